@@ -40,7 +40,7 @@ static std::string ReserveAccount(const std::string& id) {
 }
 
 static void PlayOneMatch(const std::string& services, const std::string& account,
-                         const std::shared_ptr<const BotKnowledge>& knowledge) {
+                         const std::shared_ptr<const BotContent>& botContent) {
   using namespace std::chrono;
   constexpr milliseconds kFrame{20};
   constexpr minutes kLongestSearch{5};  // after this, the bot starts a new search, in case something is stuck
@@ -50,10 +50,10 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   // The bot signs in with this secret. It contains the device id, which is hard to guess. It is static so
   // that all matches use the same account: on a machine without an id, each world has a different device id.
   static const std::string secret = Application::current->deviceId + account;
-  BotClient& client = BotClient::Begin(secret);
-  client.outfit = std::make_shared<BotPersona>(knowledge);
-  client.region = knowledge->botData.region;
-  client.accountName = knowledge->botData.initialNickName;
+  BotClient& client = BotClient::Create(secret);
+  client.persona = std::make_shared<BotPersona>(botContent);
+  client.region = botContent->botData.region;
+  client.accountName = botContent->botData.initialNickName;
   const auto start = steady_clock::now();
   for (auto next = start; !client.HasEnded(); next += kFrame) {
     if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
@@ -64,7 +64,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
 }
 
 /// Returns the arguments as CLI11 expects them. Allows -id, -config, -deck and -bts with a single dash, too.
-static std::vector<std::string> Read(int count, char** arguments) {
+static std::vector<std::string> ReadArguments(int count, char** arguments) {
   std::vector<std::string> given(arguments + 1, arguments + count);
   for (std::string& argument : given)
     if (argument == "-id" || argument == "-config" || argument == "-deck" || argument == "-bts")
@@ -80,8 +80,8 @@ int main(int count, char** arguments) {
       "bot");
   program.get_formatter()->column_width(22);
   program.footer("-id, -config, -deck and -bts work too.");
-  std::string services(GlobalCommon::LocalServices), id = "0", config = "default-config.json",
-                                                     decks = "botDecks.json", build = "empty build timestamp";
+  std::string services(GlobalCommon::LocalServerAddress),
+      id = "0", config = "default-config.json", decks = "botDecks.json", build = "empty build timestamp";
   program.add_option("--services", services, "Server to play on (default: port 8420 of this machine)")
       ->option_text("URL");
   program.add_option("--id", id, "Index of the bot in the configuration (default: 0)")->option_text("ID");
@@ -91,7 +91,7 @@ int main(int count, char** arguments) {
       ->option_text("FILE");
   program.add_option("--bts", build, "Build time to print to the log")->option_text("TIME");
   try {
-    program.parse(Read(count, arguments));
+    program.parse(ReadArguments(count, arguments));
   } catch (const CLI::ParseError& error) {
     return program.exit(error);
   }
@@ -99,10 +99,10 @@ int main(int count, char** arguments) {
   std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
-    const auto knowledge = BotKnowledge::Read(id, config, decks);
+    const auto botContent = BotContent::Read(id, config, decks);
     const std::string account = ReserveAccount(id);
     while (true) {
-      PlayOneMatch(services, account, knowledge);
+      PlayOneMatch(services, account, botContent);
       std::this_thread::sleep_for(std::chrono::seconds(5));
     }
   } catch (const std::exception& error) {

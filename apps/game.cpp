@@ -40,7 +40,7 @@ struct Options {
   bool isDebugged = false;
 };
 
-static void Describe(CLI::App& program, Options& options) {
+static void AddOptions(CLI::App& program, Options& options) {
   std::vector<std::string> languages;
   std::string listed;
   for (const Viza::LanguageInfo& language : Viza::Languages()) {
@@ -105,25 +105,25 @@ static void ExplainToPlayer(const Options& options, Viza::Texts::TextGetter reas
 }
 
 /// Returns the time in seconds, on a clock that stops while the machine is asleep.
-static double SecondsAwake() {
+static double UptimeSeconds() {
   using namespace std::chrono;
   return duration<double>(steady_clock::now().time_since_epoch()).count();
 }
 
 static void StepServices(Viza::EmbeddedServices& services) {
   using namespace std::chrono;
-  services.Step(std::llround(SecondsAwake() * 1'000),
+  services.Step(std::llround(UptimeSeconds() * 1'000),
                 duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
 }
 
 static void Play(const Options& options) {
   const std::filesystem::path data = DataFolder(options);
-  const Engine::LogSink log = options.log.empty() ? Engine::LogIntoFile(data / "log.txt") : Engine::LogSink();
+  const Engine::LogSink log = options.log.empty() ? Engine::OpenLogFile(data / "log.txt") : Engine::LogSink();
   std::optional<Viza::EmbeddedServices> services;  // must outlive `world`, which uses it
   if (options.services.empty())
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
                                             .content = Engine::Assets().source / "content",
-                                            .built = Engine::Assets().built,
+                                            .generatedContent = Engine::Assets().built,
                                             .isSeasonPassFree = !options.seasonPass.empty(),
                                             .log = log});
   std::optional<Viza::Bots> bots;
@@ -140,15 +140,15 @@ static void Play(const Options& options) {
   Engine::Window window("Tower Quorin");
   if (services) {
     services->Connect(world);
-    services->OpenToBrowser(world);
+    services->ServeBrowser(world);
     Viza::GlobalCommon::hasEmbeddedServer = true;
-    window.now = SecondsAwake;
+    window.now = UptimeSeconds;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
     Viza::ConnectToServices(options.services);
     window.beforeFrame = Viza::ReportPresence;
   }
-  window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };
+  window.canRunSlowly = [&] { return world.GetStage().SceneName() == "MainScene"; };
   window.runsMinimised = Viza::GameScene::IsWaitingForBattle;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
@@ -160,7 +160,7 @@ static void Play(const Options& options) {
     }
     Viza::PushService::Instance().ShowDueNotifications();
   };
-  window.mayClose = [] {
+  window.confirmClose = [] {
     Viza::BaseScene* scene = Viza::Spotlight::sceneCommand();
     return !scene || scene->RequestClose();
   };
@@ -176,7 +176,7 @@ int main(int count, char** arguments) {
   if (name == "services" || name == "tower-quorin-server") return RunServer(count, arguments);
   CLI::App program("Tower Quorin: a tower-defence duel played with dice.", name);
   Options options;
-  Describe(program, options);
+  AddOptions(program, options);
   CLI11_PARSE(program, count, arguments);
   // Returns the memory of large pictures to the system as soon as they are freed
   mallopt(M_MMAP_THRESHOLD, 128 * 1024);

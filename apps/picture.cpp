@@ -31,14 +31,14 @@ static Vec2 SizeOf(const std::string& ratio) {
 static void Preview(const SceneObject& shown, const std::string& state) {
   if (Viza::ShowPreview(shown, state)) return;
   std::string known;
-  for (const std::string& other : Viza::PreviewsOf(shown))
+  for (const std::string& other : Viza::PreviewStatesOf(shown))
     if (!other.empty()) known += " " + other;
   throw std::runtime_error("--state: there is no " + state + (known.empty() ? "" : ", only" + known));
 }
 
 static void Show(const std::string& name, const std::string& state) {
   Instantiate("loader");  // sounds, loading screens and other objects that all scenes share
-  Template(name);         // throws if the template has an error
+  GetTemplate(name);      // throws if the template has an error
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
     // Runs until the scene has loaded and started
@@ -47,15 +47,15 @@ static void Show(const std::string& name, const std::string& state) {
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
-  const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
+  const bool fillsWindow = GetTemplate(name).Get<Canvas>() != nullptr;
   SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &canvas);
   shown.SetActive(true);
   Preview(shown, state);
 }
 
 struct Options {
-  std::string of, state, language = "en", ratio = "16:9", out = "picture.png";
-  float after = 2;  // seconds until the picture is taken
+  std::string templateName, state, language = "en", ratio = "16:9", out = "picture.png";
+  float delaySeconds = 2;  // seconds until the picture is taken
 };
 
 static void Draw(const Options& options) {
@@ -70,9 +70,9 @@ static void Draw(const Options& options) {
     throw std::runtime_error("--language: " + options.language + " is unknown. Examples: en, de, ja, zh-cn");
   Viza::AppService::instance();  // created first, because it sets the start language
   Viza::PlayerData::instance().SetLanguage(*language);
-  Show(options.of, options.state);
-  for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);
-  WritePng(options.out, TakeSnapshot());
+  Show(options.templateName, options.state);
+  for (int frame = 0; frame < 50 * options.delaySeconds; ++frame) world.RunFrame(0.02f);
+  WritePng(options.out, DrawSnapshot());
   std::printf("Wrote %s\n", options.out.c_str());
 }
 
@@ -81,7 +81,7 @@ int main(int count, char** arguments) {
   program.get_formatter()->column_width(22);
   Options options;
   program
-      .add_option("OF", options.of,
+      .add_option("OF", options.templateName,
                   "Template in assets/templates/, such as popups/AlertPopup or scenes/MainScene")
       ->option_text(" ")
       ->required();
@@ -93,7 +93,7 @@ int main(int count, char** arguments) {
   program
       .add_option("--ratio", options.ratio, "Ratio of the screen, held upright: 4:3, 20:9 … (default: 16:9)")
       ->option_text("W:H");
-  program.add_option("--after", options.after, "Time before the picture is taken (default: 2)")
+  program.add_option("--after", options.delaySeconds, "Time before the picture is taken (default: 2)")
       ->option_text("SECONDS")
       ->check(CLI::Range(0.0, 600.0));
   program.add_option("--out", options.out, "PNG file to write (default: picture.png)")->option_text("FILE");

@@ -24,7 +24,7 @@
 #include "services/server.h"
 #include "services/services.h"
 
-static std::atomic<bool> s_end = false;
+static std::atomic<bool> s_isStopping = false;
 
 /// Opens the accounts of a stopped server. Throws if there are none, instead of creating them.
 static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
@@ -45,7 +45,7 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
     throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
-  if (!OpenForMaintenance(settings).Accounts().Ban(player, reason, until))
+  if (!OpenForMaintenance(settings).GetAccounts().Ban(player, reason, until))
     throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
   std::printf("Banned %s %s. Data folder: %s\n", player.c_str(),
@@ -54,7 +54,7 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
 
 /// Lifts the ban of a player. The server must be stopped.
 static void Unban(const Viza::ServicesSettings& settings, const std::string& player) {
-  if (!OpenForMaintenance(settings).Accounts().Unban(player))
+  if (!OpenForMaintenance(settings).GetAccounts().Unban(player))
     throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
   std::printf("%s is no longer banned. Data folder: %s\n", player.c_str(), settings.dataFolder.c_str());
@@ -67,7 +67,7 @@ static void PrintAddresses(const Viza::ServerSettings& settings, int port) {
   if (settings.address.starts_with("127.") || settings.address == "::1")
     std::puts("Other machines can't connect. To allow that, add --address 0.0.0.0");
   const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
-  for (const std::string& address : isForAll ? Viza::OwnAddresses() : std::vector<std::string>())
+  for (const std::string& address : isForAll ? Viza::GetOwnAddresses() : std::vector<std::string>())
     std::printf("Players connect with: tower-quorin --services http://%s:%d\n", address.c_str(), port);
   std::fflush(stdout);
 }
@@ -81,7 +81,7 @@ static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, con
     if (secondsUntilBot > 0)
       bots.emplace(server.GetEmbeddedServices(), secondsUntilBot, Viza::LogSink(), content).StartThread();
     PrintAddresses(settings, server.Port());
-    server.Run(s_end);
+    server.Run(s_isStopping);
     isSaved = server.GetEmbeddedServices().GetServices().IsSaved();
   }
   if (isatty(STDOUT_FILENO)) std::puts("");  // the terminal has printed "^C" in the current line
@@ -95,7 +95,8 @@ static std::string DefaultDataFolder() {
 
 int RunServer(int count, char** arguments) {
   Viza::ServerSettings settings;
-  settings.services = {.built = Engine::Assets().built, .durability = Viza::Durability::LosesNothing};
+  settings.services = {.generatedContent = Engine::Assets().built,
+                       .durability = Viza::Durability::LosesNothing};
   int secondsUntilBot = 6;
   std::string data = DefaultDataFolder(), content = Engine::Assets().source / "content", seasonPass;
 
@@ -103,8 +104,8 @@ int RunServer(int count, char** arguments) {
                    std::filesystem::path(arguments[0]).filename());
   program.get_formatter()->column_width(26);
   // These limits count connections. A player can have two: one for their room and one for the chat.
-  const int games = static_cast<int>(Viza::UdpServer::kPlaces) / 2;
-  const int ofOneAddress = Viza::UdpServer::kMostOfOneAddress / 2;
+  const int games = static_cast<int>(Viza::UdpServer::kMaxClients) / 2;
+  const int ofOneAddress = Viza::UdpServer::kMaxClientsPerAddress / 2;
   program.footer(
       Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n", games,
                      ofOneAddress) +
@@ -168,10 +169,11 @@ int RunServer(int count, char** arguments) {
   settings.services.dataFolder = data.empty() ? DefaultDataFolder() : data;
   settings.services.content = content;
   settings.services.isSeasonPassFree = !seasonPass.empty();
-  settings.services.log = Viza::ConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);
-  settings.services.activity = Viza::ConsoleLog(Engine::LogLevel::Info);
+  settings.services.log =
+      Viza::CreateConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);
+  settings.services.activityLog = Viza::CreateConsoleLog(Engine::LogLevel::Info);
 
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_isStopping = true; });
   try {
     if (ban->count() > 0) return Ban(settings.services, banned, until, reason), 0;
     if (unban->count() > 0) return Unban(settings.services, unbanned), 0;

@@ -30,13 +30,13 @@
 
 using namespace Viza;
 
-static const std::string kFolder = Assets().source / "content/bots/";
+static const std::string kBotsFolder = Assets().source / "content/bots/";
 
 struct Options {
   int duels = 2'000, seed = 1;
   int threads = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
-  std::string decks = kFolder + "botDecks.json";
-  std::string set, config = kFolder + "default-simulation-config.json", brain = "own";
+  std::string decks = kBotsFolder + "botDecks.json";
+  std::string set, config = kBotsFolder + "default-simulation-config.json", brain = "own";
   int level = 0, trophy = -1, streak = 0;
   std::string person;  // empty: the default of the simulation
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
@@ -48,7 +48,7 @@ struct Options {
 
 /// The options that each simulation supports, besides --threads. The key is the option that chooses the
 /// simulation; without such an option, the program plays the duels of a set.
-static const std::map<std::string, std::set<std::string>> kSupported{
+static const std::map<std::string, std::set<std::string>> kSupportedOptions{
     {"", {"--seed", "--deck", "--duels", "--config", "--set"}},
     {"--level", {"--seed", "--duels", "--brain"}},
     {"--trophy", {"--seed", "--deck", "--duels", "--streak", "--person"}},
@@ -64,15 +64,16 @@ static void RejectUnusedOptions(const CLI::App& program) {
   std::vector<std::string> given;
   for (const CLI::Option* option : program.get_options())
     if (option->count() > 0) given.push_back(option->get_name());
-  const auto found = std::ranges::find_if(given, [](const auto& name) { return kSupported.contains(name); });
+  const auto found =
+      std::ranges::find_if(given, [](const auto& name) { return kSupportedOptions.contains(name); });
   const std::string work = found == given.end() ? "" : *found;
   for (const std::string& name : given)
-    if (name != work && name != "--threads" && !kSupported.at(work).contains(name))
+    if (name != work && name != "--threads" && !kSupportedOptions.at(work).contains(name))
       throw CLI::ValidationError(
           name, "has no effect " + (work.empty() ? "on the duels of a set" : "together with " + work));
 }
 
-static void Describe(CLI::App& program, Options& options) {
+static void AddOptions(CLI::App& program, Options& options) {
   program.get_formatter()->column_width(24);
   std::string group = "Options";
   const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
@@ -135,7 +136,7 @@ static std::string ReadText(const std::string& path) {
 }
 template <class T>
 static T ReadFile(const std::string& path) {
-  return ReadStrictly<T>(ReadText(path), path, kMayLackAll);
+  return ReadStrictly<T>(ReadText(path), path, kAllMembersOptional);
 }
 
 /// Returns the strategy of a "beginner", "usual" or "expert" person.
@@ -152,7 +153,7 @@ static BotStrategy StrategyOf(const std::string& name) {
 
 /// Creates a numbered folder for this run and returns it. Each run needs its own, because runs with the same
 /// seed write files with the same names.
-static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
+static std::filesystem::path CreateRunFolder(const std::filesystem::path& parent) {
   std::filesystem::create_directories(parent);
   int run = 1;
   while (!std::filesystem::create_directory(parent / std::to_string(run))) ++run;
@@ -161,34 +162,34 @@ static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent
 
 /// Copies the set's id and game mode to the rules. If the set collects play data, also creates the folder for
 /// it.
-static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
+static void ApplySet(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
-  rules.playData = MakeFolderOfRun("play-data/" + set.setId);
+  rules.playData = CreateRunFolder("play-data/" + set.setId);
   std::printf("Writing the play data of each duel, about 10 MB, to %s\n", rules.playData.c_str());
 }
 
-static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& decks,
-                         SimulatedBattle::Rules& rules) {
+static MakeSides ChooseSides(const Options& options, const std::vector<AlgBotDeck>& decks,
+                             SimulatedBattle::Rules& rules) {
   if (options.level > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
     if (options.brain == "service") strategy.type = "pelk";
-    return [=, level = options.level](std::int32_t seed) { return DrawEqualSides(level, strategy, seed); };
+    return [=, level = options.level](std::int32_t seed) { return PickEqualSides(level, strategy, seed); };
   }
   if (options.trophy >= 0) {
     std::puts("The first side is the person, the second side the bot");
     return [=, person = StrategyOf(options.person), trophy = options.trophy, streak = options.streak](
-               std::int32_t seed) { return DrawPersonAndBot(trophy, streak, person, decks, seed); };
+               std::int32_t seed) { return PickPersonAndBot(trophy, streak, person, decks, seed); };
   }
   const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
-  const SimulationData* set = config.Choose(options.set);
+  const SimulationData* set = config.FindSetOrFirst(options.set);
   if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
     throw std::runtime_error("--set: " + options.config + " has no set " + options.set);
   rules.revision = config.revision;
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
-  Obey(*set, rules);
-  return [=, set = *set](std::int32_t seed) { return DrawSides(set, decks, seed); };
+  ApplySet(*set, rules);
+  return [=, set = *set](std::int32_t seed) { return PickSides(set, decks, seed); };
 }
 
 static void ShowProgress(int done) {
@@ -233,7 +234,7 @@ static void Simulate(const Options& options) {
   if (!options.dungeons.empty()) {
     if (options.dungeonLevel > 0 && std::ranges::count(options.dungeons, "Coop") > 0)
       throw std::runtime_error("--dungeon-level: co-op games have no levels");
-    DungeonTrials trials{.person = StrategyOf(options.person.empty() ? "expert" : options.person),
+    DungeonTrials trials{.personStrategy = StrategyOf(options.person.empty() ? "expert" : options.person),
                          .withFriend = options.withFriend,
                          .dungeons = options.dungeons,
                          .trophies = options.trophies,
@@ -241,26 +242,26 @@ static void Simulate(const Options& options) {
                          .seed = options.seed,
                          .threads = options.threads};
     if (options.games > 0) trials.games = options.games;
-    return ShowTable(trials.Table(decks, ShowProgress));
+    return ShowTable(trials.Simulate(decks, ShowProgress));
   }
   if (options.people > 0) {
-    const Careers careers{.person = StrategyOf(options.person),
+    const Careers careers{.personStrategy = StrategyOf(options.person),
                           .people = options.people,
                           .games = options.games > 0 ? options.games : 150,
                           .seed = options.seed,
                           .threads = options.threads};
-    return ShowTable(careers.Table(decks, ShowProgress));
+    return ShowTable(careers.Simulate(decks, ShowProgress));
   }
   SimulatedBattle::Rules rules{.seed = options.seed};
-  const MakeSides sides = SidesOf(options, decks, rules);
-  ShowTable(TableOf(PlayDuels(options.duels, rules, options.threads, sides, ShowProgress)));
+  const MakeSides sides = ChooseSides(options, decks, rules);
+  ShowTable(FormatReport(PlayDuels(options.duels, rules, options.threads, sides, ShowProgress)));
 }
 
 int main(int count, char** arguments) {
   CLI::App program("Lets bots play thousands of duels and prints how often each deck or tower has won.",
                    "simulate");
   Options options;
-  Describe(program, options);
+  AddOptions(program, options);
   CLI11_PARSE(program, count, arguments);
   try {
     // Reports misspelt names in the file

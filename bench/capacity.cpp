@@ -18,18 +18,19 @@ void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
   // During kFirstStart, the new players download the dungeons' files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
-  Machine machine;
+  ServerWithGames machine;
   std::vector<BotClient*> players;
   for (int i = 0; i < 2 * kDuels; ++i) {
     const World::Scope scope(machine.AddGame());
-    players.push_back(&BotClient::Begin("player " + std::to_string(i)));
+    players.push_back(&BotClient::Create("player " + std::to_string(i)));
   }
-  machine.Play([&] { return std::ranges::all_of(players, &BotClient::HasBegunBattle); });
-  machine.Play(kFirstStart);
+  machine.RunGamesUntil([&] { return std::ranges::all_of(players, &BotClient::HasBegunBattle); });
+  machine.RunGamesFor(kFirstStart);
   for (auto _ : state) {
-    const double before = machine.Used();
-    machine.Play(kTime);
-    state.SetIterationTime((machine.Used() - before) / static_cast<double>(kDuels * kTime.count()));
+    const double before = machine.ServerCpuSeconds();
+    machine.RunGamesFor(kTime);
+    state.SetIterationTime((machine.ServerCpuSeconds() - before) /
+                           static_cast<double>(kDuels * kTime.count()));
   }
   state.counters["duels at once"] = benchmark::Counter(1, benchmark::Counter::kIsRate);
   if (std::ranges::any_of(players, &BotClient::HasEnded)) state.SkipWithError("a duel has ended");
@@ -39,19 +40,19 @@ BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMi
 /// Measures a request for the data of a player.
 void ServicesForACall(benchmark::State& state) {
   constexpr int kAtOnce = 32;
-  Machine machine;
+  ServerWithGames machine;
   const World::Scope scope(machine.AddGame());
-  BotClient::Begin("player");
+  BotClient::Create("player");
   // By the time the player is in a room, the server has created the account's initial records.
-  machine.Play([] { return RoomClient::Instance().IsInRoom(); });
+  machine.RunGamesUntil([] { return RoomClient::Instance().IsInRoom(); });
   for (auto _ : state) {
-    const double before = machine.Used();
+    const double before = machine.ServerCpuSeconds();
     int answered = 0;
     for (int i = 0; i < kAtOnce; ++i)
       AccountClient::Instance().Send(GetPlayerCombinedInfo{{true, true, true, true}},
                                      [&](const auto&) { ++answered; });
-    Machine::WaitUntil([&] { return answered == kAtOnce; });
-    state.SetIterationTime((machine.Used() - before) / kAtOnce);
+    ServerWithGames::WaitUntil([&] { return answered == kAtOnce; });
+    state.SetIterationTime((machine.ServerCpuSeconds() - before) / kAtOnce);
   }
   state.counters["calls/s"] =
       benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);

@@ -16,7 +16,7 @@
 namespace Engine {
 
 /// Fills the screen with small objects: every tenth is a text, the others are images.
-static void Fill(int count) {
+static void AddObjects(int count) {
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
   for (int i = 0; i < count; ++i) {
@@ -42,7 +42,7 @@ static void StartToFirstFrame(benchmark::State& state) {
     SetScreenSize({608, 1080});
     world.GetStage().LoadScene("HomeScene");
     for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the first frame loads the scene
-    benchmark::DoNotOptimize(TakeSnapshot());
+    benchmark::DoNotOptimize(DrawSnapshot());
   }
 }
 BENCHMARK(StartToFirstFrame)->Unit(benchmark::kMillisecond);
@@ -62,7 +62,7 @@ BENCHMARK(ThousandObjectsMadeAndDestroyed)->Unit(benchmark::kMicrosecond);
 static void FrameOf1000ObjectsWithoutAScreen(benchmark::State& state) {
   World world;
   const World::Scope scope(world);
-  Fill(1000);
+  AddObjects(1000);
   for (auto _ : state) world.RunFrame(0.016f);
 }
 BENCHMARK(FrameOf1000ObjectsWithoutAScreen)->Unit(benchmark::kMicrosecond);
@@ -72,15 +72,15 @@ static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
   World world;
   const World::Scope scope(world);
   SetScreenSize({608, 1080});
-  Fill(1000);
-  SoftwareRenderTarget sheet({608, 1080});
-  Painter painter(sheet);
-  SetDrawing([&] {
+  AddObjects(1000);
+  SoftwareRenderTarget target({608, 1080});
+  Painter painter(target);
+  SetDrawCallback([&] {
     painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
   });
   for (auto _ : state) world.RunFrame(0.016f);
-  SetDrawing({});
+  SetDrawCallback({});
 }
 BENCHMARK(FrameOf1000ObjectsOnAScreen)->Unit(benchmark::kMillisecond);
 

@@ -36,34 +36,34 @@ namespace Viza {
 namespace {
 
 /// A signed-in player in the lobby, which is drawn without a graphics card.
-struct Home {
-  static constexpr float kFrame = 1 / 60.0f;
+struct DrawnLobby {
+  static constexpr float kFrameSeconds = 1 / 60.0f;
 
-  explicit Home(SDL_Point size = {608, 1080}) : sheet(size) {
+  explicit DrawnLobby(SDL_Point size = {608, 1080}) : target(size) {
     SetLogSink([](LogLevel, std::string_view) {});
     SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
     services.Connect(world);
-    SetDrawing([this] {
+    SetDrawCallback([this] {
       painter.BeginFrame(kBackgroundColour);
       DrawWorld(painter);
     });
     world.GetStage().LoadScene("HomeScene");
-    while (!IsUsable()) Frame();
+    while (!IsLobbyReady()) RunFrame();
     // Prevents the attendance calendar from opening during a measurement.
     PlayerData::instance().attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
   }
-  ~Home() { SetDrawing({}); }
+  ~DrawnLobby() { SetDrawCallback({}); }
 
-  void Frame() {
+  void RunFrame() {
     services.Step(m_now += 17, world.GetClock().UnixSeconds());
-    world.RunFrame(kFrame);
+    world.RunFrame(kFrameSeconds);
     SkipTutorial();
   }
   /// Runs 1.5 seconds of game time, so that animations can end.
-  void Settle() {
-    for (int i = 0; i < 90; ++i) Frame();
+  void WaitForAnimations() {
+    for (int i = 0; i < 90; ++i) RunFrame();
   }
-  static bool IsUsable() {
+  static bool IsLobbyReady() {
     const MainScene* scene = MainScene::Instance();
     return scene && scene->CanBeTouched();
   }
@@ -71,8 +71,8 @@ struct Home {
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  SoftwareRenderTarget sheet;
-  Painter painter{sheet};
+  SoftwareRenderTarget target;
+  Painter painter{target};
 
  private:
   std::int64_t m_now = 0;
@@ -81,70 +81,70 @@ struct Home {
 /// Measures how long a player waits for the lobby once their account is loaded. A frame counts as 1/60 s, or
 /// more if it took longer.
 void LobbyUntilItCanBeTouched(benchmark::State& state) {
-  Home home;
+  DrawnLobby home;
   for (auto _ : state) {
     home.world.GetStage().LoadScene("MainScene");
     double seconds = 0;
     do {
       const auto begin = std::chrono::steady_clock::now();
-      home.Frame();
+      home.RunFrame();
       const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
-      seconds += std::max<double>(Home::kFrame, taken.count());
-    } while (!Home::IsUsable());
+      seconds += std::max<double>(DrawnLobby::kFrameSeconds, taken.count());
+    } while (!DrawnLobby::IsLobbyReady());
     state.SetIterationTime(seconds);
   }
 }
 BENCHMARK(LobbyUntilItCanBeTouched)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void LobbyFrameAtRest(benchmark::State& state) {
-  Home home;
-  home.Settle();
-  for (auto _ : state) home.Frame();
+  DrawnLobby home;
+  home.WaitForAnimations();
+  for (auto _ : state) home.RunFrame();
   state.counters["MB in use"] = MegabytesInUse();
 }
 BENCHMARK(LobbyFrameAtRest)->Unit(benchmark::kMillisecond);
 
 void LobbyFrameWhileAPageTurns(benchmark::State& state) {
-  Home home;
-  home.Settle();
+  DrawnLobby home;
+  home.WaitForAnimations();
   int frame = 0;
   SceneObject& strip = home.world.GetStage().ActiveScene().GetBelow<PageSwiper>()->Object();
   const Vec2 rest = strip.LocalPosition();
   for (auto _ : state) {
     strip.SetLocalPosition({rest.x + static_cast<float>(++frame % 60) * 24, rest.y});
-    home.Frame();
+    home.RunFrame();
   }
 }
 BENCHMARK(LobbyFrameWhileAPageTurns)->Unit(benchmark::kMillisecond);
 
 void ShopFrameWhileItScrolls(benchmark::State& state) {
-  Home home;
-  home.Settle();
+  DrawnLobby home;
+  home.WaitForAnimations();
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
-  home.Settle();
+  home.WaitForAnimations();
   ScrollView& scroll = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
   int frame = 0;
   for (auto _ : state) {
-    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.Limit()));
-    home.Frame();
+    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.MaxPosition()));
+    home.RunFrame();
   }
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
 void DeckFrameWhileItScrolls(benchmark::State& state) {
-  Home home;
-  home.Settle();
+  DrawnLobby home;
+  home.WaitForAnimations();
   std::vector<InventoryViza>& towers = PlayerData::instance().normalTowers;
   towers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) towers.push_back({{type, 2, 0}, 40});
   MainScene::Instance()->GoToInventory();
   AuthManager::instance().InvokePlayerDataChanged();
-  home.Settle();
+  home.WaitForAnimations();
   ScrollView& scroll = *MainScene::Instance()->GetPanel<DeckPanel>()->Object().GetBelow<ScrollView>();
   int frame = 0;
   for (auto _ : state) {
-    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.Limit()));
-    home.Frame();
+    scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.MaxPosition()));
+    home.RunFrame();
   }
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
@@ -152,8 +152,8 @@ BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 /// Opens three chests in a large window. "slow ms" is the 99th percentile of the frame times, "MB more" the
 /// additional memory in use.
 void ChestFrameWhileItOpens(benchmark::State& state) {
-  Home home({1080, 1920});
-  home.Settle();
+  DrawnLobby home({1080, 1920});
+  home.WaitForAnimations();
   const double before = MegabytesInUse();
   double most = 0;
   std::vector<double> frames;
@@ -163,13 +163,13 @@ void ChestFrameWhileItOpens(benchmark::State& state) {
     for (int frame = 0; frame < 1200; ++frame) {
       if (frame % 60 == 59) popup.OnNextPressed();
       const auto begin = std::chrono::steady_clock::now();
-      home.Frame();
+      home.RunFrame();
       const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
       frames.push_back(taken.count());
     }
     most = std::max(most, MegabytesInUse());
     popup.Close();
-    home.Settle();
+    home.WaitForAnimations();
   }
   std::ranges::sort(frames);
   state.counters["slow ms"] = frames[frames.size() * 99 / 100];
@@ -181,15 +181,15 @@ BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);
 /// popup's files.
 template <class T>
 void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
-  Home home;
-  home.Settle();
+  DrawnLobby home;
+  home.WaitForAnimations();
   const auto open = [&] {
     const auto begin = std::chrono::steady_clock::now();
     T& popup = Spotlight::sceneCommand()->OpenPopup<T>(fill);
-    home.world.RunFrame(Home::kFrame);
+    home.world.RunFrame(DrawnLobby::kFrameSeconds);
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
     popup.Close();
-    home.Settle();
+    home.WaitForAnimations();
     return taken.count();
   };
   state.counters["first ms"] = 1'000 * open();

@@ -17,24 +17,24 @@
 namespace Viza {
 
 /// A server in its own thread, and games in the calling thread that connect to it through sockets.
-class Machine {
+class ServerWithGames {
   using Time = std::chrono::steady_clock;
 
  public:
-  explicit Machine(bool isAnyRoomOpen = false)
+  explicit ServerWithGames(bool isAnyRoomOpen = false)
       : m_server({.services = {.content = ASSETS_SOURCE "/content",
-                               .built = ASSETS_BUILT,
-                               .isAnyRoomOpen = isAnyRoomOpen,
+                               .generatedContent = ASSETS_BUILT,
+                               .canEnterAnyRoom = isAnyRoomOpen,
                                .log = [](auto, auto) {}},
                   .port = 0}) {
     UsageLimits& budgets = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
-    budgets.calls = budgets.callsOfStrangers =
+    budgets.requests = budgets.requestsWithoutAccount =
         RateLimiter({1, 0}, {1, 0});  // turns the rate limits for calls off
-    m_thread = std::thread([this] { m_server.Run(m_end); });
+    m_thread = std::thread([this] { m_server.Run(m_shouldStop); });
   }
-  ~Machine() {
+  ~ServerWithGames() {
     m_games.clear();
-    m_end = true;
+    m_shouldStop = true;
     m_thread.join();
   }
   World& AddGame() {
@@ -47,14 +47,14 @@ class Machine {
 
   /// Runs all games in real time, in frames of 20 ms.
   template <class F>
-  void Play(F isOver) {
+  void RunGamesUntil(F isOver) {
     for (auto next = Time::now(); !isOver(); next += std::chrono::milliseconds(20)) {
       for (const auto& game : m_games) game->RunFrame(0.02f);
       std::this_thread::sleep_until(next);
     }
   }
-  void Play(std::chrono::seconds time) {
-    Play([end = Time::now() + time] { return Time::now() >= end; });
+  void RunGamesFor(std::chrono::seconds time) {
+    RunGamesUntil([end = Time::now() + time] { return Time::now() >= end; });
   }
   /// Runs only the current game, without pauses between its frames. Throws if `isAnswered` is still false
   /// after 30 seconds.
@@ -69,7 +69,7 @@ class Machine {
 
   /// Returns the CPU time of the server's thread, in seconds. Other programs on this machine hardly affect
   /// it.
-  double Used() {
+  double ServerCpuSeconds() {
     clockid_t clock{};
     timespec time{};
     pthread_getcpuclockid(m_thread.native_handle(), &clock);
@@ -79,7 +79,7 @@ class Machine {
 
  private:
   std::vector<std::unique_ptr<World>> m_games;
-  std::atomic<bool> m_end = false;
+  std::atomic<bool> m_shouldStop = false;
   Server m_server;
   std::thread m_thread;
 };

@@ -9,19 +9,19 @@ namespace Viza {
 namespace {
 
 template <class Call>
-typename Call::Result Ask(const Call& call) {
+typename Call::Result CallAndAwait(const Call& call) {
   std::optional<typename Call::Result> result;
   AccountClient::Instance().Send(call, [&](typename Call::Result answer) { result = std::move(answer); });
-  Machine::WaitUntil([&] { return result.has_value(); });
+  ServerWithGames::WaitUntil([&] { return result.has_value(); });
   return *result;
 }
 LoginResult SignIn(const std::string& player) {
-  return Ask(LoginWithCustomID{.CustomId = player, .CreateAccount = true});
+  return CallAndAwait(LoginWithCustomID{.CustomId = player, .CreateAccount = true});
 }
 
 /// Reads a whole account. The argument is the number of simultaneous requests.
 void AccountReadsOverTheNetwork(benchmark::State& state) {
-  Machine machine;
+  ServerWithGames machine;
   const World::Scope scope(machine.AddGame());
   SignIn("player");
   for (auto _ : state) {
@@ -29,7 +29,7 @@ void AccountReadsOverTheNetwork(benchmark::State& state) {
     for (int i = 0; i < state.range(0); ++i)
       AccountClient::Instance().Send(GetPlayerCombinedInfo{{true, true, true, true}},
                                      [&](const auto&) { ++answered; });
-    Machine::WaitUntil([&] { return answered == state.range(0); });
+    ServerWithGames::WaitUntil([&] { return answered == state.range(0); });
   }
   state.SetItemsProcessed(state.iterations() * state.range(0));
 }
@@ -38,12 +38,12 @@ BENCHMARK(AccountReadsOverTheNetwork)->Arg(1)->Arg(8)->Arg(64)->UseRealTime();
 RoomClient& EnterRoom(const std::string& player) {
   RoomClient& client = RoomClient::Instance();
   const std::string id = SignIn(player).PlayFabId;
-  client.identity = {id, Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
+  client.identity = {id, CallAndAwait(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
   client.fixedRegion = "kr";
   client.Connect();
-  Machine::WaitUntil([&] { return client.IsReady(); });
+  ServerWithGames::WaitUntil([&] { return client.IsReady(); });
   client.JoinOrCreateRoom("kr-1-GB-7");
-  Machine::WaitUntil([&] { return client.IsInRoom(); });
+  ServerWithGames::WaitUntil([&] { return client.IsInRoom(); });
   return client;
 }
 
@@ -51,7 +51,7 @@ RoomClient& EnterRoom(const std::string& player) {
 /// at most once every 20 ms, because the server limits the messages of a game.
 void RoomPropertyOverTheNetwork(benchmark::State& state) {
   using Time = std::chrono::steady_clock;
-  Machine machine(true);
+  ServerWithGames machine(true);
   World &writer = machine.AddGame(), &reader = machine.AddGame();
   const auto enter = [](World& world, const std::string& player) -> const Room& {
     const World::Scope scope(world);
@@ -67,7 +67,8 @@ void RoomPropertyOverTheNetwork(benchmark::State& state) {
       writer.RunFrame(0.02f);
     }
     const World::Scope scope(reader);
-    Machine::WaitUntil([&] { return there.FindMember(1)->Properties().Get<int>(RoomKey("hp")) == hp; });
+    ServerWithGames::WaitUntil(
+        [&] { return there.FindMember(1)->Properties().Get<int>(RoomPropertyKey("hp")) == hp; });
     state.SetIterationTime(std::chrono::duration<double>(Time::now() - start).count());
     std::this_thread::sleep_until(start + std::chrono::milliseconds(20));
   }

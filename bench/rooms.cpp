@@ -7,27 +7,27 @@
 namespace Viza {
 namespace {
 
-const RoomKey kHp("hp");
+const RoomPropertyKey kHp("hp");
 
 /// Two worlds in the same room, without a battle.
-struct Meeting {
-  Meeting() {
+struct TwoWorldsInRoom {
+  TwoWorldsInRoom() {
     for (World* world : {&a, &b}) {
       const World::Scope scope(*world);
       RoomClient& client = RoomClient::Instance();
-      client.SetLinks([this] { return rooms.Open(); });
+      client.SetConnectionFactory([this] { return rooms.Connect(); });
       client.identity = {world == &a ? "A" : "B", ""};
       client.fixedRegion = "kr";
       client.Connect();
     }
-    Turn(), Turn(), Turn();
+    RunStep(), RunStep(), RunStep();
     for (World* world : {&a, &b}) {
       const World::Scope scope(*world);
       RoomClient::Instance().JoinOrCreateRoom("kr-1-GB-7");
-      Turn(), Turn();
+      RunStep(), RunStep();
     }
   }
-  void Turn() {
+  void RunStep() {
     rooms.Step(now += 20);
     a.RunFrame(0.02f);
     b.RunFrame(0.02f);
@@ -38,24 +38,24 @@ struct Meeting {
   }
 
   std::int64_t now = 1'000;
-  EmbeddedRooms rooms{{.isUser = [](auto&, auto&) { return true; }}};
+  EmbeddedRooms rooms{{.isValidUser = [](auto&, auto&) { return true; }}};
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };
 
 void RoomPropertyToTheSecondWorld(benchmark::State& state) {
-  Meeting meeting;
+  TwoWorldsInRoom meeting;
   RoomMember &written = meeting.MemberIn(meeting.a), &seen = meeting.MemberIn(meeting.b);
   int hp = 0;
   for (auto _ : state) {
     written.SetProperties({{"hp", ++hp}});
-    meeting.Turn();
+    meeting.RunStep();
     if (seen.Properties().Get<int>(kHp) != hp) state.SkipWithError("not seen");
   }
 }
 BENCHMARK(RoomPropertyToTheSecondWorld);
 
 void RoomPropertyReadByKey(benchmark::State& state) {
-  Meeting meeting;
+  TwoWorldsInRoom meeting;
   RoomMember& member = meeting.MemberIn(meeting.a);
   member.SetProperties({{"hp", 3}});
   for (auto _ : state) benchmark::DoNotOptimize(member.Properties().Get<int>(kHp));

@@ -30,7 +30,7 @@ ServiceRequest StorePushToken(const std::string& ticket) {
 
 /// Measures calls of a server function. The argument is the number of players who call it at the same time.
 /// As in the real server, a reply waits until the data is on disk. So a single call mostly measures the disk.
-void FunctionsAskedTogether(benchmark::State& state) {
+void SimultaneousFunctionCalls(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);
   {
@@ -51,13 +51,13 @@ void FunctionsAskedTogether(benchmark::State& state) {
   }
   std::filesystem::remove_all(folder);
 }
-BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
+BENCHMARK(SimultaneousFunctionCalls)->Arg(1)->Arg(50)->UseRealTime();
 
 /// Measures the requests of two players who look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
   UsageLimits& budgets = services.GetUsageLimits();
-  budgets.calls = budgets.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
+  budgets.requests = budgets.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
     const RoomNameInfoGlobal::GlobalRequestParam wish{

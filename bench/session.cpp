@@ -20,14 +20,14 @@ namespace {
 
 const LogSink kSilent = [](LogLevel, std::string_view) {};
 
-struct Players {
+struct TwoSimulatedPlayers {
   struct Player {
     TemporaryFolder folder;
     std::unique_ptr<World> world;
     OnlineManager* session = nullptr;
   };
 
-  void Open(Player& player, const std::string& device) {
+  void SignIn(Player& player, const std::string& device) {
     player.world = std::make_unique<World>(
         WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
     const World::Scope scope(*player.world);
@@ -35,7 +35,7 @@ struct Players {
     services.Connect(*player.world);
     player.session = &OpenHeadlessSession(device);
     player.session->InitAuth(false);
-    TurnUntil([&] {
+    RunUntil([&] {
       const World::Scope inPlayer(*player.world);
       return player.session->isFullyReady();
     });
@@ -44,7 +44,7 @@ struct Players {
   /// Runs the server and the players until the condition holds, but at most two minutes of game time. Returns
   /// how many seconds passed in the game.
   template <class F>
-  double TurnUntil(F holds) {
+  double RunUntil(F holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 120'000) {
       now += 20;
@@ -57,39 +57,39 @@ struct Players {
 
   std::int64_t now = 1'000;
   EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .built = ASSETS_BUILT, .seed = 1, .log = kSilent}};
+      {.content = ASSETS_SOURCE "/content", .generatedContent = ASSETS_BUILT, .seed = 1, .log = kSilent}};
   Player a, b;
 };
 
-void WarmStartUntilAMatchCanBeLookedFor(benchmark::State& state) {
-  Players players;
-  players.Open(players.a, "Ann");
+void WarmStartUntilReadyToSearch(benchmark::State& state) {
+  TwoSimulatedPlayers players;
+  players.SignIn(players.a, "Ann");
   double seconds = 0;
   for (auto _ : state) {
     state.PauseTiming();
     players.a.world.reset();
     const std::int64_t start = players.now;
     state.ResumeTiming();
-    players.Open(players.a, "Ann");
+    players.SignIn(players.a, "Ann");
     seconds += static_cast<double>(players.now - start) / 1'000;
   }
   state.counters["game seconds"] = benchmark::Counter(seconds, benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(WarmStartUntilAMatchCanBeLookedFor)->Unit(benchmark::kMillisecond);
+BENCHMARK(WarmStartUntilReadyToSearch)->Unit(benchmark::kMillisecond);
 
 void TwoSearchesUntilBothAreInTheBattle(benchmark::State& state) {
   double seconds = 0;
   for (auto _ : state) {
     state.PauseTiming();
-    auto players = std::make_unique<Players>();
-    players->Open(players->a, "Ann");
-    players->Open(players->b, "Ben");
+    auto players = std::make_unique<TwoSimulatedPlayers>();
+    players->SignIn(players->a, "Ann");
+    players->SignIn(players->b, "Ben");
     state.ResumeTiming();
-    for (const Players::Player* player : {&players->a, &players->b}) {
+    for (const TwoSimulatedPlayers::Player* player : {&players->a, &players->b}) {
       const World::Scope scope(*player->world);
       player->session->QuickMatch({.owner = player->session});
     }
-    seconds += players->TurnUntil([&] {
+    seconds += players->RunUntil([&] {
       return players->a.world->GetStage().SceneName() == "BattleScene" &&
              players->b.world->GetStage().SceneName() == "BattleScene";
     });

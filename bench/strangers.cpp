@@ -21,17 +21,17 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-struct Running {
-  ~Running() {
-    end = true;
+struct RunningServer {
+  ~RunningServer() {
+    shouldStop = true;
     thread.join();
   }
-  std::atomic<bool> end = false;
+  std::atomic<bool> shouldStop = false;
   Server server{{.services = {.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}}, .port = 0}};
-  std::thread thread{[this] { server.Run(end); }};
+  std::thread thread{[this] { server.Run(shouldStop); }};
 };
 
-int Send(int port, const ServiceRequest& request) {
+int SendRequest(int port, const ServiceRequest& request) {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
   inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
@@ -46,26 +46,28 @@ int Send(int port, const ServiceRequest& request) {
     }
   return socket;
 }
-std::string Hear(int socket) {
+std::string ReceiveReply(int socket) {
   std::string all, part(65'536, '\0');
   for (ssize_t size; (size = ::recv(socket, part.data(), part.size(), 0)) > 0;)
     all.append(part, 0, static_cast<std::size_t>(size));
   ::close(socket);
   return all.substr(std::min(all.find("\r\n\r\n"), all.size()));
 }
-std::string Ask(int port, const ServiceRequest& request) { return Hear(Send(port, request)); }
+std::string SendAndReceive(int port, const ServiceRequest& request) {
+  return ReceiveReply(SendRequest(port, request));
+}
 
 /// A client of the room service. Ping returns the time until the reply, in milliseconds.
-class Waiting {
+class PingClient {
  public:
-  explicit Waiting(int port) : m_link(OpenNetworkLink("127.0.0.1", port)) { Ping(), Ping(); }
+  explicit PingClient(int port) : m_link(OpenNetworkConnection("127.0.0.1", port)) { Ping(), Ping(); }
   double Ping() {
     const auto start = Time::now();
     Bytes message;
     WriteRoomMessage<ToServer::Any>(ToServer::Ping{1}, message);
-    m_link->Send(message, Delivery::Sure);
+    m_link->Send(message, Delivery::Reliable);
     m_link->Flush();
-    while (!m_link->Next(message)) std::this_thread::yield();
+    while (!m_link->TryReceive(message)) std::this_thread::yield();
     return std::chrono::duration<double, std::milli>(Time::now() - start).count();
   }
 
@@ -73,20 +75,20 @@ class Waiting {
   std::unique_ptr<RoomConnection> m_link;
 };
 
-std::string Times(int count, std::string_view text) {
+std::string Repeated(int count, std::string_view text) {
   std::string all;
   for (int i = 0; i < count; ++i) all.append(i > 0 ? "," : "").append(text);
   return all;
 }
-std::string Function(const std::string& name, const std::string& parameters) {
+std::string FunctionCallJson(const std::string& name, const std::string& parameters) {
   std::string inner = ToBase64(parameters);
   std::ranges::reverse(inner);
   return R"({"FunctionName":")" + name + R"(","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}";
 }
 
 std::string SignIn(int port) {
-  const std::string reply =
-      Ask(port, {"/account/LoginWithCustomID", "", R"({"CustomId":"stranger","CreateAccount":true})"});
+  const std::string reply = SendAndReceive(
+      port, {"/account/LoginWithCustomID", "", R"({"CustomId":"stranger","CreateAccount":true})"});
   const std::string mark = R"("SessionTicket":")";
   const std::size_t begin = reply.find(mark) + mark.size();
   return reply.substr(begin, reply.find('"', begin) - begin);
@@ -95,20 +97,20 @@ std::string SignIn(int port) {
 /// Sends 100 requests at once, and measures the longest ping until all are answered. Reports the median of a
 /// few runs, because other programs use this machine too.
 void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
-  Running running;
+  RunningServer running;
   const int port = running.server.Port();
   ServiceRequest request = asked;
   request.ticket = SignIn(port);
-  Ask(port, {"/account/AddUsernamePassword", request.ticket,
-             R"({"Username":"somebody","Email":"a@b","Password":"his own"})"});
-  Waiting waiting(port);
+  SendAndReceive(port, {"/account/AddUsernamePassword", request.ticket,
+                        R"({"Username":"somebody","Email":"a@b","Password":"his own"})"});
+  PingClient waiting(port);
   std::vector<double> longest;
   for (auto _ : state) {
     std::atomic<bool> isOver = false;
     std::thread strangers([&] {
       std::vector<int> sockets;
-      for (int i = 0; i < 100; ++i) sockets.push_back(Send(port, request));
-      for (const int socket : sockets) Hear(socket);
+      for (int i = 0; i < 100; ++i) sockets.push_back(SendRequest(port, request));
+      for (const int socket : sockets) ReceiveReply(socket);
       isOver = true;
     });
     longest.push_back(0);
@@ -129,29 +131,29 @@ ROOMS_WAIT_FOR(wrong_passwords,
 ROOMS_WAIT_FOR(attacks_on_a_board,
                {"/play/ai-play/play", "",
                 R"({"player":{"fieldTowers":[)" +
-                    Times(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
-                    R"(],"attackStates":[)" + Times(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
+                    Repeated(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
+                    R"(],"attackStates":[)" + Repeated(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
 ROOMS_WAIT_FOR(rejected_users,
                {"/account/ExecuteCloudScript", "",
-                Function("rejects", R"({"titlePlayerAccounts":[)" + Times(23'000, "{}") + "]}")});
-ROOMS_WAIT_FOR(nested_lists, {"/account/UpdateUserData", "", "[" + Times(43'000, "[]") + "]"});
-ROOMS_WAIT_FOR(a_long_name,
-               {"/account/ExecuteCloudScript", "",
-                Function("buyChangeNickname", R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
+                FunctionCallJson("rejects", R"({"titlePlayerAccounts":[)" + Repeated(23'000, "{}") + "]}")});
+ROOMS_WAIT_FOR(nested_lists, {"/account/UpdateUserData", "", "[" + Repeated(43'000, "[]") + "]"});
+ROOMS_WAIT_FOR(a_long_name, {"/account/ExecuteCloudScript", "",
+                             FunctionCallJson("buyChangeNickname",
+                                              R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
 
 /// Adds a message to the chat of a clan that has received one every 30 seconds for four weeks.
 void TextInALongChat(benchmark::State& state) {
   Database database({}, Durability::LosesLastMoments);
   database.RunScript("CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT)");
-  Clans::MakeTables(database);
+  Clans::EnsureTables(database);
   database.Run("INSERT INTO players VALUES(1,'','')");
-  Clans(database).Found({"clan", "Clan", {}}, 1, 1);
+  Clans(database).TryCreate({"clan", "Clan", {}}, 1, 1);
   ClanHistory history(database);
   std::int64_t now = 1'700'000'000;
   for (int i = 0; i < 80'000; ++i)
     database.Run("INSERT INTO clan_history(clan, said, body) VALUES('clan',?,?)", now += 30,
                  std::string(300, 'x'));
-  for (auto _ : state) history.Keep("clan", "hello", now += 30);
+  for (auto _ : state) history.AddText("clan", "hello", now += 30);
 }
 BENCHMARK(TextInALongChat)->Iterations(200)->Unit(benchmark::kMicrosecond);
 

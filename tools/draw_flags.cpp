@@ -13,29 +13,29 @@
 
 namespace {
 
-const char* const kFamily = "Noto Color Emoji";
+const char* const kFontFamily = "Noto Color Emoji";
 
 std::string FindFont() {
-  FcPattern* wanted = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, kFamily, nullptr);
-  FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
-  FcDefaultSubstitute(wanted);
+  FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, kFontFamily, nullptr);
+  FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
+  FcDefaultSubstitute(pattern);
   FcResult result;
-  FcPattern* found = FcFontMatch(nullptr, wanted, &result);
+  FcPattern* found = FcFontMatch(nullptr, pattern, &result);
   FcChar8 *file = nullptr, *family = nullptr;
   std::string path;
   // If the font isn't installed, fontconfig returns another one.
   if (found && FcPatternGetString(found, FC_FAMILY, 0, &family) == FcResultMatch &&
-      std::string(reinterpret_cast<char*>(family)) == kFamily &&
+      std::string(reinterpret_cast<char*>(family)) == kFontFamily &&
       FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch)
     path = reinterpret_cast<char*>(file);
   if (found) FcPatternDestroy(found);
-  FcPatternDestroy(wanted);
+  FcPatternDestroy(pattern);
   return path;
 }
 
 /// Returns the emoji of a flag. For a country such as "de", this is two regional indicators. For a region
 /// such as "gb-eng", it is a black flag, followed by the code in tag characters.
-std::u32string Spell(const std::string& code) {
+std::u32string FlagEmoji(const std::string& code) {
   std::u32string text;
   if (code.size() == 2) {
     for (char c : code) text += char32_t(0x1F1E6 + c - 'a');
@@ -108,7 +108,7 @@ int main(int count, char** arguments) {
   const std::string path = FindFont();
   if (path.empty() || FT_Init_FreeType(&library) != 0 || FT_New_Face(library, path.c_str(), 0, &face) != 0 ||
       FT_Select_Size(face, 0) != 0) {
-    std::fprintf(stderr, "draw-flags: error: the font \"%s\" is missing\n", kFamily);
+    std::fprintf(stderr, "draw-flags: error: the font \"%s\" is missing\n", kFontFamily);
     return 1;
   }
   hb_font_t* font = hb_ft_font_create_referenced(face);
@@ -116,10 +116,10 @@ int main(int count, char** arguments) {
   std::vector<std::string> codes{"gb-eng", "gb-sct", "gb-wls"};
   for (char a = 'a'; a <= 'z'; ++a)
     for (char b = 'a'; b <= 'z'; ++b) codes.push_back({a, b});
-  const uint32_t unknown = FindGlyph(font, Spell("zz"));  // a code without a flag
+  const uint32_t unknown = FindGlyph(font, FlagEmoji("zz"));  // a code without a flag
   for (const std::string& code : codes) {
     // The game's list of flags also contains "lo" for Laos, which isn't a country code.
-    const uint32_t glyph = FindGlyph(font, Spell(code == "lo" ? "la" : code));
+    const uint32_t glyph = FindGlyph(font, FlagEmoji(code == "lo" ? "la" : code));
     if (glyph == 0 || glyph == unknown) continue;
     if (!WriteFlag(face, glyph, folder / (code + ".svg"))) {
       std::fprintf(stderr, "draw-flags: error: the flag %s can't be written\n", code.c_str());

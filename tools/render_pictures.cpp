@@ -52,7 +52,7 @@ struct Image {
   std::vector<Pixel> pixels;
 };
 
-[[noreturn]] void Fail(GError* error) {
+[[noreturn]] void ThrowError(GError* error) {
   std::string message = error ? error->message : "can't be rendered";
   g_clear_error(&error);
   throw std::runtime_error(message);
@@ -68,7 +68,7 @@ Image Draw(const std::string& svg) {
   GError* error = nullptr;
   std::unique_ptr<RsvgHandle, Release> handle(
       rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
-  if (!handle) Fail(error);
+  if (!handle) ThrowError(error);
   double width = 0, height = 0;
   if (!rsvg_handle_get_intrinsic_size_in_pixels(handle.get(), &width, &height) || width < 1 || height < 1)
     throw std::runtime_error("has no width and height in pixels");
@@ -78,7 +78,7 @@ Image Draw(const std::string& svg) {
       cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image.width, image.height));
   std::unique_ptr<cairo_t, Release> cairo(cairo_create(surface.get()));
   const RsvgRectangle viewport{0, 0, width, height};
-  if (!rsvg_handle_render_document(handle.get(), cairo.get(), &viewport, &error)) Fail(error);
+  if (!rsvg_handle_render_document(handle.get(), cairo.get(), &viewport, &error)) ThrowError(error);
   cairo_surface_flush(surface.get());
 
   image.pixels.resize(size_t(image.width) * image.height);
@@ -163,14 +163,14 @@ void Render(Picture& picture, const fs::path& target) {
 }
 
 /// The list from the last run. PNG files that are newer than the list are rendered again.
-struct Known {
+struct PictureList {
   std::map<std::string, std::string> sizes;  ///< `Picture::size` of each picture, by its name
-  fs::file_time_type written;
+  fs::file_time_type writtenAt;
 };
 
-Known ReadList(const fs::path& path) {
+PictureList ReadList(const fs::path& path) {
   std::error_code missing;
-  Known known{{}, fs::last_write_time(path, missing)};
+  PictureList known{{}, fs::last_write_time(path, missing)};
   std::ifstream file(path);
   for (std::string name, size; file >> name && std::getline(file >> std::ws, size);) known.sizes[name] = size;
   return known;
@@ -199,13 +199,13 @@ struct Outcome {
 };
 
 /// Renders a picture, unless the PNG of an earlier run is up to date.
-void Update(Picture& picture, const Known& known, const fs::path& output, Outcome& outcome) {
+void Update(Picture& picture, const PictureList& known, const fs::path& output, Outcome& outcome) {
   const fs::path target = output / (picture.name + ".png");
   try {
     std::error_code missing;
     const auto drawn = fs::last_write_time(target, missing);
     const auto size = known.sizes.find(picture.name);
-    if (!missing && size != known.sizes.end() && drawn <= known.written &&
+    if (!missing && size != known.sizes.end() && drawn <= known.writtenAt &&
         drawn > fs::last_write_time(picture.source)) {
       picture.size = size->second;
       return;
@@ -218,7 +218,8 @@ void Update(Picture& picture, const Known& known, const fs::path& output, Outcom
   }
 }
 
-void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::path& output, Outcome& outcome) {
+void UpdateAll(std::vector<Picture>& pictures, const PictureList& known, const fs::path& output,
+               Outcome& outcome) {
   setenv("RAYON_NUM_THREADS", "1", 1);  // otherwise the library would use several threads for each picture
   std::atomic<size_t> next = 0;
   const auto work = [&] {
@@ -231,7 +232,7 @@ void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::pat
 
 bool Run(const fs::path& output, std::span<char* const> folders) {
   const fs::path list = output.string() + ".txt";
-  Known known = ReadList(list);
+  PictureList known = ReadList(list);
   std::vector<Picture> pictures = FindPictures(folders);
   Outcome outcome;
   UpdateAll(pictures, known, output, outcome);

@@ -1,4 +1,4 @@
-"""The background of each kind of battle in one picture: sky, paths, boards and slots, where BattleGround places them.
+"""The background of each kind of battle in one picture: sky, paths, boards and slots, where SideLayout places them.
 Also the landscape around the lobby.
 
 The picture is opaque, so that it is the fastest to draw. Two more pictures continue the landscape in wide windows.
@@ -14,7 +14,7 @@ from vistas import kingdoms, lake, school, sky_islands
 
 WIDTH, HEIGHT = 1440, 2400
 MIDDLE = 136  # how far the boards are above the window's middle, because the hand is below them
-BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
+BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in SideLayout
 UNDER = 12  # how far the pictures of both sides overlap the one in the middle
 ASIDE = 20  # how far partners' boards are right of the middle, because of the path on their left
 

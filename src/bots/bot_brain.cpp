@@ -24,15 +24,15 @@ void BotBrain::OnStarted() {
     if (!scene) return Destroy(&Object());
     player = &scene->battle->Player;
   }
-  Start(Begin());
-  if (IsRemote()) Start(ProcessAction());
+  StartRoutine(RunWhenReady());
+  if (IsRemote()) StartRoutine(ProcessAction());
 }
 
-Routine BotBrain::Begin() {
+Routine BotBrain::RunWhenReady() {
   co_await Until{
       [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
   if (!player) co_return;
-  if (!m_settings.isPerson || IsRemote()) Start(PreventIdling());
+  if (!m_settings.isPerson || IsRemote()) StartRoutine(PreventIdling());
   co_await Process();
 }
 
@@ -52,14 +52,14 @@ Routine BotBrain::Process() {
   if (GlobalCommon::simulation) Terminate();
 }
 
-bool BotBrain::PowersUp() const {
-  return IsRemote() ? m_settings.botLevel >= kLeastBotLevelToPowerUp : m_settings.strategy.noPowerups.empty();
+bool BotBrain::BuysPowerUps() const {
+  return IsRemote() ? m_settings.botLevel >= kMinBotLevelToPowerUp : m_settings.strategy.noPowerups.empty();
 }
 
 Routine BotBrain::PreventIdling() {
-  constexpr int kLongRest = 8'000;  // milliseconds
+  constexpr int kMaxIdleMilliseconds = 8'000;  // milliseconds
   for (; !IsOver(); co_await Seconds{1})
-    if (m_rest.Watch(*player, PowersUp()) >= kLongRest) ActIfIdle();
+    if (m_idleTimer.UpdateIdleMilliseconds(*player, BuysPowerUps()) >= kMaxIdleMilliseconds) ActIfIdle();
 }
 
 void BotBrain::ActIfIdle() {
@@ -68,7 +68,7 @@ void BotBrain::ActIfIdle() {
     if (player->Summon()) return;
     if (pair && pair->first->MergeTo(*pair->second)) return;
   }
-  if (!PowersUp() && (pair || !player->VizaField.EmptyFieldPositions().empty())) return;
+  if (!BuysPowerUps() && (pair || !player->VizaField.EmptyFieldPositions().empty())) return;
   if (const auto slot = FindCheapestPowerUp(*player)) player->PowerUp(*slot);
 }
 
@@ -102,7 +102,7 @@ void BotBrain::Initialize() {
 // ---- The bot's own decisions
 
 Routine BotBrain::DoCommon() {
-  constexpr float kBetween = Constants::rulebaseActionLoopIntervalSec;
+  constexpr float kActionIntervalSeconds = Constants::rulebaseActionLoopIntervalSec;
   co_await ActPowerUp();
   if (IsOver()) co_return;
   if (player->SP() >= player->SCost && player->VizaField.GetTotalObjectCount() < maxVizaCount)
@@ -111,7 +111,7 @@ Routine BotBrain::DoCommon() {
     co_await ActBasicMerge();
   if (IsOver()) co_return;
   for (const BotBrainSkillNeuronNetwork& network : neuronNetworks) network.Function(*player);
-  co_await Seconds{kBetween};
+  co_await Seconds{kActionIntervalSeconds};
 }
 
 /// Returns a slot of the hand whose power-up the bot buys now. The power-up must not cost more than the next

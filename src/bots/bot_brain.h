@@ -35,7 +35,7 @@ class BotBrain : public Component {
   Ref<Viza::Player> player;  // the side that the bot plays; if null, the client's own side
 
   /// Returns false if the bot's strategy or level restricts power-ups.
-  bool PowersUp() const;
+  bool BuysPowerUps() const;
 
   void OnStarted() override;
   void Terminate() {
@@ -46,7 +46,7 @@ class BotBrain : public Component {
   }
 
  private:
-  Routine Begin();
+  Routine RunWhenReady();
   Routine Process();
   void Initialize();
   bool IsOver() const;
@@ -67,23 +67,25 @@ class BotBrain : public Component {
 
   // ---- Decisions of the play service
   Routine DoRemote();
-  float DrawPause(bool hasAnswer) const;  // seconds until the next request
+  float RollPauseSeconds(bool hasActions) const;  // seconds until the next request
   Routine ProcessAction();
   void ProcessPlayAction(const PlayAction& action);
   void ProcessMerge(const PlayAction& action);
   void ProcessPowerUp(const PlayAction& action);
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
-  bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
-  bool SummonInstead();
+  bool TryMergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
+  bool TrySummonInstead();
   /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
   /// instead. Returns true once these replacements have failed ten times in a row.
-  static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
-  static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
+  static bool HasReachedBlockLimit(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
+  static void UpdateBlockCount(bool isReplaced, int& blockCount) {
+    blockCount = isReplaced ? 0 : blockCount + 1;
+  }
 
   static constexpr int MAX_BLOCK_COUNT = 10;
   Settings m_settings;
   GameDataBridge gameDataBridge;
-  IdleTimer m_rest;
+  IdleTimer m_idleTimer;
   int actionCount = 0;
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;

@@ -27,23 +27,23 @@ Routine BotBrain::DoRemote() {
   const std::vector<PlayAction> actions = gameDataBridge.PopAllPlayAction();
   actionQueue.insert(actionQueue.end(), actions.begin(), actions.end());
   ++actionCount;
-  const float pause = DrawPause(!actions.empty());
+  const float pause = RollPauseSeconds(!actions.empty());
   Log(Format("Wait for {0} sec", pause));
   co_await Seconds{pause};
 }
 
 /// Returns the pause before the next request, in seconds. It is shorter with more trophies, and at the start
 /// of a battle.
-float BotBrain::DrawPause(bool hasAnswer) const {
+float BotBrain::RollPauseSeconds(bool hasActions) const {
   using namespace Constants;
   const auto trophy = static_cast<float>(std::max(player->GetTrophy(), 1));
   const float most = pelkActionLoopIntervalSecMaxTrophy;
   const float middle =
       std::clamp(pelkActionLoopIntervalSecMin + pelkActionLoopIntervalSecMax * (most - trophy) / most,
                  pelkActionLoopIntervalSecMin, pelkActionLoopIntervalSecMax);
-  const auto drawn = static_cast<float>(RandomNumberGen::NextDouble());
-  float pause = std::max(middle - 0.5f + drawn, pelkActionLoopIntervalSecMin);
-  if (!hasAnswer) pause = std::max(pause, pelkNoActionWaitSec);
+  const auto randomSeconds = static_cast<float>(RandomNumberGen::NextDouble());
+  float pause = std::max(middle - 0.5f + randomSeconds, pelkActionLoopIntervalSecMin);
+  if (!hasActions) pause = std::max(pause, pelkNoActionWaitSec);
   return actionCount < pelkBeginningActionCount ? pelkActionLoopIntervalSecForBeginning : pause;
 }
 
@@ -71,18 +71,19 @@ static void ReportError(const PlayAction& action) {
 }
 
 void BotBrain::ProcessPlayAction(const PlayAction& action) {
-  constexpr int kManyDice = 4, kCasts = 3;
+  constexpr int kMinDiceToMerge = 4, kMinLevelToCast = 3;
   const int level = m_settings.botLevel;
   if (action.action.empty() || action.action == PlayAction::kNoAction) return;
   if (action.action == PlayAction::kSummon) {
-    const bool isDistracted = level <= 3 && player->VizaField.GetTotalVizaCount() >= kManyDice;
-    if (!isDistracted || !MergePair(kNewbieDealers, {})) player->Summon();
+    const bool isDistracted = level <= 3 && player->VizaField.GetTotalVizaCount() >= kMinDiceToMerge;
+    if (!isDistracted || !TryMergePair(kNewbieDealers, {})) player->Summon();
   } else if (action.action == PlayAction::kMerge) {
     ProcessMerge(action);
   } else if (action.action == PlayAction::kPowerUp) {
     ProcessPowerUp(action);
   } else if (action.action == PlayAction::kUseSkill) {
-    if (!MustDo(skillBlockCount) && level < kCasts) return Count(SummonInstead(), skillBlockCount);
+    if (!HasReachedBlockLimit(skillBlockCount) && level < kMinLevelToCast)
+      return UpdateBlockCount(TrySummonInstead(), skillBlockCount);
     skillBlockCount = 0;
     if (KingTowerBase* king = player->VizaField.KingTower())
       king->TryCastFirstSkill(player->battle.GSM->GameTimestamp());
@@ -102,21 +103,22 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   const auto holds = [](const auto& types, const NormalTowerBase& viza) {
     return std::ranges::count(types, viza.vizaType) > 0;
   };
-  if (!MustDo(mergeBlockCount)) {
+  if (!HasReachedBlockLimit(mergeBlockCount)) {
     if (m_settings.botLevel <= 1 && !holds(kNewbieDealers, *from))
-      return Count(MergePair(kNewbieDealers, {}) || SummonInstead(), mergeBlockCount);
+      return UpdateBlockCount(TryMergePair(kNewbieDealers, {}) || TrySummonInstead(), mergeBlockCount);
     if (m_settings.botLevel <= 3 && (holds(kNewbieEarners, *from) || holds(kNewbieEarners, *to)))
-      return Count(MergePair({}, kNewbieEarners) || SummonInstead(), mergeBlockCount);
+      return UpdateBlockCount(TryMergePair({}, kNewbieEarners) || TrySummonInstead(), mergeBlockCount);
   }
   mergeBlockCount = 0;
   from->MergeTo(*to);
 }
 
-/// Powers up a tower. Bots below kLeastBotLevelToPowerUp don't get the power-up: they try to summon instead,
+/// Powers up a tower. Bots below kMinBotLevelToPowerUp don't get the power-up: they try to summon instead,
 /// or only pay for it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
-  const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
-  if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);
+  const bool isAble = m_settings.botLevel >= kMinBotLevelToPowerUp;
+  if (!isAble && !HasReachedBlockLimit(powerUpBlockCount))
+    return UpdateBlockCount(TrySummonInstead(), powerUpBlockCount);
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     if (NameOf(player->GetVizaType(slot)) != action.tower) continue;
     powerUpBlockCount = 0;
@@ -128,8 +130,8 @@ NormalTowerBase* BotBrain::GetTower(const std::optional<std::vector<int>>& coord
   return player->VizaField.GetNormalTowerFromSlot({(*coordinate)[0], (*coordinate)[1]});
 }
 
-bool BotBrain::MergePair(std::optional<VizaField::Types> mustInclude,
-                         std::optional<VizaField::Types> mustExclude) {
+bool BotBrain::TryMergePair(std::optional<VizaField::Types> mustInclude,
+                            std::optional<VizaField::Types> mustExclude) {
   const auto pair = player->VizaField.GetRandomMergable(mustInclude, mustExclude);
   if (!pair) return false;
   player->VizaField.GetNormalTowerFromSlot(pair->first)
@@ -137,6 +139,6 @@ bool BotBrain::MergePair(std::optional<VizaField::Types> mustInclude,
   return true;
 }
 
-bool BotBrain::SummonInstead() { return player->SP() >= 2 * player->SCost && player->Summon(); }
+bool BotBrain::TrySummonInstead() { return player->SP() >= 2 * player->SCost && player->Summon(); }
 
 }  // namespace Viza

@@ -26,15 +26,15 @@
 namespace Viza {
 
 // Seconds for which the bot waits for the other player if they are disconnected.
-static constexpr float kLongestAbsence = 600;
+static constexpr float kMaxOpponentAbsenceSeconds = 600;
 // Seconds from the end of the battle until the bot leaves, if the other player hasn't left before. Without
 // this limit, two bots would wait for each other.
-static constexpr float kFarewell = 15;
+static constexpr float kMaxStayAfterBattleSeconds = 15;
 
 static double Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
 
-BotClient& BotClient::Begin(const std::string& secret) {
+BotClient& BotClient::Create(const std::string& secret) {
   OnlineManager& session = OpenHeadlessSession(secret);
   auto& client = session.Object().Add<BotClient>();
   client.m_session = &session;
@@ -42,15 +42,15 @@ BotClient& BotClient::Begin(const std::string& secret) {
 }
 
 void BotClient::OnStarted() {
-  m_state = State::OnTheWay;
-  Start(Play(), m_playing);
+  m_state = State::Connecting;
+  StartRoutine(Run(), m_runRoutine);
 }
 
-Routine BotClient::Play() {
+Routine BotClient::Run() {
   co_await SignIn();
   co_await EnterBattle();
   m_state = State::Battle;
-  co_await Battle();
+  co_await PlayBattle();
   if (!RoomClient::Instance().IsInRoom()) co_return;  // for example after a lost connection
   if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
   co_await Until{[] { return !RoomClient::Instance().IsInRoom(); }};
@@ -60,9 +60,9 @@ Routine BotClient::Play() {
 Routine BotClient::SignIn() {
   const Outcome login;
   if (!region.empty()) m_session->SetRegion(region);
-  AuthManager::instance().SetOnSilentLoginFailed(this, login.Failure());
+  AuthManager::instance().SetOnSilentLoginFailed(this, login.FailureCallback());
   m_session->InitAuth(false);
-  co_await Until{[=, this] { return !login.StillGoing() || m_session->banned || m_session->isFullyReady(); }};
+  co_await Until{[=, this] { return !login.IsRunning() || m_session->banned || m_session->isFullyReady(); }};
   AuthManager::instance().SetOnSilentLoginFailed(nullptr, {});
   if (!m_session->isFullyReady())
     throw std::runtime_error(m_session->banned ? "the bot's account is banned" : "the bot can't sign in");
@@ -76,16 +76,16 @@ Routine BotClient::SignIn() {
 /// Changes the account's nickname to `accountName`. This may cost diamonds, so an account that already has a
 /// name and only a few diamonds keeps its name.
 Routine BotClient::ProcessSetNickName() {
-  constexpr int kEnough = 500;
+  constexpr int kMinDiamonds = 500;
   const PlayerData& data = PlayerData::instance();
   const std::string& current = data.player.nickname;
   if (accountName.empty() || current == accountName) co_return;
-  if (current.size() >= 2 && data.Diamonds() < kEnough) co_return;
+  if (current.size() >= 2 && data.Diamonds() < kMinDiamonds) co_return;
   const Outcome naming;
   LobbyComponent::BuyChangeNickname(
       accountName, TitleData::instance().garage().misc.diamondForChangeNickname,
-      [done = naming.Success()](const std::string&, bool) { done(); }, naming.Failure());
-  co_await Until{[=] { return !naming.StillGoing(); }};
+      [done = naming.SuccessCallback()](const std::string&, bool) { done(); }, naming.FailureCallback());
+  co_await Until{[=] { return !naming.IsRunning(); }};
   if (current != accountName) LogWarning("Can't change the bot's name to " + accountName);
 }
 
@@ -96,32 +96,32 @@ Routine BotClient::EnterBattle() {
                 .dungeonId = dungeon.id,
                 .dungeonLevel = dungeon.level,
                 .owner = this,
-                .afterFail = entry.Failure()};
-    if (outfit) {
+                .afterFail = entry.FailureCallback()};
+    if (persona) {
       match.prepareProfile = [this] {
-        return outfit->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
-                                     OnlineManager::GetOpponentPlayer());
+        return persona->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
+                                      OnlineManager::GetOpponentPlayer());
       };
-      match.adjustProfile = [this](BattleProfile& profile) { outfit->ApplyTo(profile); };
+      match.adjustProfile = [this](BattleProfile& profile) { persona->ApplyTo(profile); };
     }
     if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
     SavedGame::Room = rejoinRoom;
-    m_session->TryToRejoin(this, entry.Failure());
+    m_session->TryToRejoin(this, entry.FailureCallback());
   }
-  co_await Until{[=] { return !entry.StillGoing() || SceneName() != "MainScene"; }};
-  if (!entry.StillGoing()) throw std::runtime_error("the bot couldn't enter a battle");
+  co_await Until{[=] { return !entry.IsRunning() || SceneName() != "MainScene"; }};
+  if (!entry.IsRunning()) throw std::runtime_error("the bot couldn't enter a battle");
 }
 
 void BotClient::AddBrain() const {
   BotBrain::Settings settings;
-  if (outfit)
-    settings = {.strategy = outfit->Knowledge().botData.strategy,
-                .revision = outfit->Knowledge().config.revision,
-                .version = outfit->Knowledge().config.version,
-                .epsilon = outfit->botEpsilon,
-                .botLevel = outfit->botLevel,
-                .deckId = outfit->deckId};
+  if (persona)
+    settings = {.strategy = persona->Content().botData.strategy,
+                .revision = persona->Content().config.revision,
+                .version = persona->Content().config.version,
+                .epsilon = persona->botEpsilon,
+                .botLevel = persona->botLevel,
+                .deckId = persona->deckId};
   GameScene& scene = *GameScene::Instance();
   auto& brain = scene.Object().AddChild("Bot").Add<BotBrain>();
   brain.Setup(std::move(settings));
@@ -133,18 +133,19 @@ void BotClient::AddBrain() const {
   });
 }
 
-Routine BotClient::Battle() {
+Routine BotClient::PlayBattle() {
   AddBrain();
-  m_end = Now() + battleSeconds;
-  double seen = Now();
-  GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
+  m_leaveAt = Now() + maxBattleSeconds;
+  double opponentSeenAt = Now();
+  GameScene::Instance()->battle->Finished.Add(
+      this, [this] { m_leaveAt = std::min(m_leaveAt, Now() + kMaxStayAfterBattleSeconds); });
   // If the bot loses its connection, it stops playing at once. The other player's client then asks the server
   // to let the bot rejoin.
   co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;
-    if (OnlineManager::GetOpponentPlayer()) seen = Now();
-    return Now() >= m_end || Now() >= seen + kLongestAbsence;
+    if (OnlineManager::GetOpponentPlayer()) opponentSeenAt = Now();
+    return Now() >= m_leaveAt || Now() >= opponentSeenAt + kMaxOpponentAbsenceSeconds;
   }};
 }
 

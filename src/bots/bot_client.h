@@ -16,35 +16,36 @@ class OnlineManager;
 class BotClient : public Component {
  public:
   /// Starts a client in the current world. `secret` is used to sign in.
-  static BotClient& Begin(const std::string& secret);
+  static BotClient& Create(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
   std::string region;       // if set, the bot looks for opponents only in this region
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonSelection dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
-  float battleSeconds = std::numeric_limits<float>::infinity();  // the bot leaves the battle after this time
-  std::shared_ptr<BotPersona> outfit;                            // null: it uses its account's deck and name
+  float maxBattleSeconds =
+      std::numeric_limits<float>::infinity();  // the bot leaves the battle after this time
+  std::shared_ptr<BotPersona> persona;         // null: it uses its account's deck and name
   std::string rejoinRoom;  // the room to which it returns; empty: it looks for a match
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
-  bool HasEnded() const { return m_state != State::Born && !m_playing.IsRunning(); }
+  bool HasEnded() const { return m_state != State::Created && !m_runRoutine.IsRunning(); }
   bool HasSucceeded() const { return m_state == State::Left; }
 
   void OnStarted() override;
 
  private:
-  enum class State { Born, OnTheWay, Battle, Left };  // after a failure, the state stays the same
-  Routine Play();
+  enum class State { Created, Connecting, Battle, Left };  // after a failure, the state stays the same
+  Routine Run();
   Routine SignIn();
   Routine ProcessSetNickName();
   Routine EnterBattle();
-  Routine Battle();
+  Routine PlayBattle();
   void AddBrain() const;
 
   Ref<OnlineManager> m_session;
-  RoutineHandle m_playing;
-  double m_end = 0;  // the latest time at which the bot leaves the battle
+  RoutineHandle m_runRoutine;
+  double m_leaveAt = 0;  // the latest time at which the bot leaves the battle
   State m_state{};
 };
 

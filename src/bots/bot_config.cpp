@@ -17,7 +17,7 @@ static std::string ReadFile(const BotFiles& files, const std::string& name) {
 }
 
 template <class T>
-static T ReadStrictly(const BotFiles& files, const std::string& name) {
+static T ReadOrThrow(const BotFiles& files, const std::string& name) {
   return Engine::ReadStrictly<T>(ReadFile(files, name), "Fail To Load Config: " + name);
 }
 
@@ -29,16 +29,16 @@ static BotConfig ReadConfig(const BotFiles& files) {
   return std::move(*config);
 }
 
-std::shared_ptr<const BotKnowledge> BotKnowledge::Read(const BotFiles& files) {
-  auto read = std::make_shared<BotKnowledge>();
-  read->botDecks = ReadStrictly<std::vector<AlgBotDeck>>(files, files.decks);
+std::shared_ptr<const BotContent> BotContent::Read(const BotFiles& files) {
+  auto read = std::make_shared<BotContent>();
+  read->botDecks = ReadOrThrow<std::vector<AlgBotDeck>>(files, files.decks);
   read->config = ReadConfig(files);
   const BotData* bot = read->config.data.Find(files.id);
   if (!bot) throw std::runtime_error("Fail To Load Config: " + files.config + " has no bot " + files.id);
-  ExpectKnownNames(bot->strategy,
-                   "Fail To Load Config: " + files.config + ": data." + files.id + ".strategy");
+  RequireKnownNames(bot->strategy,
+                    "Fail To Load Config: " + files.config + ": data." + files.id + ".strategy");
   read->botData = *bot;
-  read->nickNames = ReadStrictly<std::vector<std::string>>(files, read->config.nickNamesFile);
+  read->nickNames = ReadOrThrow<std::vector<std::string>>(files, read->config.nickNamesFile);
   if (read->nickNames.empty())
     throw std::runtime_error("Fail To Load Config: " + read->config.nickNamesFile + " is empty");
   return read;

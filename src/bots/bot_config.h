@@ -35,16 +35,16 @@ struct BotFiles {
 };
 
 /// The configuration, nicknames and decks that a bot uses.
-struct BotKnowledge {
+struct BotContent {
   BotConfig config;
   std::vector<std::string> nickNames;
   std::vector<AlgBotDeck> botDecks;
   BotData botData;  // data of the requested bot
 
   /// Throws an exception if a file is missing or damaged, or doesn't contain the bot.
-  static std::shared_ptr<const BotKnowledge> Read(const BotFiles& files = {});
-  static std::shared_ptr<const BotKnowledge> Read(const std::string& id, const std::string& config,
-                                                  const std::string& decks = BotFiles().decks) {
+  static std::shared_ptr<const BotContent> Read(const BotFiles& files = {});
+  static std::shared_ptr<const BotContent> Read(const std::string& id, const std::string& config,
+                                                const std::string& decks = BotFiles().decks) {
     return Read({id, config, decks});
   }
 };

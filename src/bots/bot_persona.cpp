@@ -24,18 +24,19 @@ namespace Viza {
 
 // ---- Values that don't depend on the opponent
 
-static void DrawRecord(BattleProfile& profile) {
+static void RollRecord(BattleProfile& profile) {
   profile.winCount = RandomNumberGen::Next(50) + 1;
   profile.loseCount = RandomNumberGen::Next(50) + 2;
 }
 
 void BotPersona::ChooseNameAndTrophies() {
-  const auto count = static_cast<int>(m_knowledge->nickNames.size());
+  const auto count = static_cast<int>(m_botContent->nickNames.size());
   const int chosen = RandomNumberGen::Next(count);
-  m_nickName = m_knowledge->nickNames[static_cast<std::size_t>(chosen)];
-  m_self.trophy = Constants::minBotTrophy + RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
-                  chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
-  DrawRecord(m_self);
+  m_nickName = m_botContent->nickNames[static_cast<std::size_t>(chosen)];
+  m_initialRecord.trophy = Constants::minBotTrophy +
+                           RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
+                           chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
+  RollRecord(m_initialRecord);
 }
 
 void BotPersona::ResetBotLevel() {
@@ -46,7 +47,7 @@ void BotPersona::ResetBotLevel() {
 // ---- Applying a deck
 
 template <class Tower>
-static std::vector<Tower> Reordered(const std::vector<Tower>& towers) {
+static std::vector<Tower> Shuffled(const std::vector<Tower>& towers) {
   std::vector<std::pair<int, const Tower*>> drawn;
   for (const Tower& tower : towers)
     drawn.emplace_back(RandomNumberGen::Next(static_cast<int>(towers.size())), &tower);
@@ -65,12 +66,12 @@ static BattleProfile ProfileOf(const std::vector<AlgResultTower>& towers, const 
 }
 
 template <class E>
-static E TypeNamed(const std::string& name) {
+static E ParseType(const std::string& name) {
   if (const auto value = ValueOfNameOrNumber<E>(name)) return *value;
   throw std::runtime_error("unknown tower in a bot's deck: " + name);
 }
 
-void BotPersona::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
+void BotPersona::ApplyDeckInfo(const BotDeckInfo::Data& data, GameMode gameMode) {
   using enum VizaType;
   m_nickName = data.nickname;
   botEpsilon = data.epsilon;
@@ -78,11 +79,11 @@ void BotPersona::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
   if (gameMode == GameMode::Mirror) return deckId.clear();
   std::vector<AlgResultTower> towers;
   for (const BotDeckInfo::Tower& tower : data.towers)
-    towers.push_back({TypeNamed<VizaType>(tower.towerType), tower.classLevel});
+    towers.push_back({ParseType<VizaType>(tower.towerType), tower.classLevel});
   static constexpr std::array kFirstDeck{Fire, Frozen, Wind, Electric, Soul};
-  if (!std::ranges::equal(towers, kFirstDeck, {}, &AlgResultTower::towerType)) towers = Reordered(towers);
+  if (!std::ranges::equal(towers, kFirstDeck, {}, &AlgResultTower::towerType)) towers = Shuffled(towers);
   m_deck =
-      ProfileOf(towers, {TypeNamed<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
+      ProfileOf(towers, {ParseType<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
   m_deck->critical = data.criticalDamage;
   m_deck->trophy = data.trophy;
   m_deck->winStreak = data.winStreak;
@@ -92,13 +93,13 @@ void BotPersona::Install(const BotDeckInfo::Data& data, GameMode gameMode) {
 
 void BotPersona::ApplyTo(BattleProfile& profile) const {
   if (!m_nickName.empty()) profile.nickName = m_nickName;
-  profile.countryCode = CountryOf(profile.nickName);
+  profile.countryCode = ChooseCountry(profile.nickName);
   if (m_deck) {
     profile.handDices = m_deck->handDices;
     profile.kingTowers = m_deck->kingTowers;
     profile.critical = m_deck->critical;
   }
-  const BattleProfile& record = m_deck ? *m_deck : m_self;
+  const BattleProfile& record = m_deck ? *m_deck : m_initialRecord;
   profile.trophy = record.trophy;
   profile.winStreak = record.winStreak;
   profile.winCount = record.winCount;
@@ -124,7 +125,7 @@ static BotDeckInfo::RequestParam MakeRequestParam(const std::string& roomName, G
       .loseCount = number(StringCache::LoseCount, 1),
       .winStreak = number(StringCache::WinStreak, 0),
       .kingTower = {std::string(NameOf(king)), number(StringCache::KingTowerClassPropertyKey, 1)}};
-  for (std::size_t slot = 0; slot < StringCache::kHand; ++slot) {
+  for (std::size_t slot = 0; slot < StringCache::kHandSize; ++slot) {
     const auto type = static_cast<VizaType>(number(StringCache::handSlotToVizaTypeKeyName[slot], 0));
     param.towers.push_back(
         {std::string(NameOf(type)), number(StringCache::handSlotToClassLevelKeyName[slot], 1)});
@@ -133,14 +134,14 @@ static BotDeckInfo::RequestParam MakeRequestParam(const std::string& roomName, G
 }
 
 /// Returns the text of the reply. If there is none, logs the reason and returns an empty text.
-static std::string TextOf(const WebCall& call, std::string_view what) {
+static std::string ReplyText(const WebCall& call, std::string_view what) {
   Log(what);
   if (call.Reply().IsError()) {
     LogWarning(call.Reply().error);
     return {};
   }
-  if (call.Reply().bytes.empty()) LogWarning("error : empty data");
-  return call.Reply().bytes;
+  if (call.Reply().body.empty()) LogWarning("error : empty data");
+  return call.Reply().body;
 }
 
 static WebRequest PelkRequest(const BotDeckInfo::RequestParam& param) {
@@ -156,15 +157,15 @@ Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<R
   if (gameMode == GameMode::Dungeon) co_return ResetHandVizaForDungeon();
   if (!opponent) co_return;
   const BotDeckInfo::RequestParam param = MakeRequestParam(roomName, gameMode, *opponent);
-  const WebCall asked = SendWebRequest(RoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
+  const WebCall asked = SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
   co_await asked;
-  auto info = ReadJson<BotDeckInfo>(TextOf(asked, "bot deck info request"));
+  auto info = ReadJson<BotDeckInfo>(ReplyText(asked, "bot deck info request"));
   if (!info || !info->success) LogWarning("error : api fail");
 
   deckId.clear();
   const WebCall askedDecks = SendWebRequest(PelkRequest(param));
   co_await askedDecks;
-  const auto offered = PelkBotDeckInfo::CreateFromJSON(TextOf(askedDecks, "pelk bot deck info request"));
+  const auto offered = PelkBotDeckInfo::CreateFromJSON(ReplyText(askedDecks, "pelk bot deck info request"));
   if (offered.decks.empty()) LogWarning("error : api fail");
 
   if (info && info->success && !offered.decks.empty()) {
@@ -173,7 +174,7 @@ Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<R
     PelkBotDeckInfo::MakeBotDeckInfo(gameMode, deck, info->data);
     if (info->data.towers.size() == Constants::handVizaCount) {
       deckId = deck.deck_id;
-      co_return Install(info->data, gameMode);
+      co_return ApplyDeckInfo(info->data, gameMode);
     }
     LogWarning("error : the offered bot deck is incomplete");
   }
@@ -185,9 +186,9 @@ Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<R
 void BotPersona::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   const std::int64_t milliseconds = World::Current().GetClock().UtcTicks() / 10'000;
   AlgRandomHelper random(static_cast<std::int32_t>(milliseconds % std::numeric_limits<std::int32_t>::max()));
-  const AlgTotalResult deck = AlgExtact::GetDeck(m_knowledge->botDecks, opponentTrophy, random);
+  const AlgTotalResult deck = AlgExtact::GetDeck(m_botContent->botDecks, opponentTrophy, random);
   const int trophyBefore = m_deck ? m_deck->trophy : opponentTrophy;
-  m_deck = ProfileOf(Reordered(deck.towers), deck.kingTower);
+  m_deck = ProfileOf(Shuffled(deck.towers), deck.kingTower);
   m_deck->critical = deck.criticalDamage;
 
   constexpr int kNearby = Constants::maxTrophyDiffFromOpponentInBattle;
@@ -197,8 +198,8 @@ void BotPersona::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   if (isEasy) botEpsilon = Constants::botEasyEpsilonValueForLocal;
   m_deck->trophy = std::max(0, opponentTrophy + RandomNumberGen::Next(kNearby) - kNearby / 2);
   m_deck->winStreak = m_deck->trophy > kBeginner ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
-  DrawRecord(*m_deck);
-  m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
+  RollRecord(*m_deck);
+  m_nickName = RandomNumberGen::Pick(m_botContent->nickNames);
 }
 
 /// Sets the deck for dungeons. Its towers have class level 3, so that the bot can help a beginner.

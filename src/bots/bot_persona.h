@@ -18,7 +18,7 @@ class RoomMember;
 /// A bot's deck, name and trophies in a battle, and how well it plays.
 class BotPersona {
  public:
-  explicit BotPersona(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
+  explicit BotPersona(std::shared_ptr<const BotContent> botContent) : m_botContent(std::move(botContent)) {}
 
   /// Chooses a random name, trophies and numbers of won and lost games, before the opponent is known.
   void ChooseNameAndTrophies();
@@ -38,13 +38,13 @@ class BotPersona {
   float botEpsilon = 0;
   int botLevel = Constants::botDefaultLevel;
   std::string deckId;  // the play service's id of the deck; empty if the deck isn't from the service
-  const BotKnowledge& Knowledge() const { return *m_knowledge; }
+  const BotContent& Content() const { return *m_botContent; }
 
  private:
-  void Install(const BotDeckInfo::Data& data, GameMode gameMode);
+  void ApplyDeckInfo(const BotDeckInfo::Data& data, GameMode gameMode);
 
-  std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // the trophies and record to use while `m_deck` is empty
+  std::shared_ptr<const BotContent> m_botContent;
+  BattleProfile m_initialRecord;        // the trophies and record to use while `m_deck` is empty
   std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty while the account's deck is used
   std::string m_nickName;
 };

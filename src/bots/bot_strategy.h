@@ -18,6 +18,6 @@ struct BotStrategy {
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 
 /// Throws an exception that contains `place` if the strategy contains an unknown name.
-void ExpectKnownNames(const BotStrategy& strategy, const std::string& place);
+void RequireKnownNames(const BotStrategy& strategy, const std::string& jsonPath);
 
 }  // namespace Viza

@@ -8,119 +8,126 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kFrame = 20;  // milliseconds; one fixed step
+static constexpr std::int64_t kFrameMilliseconds = 20;  // milliseconds; one fixed step
 // Milliseconds. After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
-static constexpr std::int64_t kLongestStall = 1'000;
+static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
 // In milliseconds. A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
-static constexpr std::int64_t kMustPlay = 20'000;
+static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
 // Milliseconds for which a bot can return to a battle after losing the connection.
-static constexpr std::int64_t kComesBack = 600'000;
+static constexpr std::int64_t kRejoinTimeoutMilliseconds = 600'000;
 
-static LogSink OnlyTroubles(const LogSink& log) {
-  return [counted = CountingLog(log)](LogLevel level, std::string_view line) {
+static LogSink WithoutInfoMessages(const LogSink& log) {
+  return [counted = CreateSummarizingLog(log)](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) counted(level, "Bot: " + std::string(line));
   };
 }
 
-Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log, const std::filesystem::path& content)
+Bots::Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log,
+           const std::filesystem::path& content)
     : m_services(services),
-      m_patience(patience),
-      m_log(OnlyTroubles(log)),
-      m_knowledge(BotKnowledge::Read({.folder = content.empty() ? content : content / "bots"})) {
+      m_secondsUntilBot(secondsUntilBot),
+      m_log(WithoutInfoMessages(log)),
+      m_botContent(BotContent::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
-    if (unixSeconds != std::exchange(m_lastLook, unixSeconds)) PollForCalls(unixSeconds);
-    m_isAside ? m_door.ExchangeMessages(m_services) : Step(milliseconds, unixSeconds);
+    if (unixSeconds != std::exchange(m_lastPollAt, unixSeconds)) PollForRequests(unixSeconds);
+    m_hasOwnThread ? m_threadBridge.ExchangeMessages(m_services) : Step(milliseconds, unixSeconds);
   };
 }
 Bots::~Bots() {
-  m_isOver = true;
+  m_isStopping = true;
   if (m_thread.joinable()) m_thread.join();
   m_services.afterTurn = {};
 }
 
 void Bots::StartThread() {
-  m_isAside = true;
+  m_hasOwnThread = true;
   m_thread = std::thread([this] {
     using namespace std::chrono;
-    while (!m_isOver) {
+    while (!m_isStopping) {
       const auto start = steady_clock::now();
       Guard("bots", [&] {
-        m_door.DeliverReplies();
+        m_threadBridge.DeliverReplies();
         Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
              duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
       });
-      std::this_thread::sleep_until(start + milliseconds(kFrame));
+      std::this_thread::sleep_until(start + milliseconds(kFrameMilliseconds));
     }
   });
 }
 
 /// Asks the server which bots are needed. `Step` creates them.
-void Bots::PollForCalls(std::int64_t unixSeconds) {
-  for (BotRequest& call : m_services.GetServices().CallBots(unixSeconds, m_patience)) {
-    if (call.account && m_secrets.empty()) m_secrets = m_services.GetServices().OpenBotAccounts(unixSeconds);
-    if (call.account && m_secrets.empty()) continue;  // the server will request another bot
-    std::string secret = call.account ? m_secrets[*call.account] : "";
+void Bots::PollForRequests(std::int64_t unixSeconds) {
+  for (BotRequest& request : m_services.GetServices().TakeBotRequests(unixSeconds, m_secondsUntilBot)) {
+    if (request.accountIndex && m_secrets.empty())
+      m_secrets = m_services.GetServices().ResetBotLogins(unixSeconds);
+    if (request.accountIndex && m_secrets.empty()) continue;  // the server will request another bot
+    std::string secret = request.accountIndex ? m_secrets[*request.accountIndex] : "";
     const std::lock_guard lock(m_mutex);
-    m_wanted.push_back({std::move(call), std::move(secret)});
+    m_pendingRequests.push_back({std::move(request), std::move(secret)});
   }
 }
 
 void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   m_now = milliseconds;
-  std::optional<Wanted> wanted;
-  if (const std::lock_guard lock(m_mutex); !m_wanted.empty()) {
-    wanted = std::move(m_wanted.front());
-    m_wanted.pop_front();
+  std::optional<PendingRequest> pending;
+  if (const std::lock_guard lock(m_mutex); !m_pendingRequests.empty()) {
+    pending = std::move(m_pendingRequests.front());
+    m_pendingRequests.pop_front();
   }
   for (Bot& bot : m_bots) UpdateBot(bot);
   for (Bot& bot : m_bots)
     if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasSucceeded())
-      m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
+      m_disconnectedBots.insert_or_assign(bot.room, DisconnectedBot{std::move(bot.identity), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
-  std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
+  std::erase_if(m_disconnectedBots, [this](const auto& entry) {
+    return m_now - entry.second.disconnectedAt > kRejoinTimeoutMilliseconds;
+  });
   // Handled last, because the request may be for a bot that has just lost its connection.
-  if (wanted) StartOrRejoin(std::move(*wanted), unixSeconds);
+  if (pending) StartOrRejoin(std::move(*pending), unixSeconds);
 }
 
 bool Bots::IsOver(const Bot& bot) const {
-  return bot.client->HasEnded() || (!bot.client->HasBegunBattle() && m_now - bot.bornAt > kMustPlay);
+  return bot.client->HasEnded() ||
+         (!bot.client->HasBegunBattle() && m_now - bot.createdAt > kBattleStartTimeoutMilliseconds);
 }
 
 /// Runs the bot's world until the current time.
 void Bots::UpdateBot(Bot& bot) const {
-  if (m_now - bot.simulatedUntil > kLongestStall) {
+  if (m_now - bot.simulatedUntil > kMaxCatchUpMilliseconds) {
     bot.world->RunFrame(static_cast<float>(m_now - bot.simulatedUntil) / 1'000);
     bot.simulatedUntil = m_now;
   }
-  for (; bot.simulatedUntil + kFrame <= m_now; bot.simulatedUntil += kFrame) bot.world->RunFrame(0.02f);
+  for (; bot.simulatedUntil + kFrameMilliseconds <= m_now; bot.simulatedUntil += kFrameMilliseconds)
+    bot.world->RunFrame(0.02f);
 }
 
-void Bots::StartOrRejoin(Wanted wanted, std::int64_t unixSeconds) {
-  BotRequest& call = wanted.call;
-  if (call.account) {
-    Begin(call.room, {wanted.secret, std::make_shared<BotPersona>(m_knowledge), std::move(call.place)}, false,
-          unixSeconds);
-  } else if (auto lost = m_lost.extract(call.room)) {
-    Begin(lost.key(), std::move(lost.mapped().role), true, unixSeconds);
+void Bots::StartOrRejoin(PendingRequest pending, std::int64_t unixSeconds) {
+  BotRequest& request = pending.request;
+  if (request.accountIndex) {
+    StartBot(request.room,
+             {pending.secret, std::make_shared<BotPersona>(m_botContent), std::move(request.reservation)},
+             false, unixSeconds);
+  } else if (auto disconnected = m_disconnectedBots.extract(request.room)) {
+    StartBot(disconnected.key(), std::move(disconnected.mapped().identity), true, unixSeconds);
   }
 }
 
-void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixSeconds) {
+void Bots::StartBot(std::string room, Identity identity, bool isRejoining, std::int64_t unixSeconds) {
   auto world = std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = unixSeconds});
   const World::Scope scope(*world);
   SetLogSink(m_log);
-  m_isAside ? m_door.Connect(*world) : m_services.Connect(*world);
-  BotClient& client = BotClient::Begin(role.secret);
-  client.outfit = role.outfit;
-  const RoomName name = RoomName::Read(room);
+  m_hasOwnThread ? m_threadBridge.Connect(*world) : m_services.Connect(*world);
+  BotClient& client = BotClient::Create(identity.secret);
+  client.persona = identity.persona;
+  const RoomName name = RoomName::Parse(room);
   client.mode = name.mode;
   client.dungeon = name.dungeon;
-  if (comesBack) {
+  if (isRejoining) {
     client.rejoinRoom = room;
   } else {
-    client.outfit->ChooseNameAndTrophies();
+    client.persona->ChooseNameAndTrophies();
   }
-  m_bots.push_back({std::move(room), std::move(role), std::move(world), &client, m_now, m_now});
+  m_bots.push_back({std::move(room), std::move(identity), std::move(world), &client, m_now, m_now});
 }
 
 }  // namespace Viza

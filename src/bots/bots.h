@@ -20,17 +20,17 @@ namespace Viza {
 class BotClient;
 class BotPersona;
 class EmbeddedServices;
-struct BotKnowledge;
+struct BotContent;
 
 /// The bots that play with people who would otherwise wait alone.
 ///
 /// Each bot is a complete client in its own world, and uses the server like any other client.
 class Bots {
  public:
-  /// Bots join players who have waited alone for `patience` seconds. The bots' configuration and decks are
+  /// Bots join players who have waited alone for `timeout` seconds. The bots' configuration and decks are
   /// read from the folder `bots` of `content`. Files that are missing there are read from
   /// assets/content/bots.
-  Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
+  Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log = {},
        const std::filesystem::path& content = {});
   ~Bots();
   /// From now on, the bots run in their own thread, so that they can't delay the rooms.
@@ -39,51 +39,53 @@ class Bots {
   std::size_t Count() const { return m_bots.size(); }
 
  private:
-  struct Role {
+  struct Identity {
     std::string secret;  // for signing in to the bot's account
-    std::shared_ptr<BotPersona> outfit;
-    Quota::Reservation place;  // reserves a place within the limits on bots
+    std::shared_ptr<BotPersona> persona;
+    Quota::Reservation reservation;  // reserves a place within the limits on bots
   };
-  struct Wanted {
-    BotRequest call;
+  struct PendingRequest {
+    BotRequest request;
     std::string secret;  // empty for a bot that returns to its battle, because its role has the secret
   };
-  struct Lost {
-    Role role;
-    std::int64_t since;
+  struct DisconnectedBot {
+    Identity identity;
+    std::int64_t disconnectedAt;
   };
   struct Bot {
     std::string room;
-    Role role;
+    Identity identity;
     std::unique_ptr<World> world;
     BotClient* client;  // belongs to the world
-    std::int64_t bornAt, simulatedUntil;
+    std::int64_t createdAt, simulatedUntil;
   };
-  void PollForCalls(std::int64_t unixSeconds);
+  void PollForRequests(std::int64_t unixSeconds);
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
-  void StartOrRejoin(Wanted wanted, std::int64_t unixSeconds);
-  void Begin(std::string room, Role role, bool comesBack, std::int64_t unixSeconds);
+  void StartOrRejoin(PendingRequest pending, std::int64_t unixSeconds);
+  void StartBot(std::string room, Identity identity, bool isRejoining, std::int64_t unixSeconds);
   void UpdateBot(Bot& bot) const;
   bool IsOver(const Bot& bot) const;
 
   EmbeddedServices& m_services;
-  int m_patience;
+  int m_secondsUntilBot;
   LogSink m_log;
-  std::shared_ptr<const BotKnowledge> m_knowledge;
+  std::shared_ptr<const BotContent> m_botContent;
   std::vector<std::string> m_secrets;  // the secrets of all bot accounts
-  std::int64_t m_lastLook = 0;
+  std::int64_t m_lastPollAt = 0;
   std::mutex m_mutex;
-  std::deque<Wanted> m_wanted;  // one is processed per `Step`, because starting a bot takes milliseconds
+  std::deque<PendingRequest>
+      m_pendingRequests;  // one is processed per `Step`, because starting a bot takes milliseconds
 
-  // Used in the thread in which the bots run. The server's thread uses `m_door` too, to exchange messages
-  // with the bots.
-  ThreadBridge m_door;
-  std::map<std::string, Lost> m_lost;  // bots that have lost the connection to their battle, by room
+  // Used in the thread in which the bots run. The server's thread uses `m_threadBridge` too, to exchange
+  // messages with the bots.
+  ThreadBridge m_threadBridge;
+  std::map<std::string, DisconnectedBot>
+      m_disconnectedBots;  // bots that have lost the connection to their battle, by room
   std::vector<Bot> m_bots;
   std::int64_t m_now = 0;
 
-  bool m_isAside = false;
-  std::atomic<bool> m_isOver = false;
+  bool m_hasOwnThread = false;
+  std::atomic<bool> m_isStopping = false;
   std::thread m_thread;
 };
 

@@ -41,7 +41,7 @@ Routine GameDataBridge::Create(Settings settings) {
     if (call.Reply().IsError()) {
       LogWarning(call.Reply().error);
     } else {
-      playId = call.Reply().bytes;
+      playId = call.Reply().body;
     }
   }
   if (playId.empty()) co_return;
@@ -54,7 +54,7 @@ void GameDataBridge::Initialize(Player& thePlayer, Player& theOpponent) {
   if (playId.empty()) return;
   player = &thePlayer;
   opponent = &theOpponent;
-  m_playersRead = m_opponentsRead = {};
+  m_playerSent = m_opponentSent = {};
   Log(Format("gdb init : player = {0}, opponent = {1}", thePlayer.owner, theOpponent.owner));
   for (Player* side : {&thePlayer, &theOpponent}) side->SetRecordPlayerAction(true);
   prevSnapshotTimestamp = thePlayer.battle.GSM->GameTimestamp();
@@ -72,8 +72,8 @@ Routine GameDataBridge::Process() {
   co_await call;
   if (call.Reply().IsError()) {
     LogWarning(call.Reply().error);
-  } else if (!call.Reply().bytes.empty()) {
-    playActions = PutPlayAction(call.Reply().bytes);
+  } else if (!call.Reply().body.empty()) {
+    playActions = PutPlayAction(call.Reply().body);
   }
 }
 
@@ -100,10 +100,10 @@ std::string GameDataBridge::PlayQuery() const {
   return query;
 }
 
-std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& answer) {
+std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& reply) {
   const auto isNothing = [](const PlayAction& action) { return action.action == PlayAction::kNoAction; };
   std::string problem;
-  const auto result = ReadJson<PlayActionResult>(answer, &problem);
+  const auto result = ReadJson<PlayActionResult>(reply, &problem);
   if (!result) {
     LogWarning("Invalid reply of the play service: " + problem);
     return {};
@@ -118,7 +118,7 @@ std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& answer)
 
 /// Returns the value for a level from 1 to 10.
 template <class T>
-static T OfLevel(const std::array<T, 10>& values, int botLevel) {
+static T ValueForLevel(const std::array<T, 10>& values, int botLevel) {
   return values[static_cast<std::size_t>(std::clamp(botLevel, 1, 10) - 1)];
 }
 
@@ -130,11 +130,11 @@ static int GetEarnedSP(int cost) {
 }
 int GameDataBridge::GetPenaltySP(int scost, int botLevel) {
   static constexpr std::array penaltyFactors{4.0f, 2.5f, 1.5f, 1.0f, 0.7f, 0.4f, 0.2f, 0.1f, 0.0f, 0.0f};
-  return static_cast<int>(OfLevel(penaltyFactors, botLevel) * static_cast<float>(GetEarnedSP(scost)));
+  return static_cast<int>(ValueForLevel(penaltyFactors, botLevel) * static_cast<float>(GetEarnedSP(scost)));
 }
 int GameDataBridge::GetDodgeProb(int botLevel) {
   static constexpr std::array dodgeProbs{0, 0, 0, 0, 10, 20, 30, 50, 70, 90};
-  return OfLevel(dodgeProbs, botLevel);
+  return ValueForLevel(dodgeProbs, botLevel);
 }
 
 void GameDataBridge::ReportDeckResult(const std::string& deckId, const GameResultInformation& gameResult) {

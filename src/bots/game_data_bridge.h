@@ -45,7 +45,7 @@ class GameDataBridge {
   PlaySnapshotData TakeSnapshot();
   std::string PlayQuery() const;
   /// Reads the actions from a reply.
-  static std::vector<PlayAction> PutPlayAction(const std::string& answer);
+  static std::vector<PlayAction> PutPlayAction(const std::string& reply);
   /// The handicaps of a bot's level: the SP that it can't spend, and the percentage of attacks on its dice
   /// that it notices.
   static int GetPenaltySP(int scost, int botLevel);
@@ -54,15 +54,15 @@ class GameDataBridge {
  private:
   std::string Address(const std::string& what) const;
   /// How much of a side's record has already been sent.
-  struct Read {
+  struct SentAmounts {
     std::size_t actions = 0;
     std::int64_t damage = 0;
   };
-  static PlayerData GetPlayerData(const Player& side, Read& read);
+  static PlayerData GetPlayerData(const Player& side, SentAmounts& sent);
   bool IsRecordOnly() const { return m_settings.serviceType == Constants::PelkServiceType::PushPlayData; }
 
   Ref<Player> player, opponent;
-  Read m_playersRead, m_opponentsRead;
+  SentAmounts m_playerSent, m_opponentSent;
   Settings m_settings;
   std::string playId;
   int currentNo = 0, prevSnapshotTimestamp = 0;

@@ -41,15 +41,15 @@ static SkillState StateOf(const SkillImpl& skill, const KingTowerBase& king, con
   return state;
 }
 
-static PlayerAction ToAction(const PlayerActionDatum& done) {
-  PlayerAction action{.actGameTime = done.actGameTime,
-                      .type = std::string(NameOf(done.type)),
-                      .cost = done.cost,
-                      .towerName = ServiceName(done.vizaType),
-                      .skillType = done.skillType};
-  if (done.coords.size() == 2) {
-    action.srcCoord = ToCoordinate(done.coords[0]);
-    action.dstCoord = ToCoordinate(done.coords[1]);
+static PlayerAction ToAction(const PlayerActionDatum& recorded) {
+  PlayerAction action{.actGameTime = recorded.actGameTime,
+                      .type = std::string(NameOf(recorded.type)),
+                      .cost = recorded.cost,
+                      .towerName = ServiceName(recorded.vizaType),
+                      .skillType = recorded.skillType};
+  if (recorded.coords.size() == 2) {
+    action.srcCoord = ToCoordinate(recorded.coords[0]);
+    action.dstCoord = ToCoordinate(recorded.coords[1]);
   }
   return action;
 }
@@ -63,26 +63,27 @@ static FieldTower ToFieldTower(const NormalTowerBase& viza, const VizaField::Slo
     if (viza.vizaBuff.HasBuff(mark.value))
       tower.towerBuffs.push_back(
           {std::string(mark.name), viza.vizaBuff.GetAllBuffs()[static_cast<std::size_t>(mark.value)]});
-  for (std::size_t type = 0; type < Viza::SlotBuff::kTypes; ++type)
+  for (std::size_t type = 0; type < Viza::SlotBuff::kTypeCount; ++type)
     if (const float value = slot.buff.GetAllBuffs()[type]; value != 0)
       tower.slotBuffs.push_back({TextOf(static_cast<SlotBuffType>(type)), value});
   return tower;
 }
 
 static PlaySnapshot::Monster ToMonster(const Viza::Monster& monster) {
-  PlaySnapshot::Monster told{.id = monster.Id(),
-                             .type = TextOf(monster.monsterType),
-                             .HP = monster.HP,
-                             .fullHP = monster.fullHP,
-                             .distance = monster.distance,
-                             .speed = monster.speed,
-                             .atk = monster.atk,
-                             .sp = monster.sp};
-  if (const auto* boss = dynamic_cast<const Boss*>(&monster)) told.bossName = boss->BossNameForDataBridge();
+  PlaySnapshot::Monster snapshot{.id = monster.Id(),
+                                 .type = TextOf(monster.monsterType),
+                                 .HP = monster.HP,
+                                 .fullHP = monster.fullHP,
+                                 .distance = monster.distance,
+                                 .speed = monster.speed,
+                                 .atk = monster.atk,
+                                 .sp = monster.sp};
+  if (const auto* boss = dynamic_cast<const Boss*>(&monster))
+    snapshot.bossName = boss->BossNameForDataBridge();
   for (const auto& trait : kValues<DebuffTrait>)
     if (const Debuff* debuff = monster.FindDebuff(trait.value); debuff && debuff->active)
-      told.monDebuffs.push_back({std::string(trait.name), debuff->stack});
-  return told;
+      snapshot.monDebuffs.push_back({std::string(trait.name), debuff->stack});
+  return snapshot;
 }
 
 static void AddSupportData(std::vector<AttackState>& states, const Player& side, Aid::Board target) {
@@ -93,16 +94,16 @@ static void AddSupportData(std::vector<AttackState>& states, const Player& side,
                         .remainedSec = aid->RemainedSec()});
 }
 
-GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, Read& read) {
-  PlayerData data{.damage = side.MonsterManager.DPSCalculator.FlushDamageRecord(read.damage),
+GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, SentAmounts& sent) {
+  PlayerData data{.damage = side.MonsterManager.DPSCalculator.FlushDamageRecord(sent.damage),
                   .soul = side.SP(),
                   .summonCost = side.SCost,
                   .hearts = side.HP,
                   .combo = side.Combo,
                   .comboII = side.ComboII,
                   .kingTower = {TextOf(side.KingType), side.GetKingTowerClassLevel()}};
-  for (const PlayerActionDatum& done : side.FlushPlayerActionData(read.actions))
-    data.actions.push_back(ToAction(done));
+  for (const PlayerActionDatum& recorded : side.FlushPlayerActionData(sent.actions))
+    data.actions.push_back(ToAction(recorded));
   if (const KingTowerBase* king = side.VizaField.KingTower())
     for (const auto& skill : king->OwnSkills) data.skillStates.push_back(StateOf(*skill, *king, side));
 
@@ -141,8 +142,8 @@ PlaySnapshotData GameDataBridge::TakeSnapshot() {
                         .wave = state.waveRound,
                         .waveTime = now - state.startServerTimestamp,
                         .no = currentNo++};
-  data.player = GetPlayerData(*player, m_playersRead);
-  data.opponent = GetPlayerData(*opponent, m_opponentsRead);
+  data.player = GetPlayerData(*player, m_playerSent);
+  data.opponent = GetPlayerData(*opponent, m_opponentSent);
   if (!data.player.actions.empty()) Log(TextOf(player->owner) + " : " + WriteJson(data.player.actions));
   return data;
 }

@@ -13,13 +13,13 @@ Routine GameDataCollector::Init() {
 }
 
 Routine GameDataCollector::Process() {
-  constexpr float kBetween = 0.1f;
+  constexpr float kSnapshotIntervalSeconds = 0.1f;
   co_await Init();
   if (gameDataBridge.PlayId().empty() || !player) co_return;
   gameDataBridge.Initialize(*player, *player->other);
   while (player && !player->battle.GSM->IsEndSquenceState()) {
     if (player->battle.GSM->IsVizaActiveState()) co_await gameDataBridge.Process();
-    co_await Seconds{kBetween};
+    co_await Seconds{kSnapshotIntervalSeconds};
   }
   co_await Terminate();
 }

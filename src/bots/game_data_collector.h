@@ -11,7 +11,7 @@ class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle
   std::string revision;  // part of each request's address; simulations use their `setId`
-  void OnStarted() override { Start(Process()); }
+  void OnStarted() override { StartRoutine(Process()); }
 
  private:
   Routine Init();

@@ -15,7 +15,7 @@ OnlineManager& OpenHeadlessSession(const std::string& deviceId) {
                 "<Object component=\"" + scene +
                     "\"><Canvas ref=\"canvas\"><Object name=\"Popups\"/></Canvas></Object>");
   Application::current->deviceId = deviceId;
-  AuthManager::instance().hasPictures = false;
+  AuthManager::instance().preloadsPictures = false;
   Stage& stage = World::Current().GetStage();
   auto& session = stage.ActiveScene().AddChild("Session").Add<OnlineManager>();
   session.resetScene = "MainScene";

@@ -9,7 +9,7 @@ namespace Viza {
 
 /// Whether these dice can be merged, and either have the same type or include a Fusion. Such a merge usually
 /// frees a slot.
-static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
+static bool WouldMergeFreeSlot(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);
 }
 
@@ -18,7 +18,7 @@ std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestPair(con
   for (const VizaField::Slot& from : field.VizaSlots())
     for (const VizaField::Slot& to : field.VizaSlots())
       if (from.viza && to.viza && (!weakest || from.viza->dotCount < weakest->first->dotCount) &&
-          BecomeOne(*from.viza, *to.viza))
+          WouldMergeFreeSlot(*from.viza, *to.viza))
         weakest = {from.viza, to.viza};
   return weakest;
 }
@@ -34,20 +34,21 @@ std::optional<int> FindCheapestPowerUp(const Player& side) {
 
 /// Whether the player has enough SP for a summon or power-up that they would normally buy. Does the cheap
 /// checks first, because it is called every second.
-static bool CanBuy(const Player& side, bool powersUp) {
+static bool CanBuy(const Player& side, bool buysPowerUps) {
   const bool canSummon = side.SP() >= side.SCost, canPowerUp = FindCheapestPowerUp(side).has_value();
   if (!canSummon && !canPowerUp) return false;
-  if (powersUp && canPowerUp) return true;
-  const bool hasRoom = !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField);
-  return hasRoom ? canSummon : canPowerUp;
+  if (buysPowerUps && canPowerUp) return true;
+  const bool hasSpace = !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField);
+  return hasSpace ? canSummon : canPowerUp;
 }
 
-int IdleTimer::Watch(const Player& side, bool powersUp) {
-  const int deeds = side.MergeCount + side.NormalTowerSummonedCount + side.PowerUpCount;
+int IdleTimer::UpdateIdleMilliseconds(const Player& side, bool buysPowerUps) {
+  const int actionCount = side.MergeCount + side.NormalTowerSummonedCount + side.PowerUpCount;
   const GameStateMachine& phases = *side.battle.GSM;
-  if (std::exchange(m_deeds, deeds) != deeds || !phases.IsVizaActiveState() || !CanBuy(side, powersUp))
-    m_since = phases.GameTimestamp();
-  return phases.GameTimestamp() - m_since;
+  if (std::exchange(m_actionCount, actionCount) != actionCount || !phases.IsVizaActiveState() ||
+      !CanBuy(side, buysPowerUps))
+    m_idleSince = phases.GameTimestamp();
+  return phases.GameTimestamp() - m_idleSince;
 }
 
 }  // namespace Viza

@@ -18,11 +18,11 @@ std::optional<int> FindCheapestPowerUp(const Player& side);
 class IdleTimer {
  public:
   /// Returns for how many milliseconds the player could have bought something but has done nothing. Must be
-  /// called regularly. `powersUp` is false for players who only power up if nothing else is possible.
-  int Watch(const Player& side, bool powersUp);
+  /// called regularly. `buysPowerUps` is false for players who only power up if nothing else is possible.
+  int UpdateIdleMilliseconds(const Player& side, bool buysPowerUps);
 
  private:
-  int m_deeds = 0, m_since = 0;
+  int m_actionCount = 0, m_idleSince = 0;
 };
 
 }  // namespace Viza

@@ -20,7 +20,7 @@ AppService::AppService() = default;
 AppService::~AppService() = default;
 
 /// Returns a product's price from the game's own product list, as there is no real store.
-static std::optional<StorePrice> PriceOf(std::string_view productId) {
+static std::optional<StorePrice> FindStorePrice(std::string_view productId) {
   const ProductsList::Product* product = ProductsList::GetProduct(productId);
   if (!product) return std::nullopt;
   return StorePrice{static_cast<double>(product->price), std::string(product->currency)};
@@ -28,7 +28,7 @@ static std::optional<StorePrice> PriceOf(std::string_view productId) {
 
 void AppService::Init() {
   CreateMembers();
-  StorePrices::SetCatalogue(PriceOf);
+  StorePrices::SetPriceLookup(FindStorePrice);
   NextInput().multiTouch = false;
 }
 
@@ -39,8 +39,8 @@ void AppService::CreateMembers() {
   _input = std::make_unique<InputManager>();
   _customerSupport = std::make_unique<CustomerSupportManager>();
   _uiNotification = std::make_unique<UINotificationManager>();
-  _customerSupport->onReceiveCsAction.Add(this,
-                                          [this](int unread) { _uiNotification->OnSupportMessages(unread); });
+  _customerSupport->onReceiveCsAction.Add(
+      this, [this](int unread) { _uiNotification->OnUnreadSupportMessages(unread); });
   _pushScheduler = std::make_unique<PushScheduler>();
   _advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
   _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *_advertisementScreen);
@@ -71,7 +71,7 @@ void AppService::RunTasks() {
   }
 }
 
-void AppService::OnPaused(bool paused) {
+void AppService::OnPauseChanged(bool paused) {
   _tracking->Event("OnApplicationPause", {{"Status", ToText(paused)}});
   _tracking->OnPauseChanged(paused);
   _advertisement->OnPauseChanged(paused);

@@ -20,7 +20,8 @@ class UINotificationManager;
 /// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  static constexpr int kPlace = -1000;  // handles touches and tasks before the OnFrame of other components
+  static constexpr int kFrameOrder =
+      -1000;  // handles touches and tasks before the OnFrame of other components
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }
@@ -38,7 +39,7 @@ class AppService : public PersistentSingleton<AppService> {
   void Init() override;
   void OnStarted() override;
   void OnFrame() override;
-  void OnPaused(bool paused) override;
+  void OnPauseChanged(bool paused) override;
 
  private:
   void CreateMembers();

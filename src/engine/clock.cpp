@@ -10,68 +10,68 @@ namespace Engine {
 
 /// In microseconds. CappedRealTime() counts no more than this of a long frame. Fixed steps don't catch up on
 /// the rest either.
-static constexpr std::int64_t kLongestStall = 330'000;
+static constexpr std::int64_t kMaxStallMicroseconds = 330'000;
 
 /// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.
-static constexpr float kLongestFrame = 60;
+static constexpr float kMaxFrameSeconds = 60;
 
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;
   const auto since1970 = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
-  return Clock::kUnixStart + since1970 * 10;
+  return Clock::kUnixEpochTicks + since1970 * 10;
 }
 
 Clock::Clock(std::optional<std::int64_t> virtualUtc)
-    : m_virtual(virtualUtc.has_value()),
-      m_utcTicks(virtualUtc ? kUnixStart + *virtualUtc * kTicksPerSecond : SystemUtcTicks()) {}
+    : m_isVirtual(virtualUtc.has_value()),
+      m_utcTicks(virtualUtc ? kUnixEpochTicks + *virtualUtc * kTicksPerSecond : SystemUtcTicks()) {}
 
 int Clock::Advance(float seconds) {
   const auto real = std::llround(seconds * 1e6);
   const auto scaled = std::llround(seconds * timeScale * 1e6);
-  m_frameTime = std::min(seconds, kLongestFrame) * timeScale;
+  m_frameTime = std::min(seconds, kMaxFrameSeconds) * timeScale;
   m_realTime += real;
-  m_livedTime += std::min<std::int64_t>(real, kLongestStall);
+  m_cappedRealTime += std::min<std::int64_t>(real, kMaxStallMicroseconds);
   m_gameTime += scaled;
-  m_utcTicks = m_virtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcAhead;
+  m_utcTicks = m_isVirtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcCorrection;
 
   const auto step = std::llround(fixedStep * 1e6);
-  m_owed += scaled;
-  if (m_owed > kLongestStall + step) {
-    const auto dropped = (m_owed - kLongestStall) / step * step;
-    m_owed -= dropped;
+  m_stepAccumulator += scaled;
+  if (m_stepAccumulator > kMaxStallMicroseconds + step) {
+    const auto dropped = (m_stepAccumulator - kMaxStallMicroseconds) / step * step;
+    m_stepAccumulator -= dropped;
     if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room's time went on during the pause
   }
-  const auto steps = m_owed / step;
-  m_owed -= steps * step;
-  return m_steps = static_cast<int>(steps);
+  const auto steps = m_stepAccumulator / step;
+  m_stepAccumulator -= steps * step;
+  return m_pendingSteps = static_cast<int>(steps);
 }
 
-void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
-  const std::int64_t earliest = kUnixStart + unixSeconds * kTicksPerSecond;
+void Clock::SyncUtc(std::int64_t unixSeconds, float age) {
+  const std::int64_t earliest = kUnixEpochTicks + unixSeconds * kTicksPerSecond;
   const std::int64_t latest = earliest + kTicksPerSecond + std::llround(age * kTicksPerSecond);
   const std::int64_t now = std::clamp(m_utcTicks, earliest, latest);
-  m_utcAhead += now - std::exchange(m_utcTicks, now);
+  m_utcCorrection += now - std::exchange(m_utcTicks, now);
 }
 
 void Clock::SyncRoomTime(std::int32_t milliseconds, bool isFirst) {
-  constexpr int kTolerated = 10, kJump = 250;
+  constexpr int kToleranceMilliseconds = 10, kMaxGradualMilliseconds = 250;
   // Milliseconds that have passed, but that no fixed step has added to `m_roomTime` yet.
-  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps + m_owed / 1000;
+  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_pendingSteps + m_stepAccumulator / 1000;
   const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {
     m_roomTime = std::max<std::int64_t>(milliseconds - ahead, 1);
-  } else if (m_steps > 0 && std::abs(difference) > kTolerated) {
-    m_roomTime += difference > kJump ? difference : difference > 0 ? 1 : -1;
+  } else if (m_pendingSteps > 0 && std::abs(difference) > kToleranceMilliseconds) {
+    m_roomTime += difference > kMaxGradualMilliseconds ? difference : difference > 0 ? 1 : -1;
   }
 }
 
-void Clock::EnterStep() {
-  m_inStep = true;
-  --m_steps;
+void Clock::BeginFixedStep() {
+  m_isInFixedStep = true;
+  --m_pendingSteps;
   if (m_roomTime != 0) m_roomTime += std::lround(fixedStep * 1000);
 }
 
-int Clock::LocalOffsetMinutes() const {
+int Clock::UtcOffsetMinutes() const {
   const std::time_t now = UnixSeconds();
   std::tm local{};
   localtime_r(&now, &local);

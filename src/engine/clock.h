@@ -11,33 +11,33 @@ namespace Engine {
 class Clock {
  public:
   static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // one tick is 100 nanoseconds
-  static constexpr std::int64_t kUnixStart = 621'355'968'000'000'000;  // 1970 in ticks since year 1
+  static constexpr std::int64_t kUnixEpochTicks = 621'355'968'000'000'000;  // 1970 in ticks since year 1
 
   explicit Clock(std::optional<std::int64_t> virtualUtc);
 
   /// Duration of this frame in scaled seconds. During a fixed step, the duration of the step.
-  float FrameTime() const { return m_inStep ? fixedStep : m_frameTime; }
-  bool InStep() const { return m_inStep; }
+  float FrameTime() const { return m_isInFixedStep ? fixedStep : m_frameTime; }
+  bool IsInFixedStep() const { return m_isInFixedStep; }
   /// Scaled seconds since the world began.
   double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
   /// Unscaled seconds since the world began.
   double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
   /// For timeouts: unscaled seconds since the world began, but each frame counts as 0.33 s at most. So a
   /// stall of the game doesn't use up the time that a player is willing to wait.
-  double CappedRealTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
-  std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
+  double CappedRealTime() const { return static_cast<double>(m_cappedRealTime) * 1e-6; }
+  std::int64_t RealMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }
   std::int32_t UnixSeconds() const {
-    return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
+    return static_cast<std::int32_t>((m_utcTicks - kUnixEpochTicks) / kTicksPerSecond);
   }
   /// Sets UTC. Unless the clock is virtual, the next frame sets it from the system's clock again.
-  void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
+  void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixEpochTicks + seconds * kTicksPerSecond; }
   /// Corrects UTC to match the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes
   /// UTC only as far as necessary. Call it through World::Post().
-  void FollowUtc(std::int64_t unixSeconds, float age);
+  void SyncUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
-  int LocalOffsetMinutes() const;
+  int UtcOffsetMinutes() const;
 
   /// The clock that all members of a room share. 0 until it is known.
   std::int32_t RoomMilliseconds() const {
@@ -56,16 +56,16 @@ class Clock {
   friend class World;
   /// Advances the clocks by one frame. Returns the number of fixed steps to run.
   int Advance(float seconds);
-  void EnterStep();
-  void LeaveStep() { m_inStep = false; }
+  void BeginFixedStep();
+  void EndFixedStep() { m_isInFixedStep = false; }
 
-  const bool m_virtual;
-  bool m_inStep = false;
-  int m_steps = 0;  // fixed steps that haven't run yet in this frame
+  const bool m_isVirtual;
+  bool m_isInFixedStep = false;
+  int m_pendingSteps = 0;  // fixed steps that haven't run yet in this frame
   float m_frameTime = 0;
   // In microseconds, so that equal steps add up exactly.
-  std::int64_t m_gameTime = 0, m_realTime = 0, m_livedTime = 0, m_owed = 0;
-  std::int64_t m_utcTicks = 0, m_utcAhead = 0;  // m_utcAhead: correction of the system's clock
+  std::int64_t m_gameTime = 0, m_realTime = 0, m_cappedRealTime = 0, m_stepAccumulator = 0;
+  std::int64_t m_utcTicks = 0, m_utcCorrection = 0;  // m_utcCorrection: correction of the system's clock
   std::int64_t m_roomTime = 0;                  // 64 bits, because it can grow for months in the lobby
 };
 

@@ -25,8 +25,8 @@ class Component : public Referable {
   virtual void OnDestroyed() {}
 
   // Events of the application, sent to every active and enabled component.
-  virtual void OnPaused(bool) {}
-  virtual void OnFocus(bool) {}
+  virtual void OnPauseChanged(bool) {}
+  virtual void OnFocusChanged(bool) {}
   virtual void OnQuit() {}
 
   ~Component() override;
@@ -37,10 +37,10 @@ class Component : public Referable {
 
   /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
   /// disabled.
-  RoutineHandle Start(Routine routine);
+  RoutineHandle StartRoutine(Routine routine);
   /// Like Start(routine), but first stops the routine in `slot`, and stores the new one there before it runs.
   /// So the new routine can already use `slot` to replace itself.
-  RoutineHandle Start(Routine routine, RoutineHandle& slot);
+  RoutineHandle StartRoutine(Routine routine, RoutineHandle& slot);
 
  private:
   friend class SceneObject;
@@ -52,14 +52,14 @@ class Component : public Referable {
   enum : std::uint8_t {
     kEnabled = 1,
     kCreated = 2,
-    kOn = 4,  // enabled and active
+    kActiveAndEnabled = 4,  // enabled and active
     kStarted = 8,
     kDying = 16,
-    kQueued = 32,  // in the queue for OnStarted
+    kStartQueued = 32,  // in the queue for OnStarted
     kDestroyed = 64,
   };
-  void Create();
-  void Refresh();
+  void EnsureCreated();
+  void UpdateEnabledState();
   void StopRoutines();
 
   SceneObject* m_object = nullptr;
@@ -80,7 +80,7 @@ void CallAfterFrame(const Referable* owner, std::function<void()> call);
 
 /// The hooks for frames and fixed steps. A hook that a class doesn't override costs nothing.
 enum class Hook : std::uint8_t { FixedStep, Frame, Animate, LateFrame };
-inline constexpr std::size_t kHooks = 4;
+inline constexpr std::size_t kHookCount = 4;
 
 template <class T>
 constexpr std::uint8_t HooksOf() {
@@ -93,12 +93,12 @@ constexpr std::uint8_t HooksOf() {
   return hooks;
 }
 
-/// Returns T::kPlace, or 0 if the class doesn't define it. Classes with a lower kPlace get their frame calls
-/// first.
+/// Returns T::kFrameOrder, or 0 if the class doesn't define it. Classes with a lower kFrameOrder get their
+/// frame calls first.
 template <class T>
 constexpr int PlaceOf() {
-  if constexpr (requires { T::kPlace; }) {
-    return T::kPlace;
+  if constexpr (requires { T::kFrameOrder; }) {
+    return T::kFrameOrder;
   } else {
     return 0;
   }

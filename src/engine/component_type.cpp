@@ -9,7 +9,7 @@
 namespace Engine {
 
 // Filled before main(), and only read afterwards.
-static std::map<std::string_view, ComponentType>& Types() {
+static std::map<std::string_view, ComponentType>& TypesByName() {
   static std::map<std::string_view, ComponentType> types;
   return types;
 }
@@ -19,13 +19,13 @@ static std::unordered_map<const std::type_info*, const ComponentType*>& TypesByC
 }
 
 bool ComponentType::Register(ComponentType type) {
-  const auto [at, isNew] = Types().emplace(type.name, std::move(type));
+  const auto [at, isNew] = TypesByName().emplace(type.name, std::move(type));
   TypesByClass()[at->second.type] = &at->second;
   return isNew;
 }
 const ComponentType* ComponentType::Find(std::string_view name) {
-  const auto found = Types().find(name);
-  return found == Types().end() ? nullptr : &found->second;
+  const auto found = TypesByName().find(name);
+  return found == TypesByName().end() ? nullptr : &found->second;
 }
 const ComponentType* ComponentType::Of(const Component& component) {
   const auto found = TypesByClass().find(&typeid(component));

@@ -33,14 +33,15 @@ BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it a
 struct FieldOperations {
   void (*read)(void* field, std::string_view text);     // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);         // returns false if the field can't point to it
-  std::vector<TemplateHandler>* (*wires)(void* field);  // returns null if the field isn't an event
+  std::vector<TemplateHandler>* (*getTemplateHandlers)(
+      void* field);  // returns null if the field isn't an event
   // In the copy, references to objects of the copied tree point to the copies of these objects.
   void (*copy)(const void* from, void* to);
 };
 struct Field {
   std::string_view name;
   const FieldOperations* operations;
-  void* (*in)(Component&);
+  void* (*addressIn)(Component&);
 };
 /// An operation that can be called by its name, for example by a template. It has at most one argument.
 struct Operation {
@@ -54,7 +55,7 @@ struct ComponentType {
   const std::type_info* type;
   Component* (*make)();
   std::uint8_t hooks;
-  int place;
+  int frameOrder;
   std::vector<Field> fields;
   std::vector<Operation> operations;
 
@@ -110,7 +111,7 @@ struct FieldType {
     }
   }
   static bool Bind(T&, Referable&) { return false; }
-  static std::vector<TemplateHandler>* Wires(T&) { return nullptr; }
+  static std::vector<TemplateHandler>* GetTemplateHandlers(T&) { return nullptr; }
   static void Copy(const T& from, T& to) { to = from; }
 };
 
@@ -133,7 +134,7 @@ struct FieldType<Ref<T>> {
     field = found;
     return found != nullptr;
   }
-  static std::vector<TemplateHandler>* Wires(Ref<T>&) { return nullptr; }
+  static std::vector<TemplateHandler>* GetTemplateHandlers(Ref<T>&) { return nullptr; }
   static void Copy(const Ref<T>& from, Ref<T>& to) {
     T* target = from.Get();
     to = target ? CounterpartOf(target) : nullptr;
@@ -152,7 +153,7 @@ struct FieldType<std::vector<Ref<T>>> {
     field.push_back(std::move(element));
     return true;
   }
-  static std::vector<TemplateHandler>* Wires(std::vector<Ref<T>>&) { return nullptr; }
+  static std::vector<TemplateHandler>* GetTemplateHandlers(std::vector<Ref<T>>&) { return nullptr; }
   static void Copy(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to) {
     to.clear();
     for (const Ref<T>& ref : from) FieldType<Ref<T>>::Copy(ref, to.emplace_back());
@@ -165,11 +166,13 @@ struct FieldType<Event<Args...>> {
     throw std::runtime_error("connect this event with an on-… attribute");
   }
   static bool Bind(Event<Args...>&, Referable&) { return false; }
-  static std::vector<TemplateHandler>* Wires(Event<Args...>& event) { return &event.wires; }
+  static std::vector<TemplateHandler>* GetTemplateHandlers(Event<Args...>& event) {
+    return &event.templateHandlers;
+  }
   static void Copy(const Event<Args...>& from, Event<Args...>& to) {
-    to.wires = from.wires;
-    for (TemplateHandler& wire : to.wires)
-      if (Component* target = wire.target.Get()) wire.target = CounterpartOf(target);
+    to.templateHandlers = from.templateHandlers;
+    for (TemplateHandler& handler : to.templateHandlers)
+      if (Component* target = handler.target.Get()) handler.target = CounterpartOf(target);
   }
 };
 
@@ -180,14 +183,14 @@ template <class T>
 inline constexpr FieldOperations kFieldOperations{
     [](void* field, std::string_view text) { FieldType<T>::Read(*static_cast<T*>(field), text); },
     [](void* field, Referable& target) { return FieldType<T>::Bind(*static_cast<T*>(field), target); },
-    [](void* field) { return FieldType<T>::Wires(*static_cast<T*>(field)); },
+    [](void* field) { return FieldType<T>::GetTemplateHandlers(*static_cast<T*>(field)); },
     [](const void* from, void* to) {
       FieldType<T>::Copy(*static_cast<const T*>(from), *static_cast<T*>(to));
     },
 };
 
 template <class T, auto kPointer>
-void* FieldIn(Component& component) {
+void* FieldAddress(Component& component) {
   return &(static_cast<T&>(component).*kPointer);
 }
 
@@ -199,7 +202,7 @@ void Invoke(T& component, R (C::*operation)(Args...), const std::string& argumen
     FieldType<std::remove_cvref_t<Args>...>::Read(std::get<0>(values), argument);
   const auto call = [&](auto&... value) -> R { return (component.*operation)(std::move(value)...); };
   if constexpr (std::is_same_v<R, Routine>) {
-    component.Start(std::apply(call, values));
+    component.StartRoutine(std::apply(call, values));
   } else {
     std::apply(call, values);
   }
@@ -215,7 +218,7 @@ ComponentType DescribeComponent(std::string_view name) {
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.fields.push_back({D::name,
                             &kFieldOperations<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
-                            &FieldIn<T, D::pointer>}),
+                            &FieldAddress<T, D::pointer>}),
      ...);
   }(Fields{});
   [&]<template <class...> class List, class... D>(List<D...>) {

@@ -41,32 +41,32 @@ class Event {
   /// Removes the latest subscription of this method, if there is one.
   template <class T, class C>
   void Remove(T* owner, void (C::*method)(Args...)) {
-    const Ref<const Referable> who(owner);
+    const Ref<const Referable> ownerRef(owner);
     const Key key = KeyOf(method);
     for (std::size_t i = m_handlers ? m_handlers->size() : 0; i-- > 0;) {
       const Handler& handler = (*m_handlers)[i];
-      if (handler.owner != who || handler.key != key) continue;
-      List& list = Change();
+      if (handler.owner != ownerRef || handler.key != key) continue;
+      List& list = MutableHandlers();
       list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
       return;
     }
   }
   void RemoveAll() { m_handlers.reset(); }
-  bool HasHandlers() const { return !wires.empty() || (m_handlers && !m_handlers->empty()); }
+  bool HasHandlers() const { return !templateHandlers.empty() || (m_handlers && !m_handlers->empty()); }
 
   void Raise(Args... args) const {
-    const std::shared_ptr<const List> round = m_handlers;  // later changes create a new list
-    if (!wires.empty()) {
-      for (const TemplateHandler& wire : std::vector<TemplateHandler>(wires))
-        Guard("event handler", [&] { wire.Call(); });
+    const std::shared_ptr<const List> handlers = m_handlers;  // later changes create a new list
+    if (!templateHandlers.empty()) {
+      for (const TemplateHandler& handler : std::vector<TemplateHandler>(templateHandlers))
+        Guard("event handler", [&] { handler.Call(); });
     }
-    if (!round) return;
-    for (const Handler& handler : *round) {
+    if (!handlers) return;
+    for (const Handler& handler : *handlers) {
       if (handler.owner) Guard("event handler", [&] { handler.call(args...); });
     }
   }
 
-  std::vector<TemplateHandler> wires;
+  std::vector<TemplateHandler> templateHandlers;
 
  private:
   using Key = std::array<std::byte, 16>;  // bytes of the member pointer, which identify the method
@@ -84,7 +84,7 @@ class Event {
     std::memcpy(key.data(), &method, sizeof method);
     return key;
   }
-  List& Change() {
+  List& MutableHandlers() {
     if (!m_handlers) {
       m_handlers = std::make_shared<List>();
     } else if (m_handlers.use_count() > 1) {
@@ -94,7 +94,7 @@ class Event {
   }
   /// Adds a handler, and removes those of destroyed owners, because an event may outlive many scenes.
   void Append(Handler handler) {
-    List& list = Change();
+    List& list = MutableHandlers();
     std::erase_if(list, [](const Handler& old) { return !old.owner; });
     list.push_back(std::move(handler));
   }
@@ -107,9 +107,9 @@ class Callback {
  public:
   void Set(const Referable* owner, std::function<void(Args...)> call) {
     Clear();
-    Extend(owner, std::move(call));
+    Add(owner, std::move(call));
   }
-  void Extend(const Referable* owner, std::function<void(Args...)> further) {
+  void Add(const Referable* owner, std::function<void(Args...)> further) {
     if (further) m_actions.push_back({owner, std::move(further)});
   }
   void Clear() { m_actions.clear(); }

@@ -12,8 +12,8 @@ namespace {
 constexpr int kFloatDigits = 7;
 constexpr int kDoubleDigits = 15;
 
-int ToNumber(std::string_view digits, int otherwise) {
-  return std::clamp(ReadNumber<int>(digits).value_or(otherwise), 0, 99);
+int ToNumber(std::string_view digits, int defaultValue) {
+  return std::clamp(ReadNumber<int>(digits).value_or(defaultValue), 0, 99);
 }
 
 /// A decimal number with the value 0.digits * 10^point.
@@ -32,10 +32,10 @@ struct Decimal {
 
   /// Rounds to this many decimals, with halves away from zero.
   void Round(int decimals) {
-    const int kept = point + decimals;
-    if (kept >= static_cast<int>(digits.size())) return;
-    const bool up = kept >= 0 && digits[kept] >= '5';
-    digits.resize(std::max(kept, 0));
+    const int keptDigits = point + decimals;
+    if (keptDigits >= static_cast<int>(digits.size())) return;
+    const bool up = keptDigits >= 0 && digits[keptDigits] >= '5';
+    digits.resize(std::max(keptDigits, 0));
     if (up) {
       digits.insert(digits.begin(), '0');  // space for the carry
       ++point;
@@ -52,14 +52,14 @@ struct Decimal {
   }
 };
 
-Decimal FromWhole(std::uint64_t size, bool negative) {
+Decimal DecimalFromInteger(std::uint64_t size, bool negative) {
   Decimal number{std::to_string(size), 0, negative};
   number.point = static_cast<int>(number.digits.size());
   number.Trim();
   return number;
 }
 
-Decimal FromReal(double value, int precision) {
+Decimal DecimalFromReal(double value, int precision) {
   char buffer[32] = {};  // to_chars doesn't terminate the text
   const auto end =
       std::to_chars(buffer, std::end(buffer), std::abs(value), std::chars_format::scientific, precision - 1);
@@ -72,14 +72,14 @@ Decimal FromReal(double value, int precision) {
   return number;
 }
 
-struct Layout {
+struct NumberLayout {
   int leadingDigits = 1;
   int minDecimals = 0;
   int maxDecimals = 0;
   bool grouped = false;
 };
 
-void Append(std::string& text, Decimal number, const Layout& layout) {
+void Append(std::string& text, Decimal number, const NumberLayout& layout) {
   number.Round(layout.maxDecimals);
   if (number.negative) text += '-';
   const int whole = std::max(number.point, layout.leadingDigits);
@@ -129,14 +129,14 @@ void AppendNumber(std::string& text, const Decimal& number, int precision, std::
 
 void AppendReal(std::string& text, double value, int precision, std::string_view format) {
   if (std::isfinite(value))
-    AppendNumber(text, FromReal(value, precision), precision, format);
+    AppendNumber(text, DecimalFromReal(value, precision), precision, format);
   else
     text += std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
 }
 
 /// Appends a time span. In the format, hh, mm and ss are its hours (without full days), minutes and seconds.
 /// A backslash escapes the next character.
-void AppendSpan(std::string& text, std::chrono::seconds span, std::string_view format) {
+void AppendDuration(std::string& text, std::chrono::seconds span, std::string_view format) {
   if (format.empty()) format = "hh:mm:ss";
   const std::int64_t seconds = std::abs(span.count());
   for (std::size_t i = 0; i < format.size(); ++i) {
@@ -161,13 +161,13 @@ void FormatArgument::AppendTo(std::string& text, std::string_view format) const 
   if (const auto* words = std::get_if<std::string_view>(&m_value))
     text += *words;
   else if (const auto* whole = std::get_if<Whole>(&m_value))
-    AppendNumber(text, FromWhole(whole->size, whole->negative), 20, format);
+    AppendNumber(text, DecimalFromInteger(whole->size, whole->negative), 20, format);
   else if (const auto* number = std::get_if<float>(&m_value))
     AppendReal(text, *number, kFloatDigits, format);
   else if (const auto* precise = std::get_if<double>(&m_value))
     AppendReal(text, *precise, kDoubleDigits, format);
   else
-    AppendSpan(text, std::get<std::chrono::seconds>(m_value), format);
+    AppendDuration(text, std::get<std::chrono::seconds>(m_value), format);
 }
 
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {

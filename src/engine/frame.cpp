@@ -20,28 +20,28 @@ void World::RunFrame(float seconds) {
   DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
     if (i > 0) RunPostedCalls();  // messages from a room must not wait for the next frame
-    m_clock->EnterStep();
-    m_stage->StartNew();
-    m_stage->Call(Hook::FixedStep);
-    m_stage->RunRoutines(WaitPhase::Step);
-    m_clock->LeaveStep();
+    m_clock->BeginFixedStep();
+    m_stage->StartNewComponents();
+    m_stage->CallHook(Hook::FixedStep);
+    m_stage->RunRoutines(WaitPhase::FixedStep);
+    m_clock->EndFixedStep();
     EndStepInput();
   }
-  m_stage->StartNew();
-  m_stage->Call(Hook::Frame);
+  m_stage->StartNewComponents();
+  m_stage->CallHook(Hook::Frame);
   m_stage->RunDelayedCalls();
   m_stage->RunRoutines(WaitPhase::Frame);
   RunTweens();
-  m_stage->Call(Hook::Animate);
+  m_stage->CallHook(Hook::Animate);
   UpdateChangedAnimators();
   FitCanvases();
   RunLayout();
-  m_stage->Call(Hook::LateFrame);
+  m_stage->CallHook(Hook::LateFrame);
   RunLayout();
   DrawFrame();
   m_stage->RunRoutines(WaitPhase::EndOfFrame);
   m_stage->RunCallsAfterFrame();
-  m_stage->DestroyDoomed();
+  m_stage->DestroyPending();
   m_stage->ChangeScene();
 }
 

@@ -13,13 +13,13 @@ namespace {
 std::string Describe(const JsonValue& value) {
   if (value.IsList()) return "a list";
   if (std::holds_alternative<JsonObject>(value)) return "an object";
-  constexpr std::size_t kShown = 40;
+  constexpr std::size_t kMaxShownCharacters = 40;
   std::string text = WriteJsonText(value);
-  return text.size() <= kShown ? text : text.substr(0, kShown) + "...";
+  return text.size() <= kMaxShownCharacters ? text : text.substr(0, kMaxShownCharacters) + "...";
 }
 
 template <std::integral T>
-bool Take(const JsonValue& from, T& to) {
+bool ReadValue(const JsonValue& from, T& to) {
   std::int64_t number = 0;
   if (const auto* whole = std::get_if<std::int64_t>(&from)) {
     number = *whole;
@@ -36,7 +36,7 @@ bool Take(const JsonValue& from, T& to) {
 }
 
 template <std::floating_point T>
-bool Take(const JsonValue& from, T& to) {
+bool ReadValue(const JsonValue& from, T& to) {
   double number = 0;
   if (const auto* whole = std::get_if<std::int64_t>(&from))
     number = static_cast<double>(*whole);
@@ -51,21 +51,21 @@ bool Take(const JsonValue& from, T& to) {
   return true;
 }
 
-bool Take(const JsonValue& from, JsonValue& to) {
+bool ReadValue(const JsonValue& from, JsonValue& to) {
   to = from;
   return true;
 }
 
 template <class T>
-bool TakeSame(const JsonValue& from, T& to) {
+bool ReadSameType(const JsonValue& from, T& to) {
   const T* value = std::get_if<T>(&from);
   if (value) to = *value;
   return value != nullptr;
 }
 
-bool Take(const JsonValue& from, bool& to) { return TakeSame(from, to); }
-bool Take(const JsonValue& from, std::string& to) { return TakeSame(from, to); }
-bool Take(const JsonValue& from, JsonObject& to) { return TakeSame(from, to); }
+bool ReadValue(const JsonValue& from, bool& to) { return ReadSameType(from, to); }
+bool ReadValue(const JsonValue& from, std::string& to) { return ReadSameType(from, to); }
+bool ReadValue(const JsonValue& from, JsonObject& to) { return ReadSameType(from, to); }
 
 }  // namespace
 
@@ -88,7 +88,7 @@ bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue
 
 template <class T>
 bool JsonPlainType<T>::Read(const JsonValue& from, void* to, JsonProblems&) const {
-  return Take(from, *static_cast<T*>(to));
+  return ReadValue(from, *static_cast<T*>(to));
 }
 
 template <class T>
@@ -157,11 +157,11 @@ JsonValue JsonEnumType::Write(const void* from, JsonEnums enums) const {
 }
 
 std::string JsonEnumType::Expected() const {
-  constexpr std::size_t kShown = 12;
+  constexpr std::size_t kMaxShownNames = 12;
   std::string names;
-  for (const Entry& entry : m_entries.first(std::min(kShown, m_entries.size())))
+  for (const Entry& entry : m_entries.first(std::min(kMaxShownNames, m_entries.size())))
     names += (names.empty() ? "one of " : ", ") + std::string(entry.name);
-  return names + (m_entries.size() > kShown ? " ..." : "");
+  return names + (m_entries.size() > kMaxShownNames ? " ..." : "");
 }
 
 bool JsonRecordType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {

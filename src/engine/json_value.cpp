@@ -13,7 +13,7 @@ namespace Engine {
 namespace {
 
 /// Receives the parser's events and builds the value from them.
-class Builder {
+class JsonBuilder {
  public:
   static constexpr std::size_t max_object_size = -1;
   static constexpr std::size_t max_array_size = -1;
@@ -27,9 +27,10 @@ class Builder {
 
   /// Removes the outermost unfinished list, because half a list could be mistaken for a complete one.
   void DropUnfinishedList() {
-    const auto list = std::ranges::find_if(m_open, [](JsonValue* value) { return value->IsList(); });
-    if (list == m_open.end()) return;
-    if (list == m_open.begin())
+    const auto list =
+        std::ranges::find_if(m_openContainers, [](JsonValue* value) { return value->IsList(); });
+    if (list == m_openContainers.end()) return;
+    if (list == m_openContainers.begin())
       root = {};
     else
       std::get<JsonObject>(**(list - 1)).members.pop_back();
@@ -50,19 +51,19 @@ class Builder {
   bool on_string_part(Text part, std::size_t, Error&) { return Append(part); }
   bool on_string(Text part, std::size_t, Error&) {
     Append(part);
-    return Put(std::exchange(m_text, {}));
+    return AddValue(std::exchange(m_text, {}));
   }
   bool on_number_part(Text part, Error&) { return Append(part); }
-  bool on_int64(std::int64_t number, Text, Error&) { return PutNumber(number); }
-  bool on_uint64(std::uint64_t number, Text, Error&) { return PutNumber(static_cast<double>(number)); }
+  bool on_int64(std::int64_t number, Text, Error&) { return AddNumber(number); }
+  bool on_uint64(std::uint64_t number, Text, Error&) { return AddNumber(static_cast<double>(number)); }
   bool on_double(double number, Text part, Error&) {
     Append(part);
     // The library's own conversion can be wrong in the last bit.
     std::from_chars(m_text.data(), m_text.data() + m_text.size(), number);
-    return PutNumber(number);
+    return AddNumber(number);
   }
-  bool on_bool(bool flag, Error&) { return Put(flag); }
-  bool on_null(Error&) { return Put({}); }
+  bool on_bool(bool flag, Error&) { return AddValue(flag); }
+  bool on_null(Error&) { return AddValue({}); }
   bool on_comment_part(Text, Error&) { return true; }
   bool on_comment(Text, Error&) { return true; }
 
@@ -72,40 +73,42 @@ class Builder {
     return true;
   }
 
-  bool PutNumber(JsonValue number) {
+  bool AddNumber(JsonValue number) {
     m_text.clear();
-    return Put(std::move(number));
+    return AddValue(std::move(number));
   }
 
-  bool Put(JsonValue value) {
-    Place(std::move(value));
+  bool AddValue(JsonValue value) {
+    InsertValue(std::move(value));
     return true;
   }
 
-  JsonValue& Place(JsonValue value) {
-    if (m_open.empty()) return root = std::move(value);
-    if (auto* list = std::get_if<JsonList>(m_open.back())) return list->emplace_back(std::move(value));
-    auto& members = std::get<JsonObject>(*m_open.back()).members;
+  JsonValue& InsertValue(JsonValue value) {
+    if (m_openContainers.empty()) return root = std::move(value);
+    if (auto* list = std::get_if<JsonList>(m_openContainers.back()))
+      return list->emplace_back(std::move(value));
+    auto& members = std::get<JsonObject>(*m_openContainers.back()).members;
     return members.emplace_back(std::move(m_name), std::move(value)).value;
   }
 
   bool Open(JsonValue container) {
-    m_open.push_back(&Place(std::move(container)));
+    m_openContainers.push_back(&InsertValue(std::move(container)));
     return true;
   }
 
   bool Close() {
-    m_open.pop_back();
+    m_openContainers.pop_back();
     return true;
   }
 
-  std::vector<JsonValue*> m_open;  // the pointers stay valid, as nothing is added next to an open container
+  std::vector<JsonValue*>
+      m_openContainers;  // the pointers stay valid, as nothing is added next to an open container
   std::string m_name;
   std::string m_text;
 };
 
 /// Returns the length of the text's first character, or 0 if its bytes aren't valid UTF-8.
-std::size_t CharacterLength(std::string_view text) {
+std::size_t Utf8Length(std::string_view text) {
   const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(i < text.size() ? text[i] : 0); };
   const unsigned first = byte(0);
   const std::size_t length = first < 0x80   ? 1
@@ -135,7 +138,7 @@ class Writer {
   void operator()(const std::string& value) {
     text += '"';
     for (std::string_view rest = value; !rest.empty();) {
-      const std::size_t length = CharacterLength(rest);
+      const std::size_t length = Utf8Length(rest);
       if (length == 0)
         // Replaces an invalid byte, for example of a name that was cut within a character. Otherwise the
         // whole document would be invalid.
@@ -229,7 +232,7 @@ bool JsonObject::operator==(const JsonObject&) const = default;
 
 /// Returns the place of a syntax error: the line, or the byte if the text has only one line. A missing or
 /// extra comma at the end of a line is only noticed in the next line. In such cases, both lines are named.
-static std::string PlaceOf(std::size_t end, std::string_view text) {
+static std::string DescribePosition(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);
   if (text.find('\n') == text.npos) return "byte " + std::to_string(end);
@@ -241,7 +244,7 @@ static std::string PlaceOf(std::size_t end, std::string_view text) {
 }
 
 ParsedJson ParseJson(std::string_view text) {
-  boost::json::basic_parser<Builder> parser{boost::json::parse_options{}};
+  boost::json::basic_parser<JsonBuilder> parser{boost::json::parse_options{}};
   boost::system::error_code error;
   const std::size_t end = parser.write_some(false, text.data(), text.size(), error);
   ParsedJson parsed;
@@ -249,7 +252,7 @@ ParsedJson ParseJson(std::string_view text) {
     error = boost::json::error::extra_data;
   if (error) {
     parser.handler().DropUnfinishedList();
-    parsed.problem = "invalid JSON at " + PlaceOf(end, text) + ": " + error.message();
+    parsed.problem = "invalid JSON at " + DescribePosition(end, text) + ": " + error.message();
   }
   parsed.value = std::move(parser.handler().root);
   return parsed;

@@ -24,7 +24,7 @@ class JsonObject {
   /// Returns the value of a member as a T, or `otherwise` if it is missing or can't be converted. A null is
   /// converted to T{}. Defined in engine/json.h.
   template <class T>
-  T Get(std::string_view name, T otherwise = {}) const;
+  T Get(std::string_view name, T defaultValue = {}) const;
 
   /// Adds a member at the end. Throws std::invalid_argument if the name exists already.
   void Add(std::string_view name, JsonValue value);

@@ -10,15 +10,15 @@ namespace Engine {
 
 static PerWorld<LogSink> s_sink;
 
-static void Write(LogLevel level, std::string_view line) {
+static void WriteLine(LogLevel level, std::string_view line) {
   if (World::HasCurrent() && s_sink.Get()) return s_sink.Get()(level, line);
   std::FILE* out = level == LogLevel::Info ? stdout : stderr;
   std::fprintf(out, "%.*s\n", static_cast<int>(line.size()), line.data());
 }
 
-void Log(std::string_view line) { Write(LogLevel::Info, line); }
-void LogWarning(std::string_view line) { Write(LogLevel::Warning, line); }
-void LogError(std::string_view line) { Write(LogLevel::Error, line); }
+void Log(std::string_view line) { WriteLine(LogLevel::Info, line); }
+void LogWarning(std::string_view line) { WriteLine(LogLevel::Warning, line); }
+void LogError(std::string_view line) { WriteLine(LogLevel::Error, line); }
 
 void LogException(std::string_view where) {
   const std::string place(where);

@@ -20,7 +20,7 @@ static bool IsInUse(const std::filesystem::path& file) {
   return !isFree;
 }
 
-LogSink LogIntoFile(const std::filesystem::path& file) {
+LogSink OpenLogFile(const std::filesystem::path& file) {
   if (IsInUse(file)) return {};
   std::error_code problem;
   std::filesystem::create_directories(file.parent_path(), problem);

@@ -22,32 +22,32 @@ class OrderedMap {
 
   /// Returns the value of a key. If the key is missing, adds it at the end.
   Value& operator[](const Key& key) {
-    const auto [place, isNew] = m_places.try_emplace(key, m_entries.size());
+    const auto [place, isNew] = m_indices.try_emplace(key, m_entries.size());
     if (isNew) m_entries.emplace_back(key, Value{});
     return m_entries[place->second].second;
   }
 
   /// Returns the value of a key, or null.
   Value* Find(const Key& key) {
-    const auto place = m_places.find(key);
-    return place == m_places.end() ? nullptr : &m_entries[place->second].second;
+    const auto place = m_indices.find(key);
+    return place == m_indices.end() ? nullptr : &m_entries[place->second].second;
   }
   const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-  bool Contains(const Key& key) const { return m_places.contains(key); }
+  bool Contains(const Key& key) const { return m_indices.contains(key); }
 
   void Erase(const Key& key) {
-    const auto found = m_places.find(key);
-    if (found == m_places.end()) return;
+    const auto found = m_indices.find(key);
+    if (found == m_indices.end()) return;
     const std::size_t gap = found->second;
-    m_places.erase(found);
+    m_indices.erase(found);
     m_entries.erase(m_entries.begin() + static_cast<std::ptrdiff_t>(gap));
-    for (auto& [_, place] : m_places)
+    for (auto& [_, place] : m_indices)
       if (place > gap) --place;
   }
 
   void Clear() {
     m_entries.clear();
-    m_places.clear();
+    m_indices.clear();
   }
 
   std::size_t Size() const { return m_entries.size(); }
@@ -63,7 +63,7 @@ class OrderedMap {
 
  private:
   std::vector<Entry> m_entries;
-  std::unordered_map<Key, std::size_t> m_places;
+  std::unordered_map<Key, std::size_t> m_indices;
 };
 
 }  // namespace Engine

@@ -10,13 +10,13 @@ namespace Engine {
 /// Allows a routine to wait for a call that ends with one of two callbacks. These may outlive the routine.
 class Outcome {
  public:
-  std::function<void()> Success() const {
+  std::function<void()> SuccessCallback() const {
     return [state = m_state] { *state = true; };
   }
-  std::function<void()> Failure() const {
+  std::function<void()> FailureCallback() const {
     return [state = m_state] { *state = false; };
   }
-  bool StillGoing() const { return !m_state->has_value(); }
+  bool IsRunning() const { return !m_state->has_value(); }
   bool Succeeded() const { return m_state->value_or(false); }
 
  private:

@@ -8,14 +8,14 @@
 namespace Engine {
 
 namespace {
-struct Source {
-  std::minstd_rand numbers{static_cast<std::uint32_t>(World::Current().GetClock().UtcTicks())};
+struct SeededGenerator {
+  std::minstd_rand generator{static_cast<std::uint32_t>(World::Current().GetClock().UtcTicks())};
 };
 }  // namespace
 
 std::size_t RandomIndex(std::size_t size) {
-  static const PerWorld<Source> s_source;
-  return size ? std::uniform_int_distribution<std::size_t>(0, size - 1)(s_source->numbers) : 0;
+  static const PerWorld<SeededGenerator> s_source;
+  return size ? std::uniform_int_distribution<std::size_t>(0, size - 1)(s_source->generator) : 0;
 }
 
 }  // namespace Engine

@@ -21,14 +21,14 @@ class Referable {
   Referable() = default;
   Referable(const Referable&) = delete;
   Referable& operator=(const Referable&) = delete;
-  virtual ~Referable() { Retire(); }
+  virtual ~Referable() { ClearReferences(); }
 
-  RefBlock* Block() const {
+  RefBlock* EnsureBlock() const {
     if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
     return m_block;
   }
   /// Makes all existing references to this object null.
-  void Retire() {
+  void ClearReferences() {
     if (!m_block) return;
     m_block->target = nullptr;
     if (--m_block->references == 0) delete m_block;
@@ -44,7 +44,7 @@ class Referable {
 };
 
 /// Throws std::logic_error because a null reference was used.
-[[noreturn]] void ThrowAbsent();
+[[noreturn]] void ThrowNullRef();
 
 /// Points to an object, a component or an interface. Becomes null when the target is destroyed.
 template <class T>
@@ -62,11 +62,11 @@ class Ref {
       // U is an interface, so this finds the object that implements it
       referable = dynamic_cast<const Referable*>(target);
     }
-    if (referable) Hold(referable->Block());
+    if (referable) Acquire(referable->EnsureBlock());
   }
   template <class U>
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
-  Ref(const Ref& other) : m_target(other.m_target) { Hold(other.m_block); }
+  Ref(const Ref& other) : m_target(other.m_target) { Acquire(other.m_block); }
   Ref(Ref&& other) noexcept
       : m_block(std::exchange(other.m_block, nullptr)), m_target(std::exchange(other.m_target, nullptr)) {}
   Ref& operator=(Ref other) noexcept {
@@ -83,7 +83,7 @@ class Ref {
   T& operator*() const {
     T* target = Get();
     if (!target) [[unlikely]]
-      ThrowAbsent();
+      ThrowNullRef();
     return *target;
   }
   explicit operator bool() const { return Get() != nullptr; }
@@ -91,7 +91,7 @@ class Ref {
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
 
  private:
-  void Hold(RefBlock* block) {
+  void Acquire(RefBlock* block) {
     m_block = block;
     if (block) ++block->references;
   }

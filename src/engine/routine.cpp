@@ -27,19 +27,23 @@ bool RoutineHandle::IsRunning() const { return m_state && !m_state->ended && !m_
 // ---- Running and ending
 
 double RoutineState::GameTime() { return World::Current().GetClock().GameTime(); }
-bool RoutineState::MustEnd() const { return stopped || !host || (host->m_flags & Component::kDying); }
-
-void RoutineState::Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* with) {
-  leaf = at;
-  stillGoing = test;
-  wait = with;
-  if (!MustEnd()) World::Current().GetStage().m_waiting[static_cast<std::size_t>(phase)].emplace_back(this);
+bool RoutineState::MustEnd() const {
+  return stopped || !component || (component->m_flags & Component::kDying);
 }
 
-void RoutineState::Run() {
+void RoutineState::Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*),
+                           void* waitObject) {
+  suspendedCoroutine = at;
+  isRunning = test;
+  wait = waitObject;
+  if (!MustEnd())
+    World::Current().GetStage().m_waitingRoutines[static_cast<std::size_t>(phase)].emplace_back(this);
+}
+
+void RoutineState::Resume() {
   const RoutineHandle keep(this);
   running = true;
-  leaf.resume();
+  suspendedCoroutine.resume();
   running = false;
   if (MustEnd() || body.Get().done()) Finish();
 }
@@ -47,7 +51,7 @@ void RoutineState::Run() {
 void RoutineState::Stop() {
   if (ended) return;
   stopped = true;
-  if (!running) Finish();  // a running routine is finished later, by Run() or Stage::RunRoutines()
+  if (!running) Finish();  // a running routine is finished later, by Resume() or Stage::RunRoutines()
 }
 
 void RoutineState::Finish() {
@@ -58,25 +62,25 @@ void RoutineState::Finish() {
     failed = true;
     Guard("routine", [&] { std::rethrow_exception(error); });
   }
-  (previous ? previous->next : host->m_firstRoutine) = next;
-  (next ? next->previous : host->m_lastRoutine) = previous;
+  (previous ? previous->next : component->m_firstRoutine) = next;
+  (next ? next->previous : component->m_lastRoutine) = previous;
   previous = next = nullptr;
   { const Routine gone = std::move(body); }  // destroys the routine's local objects
-  host = nullptr;
+  component = nullptr;
   for (const RoutineHandle& waiter : std::exchange(waiters, {})) {
     if (waiter.State()->ended) continue;
     if (failed || stopped) {
       waiter.Stop();
     } else if (!waiter.State()->MustEnd()) {
-      waiter.State()->Run();
+      waiter.State()->Resume();
     }
   }
   --references;  // the host's reference
 }
 
-bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
+bool Routine::promise_type::HandleAwaiter::await_suspend(Coroutine self) const {
   RoutineState& state = *self.promise().state;
-  state.leaf = self;
+  state.suspendedCoroutine = self;
   if (state.MustEnd()) return true;
   const RoutineState* awaited = other.State();
   if (!awaited) return false;
@@ -91,12 +95,12 @@ bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
 
 // ---- Functions of Component and Stage
 
-RoutineHandle Component::Start(Routine routine) {
+RoutineHandle Component::StartRoutine(Routine routine) {
   RoutineHandle slot;
-  return Start(std::move(routine), slot);
+  return StartRoutine(std::move(routine), slot);
 }
 
-RoutineHandle Component::Start(Routine routine, RoutineHandle& slot) {
+RoutineHandle Component::StartRoutine(Routine routine, RoutineHandle& slot) {
   if (!IsActiveAndEnabled()) return {};
   slot.Stop();
   auto* state = new RoutineState(std::move(routine), this);
@@ -106,9 +110,9 @@ RoutineHandle Component::Start(Routine routine, RoutineHandle& slot) {
   state->previous = m_lastRoutine;
   (m_lastRoutine ? m_lastRoutine->next : m_firstRoutine) = state;
   m_lastRoutine = state;
-  state->leaf = state->body.Get();
+  state->suspendedCoroutine = state->body.Get();
   state->body.Get().promise().state = state;
-  state->Run();
+  state->Resume();
   return handle;
 }
 
@@ -127,14 +131,14 @@ void Component::StopRoutines() {
 }
 
 void Stage::RunRoutines(WaitPhase phase) {
-  for (RoutineHandle& handle : std::exchange(m_waiting[static_cast<std::size_t>(phase)], {})) {
+  for (RoutineHandle& handle : std::exchange(m_waitingRoutines[static_cast<std::size_t>(phase)], {})) {
     RoutineState& state = *handle.State();
     if (state.ended || state.MustEnd()) continue;  // the routines of a dying host are destroyed with it
     bool going = false;
-    if (state.stillGoing) {
-      state.running = true;  // `stillGoing` may stop this routine
+    if (state.isRunning) {
+      state.running = true;  // `isRunning` may stop this routine
       try {
-        going = state.stillGoing(state.wait);
+        going = state.isRunning(state.wait);
       } catch (...) {
         LogException("waiting routine");
         state.stopped = state.failed = true;
@@ -146,9 +150,9 @@ void Stage::RunRoutines(WaitPhase phase) {
       }
     }
     if (going) {
-      m_waiting[static_cast<std::size_t>(phase)].push_back(std::move(handle));
+      m_waitingRoutines[static_cast<std::size_t>(phase)].push_back(std::move(handle));
     } else {
-      state.Run();
+      state.Resume();
     }
   }
 }

@@ -16,7 +16,7 @@ class Component;
 struct RoutineState;
 
 /// The phase of a frame in which a waiting routine is checked, and continues if its wait is over.
-enum class WaitPhase { Step, Frame, EndOfFrame };
+enum class WaitPhase { FixedStep, Frame, EndOfFrame };
 
 /// The types that a routine may have as arguments. Pointers, string views and const references aren't
 /// allowed, because their targets could be destroyed before the routine ends.
@@ -46,10 +46,10 @@ class RoutineHandle {
 
 // Routines can wait for these types with co_await. An awaited Routine runs as a part of the routine that
 // awaits it. Awaiting a RoutineHandle waits until its routine ends. Any other object needs `bool
-// StillGoing()`, which is called once per frame. If other code changes the object, pass it as a shared_ptr.
+// IsRunning()`, which is called once per frame. If other code changes the object, pass it as a shared_ptr.
 struct NextFrame {};
 struct EndOfFrame {};  // continues after the frame is drawn
-struct NextStep {};    // continues at the end of a fixed step
+struct NextFixedStep {};  // continues at the end of a fixed step
 struct Seconds {       // game time; Seconds{0} waits as long as NextFrame
   float length;
 };
@@ -85,12 +85,12 @@ class [[nodiscard]] Routine {
 
 /// A started routine: its coroutine, its host and what it waits for.
 struct RoutineState {
-  RoutineState(Routine routine, Component* owner) : body(std::move(routine)), host(owner) {}
+  RoutineState(Routine routine, Component* owner) : body(std::move(routine)), component(owner) {}
 
   Routine body;
-  Component* host;
-  std::coroutine_handle<> leaf;         // the innermost suspended coroutine
-  bool (*stillGoing)(void*) = nullptr;  // whether the wait continues
+  Component* component;
+  std::coroutine_handle<> suspendedCoroutine;  // the innermost suspended coroutine
+  bool (*isRunning)(void*) = nullptr;          // whether the wait continues
   void* wait = nullptr;
   RoutineState *previous = nullptr, *next = nullptr;  // neighbours in the list of the host's routines
   std::vector<RoutineHandle> waiters;                 // routines that wait for this one
@@ -98,8 +98,8 @@ struct RoutineState {
   bool running = false, stopped = false, failed = false, ended = false;
 
   bool MustEnd() const;  // stopped or ended, or its host is being destroyed
-  void Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* with);
-  void Run();
+  void Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* waitObject);
+  void Resume();
   void Finish();
   void Stop();
   static double GameTime();
@@ -119,7 +119,7 @@ struct Routine::promise_type {
   std::coroutine_handle<> parent;
   std::exception_ptr error;
 
-  struct Last {
+  struct FinalAwaiter {
     bool await_ready() const noexcept { return false; }
     std::coroutine_handle<> await_suspend(Coroutine self) const noexcept {
       promise_type& promise = self.promise();
@@ -128,7 +128,7 @@ struct Routine::promise_type {
     }
     void await_resume() const noexcept {}
   };
-  struct Nested {
+  struct ChildAwaiter {
     Routine child;
     bool await_ready() const noexcept { return false; }
     std::coroutine_handle<> await_suspend(Coroutine self) const noexcept {
@@ -142,66 +142,68 @@ struct Routine::promise_type {
       if (const auto& error = child.m_coroutine.promise().error) std::rethrow_exception(error);
     }
   };
-  struct Phase {
+  struct PhaseAwaiter {
     WaitPhase phase;
     bool await_ready() const noexcept { return false; }
     void await_suspend(Coroutine self) const { self.promise().state->Suspend(self, phase, nullptr, nullptr); }
     void await_resume() const noexcept {}
   };
   template <class W>
-  struct Wait {
+  struct WaitAwaiter {
     W wait;
     bool await_ready() const noexcept { return false; }
     void await_suspend(Coroutine self) {
-      const auto test = [](void* at) { return static_cast<W*>(at)->StillGoing(); };
+      const auto test = [](void* at) { return static_cast<W*>(at)->IsRunning(); };
       self.promise().state->Suspend(self, WaitPhase::Frame, test, &wait);
     }
     void await_resume() const noexcept {}
   };
-  struct Other {
+  struct HandleAwaiter {
     RoutineHandle other;
     bool await_ready() const noexcept { return false; }
     bool await_suspend(Coroutine self) const;
     void await_resume() const noexcept {}
   };
   template <class W>
-  struct Shared {
+  struct SharedWait {
     std::shared_ptr<W> wait;
-    bool StillGoing() const { return wait && wait->StillGoing(); }
+    bool IsRunning() const { return wait && wait->IsRunning(); }
   };
-  struct TimeOver {
+  struct TimeWait {
     double end;
-    bool StillGoing() const { return RoutineState::GameTime() < end; }
+    bool IsRunning() const { return RoutineState::GameTime() < end; }
   };
   template <class F>
-  struct Condition {
+  struct ConditionWait {
     F test;
-    bool StillGoing() { return !test(); }
+    bool IsRunning() { return !test(); }
   };
 
   Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
   std::suspend_always initial_suspend() const noexcept { return {}; }
-  Last final_suspend() const noexcept { return {}; }
+  FinalAwaiter final_suspend() const noexcept { return {}; }
   void return_void() const noexcept {}
   void unhandled_exception() noexcept { error = std::current_exception(); }
 
-  Nested await_transform(Routine child) { return {std::move(child)}; }
-  Other await_transform(RoutineHandle other) { return {std::move(other)}; }
-  Phase await_transform(NextFrame) { return {WaitPhase::Frame}; }
-  Phase await_transform(EndOfFrame) { return {WaitPhase::EndOfFrame}; }
-  Phase await_transform(NextStep) { return {WaitPhase::Step}; }
-  Wait<TimeOver> await_transform(Seconds seconds) { return {{RoutineState::GameTime() + seconds.length}}; }
+  ChildAwaiter await_transform(Routine child) { return {std::move(child)}; }
+  HandleAwaiter await_transform(RoutineHandle other) { return {std::move(other)}; }
+  PhaseAwaiter await_transform(NextFrame) { return {WaitPhase::Frame}; }
+  PhaseAwaiter await_transform(EndOfFrame) { return {WaitPhase::EndOfFrame}; }
+  PhaseAwaiter await_transform(NextFixedStep) { return {WaitPhase::FixedStep}; }
+  WaitAwaiter<TimeWait> await_transform(Seconds seconds) {
+    return {{RoutineState::GameTime() + seconds.length}};
+  }
   template <class F>
-  Wait<Condition<F>> await_transform(Until<F> until) {
+  WaitAwaiter<ConditionWait<F>> await_transform(Until<F> until) {
     return {{std::move(until.test)}};
   }
   template <class W>
   requires requires(W w) {
-    { w.StillGoing() } -> std::same_as<bool>;
+    { w.IsRunning() } -> std::same_as<bool>;
   }
-  Wait<W> await_transform(W wait) { return {std::move(wait)}; }
+  WaitAwaiter<W> await_transform(W wait) { return {std::move(wait)}; }
   template <class W>
-  Wait<Shared<W>> await_transform(std::shared_ptr<W> wait) {
+  WaitAwaiter<SharedWait<W>> await_transform(std::shared_ptr<W> wait) {
     return {{std::move(wait)}};
   }
 };

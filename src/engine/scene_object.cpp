@@ -11,11 +11,11 @@ namespace Engine {
 
 /// Removes one element. std::erase would check every element, which is slow for long lists.
 template <class T>
-static void Take(std::vector<T*>& list, T* one) {
+static void RemoveOne(std::vector<T*>& list, T* one) {
   if (const auto at = std::find(list.begin(), list.end(), one); at != list.end()) list.erase(at);
 }
 
-void ThrowAbsent() { throw std::logic_error("a null Ref was used: its target is unset or was destroyed"); }
+void ThrowNullRef() { throw std::logic_error("a null Ref was used: its target is unset or was destroyed"); }
 
 SceneObject::~SceneObject() {
   for (SceneObject* child : m_children) delete child;
@@ -27,7 +27,7 @@ SceneObject::~SceneObject() {
 void SceneObject::SetSiblingIndex(int index) {
   if (!m_parent) return;
   auto& all = m_parent->m_children;
-  Take(all, this);
+  RemoveOne(all, this);
   all.insert(all.begin() + std::clamp<std::ptrdiff_t>(index, 0, std::ssize(all)), this);
 }
 
@@ -42,82 +42,83 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 
 SceneObject& SceneObject::AddChild(std::string_view childName) {
   auto* child = new SceneObject(childName);
-  child->MoveTo(this);
+  child->MoveBelow(this);
   return *child;
 }
 
-void SceneObject::MoveTo(SceneObject* parent) {
-  if (m_parent) Take(m_parent->m_children, this);
+void SceneObject::MoveBelow(SceneObject* parent) {
+  if (m_parent) RemoveOne(m_parent->m_children, this);
   m_parent = parent;
   parent->m_children.push_back(this);
-  Settle();
+  UpdateActiveState();
 }
 
-void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldTransform) {
   if (!parent) parent = &World::Current().GetStage().ActiveScene();
   if (parent == m_parent) return;
-  const Affine before = keepWorldPlace ? ToWorld() : Affine();
-  MoveTo(parent);
-  if (!keepWorldPlace) return;
-  const Affine place = parent->ToWorld().Inverse() * before;
-  rotation = place.Degrees();
-  scale = {place.ScaleX(), place.ScaleY()};
-  SetLocalPosition({place.x, place.y});
+  const Affine before = keepWorldTransform ? ToWorld() : Affine();
+  MoveBelow(parent);
+  if (!keepWorldTransform) return;
+  const Affine transform = parent->ToWorld().Inverse() * before;
+  rotation = transform.Degrees();
+  scale = {transform.ScaleX(), transform.ScaleY()};
+  SetLocalPosition({transform.x, transform.y});
 }
 
 void SceneObject::KeepAcrossScenes() {
   SceneObject& root = World::Current().GetStage().Root();
-  if (m_parent != &root) MoveTo(&root);
+  if (m_parent != &root) MoveBelow(&root);
 }
 
 void SceneObject::SetActive(bool active) {
-  if (m_ownActive == active) return;
-  m_ownActive = active;
-  Settle();
+  if (m_isSelfActive == active) return;
+  m_isSelfActive = active;
+  UpdateActiveState();
 }
 
-void SceneObject::Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed) {
-  const bool active = m_ownActive && parentActive, dying = m_doomed || parentDying;
-  if (active == m_active && dying == m_dying) return;
-  m_active = active;
-  m_dying = dying;
+void SceneObject::MarkChanged(bool parentActive, bool parentDying, std::vector<Component*>& changed) {
+  const bool active = m_isSelfActive && parentActive, dying = m_isDestroyPending || parentDying;
+  if (active == m_isActiveInScene && dying == m_isDying) return;
+  m_isActiveInScene = active;
+  m_isDying = dying;
   for (Component* component : m_components) {
     auto& flags = component->m_flags;
     flags = static_cast<std::uint8_t>(dying ? flags | Component::kDying : flags & ~Component::kDying);
     changed.push_back(component);
   }
-  for (SceneObject* child : m_children) child->Mark(active, dying, changed);
+  for (SceneObject* child : m_children) child->MarkChanged(active, dying, changed);
 }
 
 /// Updates whether this object and everything below it are active or being destroyed. Then calls the
 /// components' hooks, parents before children and siblings in order. Hooks may change the tree. The pointers
 /// in `changed` stay valid, because Destroy doesn't free memory at once.
-void SceneObject::Settle() {
+void SceneObject::UpdateActiveState() {
   std::vector<Component*> changed;
-  Mark(m_isRoot || (m_parent && m_parent->m_active), m_parent && m_parent->m_dying, changed);
+  MarkChanged(m_isRoot || (m_parent && m_parent->m_isActiveInScene), m_parent && m_parent->m_isDying,
+              changed);
   for (Component* component : changed)
-    if (!component->m_object->m_active) component->StopRoutines();
-  for (Component* component : changed) component->Create();
-  for (Component* component : changed) component->Refresh();
+    if (!component->m_object->m_isActiveInScene) component->StopRoutines();
+  for (Component* component : changed) component->EnsureCreated();
+  for (Component* component : changed) component->UpdateEnabledState();
 }
 
-void SceneObject::Collect(std::vector<Component*>& all) const {
+void SceneObject::CollectComponents(std::vector<Component*>& all) const {
   all.insert(all.end(), m_components.begin(), m_components.end());
-  for (SceneObject* child : m_children) child->Collect(all);
+  for (SceneObject* child : m_children) child->CollectComponents(all);
 }
 
 // ---- Position and size
 
 /// Returns the position of a rectangle's anchors, relative to its parent's pivot. For anchors at that pivot,
 /// it is exactly 0, without rounding errors that depend on the size of the window.
-static Vec2 AnchorPlace(const Rect& rect, Vec2 parentSize, Vec2 parentPivot) {
+static Vec2 AnchorPosition(const Rect& rect, Vec2 parentSize, Vec2 parentPivot) {
   return parentSize * (rect.anchorMin + (rect.anchorMax - rect.anchorMin) * rect.pivot - parentPivot);
 }
 
 Vec2 SceneObject::LocalPosition() const {
   if (!m_rect) return m_position;
   if (!m_parent || !m_parent->m_rect) return m_rect->position;
-  return AnchorPlace(*m_rect, m_parent->Size(), m_parent->m_rect->pivot) + m_rect->position;
+  return AnchorPosition(*m_rect, m_parent->Size(), m_parent->m_rect->pivot) + m_rect->position;
 }
 
 void SceneObject::SetLocalPosition(Vec2 position) {
@@ -126,7 +127,7 @@ void SceneObject::SetLocalPosition(Vec2 position) {
   } else if (!m_parent || !m_parent->m_rect) {
     m_rect->position = position;
   } else {
-    m_rect->position = position - AnchorPlace(*m_rect, m_parent->Size(), m_parent->m_rect->pivot);
+    m_rect->position = position - AnchorPosition(*m_rect, m_parent->Size(), m_parent->m_rect->pivot);
   }
 }
 
@@ -165,20 +166,20 @@ Box SceneObject::LocalBox() const {
 
 // ---- Components
 
-void SceneObject::Attach(Component* component, std::uint8_t hooks, int place) {
+void SceneObject::Attach(Component* component, std::uint8_t hooks, int frameOrder) {
   component->m_object = this;
   component->m_hooks = hooks;
-  component->m_frameOrder = place;
+  component->m_frameOrder = frameOrder;
   m_components.push_back(component);
-  if (m_dying) component->m_flags |= Component::kDying;
-  component->Create();
-  component->Refresh();
+  if (m_isDying) component->m_flags |= Component::kDying;
+  component->EnsureCreated();
+  component->UpdateEnabledState();
 }
 
 Component& SceneObject::Add(const ComponentType& type) {
   Component* component = type.make();
   component->m_type = &type;
-  Attach(component, type.hooks, type.place);
+  Attach(component, type.hooks, type.frameOrder);
   return *component;
 }
 

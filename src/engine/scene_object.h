@@ -31,14 +31,14 @@ class SceneObject : public Referable {
   SceneObject* Find(std::string_view path) const;
   SceneObject& AddChild(std::string_view childName);
   /// A null parent means the active scene.
-  void SetParent(SceneObject* parent, bool keepWorldPlace = false);
+  void SetParent(SceneObject* parent, bool keepWorldTransform = false);
   /// Moves the object and everything below it out of its scene, so that it survives scene loads.
   void KeepAcrossScenes();
 
-  bool OwnActive() const { return m_ownActive; }
-  bool ActiveInScene() const { return m_active; }
+  bool IsSelfActive() const { return m_isSelfActive; }
+  bool IsActiveInScene() const { return m_isActiveInScene; }
   /// Whether the object, or one above it, will be destroyed at the end of this frame.
-  bool IsDying() const { return m_dying; }
+  bool IsDying() const { return m_isDying; }
   void SetActive(bool active);
 
   // ---- Position and size
@@ -79,11 +79,11 @@ class SceneObject : public Referable {
     return nullptr;
   }
   template <class T>
-  T* GetBelow(bool inactiveToo = false) const {
-    if (!m_active && !inactiveToo) return nullptr;
+  T* GetBelow(bool includeInactive = false) const {
+    if (!m_isActiveInScene && !includeInactive) return nullptr;
     if (T* found = Get<T>()) return found;
     for (SceneObject* child : m_children)
-      if (T* found = child->GetBelow<T>(inactiveToo)) return found;
+      if (T* found = child->GetBelow<T>(includeInactive)) return found;
     return nullptr;
   }
   template <class T>
@@ -93,11 +93,11 @@ class SceneObject : public Referable {
     return nullptr;
   }
   template <class T>
-  void GetAllBelow(std::vector<T*>& found, bool inactiveToo = false) const {
-    if (!m_active && !inactiveToo) return;
+  void GetAllBelow(std::vector<T*>& found, bool includeInactive = false) const {
+    if (!m_isActiveInScene && !includeInactive) return;
     for (Component* component : m_components)
       if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
-    for (SceneObject* child : m_children) child->GetAllBelow(found, inactiveToo);
+    for (SceneObject* child : m_children) child->GetAllBelow(found, includeInactive);
   }
   template <class T>
   T& GetOrAdd() {
@@ -112,21 +112,21 @@ class SceneObject : public Referable {
   friend struct TreeCopier;
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
-  void Attach(Component* component, std::uint8_t hooks, int place);
-  // Updates this object and those below it after a change of m_ownActive or m_parent.
-  void Settle();
-  void Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed);
-  void Collect(std::vector<Component*>& all) const;
-  void MoveTo(SceneObject* parent);
+  void Attach(Component* component, std::uint8_t hooks, int frameOrder);
+  // Updates this object and those below it after a change of m_isSelfActive or m_parent.
+  void UpdateActiveState();
+  void MarkChanged(bool parentActive, bool parentDying, std::vector<Component*>& changed);
+  void CollectComponents(std::vector<Component*>& all) const;
+  void MoveBelow(SceneObject* parent);
 
   SceneObject* m_parent = nullptr;
   std::vector<SceneObject*> m_children;
   std::vector<Component*> m_components;
   std::unique_ptr<Rect> m_rect;
   Vec2 m_position;  // used without a rectangle
-  bool m_ownActive = true, m_active = false, m_isRoot = false;
-  bool m_doomed = false;  // Destroy was called on it
-  bool m_dying = false;   // it or an ancestor is doomed
+  bool m_isSelfActive = true, m_isActiveInScene = false, m_isRoot = false;
+  bool m_isDestroyPending = false;  // Destroy was called on it
+  bool m_isDying = false;           // it or an ancestor is doomed
 };
 
 }  // namespace Engine

@@ -12,10 +12,10 @@ namespace Engine {
 static Stage& CurrentStage() { return World::Current().GetStage(); }
 
 Stage::Stage() : m_root(std::make_unique<SceneObject>("")) {
-  m_root->m_isRoot = m_root->m_active = true;
+  m_root->m_isRoot = m_root->m_isActiveInScene = true;
   m_activeScene = new SceneObject("");
   m_activeScene->m_parent = m_root.get();
-  m_activeScene->m_active = true;
+  m_activeScene->m_isActiveInScene = true;
   m_root->m_children.push_back(m_activeScene);
 }
 Stage::~Stage() = default;
@@ -25,48 +25,48 @@ Stage::~Stage() = default;
 Component::~Component() = default;
 
 bool Component::IsActiveAndEnabled() const {
-  return Enabled() && m_object && m_object->m_active && !(m_flags & kDying);
+  return Enabled() && m_object && m_object->m_isActiveInScene && !(m_flags & kDying);
 }
 
 void Component::SetEnabled(bool enabled) {
   m_flags = static_cast<std::uint8_t>(enabled ? m_flags | kEnabled : m_flags & ~kEnabled);
-  Refresh();
+  UpdateEnabledState();
 }
 
-void Component::Create() {
-  if ((m_flags & (kCreated | kDying)) || !m_object->m_active) return;
+void Component::EnsureCreated() {
+  if ((m_flags & (kCreated | kDying)) || !m_object->m_isActiveInScene) return;
   m_flags |= kCreated;
   Stage& stage = CurrentStage();
-  for (std::size_t hook = 0; hook < kHooks; ++hook)
-    if (m_hooks >> hook & 1) stage.m_new[hook].push_back(this);
+  for (std::size_t hook = 0; hook < kHookCount; ++hook)
+    if (m_hooks >> hook & 1) stage.m_newComponentsByHook[hook].push_back(this);
   Guard("OnCreated", [&] { OnCreated(); });
 }
 
-void Component::Refresh() {
-  const bool on = (m_flags & kCreated) && (m_flags & kEnabled) && m_object->m_active;
-  if (on == bool(m_flags & kOn) || (on && (m_flags & kDying))) return;
-  m_flags ^= kOn;
-  if (on && !(m_flags & (kStarted | kQueued))) {
-    m_flags |= kQueued;
+void Component::UpdateEnabledState() {
+  const bool on = (m_flags & kCreated) && (m_flags & kEnabled) && m_object->m_isActiveInScene;
+  if (on == bool(m_flags & kActiveAndEnabled) || (on && (m_flags & kDying))) return;
+  m_flags ^= kActiveAndEnabled;
+  if (on && !(m_flags & (kStarted | kStartQueued))) {
+    m_flags |= kStartQueued;
     CurrentStage().m_toStart.push_back(this);
   }
   Guard(on ? "OnEnabled" : "OnDisabled", [&] { on ? OnEnabled() : OnDisabled(); });
 }
 
-void Stage::StartNew() {
+void Stage::StartNewComponents() {
   for (Component* component : std::exchange(m_toStart, {})) {
-    component->m_flags &= static_cast<std::uint8_t>(~Component::kQueued);
-    constexpr auto kMask = Component::kOn | Component::kDying | Component::kStarted;
-    if ((component->m_flags & kMask) != Component::kOn) continue;
+    component->m_flags &= static_cast<std::uint8_t>(~Component::kStartQueued);
+    constexpr auto kMask = Component::kActiveAndEnabled | Component::kDying | Component::kStarted;
+    if ((component->m_flags & kMask) != Component::kActiveAndEnabled) continue;
     component->m_flags |= Component::kStarted;
     Guard("OnStarted", [&] { component->OnStarted(); });
   }
 }
 
-/// Merges the new components into the list, which is sorted by m_place. Existing components with the same
+/// Merges the new components into the list, which is sorted by m_placement. Existing components with the same
 /// place stay in front of them.
 void Stage::MergeNew(std::size_t hook) {
-  auto &list = m_lists[hook], &fresh = m_new[hook];
+  auto &list = m_componentsByHook[hook], &fresh = m_newComponentsByHook[hook];
   if (fresh.empty()) return;
   const auto middle = std::ssize(list);
   list.insert(list.end(), fresh.begin(), fresh.end());
@@ -76,15 +76,15 @@ void Stage::MergeNew(std::size_t hook) {
   std::inplace_merge(list.begin(), list.begin() + middle, list.end(), earlier);
 }
 
-void Stage::Call(Hook hook) {
+void Stage::CallHook(Hook hook) {
   static constexpr void (Component::*kCalls[])() = {&Component::OnFixedStep, &Component::OnFrame,
                                                     &Component::OnAnimate, &Component::OnLateFrame};
   const auto index = static_cast<std::size_t>(hook);
   MergeNew(index);
-  constexpr auto kRuns = Component::kOn | Component::kStarted;
-  for (std::size_t i = 0; i < m_lists[index].size(); ++i) {
-    Component* component = m_lists[index][i];
-    if ((component->m_flags & (kRuns | Component::kDying)) != kRuns) continue;
+  constexpr auto kActiveAndStarted = Component::kActiveAndEnabled | Component::kStarted;
+  for (std::size_t i = 0; i < m_componentsByHook[index].size(); ++i) {
+    Component* component = m_componentsByHook[index][i];
+    if ((component->m_flags & (kActiveAndStarted | Component::kDying)) != kActiveAndStarted) continue;
     Guard("frame call", [&] { (component->*kCalls[index])(); });
   }
 }
@@ -92,17 +92,18 @@ void Stage::Call(Hook hook) {
 template <class F>
 void Stage::ForEveryEnabled(F&& tell) {
   std::vector<Component*> all;
-  m_root->Collect(all);
+  m_root->CollectComponents(all);
   for (Component* component : all)
-    if (component->m_flags & Component::kOn) Guard("application event", [&] { tell(*component); });
+    if (component->m_flags & Component::kActiveAndEnabled)
+      Guard("application event", [&] { tell(*component); });
 }
-void Stage::TellPaused(bool paused) {
-  ForEveryEnabled([=](Component& component) { component.OnPaused(paused); });
+void Stage::NotifyPauseChanged(bool paused) {
+  ForEveryEnabled([=](Component& component) { component.OnPauseChanged(paused); });
 }
-void Stage::TellFocus(bool focus) {
-  ForEveryEnabled([=](Component& component) { component.OnFocus(focus); });
+void Stage::NotifyFocusChanged(bool focus) {
+  ForEveryEnabled([=](Component& component) { component.OnFocusChanged(focus); });
 }
-void Stage::TellQuit() {
+void Stage::NotifyQuit() {
   ForEveryEnabled([](Component& component) { component.OnQuit(); });
 }
 
@@ -134,16 +135,17 @@ void Stage::RunCallsAfterFrame() {
 // ---- Destruction
 
 void Destroy(SceneObject* object) {
-  if (!object || object->m_doomed || object->m_isRoot) return;
-  object->m_doomed = true;
-  CurrentStage().m_doomed.emplace_back(object);
+  if (!object || object->m_isDestroyPending || object->m_isRoot) return;
+  object->m_isDestroyPending = true;
+  CurrentStage().m_toDestroy.emplace_back(object);
   std::vector<Component*> changed;
-  object->Mark(object->m_active, true, changed);  // stops its frame calls; the object can still be read
+  object->MarkChanged(object->m_isActiveInScene, true,
+                      changed);  // stops its frame calls; the object can still be read
 }
 void Destroy(Component* component) {
   if (!component || (component->m_flags & Component::kDying)) return;
   component->m_flags |= Component::kDying;
-  CurrentStage().m_doomed.emplace_back(component);
+  CurrentStage().m_toDestroy.emplace_back(component);
 }
 
 void Stage::FinishComponent(Component* component) {
@@ -151,39 +153,39 @@ void Stage::FinishComponent(Component* component) {
   if (component->m_flags & Component::kDestroyed) return;
   component->m_flags |= Component::kDestroyed;
   if (component->m_flags & Component::kCreated) Guard("OnDestroyed", [&] { component->OnDestroyed(); });
-  m_dead.push_back(component);
+  m_toFree.push_back(component);
 }
 
 void Stage::DestroyTree(SceneObject& tree) {
   tree.SetActive(false);  // stops routines, then calls OnDisabled
   std::vector<Component*> all;
   // Repeats, because OnDestroyed may add components to the tree
-  for (std::size_t before = m_dead.size();; before = m_dead.size()) {
+  for (std::size_t before = m_toFree.size();; before = m_toFree.size()) {
     all.clear();
-    tree.Collect(all);
+    tree.CollectComponents(all);
     for (Component* component : all)  // a hook may move parts out of the dying tree
       if (component->m_flags & Component::kDying) FinishComponent(component);
-    if (m_dead.size() == before) break;
+    if (m_toFree.size() == before) break;
   }
   if (SceneObject* parent = std::exchange(tree.m_parent, nullptr)) std::erase(parent->m_children, &tree);
   for (Component* component : all) {
-    component->Retire();
-    component->m_object->Retire();
+    component->ClearReferences();
+    component->m_object->ClearReferences();
   }
-  tree.Retire();
+  tree.ClearReferences();
 }
 
-void Stage::DestroyDoomed() {
-  if (m_doomed.empty()) return;
+void Stage::DestroyPending() {
+  if (m_toDestroy.empty()) return;
   std::vector<SceneObject*> trees;
   std::vector<Component*> alone;
-  for (std::size_t i = 0; i < m_doomed.size(); ++i) {  // OnDestroyed may add to m_doomed
-    Referable* target = m_doomed[i].Get();
+  for (std::size_t i = 0; i < m_toDestroy.size(); ++i) {  // OnDestroyed may add to m_doomed
+    Referable* target = m_toDestroy[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
       component->SetEnabled(false);
       FinishComponent(component);
       std::erase(component->m_object->m_components, component);
-      component->Retire();
+      component->ClearReferences();
       alone.push_back(component);
     } else if (target) {
       auto* tree = static_cast<SceneObject*>(target);
@@ -191,12 +193,12 @@ void Stage::DestroyDoomed() {
       trees.push_back(tree);
     }
   }
-  m_doomed.clear();
+  m_toDestroy.clear();
   const auto isDead = [](Component* component) { return (component->m_flags & Component::kDestroyed) != 0; };
-  for (auto* lists : {&m_lists, &m_new})
+  for (auto* lists : {&m_componentsByHook, &m_newComponentsByHook})
     for (auto& list : *lists) std::erase_if(list, isDead);
   std::erase_if(m_toStart, isDead);
-  m_dead.clear();
+  m_toFree.clear();
   for (Component* component : alone) delete component;
   for (SceneObject* tree : trees) delete tree;
 }
@@ -205,7 +207,7 @@ void Stage::Clear() {
   // Repeats, because OnDestroyed may create objects
   for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {
     for (SceneObject* child : std::vector(m_root->m_children)) Destroy(child);
-    DestroyDoomed();
+    DestroyPending();
     m_activeScene = m_root.get();
   }
 }
@@ -218,7 +220,7 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
   load->allowActivation = allowActivation;
-  m_loads.push_back(load);
+  m_sceneLoads.push_back(load);
   return load;
 }
 
@@ -226,21 +228,21 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
 /// the background stays at 0.9 for at least a frame before its scene opens.
 void Stage::ChangeScene() {
   std::shared_ptr<SceneLoad> next;
-  for (const auto& load : m_loads) {
+  for (const auto& load : m_sceneLoads) {
     if (load->progress >= 0.9f && load->allowActivation) next = load;
     load->progress = 0.9f;
   }
   if (!next) return;
-  const std::vector loads = std::exchange(m_loads, {});
+  const std::vector loads = std::exchange(m_sceneLoads, {});
   const std::string& name = next->name;
   SceneObject* scene = nullptr;
   Guard("loading scene " + name, [&] { scene = &CopyTemplate("scenes/" + name); });
   if (scene) {
     Destroy(m_activeScene);
-    DestroyDoomed();
+    DestroyPending();
     scene->name = name;
     m_activeScene = scene;
-    scene->MoveTo(m_root.get());
+    scene->MoveBelow(m_root.get());
     activeSceneChanged.Raise();
   }
   for (const auto& load : loads) {

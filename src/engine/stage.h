@@ -19,7 +19,7 @@ struct SceneLoad {
   float progress = 0;
   bool done = false;
   bool allowActivation = true;  // while false, progress stops at 0.9 unless another scene opens
-  bool StillGoing() const { return !done; }
+  bool IsRunning() const { return !done; }
 };
 
 /// The scene tree of a world, with its frame calls, waiting routines and the open scene.
@@ -42,13 +42,13 @@ class Stage {
 
   /// Inform all active and enabled components that the application was paused or resumed, that its focus has
   /// changed, or that it is about to end.
-  void TellPaused(bool paused);
-  void TellFocus(bool focus);
-  void TellQuit();
+  void NotifyPauseChanged(bool paused);
+  void NotifyFocusChanged(bool focus);
+  void NotifyQuit();
 
   /// Ends the program after this frame.
-  void Quit() { m_quits = true; }
-  bool Quits() const { return m_quits; }
+  void Quit() { m_isQuitting = true; }
+  bool IsQuitting() const { return m_isQuitting; }
 
  private:
   friend class World;
@@ -67,12 +67,12 @@ class Stage {
   };
 
   // The phases of a frame, called by World::RunFrame.
-  void StartNew();
-  void Call(Hook hook);
+  void StartNewComponents();
+  void CallHook(Hook hook);
   void RunRoutines(WaitPhase phase);
   void RunDelayedCalls();
   void RunCallsAfterFrame();
-  void DestroyDoomed();
+  void DestroyPending();
   void ChangeScene();
   void Clear();  // not a phase of a frame: destroys everything when the world ends
 
@@ -82,16 +82,16 @@ class Stage {
   template <class F>
   void ForEveryEnabled(F&& tell);
 
-  bool m_quits = false;
+  bool m_isQuitting = false;
   std::unique_ptr<SceneObject> m_root;
   SceneObject* m_activeScene;
-  std::vector<std::shared_ptr<SceneLoad>> m_loads;
-  std::array<std::vector<Component*>, kHooks> m_lists, m_new;
+  std::vector<std::shared_ptr<SceneLoad>> m_sceneLoads;
+  std::array<std::vector<Component*>, kHookCount> m_componentsByHook, m_newComponentsByHook;
   std::vector<Component*> m_toStart;
-  std::array<std::vector<RoutineHandle>, 3> m_waiting;
+  std::array<std::vector<RoutineHandle>, 3> m_waitingRoutines;
   std::vector<DelayedCall> m_delayed, m_afterFrame;
-  std::vector<Ref<Referable>> m_doomed;
-  std::vector<Component*> m_dead;  // destroyed, and freed at the end of DestroyDoomed()
+  std::vector<Ref<Referable>> m_toDestroy;
+  std::vector<Component*> m_toFree;  // destroyed, and freed at the end of DestroyPending()
 };
 
 }  // namespace Engine

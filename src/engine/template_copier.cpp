@@ -11,7 +11,7 @@ namespace Engine {
 /// Copies a tree in three passes: creates objects and components, copies their fields, and resets
 /// m_counterpart.
 struct TreeCopier {
-  static SceneObject* Build(const SceneObject& from) {
+  static SceneObject* CreateObjects(const SceneObject& from) {
     auto* to = new SceneObject(from.name);
     to->tag = from.tag;
     to->depth = from.depth;
@@ -19,7 +19,7 @@ struct TreeCopier {
     to->scale = from.scale;
     to->m_position = from.m_position;
     if (from.m_rect) to->m_rect = std::make_unique<Rect>(*from.m_rect);
-    to->m_ownActive = from.m_ownActive;
+    to->m_isSelfActive = from.m_isSelfActive;
     from.m_counterpart = to;
     to->m_components.reserve(from.m_components.size());
     for (const Component* component : from.m_components) {
@@ -32,25 +32,26 @@ struct TreeCopier {
     }
     to->m_children.reserve(from.m_children.size());
     for (const SceneObject* child : from.m_children) {
-      SceneObject* made = Build(*child);
+      SceneObject* made = CreateObjects(*child);
       made->m_parent = to;
       to->m_children.push_back(made);
     }
     return to;
   }
 
-  static void Fill(const SceneObject& from) {
+  static void CopyFields(const SceneObject& from) {
     for (Component* component : from.m_components) {
       auto& to = static_cast<Component&>(*component->m_counterpart);
-      for (const Field& field : to.m_type->fields) field.operations->copy(field.in(*component), field.in(to));
+      for (const Field& field : to.m_type->fields)
+        field.operations->copy(field.addressIn(*component), field.addressIn(to));
     }
-    for (const SceneObject* child : from.m_children) Fill(*child);
+    for (const SceneObject* child : from.m_children) CopyFields(*child);
   }
 
-  static void Forget(const SceneObject& from) {
+  static void ClearCounterparts(const SceneObject& from) {
     from.m_counterpart = nullptr;
     for (const Component* component : from.m_components) component->m_counterpart = nullptr;
-    for (const SceneObject* child : from.m_children) Forget(*child);
+    for (const SceneObject* child : from.m_children) ClearCounterparts(*child);
   }
 
   static const ComponentType& TypeOf(const Component& component) {
@@ -63,14 +64,14 @@ struct TreeCopier {
   }
 
   static SceneObject& Copy(const SceneObject& from) {
-    SceneObject* to = Build(from);
-    Fill(from);
-    Forget(from);
+    SceneObject* to = CreateObjects(from);
+    CopyFields(from);
+    ClearCounterparts(from);
     return *to;
   }
 };
 
-SceneObject& CopyTemplate(std::string_view name) { return TreeCopier::Copy(Template(name)); }
+SceneObject& CopyTemplate(std::string_view name) { return TreeCopier::Copy(GetTemplate(name)); }
 
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
   SceneObject& copy = TreeCopier::Copy(original);
@@ -78,7 +79,7 @@ SceneObject& Instantiate(const SceneObject& original, SceneObject* parent) {
   return copy;
 }
 SceneObject& Instantiate(std::string_view templateName, SceneObject* parent) {
-  return Instantiate(Template(templateName), parent);
+  return Instantiate(GetTemplate(templateName), parent);
 }
 
 }  // namespace Engine

@@ -12,25 +12,26 @@
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates added by AddTemplate()
+static PerWorld<std::map<std::string, std::string, std::less<>>>
+    s_addedTemplates;  // templates added by AddTemplate()
 
-static std::filesystem::path PathOf(std::string_view name) {
+static std::filesystem::path TemplatePath(std::string_view name) {
   return Assets().source / "templates" / (std::string(name) + ".xml");
 }
 
-static std::string TextOf(std::string_view name) {
-  if (const auto given = s_texts->find(name); given != s_texts->end()) return given->second;
-  auto text = ReadWholeFile(PathOf(name));
+static std::string ReadTemplateText(std::string_view name) {
+  if (const auto given = s_addedTemplates->find(name); given != s_addedTemplates->end()) return given->second;
+  auto text = ReadWholeFile(TemplatePath(name));
   if (!text) throw std::runtime_error("unknown template " + std::string(name));
   return std::move(*text);
 }
 
 void AddTemplate(std::string_view name, std::string xml) {
-  s_texts->insert_or_assign(std::string(name), std::move(xml));
+  s_addedTemplates->insert_or_assign(std::string(name), std::move(xml));
 }
 
 bool HasTemplate(std::string_view name) {
-  return s_texts->contains(name) || std::filesystem::exists(PathOf(name));
+  return s_addedTemplates->contains(name) || std::filesystem::exists(TemplatePath(name));
 }
 
 TemplateName TemplateName::FromText(std::string_view text) {
@@ -38,7 +39,7 @@ TemplateName TemplateName::FromText(std::string_view text) {
   return {std::string(text)};
 }
 
-TemplateFile::TemplateFile(std::string_view name) : m_name(name), m_text(TextOf(name)) {
+TemplateFile::TemplateFile(std::string_view name) : m_name(name), m_text(ReadTemplateText(name)) {
   if (const auto result = m_document.load_buffer(m_text.data(), m_text.size()); !result)
     Fail(result.offset, result.description());
 }

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_originals;
+static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_templates;
 
 /// "on-click" becomes "onClick".
 static std::string CamelCase(std::string_view text) {
@@ -20,7 +20,7 @@ static std::string CamelCase(std::string_view text) {
 
 /// Converts "top", "bottom-left", "centre" and so on to a position in a rectangle. The position is a fraction
 /// of the rectangle's size, from the lower left.
-static Vec2 PointOf(std::string_view words) {
+static Vec2 ReadPoint(std::string_view words) {
   const auto [x, y] = Alignment::FromText(words);
   return {x, y};
 }
@@ -51,7 +51,7 @@ class TemplateLoader {
     return {&object.Add(*type), type};
   }
 
-  SceneObject& CopyUsed(const pugi::xml_node& node) const {
+  SceneObject& CopyUsedTemplate(const pugi::xml_node& node) const {
     try {
       return CopyTemplate(node.attribute("template").value());
     } catch (const std::exception& e) {
@@ -64,7 +64,7 @@ class TemplateLoader {
     const std::string_view kind = node.name();
     SceneObject* object;
     if (kind == "Use") {
-      object = &CopyUsed(node);
+      object = &CopyUsedTemplate(node);
     } else {
       object = new SceneObject(kind);
     }
@@ -81,7 +81,7 @@ class TemplateLoader {
       owner = AddComponent(node, *object, behaviour.value());
 
     if (const auto style = node.attribute("style"))
-      ReadAttributes(node, StyleOf(node, style.value()), *object, own, owner, outer);
+      ReadAttributes(node, FindStyle(node, style.value()), *object, own, owner, outer);
     ReadAttributes(node, node, *object, own, owner, outer);
 
     for (const pugi::xml_node& child : node.children()) {
@@ -96,7 +96,7 @@ class TemplateLoader {
   }
 
   /// Returns a style, which is a named set of attributes. An element's own attributes are applied after it.
-  pugi::xml_node StyleOf(const pugi::xml_node& node, const char* name) {
+  pugi::xml_node FindStyle(const pugi::xml_node& node, const char* name) {
     if (!m_styles) m_styles.emplace("styles");
     const auto style = m_styles->Root().find_child_by_attribute("name", name);
     if (!style) m_file.Fail(node, std::string("unknown style ") + name);
@@ -112,8 +112,8 @@ class TemplateLoader {
         if (key == "name") {
           if (source == node) object.name = value;
         } else if (key == "ref") {
-          Bind(value, object, own, outer);
-        } else if (!ReadPlace(object, key, value)) {
+          BindReference(value, object, own, outer);
+        } else if (!TryReadObjectAttribute(object, key, value)) {
           ReadField(CamelCase(key), value, own, owner);
         }
       } catch (const std::exception& e) {
@@ -122,11 +122,11 @@ class TemplateLoader {
     }
   }
 
-  static void Bind(std::string_view name, SceneObject& object, Owner own, Owner outer) {
+  static void BindReference(std::string_view name, SceneObject& object, Owner own, Owner outer) {
     const Field* field = outer.type ? outer.type->FindField(name) : nullptr;
     if (!field)
       throw std::runtime_error("unknown field " + std::string(name) + ". Is it listed in COMPONENT?");
-    void* at = field->in(*outer.component);
+    void* at = field->addressIn(*outer.component);
     if (own.component && field->operations->bind(at, *own.component)) return;
     if (!field->operations->bind(at, object))
       throw std::runtime_error("wrong type for field " + std::string(name));
@@ -140,8 +140,9 @@ class TemplateLoader {
       target = owner.component;
     }
     if (!field) throw std::runtime_error("unknown field");
-    std::vector<TemplateHandler>* wires = field->operations->wires(field->in(*target));
-    if (!wires) return field->operations->read(field->in(*target), value);
+    std::vector<TemplateHandler>* handlers =
+        field->operations->getTemplateHandlers(field->addressIn(*target));
+    if (!handlers) return field->operations->read(field->addressIn(*target), value);
 
     std::string_view argument;  // such as the 3 in OnTab(3)
     if (const auto open = value.find('('); open != value.npos && value.ends_with(')')) {
@@ -151,11 +152,11 @@ class TemplateLoader {
     const Operation* operation = owner.type ? owner.type->FindOperation(value) : nullptr;
     if (!operation)
       throw std::runtime_error("unknown operation " + std::string(value) + ". Is it listed in COMPONENT?");
-    wires->push_back({owner.component, operation, std::string(argument)});
+    handlers->push_back({owner.component, operation, std::string(argument)});
   }
 
   /// Reads an attribute that every object can have, such as the position. Returns false for other attributes.
-  static bool ReadPlace(SceneObject& object, std::string_view key, std::string_view value) {
+  static bool TryReadObjectAttribute(SceneObject& object, std::string_view key, std::string_view value) {
     const auto number = [&] { return FromText<float>(value); };
     const auto pair = [&] { return FromText<Vec2>(value); };
     if (key == "tag") {
@@ -177,7 +178,7 @@ class TemplateLoader {
     } else if (key == "size") {
       object.GetRect().sizeDelta = pair();
     } else if (key == "pivot") {
-      object.GetRect().pivot = value.find(' ') == value.npos ? PointOf(value) : pair();
+      object.GetRect().pivot = value.find(' ') == value.npos ? ReadPoint(value) : pair();
     } else if (key == "anchor") {
       ReadAnchor(object.GetRect(), value);
     } else if (key == "margins") {
@@ -194,7 +195,7 @@ class TemplateLoader {
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";
-    const Vec2 point = PointOf(!fills ? value : edge.empty() ? "centre" : edge);
+    const Vec2 point = ReadPoint(!fills ? value : edge.empty() ? "centre" : edge);
     rect.anchorMin = rect.anchorMax = point;
     if (fills && edge != "left" && edge != "right")
       rect.anchorMin.x = 0, rect.anchorMax.x = 1, rect.sizeDelta.x = 0;
@@ -206,22 +207,23 @@ class TemplateLoader {
   std::optional<TemplateFile> m_styles;
 };
 
-/// Loads a template. Its entry is null meanwhile, so that Template() detects a template that contains itself.
+/// Loads a template. Its entry is null meanwhile, so that GetTemplate() detects a template that contains
+/// itself.
 static SceneObject& LoadTemplate(const std::string& name) {
   TemplateLoader loader(name);
-  const auto place = s_originals->emplace(name, nullptr).first;
+  const auto place = s_templates->emplace(name, nullptr).first;
   try {
     place->second = loader.Load();
     return *place->second;
   } catch (...) {
-    s_originals->erase(place);
+    s_templates->erase(place);
     throw;
   }
 }
 
-SceneObject& Template(std::string_view name) {
-  const auto found = s_originals->find(name);
-  if (found == s_originals->end()) return LoadTemplate(std::string(name));
+SceneObject& GetTemplate(std::string_view name) {
+  const auto found = s_templates->find(name);
+  if (found == s_templates->end()) return LoadTemplate(std::string(name));
   if (!found->second) throw std::runtime_error(std::string(name) + " contains itself");
   return *found->second;
 }

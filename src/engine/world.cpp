@@ -22,17 +22,17 @@ World::World(WorldSettings settings)
 World::~World() {
   const Scope scope(*this);
   m_stage->Clear();
-  m_news.clear();
+  m_postedCalls.clear();
   while (!m_values.empty()) {  // a destructor may create more values
-    const Value last = m_values.back();
+    const StoredValue last = m_values.back();
     m_values.pop_back();
     m_slots[last.slot] = nullptr;
-    last.destroy(last.at);
+    last.destroy(last.object);
   }
   m_stage.reset();
 }
 
-void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
+void World::StoreValue(std::size_t slot, void* value, void (*destroy)(void*)) {
   if (slot >= m_slots.size()) m_slots.resize(slot + 64);
   m_slots[slot] = value;
   m_values.push_back({value, destroy, slot});
@@ -40,12 +40,13 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
 
 /// Runs the functions that were posted so far. Functions that are posted meanwhile run in the next call.
 void World::RunPostedCalls() {
-  const std::size_t known = m_news.size();
-  for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {
-    const std::function<void()> news = std::move(m_news[i]);
-    Guard("posted call", news);
+  const std::size_t known = m_postedCalls.size();
+  for (std::size_t i = 0; i < known && i < m_postedCalls.size(); ++i) {
+    const std::function<void()> call = std::move(m_postedCalls[i]);
+    Guard("posted call", call);
   }
-  m_news.erase(m_news.begin(), m_news.begin() + static_cast<std::ptrdiff_t>(std::min(known, m_news.size())));
+  m_postedCalls.erase(m_postedCalls.begin(), m_postedCalls.begin() + static_cast<std::ptrdiff_t>(std::min(
+                                                                         known, m_postedCalls.size())));
 }
 
 }  // namespace Engine

@@ -42,37 +42,37 @@ class World {
   const WorldSettings& Settings() const { return m_settings; }
 
   /// Calls `news` later, between two updates of the world's objects. Keeps the order of posting.
-  void Post(std::function<void()> news) { m_news.push_back(std::move(news)); }
+  void Post(std::function<void()> call) { m_postedCalls.push_back(std::move(call)); }
 
   /// Makes a world the current one until the end of the block.
   class Scope {
    public:
-    explicit Scope(World& world) : m_before(std::exchange(s_current, &world)) {}
-    ~Scope() { s_current = m_before; }
+    explicit Scope(World& world) : m_previousWorld(std::exchange(s_current, &world)) {}
+    ~Scope() { s_current = m_previousWorld; }
     Scope(const Scope&) = delete;
     Scope& operator=(const Scope&) = delete;
 
    private:
-    World* m_before;
+    World* m_previousWorld;
   };
 
  private:
   template <class T>
   friend class PerWorld;
-  struct Value {
-    void* at;
+  struct StoredValue {
+    void* object;
     void (*destroy)(void*);
     std::size_t slot;
   };
   static std::size_t NewSlot();
-  void Keep(std::size_t slot, void* value, void (*destroy)(void*));
+  void StoreValue(std::size_t slot, void* value, void (*destroy)(void*));
   void RunPostedCalls();
 
   static constinit inline thread_local World* s_current = nullptr;
   WorldSettings m_settings;
   std::vector<void*> m_slots;
-  std::vector<Value> m_values;  // in the order in which they were created
-  std::vector<std::function<void()>> m_news;
+  std::vector<StoredValue> m_values;  // in the order in which they were created
+  std::vector<std::function<void()>> m_postedCalls;
   std::unique_ptr<Clock> m_clock;
   std::unique_ptr<Stage> m_stage;
 };
@@ -81,11 +81,11 @@ class World {
 template <class T>
 class PerWorld {
  public:
-  PerWorld() : m_slot(World::NewSlot()), m_make([](const std::optional<T>&) { return new T(); }) {}
+  PerWorld() : m_slot(World::NewSlot()), m_create([](const std::optional<T>&) { return new T(); }) {}
   explicit(false) PerWorld(T initial)
       : m_slot(World::NewSlot()),
-        m_make([](const std::optional<T>& from) { return new T(*from); }),
-        m_initial(std::move(initial)) {}
+        m_create([](const std::optional<T>& from) { return new T(*from); }),
+        m_initialValue(std::move(initial)) {}
   PerWorld(const PerWorld&) = delete;
 
   T& Get() const {
@@ -94,7 +94,7 @@ class PerWorld {
       if (void* at = world.m_slots[m_slot]) [[likely]]
         return *static_cast<T*>(at);
     }
-    return Make(world);
+    return Create(world);
   }
   operator T&() const { return Get(); }
   T& operator*() const { return Get(); }
@@ -121,16 +121,16 @@ class PerWorld {
   }
 
  private:
-  [[gnu::noinline]] T& Make(World& world) const {
-    T* value = m_make(m_initial);
-    world.Keep(m_slot, value, m_destroy);
+  [[gnu::noinline]] T& Create(World& world) const {
+    T* value = m_create(m_initialValue);
+    world.StoreValue(m_slot, value, m_destroy);
     return *value;
   }
   std::size_t m_slot;
-  T* (*m_make)(const std::optional<T>&);
+  T* (*m_create)(const std::optional<T>&);
   // A member, so that code that only reads the value needn't compile T's destructor.
   void (*m_destroy)(void*) = [](void* at) { delete static_cast<T*>(at); };
-  std::optional<T> m_initial;
+  std::optional<T> m_initialValue;
 };
 
 }  // namespace Engine

@@ -4,27 +4,28 @@
 
 namespace Viza {
 
-static constexpr std::uint8_t kMark = 0xFE;  // no message of the rooms or the chat begins with this byte
+static constexpr std::uint8_t kVersionMessagePrefix =
+    0xFE;  // no message of the rooms or the chat begins with this byte
 static constexpr std::string_view kUnreachableVersions = "9999.0.0\n9999.0.0\n";
 
 std::vector<std::uint8_t> WriteVersionMessage(std::int32_t number) {
-  std::vector<std::uint8_t> message{kMark};
+  std::vector<std::uint8_t> message{kVersionMessagePrefix};
   for (int i = 0; i < 4; ++i) message.push_back(static_cast<std::uint8_t>(number >> 8 * i));
   return message;
 }
 
 std::optional<std::int32_t> ReadVersionMessage(std::span<const std::uint8_t> message) {
-  if (message.size() != 5 || message.front() != kMark) return std::nullopt;
+  if (message.size() != 5 || message.front() != kVersionMessagePrefix) return std::nullopt;
   std::uint32_t number = 0;
   for (std::size_t i = 0; i < 4; ++i) number |= std::uint32_t{message[1 + i]} << 8 * i;
   return static_cast<std::int32_t>(number);
 }
 
-std::string WriteVersionRefusal(std::int32_t number) {
+std::string WriteVersionConflictFile(std::int32_t number) {
   return std::string(kUnreachableVersions) + std::to_string(number);
 }
 
-std::optional<std::int32_t> ReadVersionRefusal(std::string_view versions) {
+std::optional<std::int32_t> ReadVersionConflictFile(std::string_view versions) {
   if (!versions.starts_with(kUnreachableVersions)) return std::nullopt;
   versions.remove_prefix(kUnreachableVersions.size());
   return ReadNumber<std::int32_t>(versions.substr(0, versions.find('\n'))).value_or(0);

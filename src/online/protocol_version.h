@@ -12,7 +12,7 @@ namespace Viza {
 /// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol
 /// changes, and prints the values to set here.
 inline constexpr std::int32_t kProtocolVersion = 7;
-inline constexpr std::int32_t kConversationFingerprint = 1'768'324'248;
+inline constexpr std::int32_t kProtocolFingerprint = 1'768'324'248;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Servers from before this message existed ignore it.
@@ -23,9 +23,9 @@ std::optional<std::int32_t> ReadVersionMessage(std::span<const std::uint8_t> mes
 /// Returns the version file that a server sends to games with another protocol version. It requires a version
 /// of the game that doesn't exist, so that old games ask for an update. Its last line is the server's
 /// protocol version.
-std::string WriteVersionRefusal(std::int32_t number = kProtocolVersion);
-/// Reads the server's protocol version from a version file that WriteVersionRefusal wrote. Returns 0 if the
-/// file doesn't contain it, because the server is too old. Returns nothing for other version files.
-std::optional<std::int32_t> ReadVersionRefusal(std::string_view versions);
+std::string WriteVersionConflictFile(std::int32_t number = kProtocolVersion);
+/// Reads the server's protocol version from a version file that WriteVersionConflictFile wrote. Returns 0 if
+/// the file doesn't contain it, because the server is too old. Returns nothing for other version files.
+std::optional<std::int32_t> ReadVersionConflictFile(std::string_view versions);
 
 }  // namespace Viza

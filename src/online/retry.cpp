@@ -11,50 +11,51 @@ namespace Viza {
 
 static double Now() { return World::Current().GetClock().CappedRealTime(); }
 
-RetryTimer::RetryTimer(RetryPolicy patience)
-    : m_patience(std::move(patience)), m_pause(m_patience.pause), m_heardAt(Now()) {}
+RetryTimer::RetryTimer(RetryPolicy policy)
+    : m_policy(std::move(policy)), m_delaySeconds(m_policy.firstDelaySeconds), m_lastReplyAt(Now()) {}
 
-void RetryTimer::OnEnd(RequestResult heard) {
-  if (heard == RequestResult::NoReply) {
-    m_next = Now() + m_pause;
-    m_pause = std::min(2 * m_pause, m_patience.longestPause);
+void RetryTimer::OnAttemptEnded(RequestResult result) {
+  if (result == RequestResult::NoReply) {
+    m_nextRetryAt = Now() + m_delaySeconds;
+    m_delaySeconds = std::min(2 * m_delaySeconds, m_policy.maxDelaySeconds);
   } else {
-    m_heardAt = Now();
-    m_next = 0;
-    m_pause = m_patience.pause;
+    m_lastReplyAt = Now();
+    m_nextRetryAt = 0;
+    m_delaySeconds = m_policy.firstDelaySeconds;
   }
 }
 
-bool RetryTimer::IsDue() const { return Now() >= m_next; }
+bool RetryTimer::IsRetryDue() const { return Now() >= m_nextRetryAt; }
 bool RetryTimer::ShouldGiveUp(double since) const {
-  return !IsWanted() || Now() - std::max(since, m_heardAt) > m_patience.seconds;
+  return !IsStillNeeded() || Now() - std::max(since, m_lastReplyAt) > m_policy.timeoutSeconds;
 }
 
-Routine RunWithRetries(std::function<Routine(RequestResult&)> attempt, RetryPolicy patience,
+Routine RunWithRetries(std::function<Routine(RequestResult&)> attempt, RetryPolicy policy,
                        RequestCallback onEnd) {
-  RetryTimer pace(std::move(patience));
-  auto heard = RequestResult::NoReply;
-  while (heard == RequestResult::NoReply && !pace.ShouldGiveUp()) {
-    co_await attempt(heard);
-    pace.OnEnd(heard);
-    if (heard == RequestResult::NoReply) co_await Until{[&] { return pace.IsDue() || pace.ShouldGiveUp(); }};
+  RetryTimer timer(std::move(policy));
+  auto result = RequestResult::NoReply;
+  while (result == RequestResult::NoReply && !timer.ShouldGiveUp()) {
+    co_await attempt(result);
+    timer.OnAttemptEnded(result);
+    if (result == RequestResult::NoReply)
+      co_await Until{[&] { return timer.IsRetryDue() || timer.ShouldGiveUp(); }};
   }
-  if (onEnd) onEnd(heard);
+  if (onEnd) onEnd(result);
 }
 
 /// Makes one attempt and waits for its end. Also stops waiting when the request is no longer wanted, because
 /// an attempt may never report its end.
-static Routine Listen(Attempt attempt, std::function<bool()> isWanted, RequestResult& heard) {
-  const auto end = std::make_shared<std::optional<RequestResult>>();
-  attempt([end](RequestResult how) { *end = how; });
-  co_await Until{[&] { return end->has_value() || (isWanted && !isWanted()); }};
-  heard = end->value_or(RequestResult::NoReply);
+static Routine RunAttempt(Attempt attempt, std::function<bool()> isWanted, RequestResult& result) {
+  const auto received = std::make_shared<std::optional<RequestResult>>();
+  attempt([received](RequestResult attemptResult) { *received = attemptResult; });
+  co_await Until{[&] { return received->has_value() || (isWanted && !isWanted()); }};
+  result = received->value_or(RequestResult::NoReply);
 }
 
-Routine RunWithRetries(Attempt attempt, RetryPolicy patience, RequestCallback onEnd) {
-  return RunWithRetries([attempt = std::move(attempt), isWanted = patience.isWanted](
-                            RequestResult& heard) { return Listen(attempt, isWanted, heard); },
-                        std::move(patience), std::move(onEnd));
+Routine RunWithRetries(Attempt attempt, RetryPolicy policy, RequestCallback onEnd) {
+  return RunWithRetries([attempt = std::move(attempt), isWanted = policy.isStillNeeded](
+                            RequestResult& result) { return RunAttempt(attempt, isWanted, result); },
+                        std::move(policy), std::move(onEnd));
 }
 
 }  // namespace Viza

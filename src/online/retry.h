@@ -13,37 +13,38 @@ using RequestCallback = std::function<void(RequestResult)>;
 
 /// How long a request is repeated, and how often.
 struct RetryPolicy {
-  double seconds = std::numeric_limits<double>::infinity();  // stops after this time without a useful reply
-  float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each failure
+  double timeoutSeconds =
+      std::numeric_limits<double>::infinity();           // stops after this time without a useful reply
+  float firstDelaySeconds = 0.5f, maxDelaySeconds = 10;  // seconds; the pause doubles after each failure
   // Returns false when the request is no longer needed. Null: always needed.
-  std::function<bool()> isWanted = {};
+  std::function<bool()> isStillNeeded = {};
 };
 
 /// Decides when a request is repeated, and when to give up.
 class RetryTimer {
  public:
-  explicit RetryTimer(RetryPolicy patience);
-  void OnEnd(RequestResult heard);  // call this after each attempt
-  bool IsWanted() const { return !m_patience.isWanted || m_patience.isWanted(); }
-  bool IsDue() const;
+  explicit RetryTimer(RetryPolicy policy);
+  void OnAttemptEnded(RequestResult result);  // call this after each attempt
+  bool IsStillNeeded() const { return !m_policy.isStillNeeded || m_policy.isStillNeeded(); }
+  bool IsRetryDue() const;
   /// Whether to give up a request that was made at `since` (Clock::CappedRealTime()).
   bool ShouldGiveUp(double since = 0) const;
 
  private:
-  RetryPolicy m_patience;
-  float m_pause;
-  double m_heardAt, m_next = 0;  // Clock::CappedRealTime()
+  RetryPolicy m_policy;
+  float m_delaySeconds;
+  double m_lastReplyAt, m_nextRetryAt = 0;  // Clock::CappedRealTime()
 };
 
 /// Makes one attempt, and then calls `end` with the result. May never call it if the player's session ends
 /// first.
 using Attempt = std::function<void(const RequestCallback& end)>;
 
-/// Repeats a request until it succeeds or is refused, or until `patience` is over. Then calls `onEnd` with
+/// Repeats a request until it succeeds or is refused, or until `timeout` is over. Then calls `onEnd` with
 /// the result, unless the routine was stopped before.
-Routine RunWithRetries(Attempt attempt, RetryPolicy patience = {}, RequestCallback onEnd = {});
+Routine RunWithRetries(Attempt attempt, RetryPolicy policy = {}, RequestCallback onEnd = {});
 /// Like the function above, but each attempt is a routine that stores its result in `heard`.
-Routine RunWithRetries(std::function<Routine(RequestResult& heard)> attempt, RetryPolicy patience = {},
+Routine RunWithRetries(std::function<Routine(RequestResult& heard)> attempt, RetryPolicy policy = {},
                        RequestCallback onEnd = {});
 
 }  // namespace Viza

@@ -10,9 +10,9 @@ struct ServiceRequest {
   std::string ticket;  // the session ticket of the signed-in player, or empty
   std::string body;
   std::string query = {};   // the part after the path's "?"
-  std::string caller = {};  // the client's NetworkId as text; empty within the same process
-  int conversation = 0;     // the game's protocol version; 0: not sent
-  int content = 0;          // the fingerprint of the game's content; 0: not checked
+  std::string callerNetworkId = {};  // the client's NetworkId as text; empty within the same process
+  int protocolVersion = 0;           // the game's protocol version; 0: not sent
+  int contentHash = 0;               // the fingerprint of the game's content; 0: not checked
 };
 
 /// In seconds. If an account call of a signed-in player changes something, the server remembers the reply for
@@ -21,14 +21,14 @@ struct ServiceRequest {
 /// executing the call again.
 inline constexpr int kReplyCacheSeconds = 300;
 
-/// Games send a request to this path every `kPresenceInterval` seconds, so that the server knows who is
-/// there.
+/// Games send a request to this path every `kPresenceIntervalSeconds` seconds, so that the server knows who
+/// is there.
 inline constexpr char kPresencePath[] = "/presence";
-inline constexpr int kPresenceInterval = 20;
+inline constexpr int kPresenceIntervalSeconds = 20;
 
 inline constexpr char kTicketHeader[] = "X-Authorization";
-inline constexpr char kConversationHeader[] = "X-Conversation";
-inline constexpr char kContentHeader[] = "X-Content";
+inline constexpr char kProtocolVersionHeader[] = "X-Conversation";
+inline constexpr char kContentHashHeader[] = "X-Content";
 
 struct ServiceReply {
   int status = 0;  // an HTTP status; 0: no reply
@@ -38,7 +38,7 @@ struct ServiceReply {
 /// effect.
 inline constexpr int kStatusCannotSave = 507;
 /// HTTP status: the client has loaded other content than the server uses now, so the request had no effect.
-inline constexpr int kContentIsOld = 409;
+inline constexpr int kStatusContentOutdated = 409;
 
 /// Sends a request. The callback receives the reply on the same thread, now or later.
 using ServiceTransport = std::function<void(ServiceRequest, std::function<void(ServiceReply)>)>;

@@ -46,7 +46,7 @@ bool PlayerData::Registered() {
 }
 
 void PlayerData::Create() {
-  instance().ForgetReplies();
+  instance().ResetReplyRecords();
   if (instance().Refresh()) instance().CheckToken();
 }
 
@@ -77,7 +77,7 @@ void PlayerData::Save(std::string_view key) {
   add(PlayerDataKey::selectedDeck, [&] { return std::to_string(selectedDeck); });
   add(PlayerDataKey::settings, [&] { return WriteJson(settings); });
   add(PlayerDataKey::emoticonDeck, [&] { return WriteJson(emoticonDeck); });
-  queue.SendNext();
+  queue.SendIfIdle();
 }
 
 }  // namespace Viza

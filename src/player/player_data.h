@@ -47,7 +47,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // An approximate count of the co-op tickets won today. Use RewardsToday() to check the daily limit.
+  // An approximate count of the co-op tickets won today. Use TicketsWonToday() to check the daily limit.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission

@@ -17,14 +17,14 @@
 
 namespace Viza {
 
-DungeonFacts CurrentDungeons() {
+DungeonFacts CurrentDungeonFacts() {
   return {TitleData::instance().dungeon(), PlayerData::instance().dungeon, TimeHelper::UtcNow()};
 }
 
 std::string TitleOfDungeon(std::string_view id, int level) {
   if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
   if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
-  const DungeonFacts facts = CurrentDungeons();
+  const DungeonFacts facts = CurrentDungeonFacts();
   return DungeonHelper::GetDungeon(facts.content, id) ? DungeonHelper::GetDungeonName(id, level, facts)
                                                       : std::string();
 }
@@ -36,8 +36,8 @@ QuestFacts CurrentQuestFacts() {
           .towers = player.NormalTowers(),
           .battleTrophy = player.BattleTrophy(),
           .maxCoopWave = player.MaxCoopWave(),
-          .equippedTowers = PlayerCache::instance().GetClientQuestCacheValue(QuestType::EquipNormalTower),
-          .battleBoosts = Prefs::TryBattleBoost};
+          .equippedTowerCount = PlayerCache::instance().GetClientQuestCacheValue(QuestType::EquipNormalTower),
+          .battleBoostCount = Prefs::TryBattleBoost};
 }
 
 bool IsSeasonOngoing() {
@@ -88,7 +88,7 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
   // Uses the account's count of the tickets won today, without the local changes in PlayerCache.
   return IsFullRewardQuorinChestTicket(
-      RewardsToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
+      TicketsWonToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
       TitleData::instance().constants().general);
 }
 

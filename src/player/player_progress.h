@@ -16,7 +16,7 @@ struct MainQuest;
 
 /// Returns the dungeons' content, the player's dungeon record and the current time, for the functions of
 /// DungeonHelper.
-DungeonFacts CurrentDungeons();
+DungeonFacts CurrentDungeonFacts();
 /// Returns the displayed name of a dungeon of any kind. May be empty if the id is unknown.
 std::string TitleOfDungeon(std::string_view id, int level = 0);
 QuestFacts CurrentQuestFacts();

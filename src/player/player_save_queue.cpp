@@ -8,14 +8,14 @@
 
 namespace Viza {
 
-constexpr float kPauseSeconds = 2;
+constexpr float kBatchPauseSeconds = 2;
 
 void PlayerSaveQueue::Add(std::string_view key, std::string text) {
-  m_next[*signedInPlayFabId][std::string(key)] = std::move(text);
+  m_unsentChanges[*signedInPlayFabId][std::string(key)] = std::move(text);
 }
 
 void PlayerSaveQueue::Replace(std::string_view key, std::string text) {
-  for (const auto* changes : {&m_sent, &m_next})
+  for (const auto* changes : {&m_sentChanges, &m_unsentChanges})
     if (const Changes* own = changes->Find(*signedInPlayFabId); own && own->Contains(std::string(key)))
       return Add(key, std::move(text));
 }
@@ -25,49 +25,49 @@ void PlayerSaveQueue::OnQuit() {
   AccountClient::Instance().SendWaitingCalls();
 }
 
-void PlayerSaveQueue::SendNext() {
-  if (!m_isBusy) Send();
+void PlayerSaveQueue::SendIfIdle() {
+  if (!m_isSendingOrPausing) Send();
 }
 
 void PlayerSaveQueue::AddUnsaved(UserDataMap& data) const {
-  for (const auto* changes : {&m_sent, &m_next})
+  for (const auto* changes : {&m_sentChanges, &m_unsentChanges})
     if (const Changes* own = changes->Find(*signedInPlayFabId))
       for (const auto& [key, text] : *own) data[key].Value = text;
 }
 
 void PlayerSaveQueue::Send() {
-  const UpdateUserData call{std::exchange(m_next[*signedInPlayFabId], {})};
+  const UpdateUserData call{std::exchange(m_unsentChanges[*signedInPlayFabId], {})};
   if (call.Data.IsEmpty()) return;
-  m_sent[*signedInPlayFabId] = call.Data;
-  m_isBusy = true;
-  m_rest.Stop();
+  m_sentChanges[*signedInPlayFabId] = call.Data;
+  m_isSendingOrPausing = true;
+  m_pauseRoutine.Stop();
   AccountClient::Instance().Send(
       call,
       [this](const EmptyResult&) {
         Log("online save success");
-        m_sent.Clear();
-        Start(RestThenSendNext(), m_rest);
+        m_sentChanges.Clear();
+        StartRoutine(PauseThenSend(), m_pauseRoutine);
       },
       [this](const AccountError& error) {
         LogWarning("online save error : " + error.GenerateErrorReport());
-        if (IsOutage(error.Error)) TakeBack();
-        m_sent.Clear();
-        Start(RestThenSendNext(), m_rest);
+        if (IsOutage(error.Error)) RequeueFailedBatch();
+        m_sentChanges.Clear();
+        StartRoutine(PauseThenSend(), m_pauseRoutine);
       });
 }
 
 /// Queues the failed batch again, except for records that have changed since.
-void PlayerSaveQueue::TakeBack() {
-  for (const auto& [player, changes] : m_sent)
+void PlayerSaveQueue::RequeueFailedBatch() {
+  for (const auto& [player, changes] : m_sentChanges)
     for (const auto& [key, text] : changes)
-      if (!m_next[player].Contains(key)) m_next[player][key] = text;
+      if (!m_unsentChanges[player].Contains(key)) m_unsentChanges[player][key] = text;
 }
 
-Routine PlayerSaveQueue::RestThenSendNext() {
-  const double end = World::Current().GetClock().RealTime() + kPauseSeconds;
+Routine PlayerSaveQueue::PauseThenSend() {
+  const double end = World::Current().GetClock().RealTime() + kBatchPauseSeconds;
   co_await Until{[end] { return World::Current().GetClock().RealTime() >= end; }};
-  m_isBusy = false;
-  SendNext();
+  m_isSendingOrPausing = false;
+  SendIfIdle();
 }
 
 }  // namespace Viza

@@ -20,24 +20,25 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   /// Adds the unsaved changes to data that was read from the account.
   void AddUnsaved(UserDataMap& data) const;
   /// Sends the queued changes: at once, or after the pause that follows the previous batch.
-  void SendNext();
+  void SendIfIdle();
 
   /// Sends the remaining changes, because they are only stored in memory.
   void OnQuit() override;
-  void OnPaused(bool paused) override {
-    if (paused && m_sent.IsEmpty()) Send();
+  void OnPauseChanged(bool paused) override {
+    if (paused && m_sentChanges.IsEmpty()) Send();
   }
 
  private:
   void Send();
-  void TakeBack();
-  Routine RestThenSendNext();
+  void RequeueFailedBatch();
+  Routine PauseThenSend();
 
   using Changes = OrderedMap<std::string, std::string>;  // the records' texts by key
   /// The changes by account id. They stay queued while another account is signed in.
-  OrderedMap<std::string, Changes> m_next, m_sent;  // m_sent: waiting for the server's reply
-  bool m_isBusy = false;
-  RoutineHandle m_rest;
+  OrderedMap<std::string, Changes> m_unsentChanges,
+      m_sentChanges;  // m_sentChanges: waiting for the server's reply
+  bool m_isSendingOrPausing = false;
+  RoutineHandle m_pauseRoutine;
 };
 
 }  // namespace Viza

@@ -9,11 +9,11 @@ namespace Viza {
 
 namespace {
 
-constexpr int kFirstBoost = 50;  // percent, before the player's first result in the daily league
+constexpr int kFirstBoostPercent = 50;  // percent, before the player's first result in the daily league
 
 bool IsTrue(std::string_view text) { return EqualsIgnoreCase(text, "true"); }
 
-std::string Line(std::initializer_list<std::string> words) {
+std::string JoinWords(std::initializer_list<std::string> words) {
   std::string line = "lp";
   for (const std::string& word : words) line += " " + word;
   return line;
@@ -25,13 +25,13 @@ bool LeaderboardPlayer::me() const { return IsTrue(is_player); }
 bool LeaderboardPlayer::quorinPass() const { return IsTrue(purchased); }
 
 std::string LeaderboardPlayer::ToString() const {
-  return Line({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
-               std::to_string(registered_time)});
+  return JoinWords({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
+                    std::to_string(registered_time)});
 }
 
 std::string LeaderboardClan::ToString() const {
-  return Line({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
-               std::to_string(registeredTime)});
+  return JoinWords({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
+                    std::to_string(registeredTime)});
 }
 
 /// Reads a time such as "2026-02-03 14:05:00". Returns the current time if the text is invalid.
@@ -55,7 +55,7 @@ bool PlayerData_Leaderboard::IsEnd() const {
 }
 DateTime PlayerData_Leaderboard::GetEndTime() const { return ReadTime(end_time); }
 
-int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoost : boost_value; }
+int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoostPercent : boost_value; }
 
 int PlayerData_BattleArena::CalcualteBoostReward(int amount) const {
   return amount * (GetBoostValue() + 100) / 100;

@@ -26,7 +26,7 @@ bool PlayerData_Guidance::AlreadyOffered(OfferedPackage offer) const {
   return std::ranges::count(offered, NameOf(offer)) > 0;
 }
 
-void PlayerData_Guidance::UpdateOffered(OfferedPackage offer) {
+void PlayerData_Guidance::AddOffered(OfferedPackage offer) {
   if (!AlreadyOffered(offer)) offered.emplace_back(NameOf(offer));
 }
 

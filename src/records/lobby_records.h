@@ -40,7 +40,7 @@ struct PlayerData_Guidance {
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);
   bool AlreadyOffered(OfferedPackage offer) const;
-  void UpdateOffered(OfferedPackage offer);
+  void AddOffered(OfferedPackage offer);
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Guidance, (), (done, unsealed, offered))
 
@@ -107,7 +107,7 @@ struct PlayerData_Notice {
   void Read(const ImageNotice& notice);
 
  private:
-  bool Update();
+  bool RemoveEndedNotices();
   void Save() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Notice, (), (readNotices))

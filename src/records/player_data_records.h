@@ -25,7 +25,7 @@ struct PlayerDataRecords {
   int coins = 0, diamonds = 0, ruby = 0;
 
   // From the account
-  bool hasPlayer = false;  // whether `player` was read
+  bool hasPlayerRecord = false;  // whether `player` was read
   PlayerData_Validation validation;
   PlayerData_Player player;
   std::vector<ModeRecord> modeRecords;
@@ -71,7 +71,7 @@ struct PlayerDataRecords {
   std::optional<PlayerData_QuestWeekly> quest_weekly;
   std::optional<PlayerData_QuestLargeAdBox> quest_largeAdBox;
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
-  void ForgetReplies() {
+  void ResetReplyRecords() {
     const auto forget = [](auto&... records) { (records.reset(), ...); };
     forget(specialDeal, supportDeal, bonus_promotion, quest_daily, quest_weekly, quest_largeAdBox,
            sevenDaysMission);

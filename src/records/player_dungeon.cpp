@@ -6,7 +6,7 @@ namespace Viza {
 
 namespace {
 
-bool TryFind(const std::vector<CountableString>& stages, std::string_view dungeonId, int& level) {
+bool TryFindLevel(const std::vector<CountableString>& stages, std::string_view dungeonId, int& level) {
   const auto stage = std::ranges::find(stages, dungeonId, &CountableString::id);
   level = stage == stages.end() ? -1 : stage->count;
   return stage != stages.end();
@@ -15,11 +15,11 @@ bool TryFind(const std::vector<CountableString>& stages, std::string_view dungeo
 }  // namespace
 
 bool PlayerData_Dungeon::TryCompletedStage(std::string_view dungeonId, int& level) const {
-  return TryFind(completedDungeonLevels, dungeonId, level);
+  return TryFindLevel(completedDungeonLevels, dungeonId, level);
 }
 
 bool PlayerData_Dungeon::TryRewardedStage(std::string_view dungeonId, int& level) const {
-  return TryFind(rewardedDungeonLevels, dungeonId, level);
+  return TryFindLevel(rewardedDungeonLevels, dungeonId, level);
 }
 
 }  // namespace Viza

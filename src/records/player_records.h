@@ -114,7 +114,7 @@ struct InventoryTicket {
   int CoopTicketNextRefreshTimestamp = 0;
   int dh = 0;    // dungeon hearts
   int dhts = 0;  // Unix seconds when the next dungeon heart arrives
-  // co-op tickets won on the day of the last refresh; RewardsToday() returns today's number
+  // co-op tickets won on the day of the last refresh; TicketsWonToday() returns today's number
   int RewardAmounts = 0;
 
   void RenewTickets(const InventoryTicket& other) { *this = other; }

@@ -11,7 +11,7 @@ namespace Viza {
 namespace {
 
 template <class Number>
-Number ValueIn(const OrderedMap<std::string, Number>& counters, std::string_view name) {
+Number ValueOrZero(const OrderedMap<std::string, Number>& counters, std::string_view name) {
   const Number* value = counters.Find(std::string(name));
   return value ? *value : 0;
 }
@@ -31,11 +31,11 @@ std::int64_t PlayerGameProgress::GetProgressValue(ProgressType type, int targetI
 std::int64_t PlayerGameProgress::GetProgressValue(std::string_view type, int targetId) const {
   if (type == NameOf(ProgressType::KillBossSpecificCount) && IsBoss(targetId))
     return GetBossProgressValue(static_cast<BossType>(targetId));
-  return ValueIn(progress, type);
+  return ValueOrZero(progress, type);
 }
 
 std::int64_t PlayerGameProgress::GetBossProgressValue(BossType boss) const {
-  return ValueIn(bossProgress, NameOf(boss));
+  return ValueOrZero(bossProgress, NameOf(boss));
 }
 
 void PlayerGameProgress::Set(ProgressType type, std::int64_t value, int targetId) {
@@ -61,7 +61,7 @@ void PlayerGameProgress::AddProgress(BossType boss, std::int64_t value) {
 }
 
 std::int64_t PlayerQuestSaga::GetMainQuestStartValue(int id) const {
-  return ValueIn(mainQuestStartValue, std::to_string(id));
+  return ValueOrZero(mainQuestStartValue, std::to_string(id));
 }
 
 bool PlayerQuestSaga::IsMainQuestDone(int id) const { return std::ranges::count(completedMainQuest, id) > 0; }
@@ -87,7 +87,7 @@ void PlayerQuestSaga::SetStartValue(const QuestBase& quest, const PlayerGameProg
 }
 
 int PlayerAchievement::GetStep(AchievementType type) const { return GetStep(NameOf(type)); }
-int PlayerAchievement::GetStep(std::string_view type) const { return ValueIn(playerAchievement, type); }
+int PlayerAchievement::GetStep(std::string_view type) const { return ValueOrZero(playerAchievement, type); }
 
 bool PlayerAchievement::CheckValidStep(std::string_view type, int stepping) {
   return playerAchievement[std::string(type)] == stepping;

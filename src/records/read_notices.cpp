@@ -16,12 +16,12 @@ bool PlayerData_Notice::HasNotice() {
 }
 
 bool PlayerData_Notice::CheckReadNotice(const ImageNotice& notice) {
-  if (Update()) Save();
+  if (RemoveEndedNotices()) Save();
   return std::ranges::count(readNotices, notice.cloudSprite, &ReadNoticeEntry::name) > 0;
 }
 
 void PlayerData_Notice::Read(const ImageNotice& notice) {
-  Update();
+  RemoveEndedNotices();
   auto entry = std::ranges::find(readNotices, notice.cloudSprite, &ReadNoticeEntry::name);
   if (entry == readNotices.end()) entry = readNotices.insert(entry, {.name = notice.cloudSprite});
   entry->readTimestamp = TimeHelper::NowTimestamp();
@@ -30,7 +30,7 @@ void PlayerData_Notice::Read(const ImageNotice& notice) {
 }
 
 /// Removes ended notices from `readNotices`. Returns whether any were removed.
-bool PlayerData_Notice::Update() {
+bool PlayerData_Notice::RemoveEndedNotices() {
   const int now = TimeHelper::NowTimestamp();
   return std::erase_if(readNotices,
                        [now](const ReadNoticeEntry& entry) { return entry.endTimestamp < now; }) > 0;

@@ -6,16 +6,16 @@ namespace Viza {
 
 /// The number of advertisements that the player has watched for tickets on one day.
 struct TicketAdvertisements {
-  static constexpr int kPerDay = 3;
+  static constexpr int kMaxPerDay = 3;
 
   int admissions = 0;
   int hearts = 0;
   int lastWatched = 0;  // Unix seconds
 
-  int Watched(int TicketAdvertisements::*kind, int now) const {
+  int WatchedToday(int TicketAdvertisements::*kind, int now) const {
     return TimeHelper::GetDayDiffThan(lastWatched, now) == 0 ? this->*kind : 0;
   }
-  void Count(int TicketAdvertisements::*kind, int now) {
+  void AddWatched(int TicketAdvertisements::*kind, int now) {
     if (TimeHelper::GetDayDiffThan(lastWatched, now) != 0) *this = {};
     ++(this->*kind);
     lastWatched = now;

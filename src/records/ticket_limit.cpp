@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-int RewardsToday(const InventoryTicket& tickets, int now) {
+int TicketsWonToday(const InventoryTicket& tickets, int now) {
   // The tickets are refreshed every few hours, also at midnight. So the second before the next refresh is on
   // the same day as the last refresh.
   const int lastRefresh = tickets.CoopTicketNextRefreshTimestamp - 1;

@@ -14,12 +14,12 @@ Segment SegmentOf(const std::vector<TrophyReward>& rewards, int trophies) {
   return segment;
 }
 
-float PlaceOf(const std::vector<TrophyReward>& rewards, int trophies) {
+float PositionOf(const std::vector<TrophyReward>& rewards, int trophies) {
   const Segment segment = SegmentOf(rewards, trophies);
   const auto reached = segment.left ? static_cast<float>(segment.left - rewards.data() + 1) : 0.0f;
   if (!segment.right) return reached;
-  const int length = segment.right->trophy - segment.From();
-  return reached + static_cast<float>(trophies - segment.From()) / static_cast<float>(length);
+  const int length = segment.right->trophy - segment.StartTrophies();
+  return reached + static_cast<float>(trophies - segment.StartTrophies()) / static_cast<float>(length);
 }
 
 }  // namespace Viza::TrophyRoad

@@ -10,11 +10,11 @@ namespace Viza::TrophyRoad {
 struct Segment {
   const TrophyReward* left = nullptr;   // the last reward reached; null at the start
   const TrophyReward* right = nullptr;  // the next reward; null at the end
-  int From() const { return left ? left->trophy : 0; }
+  int StartTrophies() const { return left ? left->trophy : 0; }
 };
 Segment SegmentOf(const std::vector<TrophyReward>& rewards, int trophies);
 
 /// The position in units of rewards: 2.5 is half-way between the second and the third.
-float PlaceOf(const std::vector<TrophyReward>& rewards, int trophies);
+float PositionOf(const std::vector<TrophyReward>& rewards, int trophies);
 
 }  // namespace Viza::TrophyRoad

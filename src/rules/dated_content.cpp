@@ -17,7 +17,7 @@ std::int64_t ToSeconds(const std::string& date) {
   return TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(date));
 }
 
-std::string ToDate(std::int64_t timestamp) {
+std::string ToDateText(std::int64_t timestamp) {
   const std::chrono::sys_seconds time{std::chrono::seconds(timestamp)};
   const auto day = std::chrono::floor<std::chrono::days>(time);
   const std::chrono::year_month_day date(day);
@@ -25,30 +25,30 @@ std::string ToDate(std::int64_t timestamp) {
                 static_cast<unsigned>(date.day()), time - day);
 }
 
-std::int64_t Begin(const Season& season) { return season.startTimestamp; }
-std::int64_t End(const Season& season) { return TimeHelper::ToTimestamp(season.EndDate()); }
-std::int64_t Begin(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.startDate); }
-std::int64_t End(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.endDate); }
+std::int64_t GetStart(const Season& season) { return season.startTimestamp; }
+std::int64_t GetEnd(const Season& season) { return TimeHelper::ToTimestamp(season.EndDate()); }
+std::int64_t GetStart(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.startDate); }
+std::int64_t GetEnd(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.endDate); }
 
 /// Whether `now` is before the start of the first record, which means that the clock is wrong. The callers
 /// then use the content files and delete no record.
 template <class Record>
 bool IsClockBehind(const std::vector<Record>& begun, int now) {
-  return !begun.empty() && now < Begin(begun.front());
+  return !begun.empty() && now < GetStart(begun.front());
 }
 
 /// Removes records that begin after `now`, and returns whether there were any. Such records can have been
 /// saved while the clock was ahead.
 template <class Record>
-bool DropLater(std::vector<Record>& records, int now) {
-  return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
+bool RemoveFutureRecords(std::vector<Record>& records, int now) {
+  return std::erase_if(records, [=](const Record& each) { return GetStart(each) > now; }) > 0;
 }
 
 // ---- Helpers for seasons
 
 /// If the season is over, moves it to the repetition that runs now.
-void Repeat(Season& season, int now) {
-  const std::int64_t length = End(season) - Begin(season);
+void RepeatUntilNow(Season& season, int now) {
+  const std::int64_t length = GetEnd(season) - GetStart(season);
   if (length <= 0 || now < season.startTimestamp) return;
   const auto rounds = static_cast<int>((now - season.startTimestamp) / length);
   season.number += rounds;
@@ -56,7 +56,7 @@ void Repeat(Season& season, int now) {
   season.startTimestamp += static_cast<int>(rounds * length);
 }
 
-Season InPlaceOf(const Season& place, Season season) {
+Season WithNumberAndStartOf(const Season& place, Season season) {
   season.number = place.number;
   season.displayNumber = place.displayNumber;
   season.startTimestamp = place.startTimestamp;
@@ -65,9 +65,9 @@ Season InPlaceOf(const Season& place, Season season) {
 
 /// Returns when the running season ends. If `written` begins in the future, returns its start. Otherwise
 /// returns the season's regular end, or the announced end if one of the two has passed.
-int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
+int GetRunningSeasonEnd(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
-  const auto end = static_cast<int>(End(running));
+  const auto end = static_cast<int>(GetEnd(running));
   if (announced <= running.startTimestamp) return end;  // no end has been announced yet
   return now < announced && now < end ? end : announced;
 }
@@ -89,15 +89,15 @@ void SetNumber(Dungeon_WeeklyDungeon& dungeon, int number) {
 /// Moves each old dungeon to the end of the list, with a new number and new dates. A dungeon is old if its
 /// rewards can't be claimed any more, or if all dungeons are over.
 template <class Record>
-void Repeat(std::vector<Record>& dungeons, int now) {
+void RepeatUntilNow(std::vector<Record>& dungeons, int now) {
   const int count = static_cast<int>(dungeons.size());
   while (!dungeons.empty() &&
-         now >= std::min(End(dungeons.front()) + kSecondsToClaim, End(dungeons.back()))) {
-    const std::int64_t begin = End(dungeons.back());
+         now >= std::min(GetEnd(dungeons.front()) + kSecondsToClaim, GetEnd(dungeons.back()))) {
+    const std::int64_t begin = GetEnd(dungeons.back());
     Record again = dungeons.front();
     SetNumber(again, NumberOf(again) + count);
-    again.endDate = ToDate(begin + End(again) - Begin(again));
-    again.startDate = ToDate(begin);
+    again.endDate = ToDateText(begin + GetEnd(again) - GetStart(again));
+    again.startDate = ToDateText(begin);
     dungeons.erase(dungeons.begin());
     dungeons.push_back(std::move(again));
   }
@@ -106,18 +106,18 @@ void Repeat(std::vector<Record>& dungeons, int now) {
 /// Combines the dungeons in `begun` with those from the content file, and stores the result in `dungeons`.
 /// Each dungeon lasts until the next one begins. Also updates `begun` and `prizes`.
 template <class Record>
-void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
-           OrderedMap<std::string, std::string>& prizes, int now) {
-  Repeat(dungeons, now);
+void UpdateDungeons(std::vector<Record>& dungeons, std::vector<Record>& begun,
+                    OrderedMap<std::string, std::string>& prizes, int now) {
+  RepeatUntilNow(dungeons, now);
   if (IsClockBehind(begun, now)) return;
-  DropLater(begun, now);
+  RemoveFutureRecords(begun, now);
   std::vector<Record> line = begun;
   for (Record& written : dungeons) {
     if (!line.empty()) {
       Record& last = line.back();
-      if (Begin(written) <= now && Begin(written) < End(last)) {
+      if (GetStart(written) <= now && GetStart(written) < GetEnd(last)) {
         // The last dungeon keeps its content, and only takes over the written end date.
-        if (now < End(written)) last.endDate = written.endDate;
+        if (now < GetEnd(written)) last.endDate = written.endDate;
         continue;
       }
       last.endDate = written.startDate;
@@ -125,9 +125,9 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
     }
     line.push_back(std::move(written));
   }
-  const auto isOver = [=](const Record& each) { return now >= End(each) + kSecondsToClaim; };
+  const auto isOver = [=](const Record& each) { return now >= GetEnd(each) + kSecondsToClaim; };
   begun = line;
-  DropLater(begun, now);
+  RemoveFutureRecords(begun, now);
   // Keep the last one, because the next number depends on it.
   while (begun.size() > 1 && isOver(begun.front())) begun.erase(begun.begin());
   for (const Record& each : begun) prizes[StartDateKey(each)] = each.rewardId;
@@ -137,22 +137,22 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
 
 }  // namespace
 
-void DatedContent::Renew(Season& season, BegunContent& content, int now) {
+void DatedContent::Update(Season& season, BegunContent& content, int now) {
   std::vector<Season>& begun = content.seasons;
-  if (IsClockBehind(begun, now)) return Repeat(season, now);
-  if (DropLater(begun, now)) content.nextSeason = 0;  // it was the end of a removed season
+  if (IsClockBehind(begun, now)) return RepeatUntilNow(season, now);
+  if (RemoveFutureRecords(begun, now)) content.nextSeason = 0;  // it was the end of a removed season
   if (!begun.empty()) {
     Season& last = begun.back();
-    if (last.tiers.empty()) last = InPlaceOf(last, season);
-    content.nextSeason = EndOfRunning(last, season, content.nextSeason, now);
+    if (last.tiers.empty()) last = WithNumberAndStartOf(last, season);
+    content.nextSeason = GetRunningSeasonEnd(last, season, content.nextSeason, now);
     if (now < content.nextSeason) {
       season = last;
-      season.endCooltimeSeconds += content.nextSeason - static_cast<int>(End(last));
+      season.endCooltimeSeconds += content.nextSeason - static_cast<int>(GetEnd(last));
       return;
     }
     season.startTimestamp = content.nextSeason;
   }
-  Repeat(season, now);
+  RepeatUntilNow(season, now);
   // Continues from the previous season's number, which players know, even if the content file has another
   // number.
   if (!begun.empty()) {
@@ -162,9 +162,9 @@ void DatedContent::Renew(Season& season, BegunContent& content, int now) {
   if (season.startTimestamp <= now) begun.push_back(season);
 }
 
-void DatedContent::Renew(Dungeon& dungeon, BegunContent& begun, int now) {
-  Viza::Renew(dungeon.weeklyDungeons, begun.weeklyDungeons, begun.weeklyPrizes, now);
-  Viza::Renew(dungeon.clanDungeons, begun.clanDungeons, begun.clanPrizes, now);
+void DatedContent::Update(Dungeon& dungeon, BegunContent& begun, int now) {
+  Viza::UpdateDungeons(dungeon.weeklyDungeons, begun.weeklyDungeons, begun.weeklyPrizes, now);
+  Viza::UpdateDungeons(dungeon.clanDungeons, begun.clanDungeons, begun.clanPrizes, now);
 }
 
 }  // namespace Viza

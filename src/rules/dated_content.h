@@ -12,7 +12,7 @@ namespace Viza {
 /// only their end can still change.
 struct BegunContent {
   /// Includes past seasons, because players who return late still get their rewards. A season that an earlier
-  /// version saved has no tiers until DatedContent::Renew() adds them.
+  /// version saved has no tiers until DatedContent::Update() adds them.
   std::vector<Season> seasons;
   int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
@@ -32,12 +32,12 @@ BOOST_DESCRIBE_STRUCT(BegunContent, (),
 namespace DatedContent {
 
 /// Replaces the season from the content file with the current one, and updates `begun`.
-void Renew(Season& season, BegunContent& begun, int now);
+void Update(Season& season, BegunContent& begun, int now);
 
 /// Replaces the weekly and clan dungeons from the content files with those that apply now: running and future
 /// ones, and those that ended in the last week, whose rewards players can still claim. Adds to `begun` the
 /// dungeons that have started.
-void Renew(Dungeon& dungeon, BegunContent& begun, int now);
+void Update(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent
 }  // namespace Viza

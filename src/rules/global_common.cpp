@@ -11,15 +11,17 @@ PerWorld<bool> GlobalCommon::beta = false;
 PerWorld<bool> GlobalCommon::simulation = false;
 PerWorld<bool> GlobalCommon::hasEmbeddedServer = false;
 
-static std::string Local(const char* path) { return std::string(GlobalCommon::LocalServices) + path; }
-PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
+static std::string MakeLocalUrl(const char* path) {
+  return std::string(GlobalCommon::LocalServerAddress) + path;
+}
+PerWorld<std::string> GlobalCommon::pelkServerEndpoint = MakeLocalUrl("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
-PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
-PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
-// Empty until SetServices or EmbeddedServices::OpenToBrowser sets it.
+PerWorld<std::string> GlobalCommon::roomServerEndpoint = MakeLocalUrl("/rooms");
+PerWorld<std::string> GlobalCommon::s3Endpoint = MakeLocalUrl("/content");
+// Empty until SetServerAddress or EmbeddedServices::ServeBrowser sets it.
 PerWorld<std::string> GlobalCommon::webEndpoint;
 
-void GlobalCommon::SetServices(const std::string& address) {
+void GlobalCommon::SetServerAddress(const std::string& address) {
   pelkServerEndpoint = address + "/play";
   roomServerEndpoint = address + "/rooms";
   s3Endpoint = address + "/content";

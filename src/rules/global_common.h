@@ -16,8 +16,8 @@ struct GlobalCommon {
   static PerWorld<bool> hasEmbeddedServer;  // the server runs inside this game, so no other player can join
 
   /// The default address of the server.
-  static constexpr std::string_view LocalServices = "http://localhost:8420";
-  static void SetServices(const std::string& address);
+  static constexpr std::string_view LocalServerAddress = "http://localhost:8420";
+  static void SetServerAddress(const std::string& address);
 
   // The endpoints have no trailing slash.
   static PerWorld<std::string> pelkServerEndpoint;  // the play service: decks and actions of bots

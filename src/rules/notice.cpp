@@ -10,8 +10,8 @@ namespace Viza {
 
 namespace {
 
-std::string SpriteName(const std::string& cloudSprite, std::string_view part, VimoLanguage language,
-                       const std::vector<VimoLanguage>& translated) {
+std::string GetSpriteName(const std::string& cloudSprite, std::string_view part, VimoLanguage language,
+                          const std::vector<VimoLanguage>& translated) {
   const bool isTranslated = std::ranges::count(translated, language) > 0;
   return cloudSprite + std::string(part) + ToLower(NameOf(isTranslated ? language : VimoLanguage::English));
 }
@@ -24,11 +24,11 @@ bool ImageNotice::Activated() const {
 }
 
 std::string ImageNotice::GetTitleSpriteName(VimoLanguage language) const {
-  return SpriteName(cloudSprite, "_title_", language, titleL10ns);
+  return GetSpriteName(cloudSprite, "_title_", language, titleL10ns);
 }
 
 std::string ImageNotice::GetBgSpriteName(VimoLanguage language) const {
-  return SpriteName(cloudSprite, "_bg_", language, bgL10ns);
+  return GetSpriteName(cloudSprite, "_bg_", language, bgL10ns);
 }
 
 const ImageNotice::Button* ImageNotice::GetLinkButton() const {

@@ -10,7 +10,7 @@ namespace Viza {
 
 namespace {
 
-constexpr std::int32_t kLargest = std::numeric_limits<std::int32_t>::max();
+constexpr std::int32_t kMaxInt = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t kSeedBase = 161803398;
 
 const PerWorld<RandomNumberGen::Generator> generator;
@@ -22,7 +22,7 @@ std::int32_t Subtract(std::int32_t a, std::int32_t b) {
 
 std::int32_t SubtractPositive(std::int32_t a, std::int32_t b) {
   const std::int32_t difference = Subtract(a, b);
-  return difference < 0 ? difference + kLargest : difference;
+  return difference < 0 ? difference + kMaxInt : difference;
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ RandomNumberGen::Generator::Generator() : Generator(static_cast<std::int32_t>(st
 
 RandomNumberGen::Generator::Generator(std::int32_t seed) {
   const std::int32_t subtraction =
-      seed == std::numeric_limits<std::int32_t>::min() ? kLargest : std::abs(seed);
+      seed == std::numeric_limits<std::int32_t>::min() ? kMaxInt : std::abs(seed);
   std::int32_t last = Subtract(kSeedBase, subtraction);
   m_numbers[55] = last;
   std::int32_t number = 1;
@@ -46,21 +46,21 @@ RandomNumberGen::Generator::Generator(std::int32_t seed) {
       m_numbers[i] = SubtractPositive(m_numbers[i], m_numbers[1 + (i + 30) % 55]);
 }
 
-std::int32_t RandomNumberGen::Generator::Draw() {
+std::int32_t RandomNumberGen::Generator::NextInt() {
   if (++m_next == 56) m_next = 1;
   if (++m_nextSubtracted == 56) m_nextSubtracted = 1;
   std::int32_t number = Subtract(m_numbers[static_cast<std::size_t>(m_next)],
                                  m_numbers[static_cast<std::size_t>(m_nextSubtracted)]);
-  if (number == kLargest)
+  if (number == kMaxInt)
     --number;
   else if (number < 0)
-    number += kLargest;
+    number += kMaxInt;
   return m_numbers[static_cast<std::size_t>(m_next)] = number;
 }
 
 void RandomNumberGen::Refresh(std::int32_t seed) { *generator = Generator(seed); }
 
-double RandomNumberGen::NextDouble() { return generator->Draw() * (1.0 / kLargest); }
+double RandomNumberGen::NextDouble() { return generator->NextInt() * (1.0 / kMaxInt); }
 
 std::int32_t RandomNumberGen::Next(std::int32_t maxValue) {
   if (maxValue < 0) throw std::invalid_argument("RandomNumberGen::Next: negative limit");
@@ -71,12 +71,12 @@ std::int32_t RandomNumberGen::Next(std::int32_t minValue, std::int32_t maxValue)
   if (minValue > maxValue)
     throw std::invalid_argument("RandomNumberGen::Next: the minimum is above the maximum");
   const std::int64_t range = static_cast<std::int64_t>(maxValue) - minValue;
-  if (range <= kLargest)
+  if (range <= kMaxInt)
     return static_cast<std::int32_t>(NextDouble() * static_cast<double>(range)) + minValue;
 
   // One draw is too coarse for such a range, so a second one chooses the sign.
-  double wide = generator->Draw();
-  if (generator->Draw() % 2 == 0) wide = -wide;
+  double wide = generator->NextInt();
+  if (generator->NextInt() % 2 == 0) wide = -wide;
   wide = (wide + 2147483646.0) / 4294967293.0;
   return static_cast<std::int32_t>(static_cast<std::int64_t>(wide * static_cast<double>(range)) + minValue);
 }

@@ -34,7 +34,7 @@ class RandomNumberGen {
    public:
     Generator();
     explicit Generator(std::int32_t seed);
-    std::int32_t Draw();
+    std::int32_t NextInt();
 
    private:
     std::array<std::int32_t, 56> m_numbers{};  // the first element is unused

@@ -19,14 +19,14 @@ using std::chrono::hours;
 using std::chrono::minutes;
 using std::chrono::seconds;
 
-constexpr std::string_view kToMinutes = "yyyy-MM-ddTHH:mm", kToSeconds = "yyyy-MM-ddTHH:mm:ss";
+constexpr std::string_view kMinutesFormat = "yyyy-MM-ddTHH:mm", kSecondsFormat = "yyyy-MM-ddTHH:mm:ss";
 
 DateTime OneHourAhead() { return TimeHelper::FromTimestamp(TimeHelper::NowTimestamp()) + hours(1); }
 
 }  // namespace
 
 DateTime TimeHelper::UtcNow() {
-  return DateTime(Ticks(World::Current().GetClock().UtcTicks() - Clock::kUnixStart));
+  return DateTime(Ticks(World::Current().GetClock().UtcTicks() - Clock::kUnixEpochTicks));
 }
 
 std::int32_t TimeHelper::NowTimestamp() { return ToTimestamp(UtcNow()); }
@@ -66,13 +66,14 @@ DateTime TimeHelper::NextRefreshTime() {
 }
 
 DateTime TimeHelper::ToDateTime(std::string_view text) {
-  return text.size() == kToSeconds.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
+  return text.size() == kSecondsFormat.size() ? ToDateTimeIso8601Format(text) : OneHourAhead();
 }
 
 std::optional<DateTime> TimeHelper::ReadDate(std::string_view text) {
   std::string full(text);
-  if (text.size() == kToMinutes.size() + 1 && text.ends_with('Z')) full.insert(kToMinutes.size(), ":00");
-  if (text.size() == kToSeconds.size()) full += 'Z';  // UTC if the text has no time zone
+  if (text.size() == kMinutesFormat.size() + 1 && text.ends_with('Z'))
+    full.insert(kMinutesFormat.size(), ":00");
+  if (text.size() == kSecondsFormat.size()) full += 'Z';  // UTC if the text has no time zone
   const auto time = FromIso8601(full);
   return time ? std::optional(time->utc) : std::nullopt;
 }

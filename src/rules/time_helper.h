@@ -47,19 +47,19 @@ DateTime ToDateTimeIso8601Format(std::string_view text);
 /// Returns the progress of a repeating effect, from 0 to 1. Effects with the same period are synchronised.
 float GetFxTimeRatio(float period);
 
-/// For updates once a second: if called in each frame, `IsDue` returns true in the first frame of each
+/// For updates once a second: if called in each frame, `TryTick` returns true in the first frame of each
 /// second.
-class EachSecond {
+class SecondTicker {
  public:
-  bool IsDue() {
+  bool TryTick() {
     const std::int32_t now = NowTimestamp();
-    return now != std::exchange(m_second, now);
+    return now != std::exchange(m_lastSecond, now);
   }
-  /// Makes the next `IsDue` return true.
-  void Reset() { m_second = -1; }
+  /// Makes the next `TryTick` return true.
+  void Reset() { m_lastSecond = -1; }
 
  private:
-  std::int32_t m_second = -1;
+  std::int32_t m_lastSecond = -1;
 };
 
 }  // namespace TimeHelper

@@ -15,72 +15,75 @@
 
 namespace Viza {
 
-static constexpr char kNameless[] = "A new player";
+static constexpr char kUnnamedPlayer[] = "A new player";
 
 ActivityLog::ActivityLog(Database& database, LogSink sink)
-    : m_database(database), m_sink(sink ? CountingLog(std::move(sink)) : LogSink()) {}
+    : m_database(database), m_sink(sink ? CreateSummarizingLog(std::move(sink)) : LogSink()) {}
 
-void ActivityLog::Write(const std::string& line) const { m_sink(LogLevel::Info, line); }
+void ActivityLog::WriteLine(const std::string& line) const { m_sink(LogLevel::Info, line); }
 
 std::string ActivityLog::ReadName(const std::string& player) const {
   const auto account = FindHuman(m_database, player);
   const std::string name =
       account ? account->Read<PlayerData_Player>(PlayerDataKey::player).nickname : std::string();
-  return name.empty() ? kNameless : name;
+  return name.empty() ? kUnnamedPlayer : name;
 }
 
 /// Returns the player's name. If it has changed since the last report, reports that first, so that the
 /// operator knows to whom the id belongs.
-std::string ActivityLog::NameOf(const std::string& player) {
+std::string ActivityLog::UpdateName(const std::string& player) {
   if (IsBot(player)) return "a bot";
   std::string name = ReadName(player);
-  if (const auto known = m_present.find(player); known != m_present.end() && known->second.name != name)
-    Write(Format("{0} is now called {1} (player id {2})", std::exchange(known->second.name, name), name,
-                 player));
+  if (const auto known = m_onlinePlayers.find(player);
+      known != m_onlinePlayers.end() && known->second.name != name)
+    WriteLine(Format("{0} is now called {1} (player id {2})", std::exchange(known->second.name, name), name,
+                     player));
   return name;
 }
 
-void ActivityLog::NotePresent(const std::string& player, std::int64_t seconds) {
+void ActivityLog::OnPlayerRequest(const std::string& player, std::int64_t seconds) {
   if (!m_sink || IsBot(player)) return;
-  const auto [known, isNew] = m_present.try_emplace(player);
+  const auto [known, isNew] = m_onlinePlayers.try_emplace(player);
   known->second.lastSeen = seconds;
   if (isNew) {
     known->second.name = ReadName(player);
-    Write(Format("{0} joined (player id {1})", known->second.name, player));
-  } else if (known->second.name == kNameless) {
-    NameOf(player);  // reports the name as soon as the player has chosen it
+    WriteLine(Format("{0} joined (player id {1})", known->second.name, player));
+  } else if (known->second.name == kUnnamedPlayer) {
+    UpdateName(player);  // reports the name as soon as the player has chosen it
   }
 }
 
-void ActivityLog::NoteDepartures(std::int64_t seconds) {
+void ActivityLog::LogDepartures(std::int64_t seconds) {
   // Some requests may get lost.
-  constexpr std::int64_t kLongestSilence = 4 * kPresenceInterval + 10;
-  if (std::exchange(m_lastCheck, seconds) == seconds) return;
-  std::erase_if(m_present, [&](const auto& entry) {
+  constexpr std::int64_t kLongestSilence = 4 * kPresenceIntervalSeconds + 10;
+  if (std::exchange(m_lastCheckAt, seconds) == seconds) return;
+  std::erase_if(m_onlinePlayers, [&](const auto& entry) {
     const bool hasLeft = seconds - entry.second.lastSeen > kLongestSilence;
-    if (hasLeft) Write(Format("{0} left (player id {1})", entry.second.name, entry.first));
+    if (hasLeft) WriteLine(Format("{0} left (player id {1})", entry.second.name, entry.first));
     return hasLeft;
   });
 }
 
-void ActivityLog::NoteBattle(const RoomName& game, const std::vector<std::string>& players) {
+void ActivityLog::LogBattleStart(const RoomName& game, const std::vector<std::string>& players) {
   if (!m_sink || players.size() != 2) return;
   const bool isBotFirst = IsBot(players[0]);
-  const std::string first = NameOf(players[isBotFirst ? 1 : 0]), second = NameOf(players[isBotFirst ? 0 : 1]);
+  const std::string first = UpdateName(players[isBotFirst ? 1 : 0]),
+                    second = UpdateName(players[isBotFirst ? 0 : 1]);
   const bool isTogether = GameModeHelper::IsCoopLike(game.mode);
-  Write(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
-               Texts::GetGameModeString(game.mode)));
+  WriteLine(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
+                   Texts::GetGameModeString(game.mode)));
 }
 
-void ActivityLog::NoteResult(const RoomResult& result) {
+void ActivityLog::LogBattleResult(const RoomResult& result) {
   if (!m_sink) return;
-  const std::string winner = NameOf(result.winner.user), loser = NameOf(result.loser.user);
+  const std::string winner = UpdateName(result.winner.user), loser = UpdateName(result.loser.user);
   if (GameModeHelper::IsCoopLike(result.game.mode)) {
-    Write(Format("{0} and {1} reached wave {2}", winner, loser, ResultValues::Wave.In(result.values)));
-  } else if (ResultValues::IsDraw.In(result.values)) {
-    Write(Format("{0} and {1} played a draw", winner, loser));
+    WriteLine(
+        Format("{0} and {1} reached wave {2}", winner, loser, ResultValues::Wave.GetFrom(result.values)));
+  } else if (ResultValues::IsDraw.GetFrom(result.values)) {
+    WriteLine(Format("{0} and {1} played a draw", winner, loser));
   } else {
-    Write(Format("{0} won against {1}", winner, loser));
+    WriteLine(Format("{0} won against {1}", winner, loser));
   }
 }
 

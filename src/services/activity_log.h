@@ -19,25 +19,25 @@ class ActivityLog {
   ActivityLog(Database& database, LogSink sink);
 
   /// Call it when a player's game has sent a request. `seconds` is from a clock that never runs backwards.
-  void NotePresent(const std::string& player, std::int64_t seconds);
+  void OnPlayerRequest(const std::string& player, std::int64_t seconds);
   /// Reports the players whose games have sent no request for a while. Call it regularly.
-  void NoteDepartures(std::int64_t seconds);
-  void NoteBattle(const RoomName& game, const std::vector<std::string>& players);
-  void NoteResult(const RoomResult& result);
+  void LogDepartures(std::int64_t seconds);
+  void LogBattleStart(const RoomName& game, const std::vector<std::string>& players);
+  void LogBattleResult(const RoomResult& result);
 
  private:
-  struct Present {
+  struct OnlinePlayer {
     std::string name;           // as last reported
     std::int64_t lastSeen = 0;  // in seconds
   };
-  void Write(const std::string& line) const;
+  void WriteLine(const std::string& line) const;
   std::string ReadName(const std::string& player) const;
-  std::string NameOf(const std::string& player);
+  std::string UpdateName(const std::string& player);
 
   Database& m_database;
   const LogSink m_sink;
-  std::map<std::string, Present> m_present;  // by player id
-  std::int64_t m_lastCheck = 0;              // time of the last NoteDepartures, in seconds
+  std::map<std::string, OnlinePlayer> m_onlinePlayers;  // by player id
+  std::int64_t m_lastCheckAt = 0;                       // time of the last LogDepartures, in seconds
 };
 
 }  // namespace Viza

@@ -11,19 +11,19 @@
 
 namespace Viza {
 
-static constexpr std::size_t kKeptCopies = 5;
-static constexpr const char* kProblem = "Cannot back up the accounts";
+static constexpr std::size_t kMaxBackups = 5;
+static constexpr const char* kBackupError = "Cannot back up the accounts";
 
 Backups::Backups(const std::filesystem::path& database)
     : m_database(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
 
 Backups::~Backups() {
-  m_isOver = true;
-  if (m_copying.valid()) m_copying.wait();
+  m_isCancelled = true;
+  if (m_copyTask.valid()) m_copyTask.wait();
 }
 
 /// Returns the copies by their numbers.
-std::map<int, std::filesystem::path> Backups::Find() const {
+std::map<int, std::filesystem::path> Backups::FindAll() const {
   std::map<int, std::filesystem::path> copies;
   const std::string pattern = m_database.stem().string() + "-%d-";
   std::error_code missing;
@@ -35,43 +35,44 @@ std::map<int, std::filesystem::path> Backups::Find() const {
   return copies;
 }
 
-std::filesystem::path Backups::Newest() const {
-  const auto copies = Find();
+std::filesystem::path Backups::FindNewest() const {
+  const auto copies = FindAll();
   return copies.empty() ? std::filesystem::path() : copies.rbegin()->second;
 }
 
 void Backups::BackUpIfDue(Database& database, std::int64_t unixSeconds) {
   constexpr std::int64_t kInterval = 600;  // seconds
   if (m_folder.empty()) return;
-  if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-    End(database);
-  const std::int64_t last = std::exchange(m_now, unixSeconds);
-  if (last == 0) m_copiedChanges = database.Changes();
-  if (last != 0 && last / kInterval != unixSeconds / kInterval) Begin(database);
+  if (m_copyTask.valid() && m_copyTask.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    WaitForCopy(database);
+  const std::int64_t last = std::exchange(m_lastCallAt, unixSeconds);
+  if (last == 0) m_changesInLastCopy = database.CountChangedRows();
+  if (last != 0 && last / kInterval != unixSeconds / kInterval) StartCopying(database);
 }
 
-void Backups::Finish(Database& database) {
-  if (m_now == 0) return;
-  if (m_copying.valid()) End(database);
-  Begin(database);
-  if (m_copying.valid()) End(database);
+void Backups::BackUpNow(Database& database) {
+  if (m_lastCallAt == 0) return;
+  if (m_copyTask.valid()) WaitForCopy(database);
+  StartCopying(database);
+  if (m_copyTask.valid()) WaitForCopy(database);
 }
 
 /// Starts to copy the database in another thread, unless it hasn't changed or is already being copied.
-void Backups::Begin(Database& database) {
-  if (m_copying.valid() || database.Changes() == m_copiedChanges) return;
-  Guard(kProblem, [&] {
-    const std::string day = ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_now)}}).substr(0, 10);
-    m_copyingChanges = database.Changes();
+void Backups::StartCopying(Database& database) {
+  if (m_copyTask.valid() || database.CountChangedRows() == m_changesInLastCopy) return;
+  Guard(kBackupError, [&] {
+    const std::string day =
+        ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_lastCallAt)}}).substr(0, 10);
+    m_changesInCurrentCopy = database.CountChangedRows();
     database.PauseCheckpoints();
-    m_copying = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
+    m_copyTask = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
   });
 }
 
-void Backups::End(Database& database) {
-  Guard(kProblem, [this] {
-    m_copying.get();
-    m_copiedChanges = m_copyingChanges;
+void Backups::WaitForCopy(Database& database) {
+  Guard(kBackupError, [this] {
+    m_copyTask.get();
+    m_changesInLastCopy = m_changesInCurrentCopy;
   });
   database.ResumeCheckpoints();
 }
@@ -92,18 +93,18 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   unfinished.Remove();  // left behind if the program was killed
   create_directories(unfinished.folder);
   permissions(m_folder, perms::owner_all);  // the copies contain secrets
-  auto copies = Find();
+  auto copies = FindAll();
   // Checks all copies, not only the newest, because the machine's clock may begin at the same date after each
   // start.
   const auto isOfDay = [&](const auto& copy) { return copy.second.stem().string().ends_with(day); };
   int number = copies.empty() ? 1 : copies.rbegin()->first;
   if (!copies.empty() && !isOfDay(*copies.rbegin())) ++number;
   const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), number, day);
-  database.CopyInto(unfinished.folder / name, m_isOver);
+  database.CopyInto(unfinished.folder / name, m_isCancelled);
   rename(unfinished.folder / name, m_folder / name);  // replaces today's previous copy
   copies.erase(number);
   std::erase_if(copies, [&](const auto& copy) { return isOfDay(copy) && remove(copy.second); });
-  for (; copies.size() >= kKeptCopies; copies.erase(copies.begin())) remove(copies.begin()->second);
+  for (; copies.size() >= kMaxBackups; copies.erase(copies.begin())) remove(copies.begin()->second);
 }
 
 }  // namespace Viza

@@ -27,24 +27,26 @@ class Backups {
   void BackUpIfDue(Database& database, std::int64_t unixSeconds);
   /// Copies the database before it is closed, if it has changed since the last copy. Returns when that is
   /// done.
-  void Finish(Database& database);
-  bool IsCopying() const { return m_copying.valid(); }
+  void BackUpNow(Database& database);
+  bool IsCopying() const { return m_copyTask.valid(); }
   /// The path of the newest copy; empty if there is none.
-  std::filesystem::path Newest() const;
+  std::filesystem::path FindNewest() const;
 
  private:
-  std::map<int, std::filesystem::path> Find() const;
-  void Begin(Database& database);
+  std::map<int, std::filesystem::path> FindAll() const;
+  void StartCopying(Database& database);
   /// Waits for the copy in the other thread, and logs an error if it has failed.
-  void End(Database& database);
+  void WaitForCopy(Database& database);
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_now = 0;  // the time of the last call of BackUpIfDue, in Unix seconds; 0 before the first
-  std::int64_t m_copiedChanges = 0;   // `Database::Changes` at the time of the last successful copy
-  std::int64_t m_copyingChanges = 0;  // … of the copy that is being made
-  std::atomic<bool> m_isOver = false;
-  std::future<void> m_copying;
+  std::int64_t m_lastCallAt =
+      0;  // the time of the last call of BackUpIfDue, in Unix seconds; 0 before the first
+  std::int64_t m_changesInLastCopy =
+      0;  // `Database::CountChangedRows` at the time of the last successful copy
+  std::int64_t m_changesInCurrentCopy = 0;  // … of the copy that is being made
+  std::atomic<bool> m_isCancelled = false;
+  std::future<void> m_copyTask;
 };
 
 }  // namespace Viza

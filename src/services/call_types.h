@@ -5,11 +5,11 @@ namespace Viza {
 
 /// The record types of a request and its reply.
 struct CallTypes {
-  const JsonType* asked;
+  const JsonType* request;
   const JsonType* reply;
 };
 template <class Asked, class Reply>
-constexpr CallTypes ExchangeOf() {
+constexpr CallTypes CallTypesOf() {
   return {&JsonTypeOf<Asked>::type, &JsonTypeOf<Reply>::type};
 }
 

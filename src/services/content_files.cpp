@@ -15,25 +15,25 @@
 
 namespace Viza {
 
-static constexpr std::string_view kWaveList = "wave_info_hashcodes.json";
-static constexpr std::string_view kWavePrefix = "wave_info_", kWaveEnd = ".json";
-static constexpr std::string_view kRevisionEnd = ".revision";
-static constexpr std::string_view kLeaderboardTitle = "leaderboard_title";
+static constexpr std::string_view kWaveHashFile = "wave_info_hashcodes.json";
+static constexpr std::string_view kWaveFilePrefix = "wave_info_", kWaveFileSuffix = ".json";
+static constexpr std::string_view kRevisionSuffix = ".revision";
+static constexpr std::string_view kLeaderboardTitlePrefix = "leaderboard_title";
 
 /// Returns the id in the name of the dungeon's wave file.
-static std::string WavesIdOf(std::string_view dungeonId) {
+static std::string GetWaveFileId(std::string_view dungeonId) {
   const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
   return dungeon && !dungeon->waves.empty() ? dungeon->waves : std::string(dungeonId);
 }
 
-ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
-                           const BegunContent& begun)
-    : m_begun(begun) {
+ContentFiles::ContentFiles(const std::filesystem::path& authored,
+                           const std::filesystem::path& generatedContent, const BegunContent& begun)
+    : m_begunContent(begun) {
   if (!authored.empty())
     for (const char* name : {"version", "revision", "mode"}) m_folders[name] = authored / name;
-  if (built.empty()) return;
-  m_folders["waveInfo"] = built / "content/waveInfo";
-  m_folders["images"] = built / "pictures/remote";
+  if (generatedContent.empty()) return;
+  m_folders["waveInfo"] = generatedContent / "content/waveInfo";
+  m_folders["images"] = generatedContent / "pictures/remote";
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py", used = Assets().source / "content/waves.py";
   if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
@@ -60,8 +60,8 @@ bool ContentFiles::IsSupportedVersion(const std::string& version) const {
   return m_folders.empty() || Read("revision", "revision_" + version);
 }
 
-std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId) const {
-  const auto text = WaveFileOf(dungeonId);
+std::optional<DungeonWaveInfo> ContentFiles::FindWaves(std::string_view dungeonId) const {
+  const auto text = FindWaveFile(dungeonId);
   return text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
 }
 
@@ -70,10 +70,10 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
   if (folder == "revision") return Read(folder, name).value_or("0");
   if (folder == "images") return ReadPicture(name);
   if (folder != "waveInfo") return Read(folder, name);
-  if (name == kWaveList) return ListWaves();
-  if (!name.starts_with(kWavePrefix) || !name.ends_with(kWaveEnd)) return std::nullopt;
-  name.remove_prefix(kWavePrefix.size());
-  return WaveFileOf(name.substr(0, name.size() - kWaveEnd.size()));
+  if (name == kWaveHashFile) return WriteWaveHashes();
+  if (!name.starts_with(kWaveFilePrefix) || !name.ends_with(kWaveFileSuffix)) return std::nullopt;
+  name.remove_prefix(kWaveFilePrefix.size());
+  return FindWaveFile(name.substr(0, name.size() - kWaveFileSuffix.size()));
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
@@ -85,17 +85,19 @@ std::optional<std::string> ContentFiles::Read(std::string_view folder, std::stri
   return ReadWholeFile(file);
 }
 
-std::optional<std::string> ContentFiles::WaveFileOf(std::string_view dungeonId) const {
-  if (const std::string* kept = m_begun.waves.Find(std::string(dungeonId))) return *kept;
-  return Read("waveInfo", std::string(kWavePrefix) + WavesIdOf(dungeonId) + std::string(kWaveEnd));
+std::optional<std::string> ContentFiles::FindWaveFile(std::string_view dungeonId) const {
+  if (const std::string* kept = m_begunContent.waves.Find(std::string(dungeonId))) return *kept;
+  return Read("waveInfo",
+              std::string(kWaveFilePrefix) + GetWaveFileId(dungeonId) + std::string(kWaveFileSuffix));
 }
 
 /// Returns the hashes of the dungeons' wave files by the dungeons' ids, as JSON.
-std::string ContentFiles::ListWaves() const {
+std::string ContentFiles::WriteWaveHashes() const {
   OrderedMap<std::string, int> versions;
   const auto add = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (const auto text = WaveFileOf(dungeon.id)) versions[dungeon.id] = Fingerprint().Add(*text).Value();
+      if (const auto text = FindWaveFile(dungeon.id))
+        versions[dungeon.id] = Fingerprint().Add(*text).ToPositiveInt();
   };
   const Dungeon& dungeon = TitleData::instance().dungeon();
   add(dungeon.dungeons);
@@ -105,12 +107,12 @@ std::string ContentFiles::ListWaves() const {
 }
 
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
-  const bool isRevision = name.ends_with(kRevisionEnd);
-  if (isRevision) name.remove_suffix(kRevisionEnd.size());
+  const bool isRevision = name.ends_with(kRevisionSuffix);
+  if (isRevision) name.remove_suffix(kRevisionSuffix.size());
   // The leaderboard's title picture is the same in all seasons.
-  if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";
+  if (name.starts_with(kLeaderboardTitlePrefix)) name = "leaderboard_title.png";
   auto picture = Read("images", name);
-  if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());
+  if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).ToPositiveInt());
   return picture;
 }
 

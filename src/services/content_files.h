@@ -17,7 +17,7 @@ class ContentFiles {
  public:
   /// `authored` is the content folder, `built` the folder with the waves and pictures that the build has
   /// generated. If a path is empty, the files of that folder aren't served.
-  ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
+  ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& generatedContent,
                const BegunContent& begun);
 
   /// Returns the file for a path such as "/images/season_banner.png".
@@ -27,18 +27,18 @@ class ContentFiles {
   /// Whether clients of this version may look for a match. Without content folders, all versions may.
   bool IsSupportedVersion(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content.
-  std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
-  std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;
+  std::optional<std::string> FindWaveFile(std::string_view dungeonId) const;
+  std::optional<DungeonWaveInfo> FindWaves(std::string_view dungeonId) const;
 
  private:
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
   std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
-  std::string ListWaves() const;
+  std::string WriteWaveHashes() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
   // The folders, by their names in requests.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;
-  const BegunContent& m_begun;
+  const BegunContent& m_begunContent;
 };
 
 }  // namespace Viza

@@ -13,13 +13,13 @@
 namespace Viza {
 namespace {
 
-constexpr std::size_t kLongestLine = 1'000;
+constexpr std::size_t kMaxLineLength = 1'000;
 // Bytes for each log level, so that other messages can't crowd out the errors.
-constexpr std::size_t kMostInAMinute = 100'000;
+constexpr std::size_t kMaxBytesPerMinute = 100'000;
 
 /// Replaces control characters. Otherwise text from clients could look like separate log lines or control the
 /// terminal.
-std::string InOneLine(std::string_view text) {
+std::string ReplaceControlCharacters(std::string_view text) {
   std::string line(text);
   for (std::size_t i = 0; i < line.size(); ++i) {
     const auto letter = static_cast<unsigned char>(line[i]);
@@ -30,59 +30,59 @@ std::string InOneLine(std::string_view text) {
   return line;
 }
 
-class Counter {
+class RepeatFilter {
  public:
-  explicit Counter(LogSink sink) : m_sink(std::move(sink)) {}
+  explicit RepeatFilter(LogSink sink) : m_sink(std::move(sink)) {}
 
-  void Take(LogLevel level, std::string_view line) {
+  void Log(LogLevel level, std::string_view line) {
     const std::int64_t minute = World::Current().GetClock().UnixSeconds() / 60;
-    if (minute != m_minute) Report();
+    if (minute != m_minute) WriteSummary();
     m_minute = minute;
-    std::string shown = InOneLine(line.substr(0, kLongestLine));
+    std::string shown = ReplaceControlCharacters(line.substr(0, kMaxLineLength));
     if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " bytes in total)";
-    Amount& amount = m_amounts[static_cast<std::size_t>(level)];
-    if (const auto seen = m_seen.find(shown); seen != m_seen.end()) {
+    LevelTotals& amount = m_totals[static_cast<std::size_t>(level)];
+    if (const auto seen = m_loggedLines.find(shown); seen != m_loggedLines.end()) {
       ++seen->second.count;
-    } else if (amount.written >= kMostInAMinute) {
+    } else if (amount.written >= kMaxBytesPerMinute) {
       ++amount.omitted;
     } else {
       amount.written += shown.size();
-      m_seen[shown] = {level, 1};
+      m_loggedLines[shown] = {level, 1};
       m_sink(level, shown);
     }
   }
 
  private:
-  struct Seen {
+  struct LoggedLine {
     LogLevel level;
     int count;
   };
-  struct Amount {
+  struct LevelTotals {
     std::size_t written = 0;  // in bytes
     int omitted = 0;          // in lines
   };
-  void Report() {
-    for (const auto& [line, seen] : m_seen)
+  void WriteSummary() {
+    for (const auto& [line, seen] : m_loggedLines)
       if (seen.count > 1)
         m_sink(seen.level,
                std::to_string(seen.count - 1) + (seen.count == 2 ? " more time: " : " more times: ") + line);
-    for (std::size_t level = 0; level < m_amounts.size(); ++level)
-      if (const int omitted = m_amounts[level].omitted; omitted > 0)
+    for (std::size_t level = 0; level < m_totals.size(); ++level)
+      if (const int omitted = m_totals[level].omitted; omitted > 0)
         m_sink(static_cast<LogLevel>(level),
                std::to_string(omitted) + " lines were omitted, because there were too many in a minute");
-    m_seen.clear();
-    m_amounts = {};
+    m_loggedLines.clear();
+    m_totals = {};
   }
 
   LogSink m_sink;
   std::int64_t m_minute = 0;
-  std::unordered_map<std::string, Seen> m_seen;  // the lines written in this minute
-  std::array<Amount, 3> m_amounts{};             // by log level, in this minute
+  std::unordered_map<std::string, LoggedLine> m_loggedLines;  // the lines written in this minute
+  std::array<LevelTotals, 3> m_totals{};                      // by log level, in this minute
 };
 
 }  // namespace
 
-LogSink ConsoleLog(LogLevel lowest) {
+LogSink CreateConsoleLog(LogLevel lowest) {
   return [lowest](LogLevel level, std::string_view line) {
     if (level < lowest) return;
     const std::time_t now = std::time(nullptr);
@@ -96,10 +96,10 @@ LogSink ConsoleLog(LogLevel lowest) {
   };
 }
 
-LogSink CountingLog(LogSink sink) {
-  if (!sink) sink = ConsoleLog(LogLevel::Info);
-  return [counter = std::make_shared<Counter>(std::move(sink))](LogLevel level, std::string_view line) {
-    counter->Take(level, line);
+LogSink CreateSummarizingLog(LogSink sink) {
+  if (!sink) sink = CreateConsoleLog(LogLevel::Info);
+  return [counter = std::make_shared<RepeatFilter>(std::move(sink))](LogLevel level, std::string_view line) {
+    counter->Log(level, line);
   };
 }
 

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-static constexpr char kNote[] = "last-used-by", kGame[] = "game\n", kServer[] = "server\n";
+static constexpr char kLastUseFile[] = "last-used-by", kUsedByGame[] = "game\n", kUsedByServer[] = "server\n";
 
 static std::string DescribeConflict(const std::string& folder, bool isGameRunning, DataUse wanted) {
   if (isGameRunning)
@@ -22,21 +22,21 @@ static std::string DescribeConflict(const std::string& folder, bool isGameRunnin
   return text + (wanted == DataUse::Game ? ", or start the game with --services to play on it." : ".");
 }
 
-Database OpenAccounts(const std::filesystem::path& folder, Durability durability, DataUse use) {
+Database OpenAccountDatabase(const std::filesystem::path& folder, Durability durability, DataUse use) {
   if (folder.empty()) return Database({}, durability);
   try {
     return Database(folder / "accounts.db", durability);
   } catch (const DatabaseInUse&) {
-    const auto note = ReadWholeFile(folder / kNote);  // earlier versions didn't write one
-    const bool isGameRunning = note ? *note == kGame : use == DataUse::Game;
+    const auto note = ReadWholeFile(folder / kLastUseFile);  // earlier versions didn't write one
+    const bool isGameRunning = note ? *note == kUsedByGame : use == DataUse::Game;
     if (isGameRunning && use == DataUse::Game) throw GameIsRunning();
     throw std::runtime_error(DescribeConflict(folder.string(), isGameRunning, use));
   }
 }
 
-void NoteUse(const std::filesystem::path& folder, DataUse use) {
+void SaveLastUse(const std::filesystem::path& folder, DataUse use) {
   if (folder.empty() || use == DataUse::Maintenance) return;
-  WriteWholeFile(folder / kNote, use == DataUse::Game ? kGame : kServer);
+  WriteWholeFile(folder / kLastUseFile, use == DataUse::Game ? kUsedByGame : kUsedByServer);
 }
 
 }  // namespace Viza

@@ -12,14 +12,14 @@
 
 namespace Viza {
 
-static constexpr int kFormat = 1;          // increase it when older programs can no longer use the file
-static constexpr int kPagesOfLog = 1'000;  // the write-ahead log's size when it is moved into the file
+static constexpr int kFormatVersion = 1;        // increase it when older programs can no longer use the file
+static constexpr int kCheckpointPages = 1'000;  // the write-ahead log's size when it is moved into the file
 
 struct DamagedDatabase : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-[[noreturn]] static void Fail(sqlite3* database) {
+[[noreturn]] static void ThrowDatabaseError(sqlite3* database) {
   const int reason = sqlite3_errcode(database) & 255;
   if (reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
   if (reason == SQLITE_FULL)
@@ -27,7 +27,7 @@ struct DamagedDatabase : std::runtime_error {
   throw std::runtime_error(sqlite3_errmsg(database));
 }
 
-static void Check(int result) {
+static void ThrowIfError(int result) {
   if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errstr(result));
 }
 
@@ -39,7 +39,7 @@ Rows::~Rows() {
 
 bool Rows::Next() {
   const int result = sqlite3_step(m_statement);
-  if (result != SQLITE_ROW && result != SQLITE_DONE) Fail(sqlite3_db_handle(m_statement));
+  if (result != SQLITE_ROW && result != SQLITE_DONE) ThrowDatabaseError(sqlite3_db_handle(m_statement));
   return result == SQLITE_ROW;
 }
 
@@ -49,14 +49,16 @@ std::string Rows::Text(int column) const {
   return text ? std::string(text, static_cast<std::size_t>(sqlite3_column_bytes(m_statement, column))) : "";
 }
 
-void Rows::Bind(int place, std::int64_t value) { Check(sqlite3_bind_int64(m_statement, place, value)); }
-void Rows::Bind(int place, std::string_view value) {
+void Rows::Bind(int index, std::int64_t value) {
+  ThrowIfError(sqlite3_bind_int64(m_statement, index, value));
+}
+void Rows::Bind(int index, std::string_view value) {
   const char* text = value.data() ? value.data() : "";
-  Check(sqlite3_bind_text(m_statement, place, text, static_cast<int>(value.size()), SQLITE_TRANSIENT));
+  ThrowIfError(sqlite3_bind_text(m_statement, index, text, static_cast<int>(value.size()), SQLITE_TRANSIENT));
 }
 
 /// Renames the database's files instead of deleting them, as their data may be recoverable.
-static void SetAside(const std::filesystem::path& file) {
+static void RenameDamagedFile(const std::filesystem::path& file) {
   std::filesystem::path aside;
   for (int number = 1; aside.empty() || std::filesystem::exists(aside); ++number)
     aside = file.string() + ".damaged-" + std::to_string(number);
@@ -68,12 +70,12 @@ static void SetAside(const std::filesystem::path& file) {
 
 /// Throws if there is a backup but no database, so that players' accounts don't vanish unnoticed. An empty
 /// file counts as missing, because a failed copy on a full disk leaves one.
-static void RefuseToBeginAnew(const std::filesystem::path& file) {
-  const std::filesystem::path copy = Backups(file).Newest();
+static void ThrowIfLostButBackedUp(const std::filesystem::path& file) {
+  const std::filesystem::path copy = Backups(file).FindNewest();
   const bool isThere = std::filesystem::exists(file);
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
   // If the user restores a backup, the old write-ahead log would damage it.
-  if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
+  if (isThere || std::filesystem::exists(file.string() + "-wal")) RenameDamagedFile(file);
   throw std::runtime_error(file.string() + " is missing. To restore the newest backup, copy " +
                            copy.string() + " to this path. To start from scratch, delete the folder " +
                            copy.parent_path().string() + ".");
@@ -87,13 +89,13 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
       if (refusal || (std::filesystem::exists(path) && ::access(path.c_str(), W_OK)))
         throw std::runtime_error("Cannot write to " + path.string());
   }
-  RefuseToBeginAnew(file);
+  ThrowIfLostButBackedUp(file);
   try {
     Open(file, durability);
   } catch (const DamagedDatabase&) {
     Close();
-    SetAside(file);
-    RefuseToBeginAnew(file);
+    RenameDamagedFile(file);
+    ThrowIfLostButBackedUp(file);
     Open(file, durability);
   } catch (const std::runtime_error& error) {
     const int reason = sqlite3_errcode(m_database);
@@ -105,8 +107,8 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
 }
 
 void Database::Open(const std::filesystem::path& file, Durability durability) {
-  Check(sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &m_database,
-                        SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
+  ThrowIfError(sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &m_database,
+                               SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
   using std::filesystem::perms;
   std::error_code notOurs;
   std::filesystem::permissions(file, perms::owner_read | perms::owner_write, notOurs);  // it contains secrets
@@ -121,10 +123,10 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
   Rows format = Query("PRAGMA user_version");
-  if (format.Next() && format.Int(0) > kFormat)
+  if (format.Next() && format.Int(0) > kFormatVersion)
     throw std::runtime_error(
         "it was written by a newer version of Tower Quorin. Use that version or a later one");
-  RunScript(("PRAGMA user_version=" + std::to_string(kFormat)).c_str());
+  RunScript(("PRAGMA user_version=" + std::to_string(kFormatVersion)).c_str());
   if (!file.empty()) m_file = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
 }
 
@@ -141,13 +143,13 @@ sqlite3_stmt* Database::Prepare(std::string_view sql) {
   sqlite3_stmt* statement = nullptr;
   const int result = sqlite3_prepare_v3(m_database, sql.data(), static_cast<int>(sql.size()),
                                         SQLITE_PREPARE_PERSISTENT, &statement, nullptr);
-  if (result != SQLITE_OK) Fail(m_database);
+  if (result != SQLITE_OK) ThrowDatabaseError(m_database);
   m_statements.emplace(sqlite3_sql(statement), statement);
   return statement;
 }
 
 void Database::RunScript(const char* sql) {
-  if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(m_database);
+  if (sqlite3_exec(m_database, sql, nullptr, nullptr, nullptr) != SQLITE_OK) ThrowDatabaseError(m_database);
 }
 
 namespace {
@@ -170,10 +172,10 @@ std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
 
 }  // namespace
 
-void Database::MakeTables(const char* script) {
+void Database::EnsureTables(const char* script) {
   RunScript(script);
   Database made;  // a temporary database with the tables as the script defines them
-  Check(sqlite3_open(":memory:", &made.m_database));
+  ThrowIfError(sqlite3_open(":memory:", &made.m_database));
   made.RunScript(script);
   for (Rows tables = made.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
     const std::string table = tables.Text(0);
@@ -190,14 +192,14 @@ void Database::MakeTables(const char* script) {
   }
 }
 
-void Database::ClearSome(const std::string& table, const std::string& timeColumn, std::int64_t before) {
+void Database::DeleteOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before) {
   Run("DELETE FROM " + table + " WHERE rowid IN (SELECT rowid FROM " + table + " WHERE " + timeColumn +
           "<? ORDER BY " + timeColumn + " LIMIT 10)",
       before);
 }
 
-std::int64_t Database::LastId() const { return sqlite3_last_insert_rowid(m_database); }
-std::int64_t Database::Changes() const { return sqlite3_total_changes64(m_database); }
+std::int64_t Database::GetLastInsertedId() const { return sqlite3_last_insert_rowid(m_database); }
+std::int64_t Database::CountChangedRows() const { return sqlite3_total_changes64(m_database); }
 
 bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
 
@@ -209,7 +211,7 @@ void Database::PauseCheckpoints() {
     throw std::runtime_error("another query is still reading the database");
   sqlite3_wal_autocheckpoint(m_database, 0);
 }
-void Database::ResumeCheckpoints() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
+void Database::ResumeCheckpoints() { sqlite3_wal_autocheckpoint(m_database, kCheckpointPages); }
 
 /// Copies a file. Returns false if that fails or `isUnwanted` is set. Flushes each megabyte to the disk,
 /// because a large write at once would delay the games that are being played.

@@ -26,8 +26,8 @@ class Rows {
   std::int64_t Int(int column) const;
   std::string Text(int column) const;
 
-  void Bind(int place, std::int64_t value);
-  void Bind(int place, std::string_view value);
+  void Bind(int index, std::int64_t value);
+  void Bind(int index, std::string_view value);
 
  private:
   sqlite3_stmt* m_statement;
@@ -58,8 +58,8 @@ class Database {
   template <class... Values>
   Rows Query(std::string_view sql, const Values&... values) {
     Rows rows(Prepare(sql));
-    int place = 0;
-    (rows.Bind(++place, values), ...);
+    int index = 0;
+    (rows.Bind(++index, values), ...);
     return rows;
   }
   /// Runs a statement without result rows.
@@ -71,13 +71,13 @@ class Database {
   /// Runs a script that creates tables and indexes with IF NOT EXISTS. A table from an earlier version gets
   /// the columns that the script has added at the end; those with NOT NULL need a DEFAULT. Throws with the
   /// table's name if its columns differ in another way.
-  void MakeTables(const char* script);
+  void EnsureTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
   /// rows at once would make all players wait.
-  void ClearSome(const std::string& table, const std::string& timeColumn, std::int64_t before);
-  std::int64_t LastId() const;
+  void DeleteOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before);
+  std::int64_t GetLastInsertedId() const;
   /// The number of rows changed since the database was opened.
-  std::int64_t Changes() const;
+  std::int64_t CountChangedRows() const;
   /// Whether a transaction is open. SQLite may have rolled it back by itself, as it does when the disk is
   /// full or fails.
   bool IsInTransaction() const;

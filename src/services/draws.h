@@ -9,11 +9,11 @@ namespace Viza {
 
 /// Picks a random entry by weight; null if all weights are 0.
 template <class T, class Number>
-const T* DrawOne(RandomSource& chance, const std::vector<T>& choices, Number T::*weight) {
+const T* PickWeighted(RandomSource& random, const std::vector<T>& choices, Number T::*weight) {
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
   constexpr std::uint32_t kSteps = 1U << 30;
-  double place = sum * chance.Below(kSteps) / kSteps;
+  double place = sum * random.Below(kSteps) / kSteps;
   for (const T& choice : choices) {
     place -= choice.*weight;
     if (place < 0) return &choice;
@@ -23,10 +23,10 @@ const T* DrawOne(RandomSource& chance, const std::vector<T>& choices, Number T::
 
 /// Picks `count` different entries at random; all if there are fewer.
 template <class T>
-std::vector<T> DrawSome(RandomSource& chance, std::vector<T> choices, std::size_t count) {
+std::vector<T> PickSeveral(RandomSource& random, std::vector<T> choices, std::size_t count) {
   count = std::min(count, choices.size());
   for (std::size_t i = 0; i < count; ++i)
-    std::swap(choices[i], choices[i + chance.Below(static_cast<std::uint32_t>(choices.size() - i))]);
+    std::swap(choices[i], choices[i + random.Below(static_cast<std::uint32_t>(choices.size() - i))]);
   choices.resize(count);
   return choices;
 }

@@ -16,81 +16,84 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
                                    std::function<std::string(int)> addressOf)
     : m_services(settings),
-      m_rooms(m_services.HostRooms([this] { return m_unixSeconds; },
-                                   [others, addressOf = std::move(addressOf)](int connection) {
-                                     return connection < others ? addressOf(connection) : std::string();
-                                   }),
+      m_rooms(m_services.MakeRoomServiceHost([this] { return m_unixSeconds; },
+                                             [others, addressOf = std::move(addressOf)](int connection) {
+                                               return connection < others ? addressOf(connection)
+                                                                          : std::string();
+                                             }),
               others, std::move(send)) {
-  m_services.GetRoomApi().roomKeptFor = [this](const std::string& user) {
-    return m_rooms.Service().RoomKeptFor(user);
+  m_services.GetRoomApi().findReservedRoom = [this](const std::string& user) {
+    return m_rooms.GetService().FindReservedRoom(user);
   };
   m_services.GetRoomApi().findHost = [this](const std::string& user, const std::string& code) {
-    return m_rooms.Service().FindHost(user, code, m_milliseconds);
+    return m_rooms.GetService().FindHost(user, code, m_milliseconds);
   };
   m_services.GetRoomApi().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 
-void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
+void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink) {
   const World::Scope scope(world);
-  AccountClient::Instance().SetTransport(ask);
-  RoomClient::Instance().SetLinks(openLink);
-  ChatClient::SetLinks(openLink);
-  AddWebHandler(std::string(GlobalCommon::LocalServices),
-                [ask](const WebRequest& request, const WebReplier& reply) {
-                  ask(ToServiceRequest(request, GlobalCommon::LocalServices),
-                      [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+  AccountClient::Instance().SetTransport(sendRequest);
+  RoomClient::Instance().SetConnectionFactory(openLink);
+  ChatClient::SetConnectionFactory(openLink);
+  AddWebHandler(std::string(GlobalCommon::LocalServerAddress),
+                [sendRequest](const WebRequest& request, const WebReplier& reply) {
+                  sendRequest(ToServiceRequest(request, GlobalCommon::LocalServerAddress),
+                              [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
                 });
 }
 
 void EmbeddedServices::Connect(World& world) {
   ConnectWorld(
       world, [this](ServiceRequest request, auto done) { QueueRequest(std::move(request), std::move(done)); },
-      [this] { return m_rooms.Open(); });
+      [this] { return m_rooms.Connect(); });
 }
 
-void EmbeddedServices::OpenToBrowser(World& world) {
+void EmbeddedServices::ServeBrowser(World& world) {
   const World::Scope scope(world);
   const std::string host = "127.0.0.1";
   Guard("Cannot serve web pages to the browser", [&] {
-    m_browser =
-        std::make_unique<HttpServer>(host, 0, [this](ServiceRequest request, const HttpServer::Reply& reply) {
-          request.path == kDecksPage ? QueueRequest(std::move(request), reply) : reply({404, "{}"});
+    m_browserServer = std::make_unique<HttpServer>(
+        host, 0, [this](ServiceRequest request, const HttpServer::ReplyCallback& reply) {
+          request.path == kDecksPagePath ? QueueRequest(std::move(request), reply) : reply({404, "{}"});
         });
-    GlobalCommon::webEndpoint = "http://" + host + ":" + std::to_string(m_browser->Port());
+    GlobalCommon::webEndpoint = "http://" + host + ":" + std::to_string(m_browserServer->Port());
   });
 }
 
-void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> done) {
-  const std::string line = NetworksAround(request.caller).back();
-  m_asked.Add(line, {std::move(request), std::move(done)});
+void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply) {
+  const std::string line = GetEnclosingNetworks(request.callerNetworkId).back();
+  m_requestQueue.Add(line, {std::move(request), std::move(onReply)});
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   m_milliseconds = milliseconds;
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
-  if (m_browser) m_browser->Poll(milliseconds);
-  AnswerAsked();
+  if (m_browserServer) m_browserServer->Poll(milliseconds);
+  HandleQueuedRequests();
   for (const PushMessage& message : m_services.TakePushMessages())
-    m_rooms.Service().Push(message.user, {message.action, message.value});
+    m_rooms.GetService().SendPushMessage(message.user, {message.action, message.value});
   m_services.RunMaintenance(unixSeconds);
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
-void EmbeddedServices::AnswerAsked() {
-  if (m_services.Accounts().passwords.HasNewResults())
-    for (Asked& asked : std::exchange(m_waiting, {}))
-      QueueRequest(std::move(asked.request), std::move(asked.done));
-  if (m_asked.IsEmpty()) return;
-  std::vector<Asked> round;
-  const auto next = [&] { return m_asked.IsEmpty() ? nullptr : &round.emplace_back(m_asked.Next()).request; };
+void EmbeddedServices::HandleQueuedRequests() {
+  if (m_services.GetAccounts().passwords.ConsumeNewResultsFlag())
+    for (QueuedRequest& asked : std::exchange(m_awaitingPasswordCheck, {}))
+      QueueRequest(std::move(asked.request), std::move(asked.onReply));
+  if (m_requestQueue.IsEmpty()) return;
+  std::vector<QueuedRequest> round;
+  const auto next = [&] {
+    return m_requestQueue.IsEmpty() ? nullptr : &round.emplace_back(m_requestQueue.TakeNext()).request;
+  };
   std::vector<ServiceReply> replies = m_services.HandleAll(next, m_unixSeconds);
   for (std::size_t i = 0; i < round.size(); ++i) {
     if (replies[i].status == 0) {
-      m_waiting.push_back(std::move(round[i]));
+      m_awaitingPasswordCheck.push_back(std::move(round[i]));
     } else {
-      round[i].done(std::move(replies[i]));
+      round[i].onReply(std::move(replies[i]));
     }
   }
 }

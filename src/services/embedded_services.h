@@ -12,7 +12,7 @@ namespace Viza {
 
 /// Connects a world's clients to a server in the same process. `ask` sends their requests, `openLink` opens
 /// their connections for rooms and chats.
-void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink);
+void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink);
 
 /// The whole server. Worlds in the same process connect to it directly. `Step` answers the requests. The
 /// clients' networks take turns, so that many requests from one network don't delay those from the others.
@@ -27,34 +27,34 @@ class EmbeddedServices {
   /// Connects a world's clients to this server, which must outlive the world.
   void Connect(World& world);
   /// Serves the page with popular decks over HTTP, so that this world can open it in the system's browser.
-  void OpenToBrowser(World& world);
-  /// Queues a request for the server. `Step` passes the reply to `done`.
-  void QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> done);
+  void ServeBrowser(World& world);
+  /// Queues a request for the server. `Step` passes the reply to `onReply`.
+  void QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply);
   /// Whether requests are waiting for the next turn.
-  bool HasMore() const { return !m_asked.IsEmpty(); }
+  bool HasQueuedRequests() const { return !m_requestQueue.IsEmpty(); }
   /// Runs a turn: handles what the clients have sent. Call it before the worlds run their next frames.
   /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
   Services& GetServices() { return m_services; }
-  EmbeddedRooms& Rooms() { return m_rooms; }
+  EmbeddedRooms& GetRooms() { return m_rooms; }
   /// Called at the end of each turn with its times. For work that isn't part of the server itself, such as
   /// running its bots.
   std::function<void(std::int64_t milliseconds, std::int64_t unixSeconds)> afterTurn;
 
  private:
-  struct Asked {
+  struct QueuedRequest {
     ServiceRequest request;
-    std::function<void(ServiceReply)> done;
+    std::function<void(ServiceReply)> onReply;
   };
-  void AnswerAsked();
+  void HandleQueuedRequests();
 
-  FairQueue<Asked> m_asked;
-  std::vector<Asked> m_waiting;  // requests that wait for a password check
+  FairQueue<QueuedRequest> m_requestQueue;
+  std::vector<QueuedRequest> m_awaitingPasswordCheck;  // requests that wait for a password check
   std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
-  std::unique_ptr<HttpServer> m_browser;
+  std::unique_ptr<HttpServer> m_browserServer;
 };
 
 }  // namespace Viza

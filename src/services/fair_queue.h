@@ -11,30 +11,30 @@ namespace Viza {
 template <class T>
 class FairQueue {
  public:
-  void Add(const std::string& who, T thing) {
-    auto line = std::ranges::find(m_lines, who, &Line::who);
-    if (line == m_lines.end()) line = m_lines.insert(line, {who, {}});
-    line->things.push_back(std::move(thing));
+  void Add(const std::string& key, T item) {
+    auto line = std::ranges::find(m_lines, key, &Line::key);
+    if (line == m_lines.end()) line = m_lines.insert(line, {key, {}});
+    line->items.push_back(std::move(item));
   }
   /// Removes and returns the next item. Call it only if there is one.
-  T Next() {
+  T TakeNext() {
     Line line = std::move(m_lines.front());
     m_lines.pop_front();
-    T thing = std::move(line.things.front());
-    line.things.pop_front();
-    if (!line.things.empty()) m_lines.push_back(std::move(line));
-    return thing;
+    T item = std::move(line.items.front());
+    line.items.pop_front();
+    if (!line.items.empty()) m_lines.push_back(std::move(line));
+    return item;
   }
   bool IsEmpty() const { return m_lines.empty(); }
-  std::size_t CountOf(const std::string& who) const {
-    const auto line = std::ranges::find(m_lines, who, &Line::who);
-    return line == m_lines.end() ? 0 : line->things.size();
+  std::size_t CountOf(const std::string& key) const {
+    const auto line = std::ranges::find(m_lines, key, &Line::key);
+    return line == m_lines.end() ? 0 : line->items.size();
   }
 
  private:
   struct Line {
-    std::string who;
-    std::deque<T> things;
+    std::string key;
+    std::deque<T> items;
   };
   std::deque<Line> m_lines;  // the line whose turn is next comes first
 };

@@ -13,7 +13,7 @@ class Fingerprint {
     Mix(256);  // marks the end of a text
     return *this;
   }
-  std::int32_t Value() const { return std::max(static_cast<std::int32_t>(m_hash & 0x7fff'ffff), 1); }
+  std::int32_t ToPositiveInt() const { return std::max(static_cast<std::int32_t>(m_hash & 0x7fff'ffff), 1); }
 
  private:
   void Mix(std::uint32_t value) { m_hash = (m_hash ^ value) * 16'777'619; }

@@ -26,24 +26,24 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // bytes; must be enough for a request's headers
-constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
-constexpr std::size_t kFreePlaces = 100;             // kept free for new connections
-constexpr unsigned kLongestSilence = 10;             // seconds
-constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its reply
+constexpr std::size_t kBytesPerConnection = 32 * 1024;  // bytes; must be enough for a request's headers
+constexpr unsigned kMaxConnections = 800, kMaxConnectionsPerAddress = 256;
+constexpr std::size_t kReservedConnections = 100;             // kept free for new connections
+constexpr unsigned kIdleTimeoutSeconds = 10;                  // seconds
+constexpr std::int64_t kRequestTimeoutMilliseconds = 30'000;  // milliseconds, for one request and its reply
 // The time limit grows by 1 ms for this many bytes of the reply.
 constexpr std::size_t kMinBytesPerMillisecond = 8;
-constexpr std::int64_t kTimeBetweenLooks = 1'000;
+constexpr std::int64_t kCheckIntervalMilliseconds = 1'000;
 
 struct Connection {
-  std::int64_t began;
+  std::int64_t deadlineStart;
   NetworkId network;
-  bool isCut = false;
+  bool isClosing = false;
 };
 
 struct Request {
   MHD_Connection* connection;
-  ServiceRequest asked;
+  ServiceRequest serviceRequest;
   std::optional<ServiceReply> reply = {};
   bool isTooLong = false, isWaiting = false;
 };
@@ -53,7 +53,7 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
       reply.body.size(), const_cast<char*>(reply.body.data()), MHD_RESPMEM_MUST_COPY);
   if (!response) return MHD_NO;
   MHD_add_response_header(response, "Content-Type", type);
-  // Closes the connection after the reply, so that kLongestConnection applies to a single request.
+  // Closes the connection after the reply, so that kRequestTimeoutMilliseconds applies to a single request.
   MHD_add_response_header(response, "Connection", "close");
   const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
   MHD_destroy_response(response);
@@ -62,16 +62,16 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
 
 const char* ContentTypeOf(std::string_view path) {
   if (path.starts_with("/content/")) return "application/octet-stream";
-  return path == kDecksPage ? "text/html; charset=utf-8" : "application/json";
+  return path == kDecksPagePath ? "text/html; charset=utf-8" : "application/json";
 }
 
-NetworkId CallerOf(MHD_Connection* connection) {
+NetworkId GetClientNetwork(MHD_Connection* connection) {
   const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-  return info ? NetworkOf(*info->client_addr) : NetworkId{};
+  return info ? GetNetworkId(*info->client_addr) : NetworkId{};
 }
 
 /// Rebuilds the query string from the arguments into which the library has split it.
-std::string QueryOf(MHD_Connection* connection) {
+std::string GetQueryString(MHD_Connection* connection) {
   std::string query;
   const auto add = [](void* to, MHD_ValueKind, const char* name, const char* value) {
     auto& text = *static_cast<std::string*>(to);
@@ -84,7 +84,7 @@ std::string QueryOf(MHD_Connection* connection) {
 
 /// Returns why the library couldn't listen on an address, and what to do. The library doesn't report the
 /// reason, so this tries to use the address again.
-std::string ExplainFailure(const auto& address) {
+std::string DescribeBindError(const auto& address) {
   const auto& place = reinterpret_cast<const sockaddr&>(address);
   const int socket = ::socket(place.sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
   // Each call only runs if the previous one succeeded, so that errno is from the first failure. SO_REUSEADDR
@@ -109,63 +109,66 @@ std::string ExplainFailure(const auto& address) {
 }  // namespace
 
 struct HttpServer::State {
-  RequestHandler ask;
+  RequestHandler handleRequest;
   MHD_Daemon* daemon = nullptr;
   std::unordered_map<Request*, std::shared_ptr<Request>> requests;
   std::unordered_map<MHD_Connection*, Connection> connections;
-  std::int64_t now = 0, nextLook = 0;
+  std::int64_t now = 0, nextCheck = 0;
 
   // Called by libmicrohttpd
   static MHD_Result OnRequestData(void* self, MHD_Connection* connection, const char* path,
                                   const char* method, const char*, const char* data, std::size_t* length,
                                   void** request) {
     State& state = *static_cast<State*>(self);
-    if (!*request) return state.Begin(connection, path, method, request);
-    return state.GoOn(*static_cast<Request*>(*request), data, *length);
+    if (!*request) return state.StartRequest(connection, path, method, request);
+    return state.ContinueRequest(*static_cast<Request*>(*request), data, *length);
   }
-  static void Completed(void* self, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
+  static void OnRequestCompleted(void* self, MHD_Connection*, void** request, MHD_RequestTerminationCode) {
     static_cast<State*>(self)->requests.erase(static_cast<Request*>(*request));
   }
-  static void Connected(void* self, MHD_Connection* connection, void**, MHD_ConnectionNotificationCode news) {
+  static void OnConnectionChanged(void* self, MHD_Connection* connection, void**,
+                                  MHD_ConnectionNotificationCode news) {
     State& state = *static_cast<State*>(self);
     if (news == MHD_CONNECTION_NOTIFY_STARTED) {
-      state.connections[connection] = {state.now, CallerOf(connection)};
+      state.connections[connection] = {state.now, GetClientNetwork(connection)};
     } else {
       state.connections.erase(connection);
     }
   }
 
-  MHD_Result Begin(MHD_Connection* connection, const char* path, std::string_view method, void** place) {
+  MHD_Result StartRequest(MHD_Connection* connection, const char* path, std::string_view method,
+                          void** requestPointer) {
     const std::string_view wanted(path);
     const bool mayGet =
-        wanted.starts_with("/content/") || wanted.starts_with("/play/") || wanted == kDecksPage;
+        wanted.starts_with("/content/") || wanted.starts_with("/play/") || wanted == kDecksPagePath;
     if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
       return Send(connection, {404, "{}"}, "application/json");
     const char* length =
         MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_CONTENT_LENGTH);
-    if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
+    if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kMaxBodyBytes)
       return Send(connection, {413, "{}"}, "application/json");  // replies without receiving the body
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
     const auto number = [connection](const char* header) {
       const char* text = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, header);
       return ReadNumber<int>(text ? text : "").value_or(0);
     };
-    const auto request = std::make_shared<Request>(Request{connection,
-                                                           {.path = path,
-                                                            .ticket = ticket ? ticket : "",
-                                                            .query = QueryOf(connection),
-                                                            .caller = TextOf(CallerOf(connection)),
-                                                            .conversation = number(kConversationHeader),
-                                                            .content = number(kContentHeader)}});
+    const auto request =
+        std::make_shared<Request>(Request{connection,
+                                          {.path = path,
+                                           .ticket = ticket ? ticket : "",
+                                           .query = GetQueryString(connection),
+                                           .callerNetworkId = ToAddressText(GetClientNetwork(connection)),
+                                           .protocolVersion = number(kProtocolVersionHeader),
+                                           .contentHash = number(kContentHashHeader)}});
     requests[request.get()] = request;
-    *place = request.get();
+    *requestPointer = request.get();
     return MHD_YES;
   }
 
-  MHD_Result GoOn(Request& request, const char* data, std::size_t& length) {
+  MHD_Result ContinueRequest(Request& request, const char* data, std::size_t& length) {
     if (length > 0) {  // a part of the body
-      request.isTooLong = request.isTooLong || request.asked.body.size() + length > kLongestBody;
-      if (!request.isTooLong) request.asked.body.append(data, length);
+      request.isTooLong = request.isTooLong || request.serviceRequest.body.size() + length > kMaxBodyBytes;
+      if (!request.isTooLong) request.serviceRequest.body.append(data, length);
       length = 0;
       return MHD_YES;
     }
@@ -173,61 +176,61 @@ struct HttpServer::State {
     if (request.reply) {
       const auto known = connections.find(request.connection);
       if (known != connections.end())
-        known->second.began +=
+        known->second.deadlineStart +=
             static_cast<std::int64_t>(request.reply->body.size() / kMinBytesPerMillisecond);
-      return Send(request.connection, *request.reply, ContentTypeOf(request.asked.path));
+      return Send(request.connection, *request.reply, ContentTypeOf(request.serviceRequest.path));
     }
     request.isWaiting = true;
     MHD_suspend_connection(request.connection);
-    ServiceRequest asked = std::move(request.asked);
-    request.asked.path = asked.path;
-    ask(std::move(asked), [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
-      if (const auto request = waiting.lock()) Answer(*request, std::move(reply));
+    ServiceRequest asked = std::move(request.serviceRequest);
+    request.serviceRequest.path = asked.path;
+    handleRequest(std::move(asked), [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
+      if (const auto request = waiting.lock()) Reply(*request, std::move(reply));
     });
     return MHD_YES;
   }
 
-  static void Answer(Request& request, ServiceReply reply) {
+  static void Reply(Request& request, ServiceReply reply) {
     if (!std::exchange(request.isWaiting, false)) return;
     request.reply = std::move(reply);
     MHD_resume_connection(request.connection);
   }
 
-  static void HangUp(MHD_Connection* connection, Connection& known) {
-    known.isCut = true;
+  static void CloseConnection(MHD_Connection* connection, Connection& known) {
+    known.isClosing = true;
     if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
       ::shutdown(info->connect_fd, SHUT_RDWR);
   }
   /// Closes connections that have been open for too long. The library closes only silent ones, not those that
   /// send a byte now and then.
   void CloseOverdueConnections() {
-    if (now < nextLook) return;
-    nextLook = now + kTimeBetweenLooks;
+    if (now < nextCheck) return;
+    nextCheck = now + kCheckIntervalMilliseconds;
     for (auto& [connection, known] : connections)
-      if (now - known.began >= kLongestConnection) HangUp(connection, known);
+      if (now - known.deadlineStart >= kRequestTimeoutMilliseconds) CloseConnection(connection, known);
   }
   /// When few connections are free, closes connections of the networks that have the most, the oldest first.
   void CloseExcessConnections() {
-    if (connections.size() + kFreePlaces <= kMostConnections) return;
+    if (connections.size() + kReservedConnections <= kMaxConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;
     for (auto& [connection, known] : connections)
-      if (!known.isCut) open.emplace_back(connection, &known);
-    if (open.size() + kFreePlaces <= kMostConnections) return;
-    const std::size_t tooMany = open.size() + kFreePlaces - kMostConnections;
-    std::ranges::sort(open, std::greater(), [](const auto& entry) { return entry.second->began; });
+      if (!known.isClosing) open.emplace_back(connection, &known);
+    if (open.size() + kReservedConnections <= kMaxConnections) return;
+    const std::size_t tooMany = open.size() + kReservedConnections - kMaxConnections;
+    std::ranges::sort(open, std::greater(), [](const auto& entry) { return entry.second->deadlineStart; });
     std::vector<NetworkId> networks;
     for (const auto& [_, known] : open) networks.push_back(known->network);
-    const std::vector<int> ranks = RanksOf(networks);
+    const std::vector<int> ranks = GetRanksInNetworks(networks);
     std::vector<std::size_t> order(open.size());
     std::iota(order.begin(), order.end(), std::size_t{0});
     std::ranges::stable_sort(order, std::greater(), [&](std::size_t i) { return ranks[i]; });
-    for (std::size_t i = 0; i < tooMany; ++i) HangUp(open[order[i]].first, *open[order[i]].second);
+    for (std::size_t i = 0; i < tooMany; ++i) CloseConnection(open[order[i]].first, *open[order[i]].second);
   }
 };
 
-HttpServer::HttpServer(const std::string& address, int port, RequestHandler ask)
+HttpServer::HttpServer(const std::string& address, int port, RequestHandler handleRequest)
     : m_state(std::make_unique<State>()) {
-  m_state->ask = std::move(ask);
+  m_state->handleRequest = std::move(handleRequest);
   sockaddr_in place{};
   sockaddr_in6 place6{};
   place.sin_family = AF_INET;
@@ -235,23 +238,23 @@ HttpServer::HttpServer(const std::string& address, int port, RequestHandler ask)
   place.sin_port = place6.sin6_port = htons(static_cast<std::uint16_t>(port));
   const bool isIpv6 = inet_pton(AF_INET6, address.c_str(), &place6.sin6_addr) == 1;
   if (isIpv6 || inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
-    m_state->daemon =
-        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (isIpv6 ? MHD_USE_DUAL_STACK : 0), 0,
-                         nullptr, nullptr, &State::OnRequestData, m_state.get(), MHD_OPTION_SOCK_ADDR,
-                         isIpv6 ? static_cast<const void*>(&place6) : &place, MHD_OPTION_CONNECTION_LIMIT,
-                         kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress,
-                         MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
-                         kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::Completed, m_state.get(),
-                         MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(), MHD_OPTION_END);
+    m_state->daemon = MHD_start_daemon(
+        MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (isIpv6 ? MHD_USE_DUAL_STACK : 0), 0, nullptr, nullptr,
+        &State::OnRequestData, m_state.get(), MHD_OPTION_SOCK_ADDR,
+        isIpv6 ? static_cast<const void*>(&place6) : &place, MHD_OPTION_CONNECTION_LIMIT, kMaxConnections,
+        MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMaxConnectionsPerAddress, MHD_OPTION_CONNECTION_TIMEOUT,
+        kIdleTimeoutSeconds, MHD_OPTION_CONNECTION_MEMORY_LIMIT, kBytesPerConnection,
+        MHD_OPTION_NOTIFY_COMPLETED, &State::OnRequestCompleted, m_state.get(), MHD_OPTION_NOTIFY_CONNECTION,
+        &State::OnConnectionChanged, m_state.get(), MHD_OPTION_END);
   else
     throw std::runtime_error("--address: " + address + " isn't an IP address");
   if (!m_state->daemon)
     throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) + ": " +
-                             (isIpv6 ? ExplainFailure(place6) : ExplainFailure(place)));
+                             (isIpv6 ? DescribeBindError(place6) : DescribeBindError(place)));
 }
 
 HttpServer::~HttpServer() {
-  for (const auto& [_, request] : m_state->requests) State::Answer(*request, {503, "{}"});
+  for (const auto& [_, request] : m_state->requests) State::Reply(*request, {503, "{}"});
   MHD_stop_daemon(m_state->daemon);
 }
 
@@ -260,7 +263,7 @@ int HttpServer::Descriptor() const {
   return MHD_get_daemon_info(m_state->daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
 }
 
-bool HttpServer::HasMore() const {
+bool HttpServer::HasPendingWork() const {
   MHD_UNSIGNED_LONG_LONG milliseconds = 0;
   return MHD_get_timeout(m_state->daemon, &milliseconds) == MHD_YES && milliseconds == 0;
 }
@@ -276,7 +279,7 @@ void HttpServer::StopListening() {
   if (const int listening = MHD_quiesce_daemon(m_state->daemon); listening >= 0) ::close(listening);
 }
 
-bool HttpServer::HasUnanswered() const {
+bool HttpServer::HasPendingRequests() const {
   return std::ranges::any_of(m_state->requests,
                              [](auto& entry) { return entry.second->isWaiting || entry.second->reply; });
 }

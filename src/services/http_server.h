@@ -14,23 +14,23 @@ namespace Viza {
 /// connections, and slow clients don't delay others.
 class HttpServer {
  public:
-  using Reply = std::function<void(ServiceReply)>;
-  using RequestHandler = std::function<void(ServiceRequest, Reply)>;
+  using ReplyCallback = std::function<void(ServiceReply)>;
+  using RequestHandler = std::function<void(ServiceRequest, ReplyCallback)>;
 
   /// Port 0 picks a free port. Throws std::runtime_error if it can't listen on the port.
-  HttpServer(const std::string& address, int port, RequestHandler ask);
+  HttpServer(const std::string& address, int port, RequestHandler handleRequest);
   ~HttpServer();
 
   int Port() const;
   /// Returns a file descriptor that becomes readable when `Poll` can receive or send data.
   int Descriptor() const;
   /// Whether `Poll` should be called again at once.
-  bool HasMore() const;
+  bool HasPendingWork() const;
   /// Reads new data and sends finished replies, without blocking. `milliseconds` is the current time.
   void Poll(std::int64_t milliseconds);
   void StopListening();
   /// Whether a client is still waiting for a reply. Requests that haven't arrived completely don't count.
-  bool HasUnanswered() const;
+  bool HasPendingRequests() const;
 
  private:
   struct State;

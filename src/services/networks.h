@@ -25,19 +25,19 @@ constexpr std::size_t CountNetworkLevels(NetworkId network) {
 }
 /// Returns the network around an address, as an integer. `width` is an index of `kNetworkLimitFactors`. Only
 /// compare results of the same width.
-constexpr NetworkId NetworkPrefix(NetworkId network, std::size_t width) { return network >> 8 * width; }
+constexpr NetworkId GetNetworkPrefix(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
 /// Returns the NetworkId of a socket's address. If the client has connected to an IPv6 socket by IPv4, this
 /// is its IPv4 address.
-NetworkId NetworkOf(const sockaddr& caller);
-/// The text form, as in `ServiceRequest::caller`.
-std::string TextOf(NetworkId network);
+NetworkId GetNetworkId(const sockaddr& caller);
+/// The text form, as in `ServiceRequest::callerNetworkId`.
+std::string ToAddressText(NetworkId network);
 /// Returns `address` itself and the names of the wider networks around it.
-std::vector<std::string> NetworksAround(const std::string& address);
+std::vector<std::string> GetEnclosingNetworks(const std::string& address);
 
 /// Ranks the callers: the first one of a network gets 1, the second one 2 and so on. In the wider networks,
 /// the rank only increases with every second or third caller, as in `kNetworkLimitFactors`. Each caller gets
 /// the highest of its ranks. When places run short, the ranks decide which callers may stay connected.
-std::vector<int> RanksOf(std::span<const NetworkId> callers);
+std::vector<int> GetRanksInNetworks(std::span<const NetworkId> callers);
 
 }  // namespace Viza

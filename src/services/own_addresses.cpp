@@ -14,7 +14,7 @@
 namespace Viza {
 
 /// Whether this machine uses the address when it sends to neighbours in the same network. Sends nothing.
-static bool IsSpeaking(const sockaddr_in& own) {
+static bool IsReachable(const sockaddr_in& own) {
   sockaddr_in neighbour = own, from{};
   neighbour.sin_addr.s_addr ^= htonl(1);
   neighbour.sin_port = htons(1);
@@ -46,7 +46,7 @@ static bool IsInternalBridge(const std::string& name) {
   });
 }
 
-std::vector<std::string> OwnAddresses() {
+std::vector<std::string> GetOwnAddresses() {
   ifaddrs* first = nullptr;
   if (getifaddrs(&first) != 0) return {};
   const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> all(first, freeifaddrs);
@@ -58,7 +58,7 @@ std::vector<std::string> OwnAddresses() {
     const auto& address = *reinterpret_cast<const sockaddr_in*>(one->ifa_addr);
     char text[INET_ADDRSTRLEN] = "";
     inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
-    if (IsSpeaking(address)) addresses.emplace_back(text);
+    if (IsReachable(address)) addresses.emplace_back(text);
   }
   return addresses;
 }

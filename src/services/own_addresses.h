@@ -8,6 +8,6 @@ namespace Viza {
 /// cable and Wi-Fi are connected to the same network, all replies come from one of the two addresses. The
 /// other is omitted, because games that connect to it would ignore these replies. Addresses for this
 /// machine's own containers and virtual machines are omitted too.
-std::vector<std::string> OwnAddresses();
+std::vector<std::string> GetOwnAddresses();
 
 }  // namespace Viza

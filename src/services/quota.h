@@ -16,19 +16,19 @@ namespace Viza {
 /// A limited amount that is taken and given back, such as memory. There is a limit for each address, for each
 /// wider network around it, and for all addresses together.
 class Quota {
-  struct Shelf {
-    explicit Shelf(std::int64_t most) : m_most(most) {}
-    bool Has(std::int64_t more) const { return taken + more <= m_most; }
-    std::atomic<std::int64_t> taken = 0;
+  struct Pool {
+    explicit Pool(std::int64_t max) : m_max(max) {}
+    bool HasSpace(std::int64_t amount) const { return used + amount <= m_max; }
+    std::atomic<std::int64_t> used = 0;
 
    private:
-    std::int64_t m_most;
+    std::int64_t m_max;
   };
-  using Shelves = std::vector<std::shared_ptr<Shelf>>;
+  using Pools = std::vector<std::shared_ptr<Pool>>;
 
  public:
   Quota(std::int64_t ofAddress, std::int64_t ofAll)
-      : m_ofAddress(ofAddress), m_all(std::make_shared<Shelf>(ofAll)) {}
+      : m_maxPerAddress(ofAddress), m_totalPool(std::make_shared<Pool>(ofAll)) {}
 
   /// A part of the stock. The destructor gives everything back, and can run in any thread. A
   /// default-constructed share has no limit.
@@ -37,50 +37,52 @@ class Quota {
     Reservation() = default;
     Reservation(Reservation&& other) noexcept { *this = std::move(other); }
     Reservation& operator=(Reservation&& other) noexcept {
-      std::swap(m_from, other.m_from);
+      std::swap(m_pools, other.m_pools);
       std::swap(m_size, other.m_size);
       return *this;
     }
-    ~Reservation() { GiveBack(m_size); }
+    ~Reservation() { Release(m_size); }
 
     /// Returns false, and takes nothing, if there isn't enough left.
-    bool Take(std::int64_t more) {
-      if (!std::ranges::all_of(m_from, [=](const auto& shelf) { return shelf->Has(more); })) return false;
-      GiveBack(-more);
+    bool TryReserve(std::int64_t amount) {
+      if (!std::ranges::all_of(m_pools, [=](const auto& pool) { return pool->HasSpace(amount); }))
+        return false;
+      Release(-amount);
       return true;
     }
-    void GiveBack(std::int64_t less) {
-      for (const auto& shelf : m_from) shelf->taken -= less;
-      m_size -= less;
+    void Release(std::int64_t amount) {
+      for (const auto& pool : m_pools) pool->used -= amount;
+      m_size -= amount;
     }
 
    private:
     friend class Quota;
-    Shelves m_from;
+    Pools m_pools;
     std::int64_t m_size = 0;
   };
 
   /// Returns an empty share for an address. Requests from the server's own process have no address, and no
   /// limit.
-  Reservation For(const std::string& address) {
-    Reservation share;
-    if (address.empty()) return share;
-    const std::vector<std::string> networks = NetworksAround(address);
+  Reservation MakeReservation(const std::string& address) {
+    Reservation reservation;
+    if (address.empty()) return reservation;
+    const std::vector<std::string> networks = GetEnclosingNetworks(address);
     for (std::size_t width = 0; width < networks.size(); ++width) {
-      auto& here = m_here[width];
-      std::erase_if(here, [](const auto& entry) { return entry.second.use_count() == 1; });
-      std::shared_ptr<Shelf>& shelf = here[networks[width]];
-      if (!shelf) shelf = std::make_shared<Shelf>(m_ofAddress * kNetworkLimitFactors[width]);
-      share.m_from.push_back(shelf);
+      auto& pools = m_networkPools[width];
+      std::erase_if(pools, [](const auto& entry) { return entry.second.use_count() == 1; });
+      std::shared_ptr<Pool>& pool = pools[networks[width]];
+      if (!pool) pool = std::make_shared<Pool>(m_maxPerAddress * kNetworkLimitFactors[width]);
+      reservation.m_pools.push_back(pool);
     }
-    share.m_from.push_back(m_all);
-    return share;
+    reservation.m_pools.push_back(m_totalPool);
+    return reservation;
   }
 
  private:
-  std::int64_t m_ofAddress;
-  std::array<std::unordered_map<std::string, std::shared_ptr<Shelf>>, kNetworkLimitFactors.size()> m_here;
-  std::shared_ptr<Shelf> m_all;
+  std::int64_t m_maxPerAddress;
+  std::array<std::unordered_map<std::string, std::shared_ptr<Pool>>, kNetworkLimitFactors.size()>
+      m_networkPools;
+  std::shared_ptr<Pool> m_totalPool;
 };
 
 }  // namespace Viza

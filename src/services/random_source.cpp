@@ -7,10 +7,10 @@
 
 namespace Viza {
 
-std::string RandomSource::Bytes(std::size_t count) {
-  if (!m_series) return Crypto::RandomBytes(count);
+std::string RandomSource::GetBytes(std::size_t count) {
+  if (!m_seededGenerator) return Crypto::RandomBytes(count);
   std::string bytes;
-  while (count-- > 0) bytes += static_cast<char>((*m_series)() >> 24);
+  while (count-- > 0) bytes += static_cast<char>((*m_seededGenerator)() >> 24);
   return bytes;
 }
 
@@ -19,7 +19,7 @@ std::uint32_t RandomSource::Below(std::uint32_t limit) {
   const std::uint32_t even = UINT32_MAX - UINT32_MAX % limit;
   std::uint32_t number = 0;
   do {
-    std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);
+    std::memcpy(&number, GetBytes(sizeof number).data(), sizeof number);
   } while (number >= even);
   return number % limit;
 }

@@ -11,14 +11,14 @@ namespace Viza {
 class RandomSource {
  public:
   explicit RandomSource(std::optional<std::uint32_t> seed) {
-    if (seed) m_series.emplace(*seed);
+    if (seed) m_seededGenerator.emplace(*seed);
   }
-  std::string Bytes(std::size_t count);
+  std::string GetBytes(std::size_t count);
   /// A number from 0 to limit - 1, all equally likely.
   std::uint32_t Below(std::uint32_t limit);
 
  private:
-  std::optional<std::mt19937> m_series;
+  std::optional<std::mt19937> m_seededGenerator;
 };
 
 }  // namespace Viza

@@ -6,25 +6,25 @@
 
 namespace Viza {
 
-struct Trophies {
+struct TrophyRange {
   int least, most;
 };
-static Trophies TrophiesOf(bool isBeginner) {
+static TrophyRange GetTrophyRange(bool isBeginner) {
   constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  return isBeginner ? Trophies{std::numeric_limits<int>::min(), kBorder - 1}
-                    : Trophies{kBorder, std::numeric_limits<int>::max()};
+  return isBeginner ? TrophyRange{std::numeric_limits<int>::min(), kBorder - 1}
+                    : TrophyRange{kBorder, std::numeric_limits<int>::max()};
 }
 
-void SeasonStandings::Enter(int season, std::int64_t player, int trophies) {
+void SeasonStandings::SetTrophies(int season, std::int64_t player, int trophies) {
   m_database.Run(
       "INSERT INTO standings(season, player, trophies) VALUES(?,?,?) ON CONFLICT DO UPDATE SET "
       "trophies=excluded.trophies",
       season, player, trophies);
 }
 
-std::vector<SeasonStanding> SeasonStandings::Best(int season, bool isBeginner, int firstPosition,
-                                                  int count) const {
-  const Trophies range = TrophiesOf(isBeginner);
+std::vector<SeasonStanding> SeasonStandings::GetBest(int season, bool isBeginner, int firstPosition,
+                                                     int count) const {
+  const TrophyRange range = GetTrophyRange(isBeginner);
   Rows rows = m_database.Query(
       "SELECT trophies, playfab_id, player FROM standings JOIN players ON players.id=player "
       "WHERE season=? AND trophies BETWEEN ? AND ? ORDER BY trophies DESC, player LIMIT ? OFFSET ?",
@@ -37,7 +37,7 @@ std::vector<SeasonStanding> SeasonStandings::Best(int season, bool isBeginner, i
 }
 
 std::optional<SeasonStanding> SeasonStandings::Find(int season, bool isBeginner, std::int64_t player) const {
-  const Trophies range = TrophiesOf(isBeginner);
+  const TrophyRange range = GetTrophyRange(isBeginner);
   Rows rows = m_database.Query(
       "SELECT (SELECT count(*) FROM standings AS other WHERE other.season=own.season "
       "AND other.trophies BETWEEN own.trophies AND ?3 "

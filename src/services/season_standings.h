@@ -11,7 +11,7 @@ struct SeasonStanding {
   int position = 0;  // from 0
   int trophies = 0;
   std::string playFabId;
-  std::int64_t player = 0;
+  std::int64_t playerId = 0;
 };
 
 /// Stores the players' trophies by season. Those of a past season are kept as its result.
@@ -19,10 +19,10 @@ class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}
 
-  void Enter(int season, std::int64_t player, int trophies);
+  void SetTrophies(int season, std::int64_t player, int trophies);
 
   // Beginners and other players are ranked separately. `isBeginner` selects the ranking.
-  std::vector<SeasonStanding> Best(int season, bool isBeginner, int firstPosition, int count) const;
+  std::vector<SeasonStanding> GetBest(int season, bool isBeginner, int firstPosition, int count) const;
   std::optional<SeasonStanding> Find(int season, bool isBeginner, std::int64_t player) const;
 
  private:

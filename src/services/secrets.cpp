@@ -12,23 +12,23 @@
 
 namespace Viza {
 
-static constexpr std::size_t kLongestToken = 300;
-static constexpr std::size_t kSealLength = 64;
+static constexpr std::size_t kMaxTokenLength = 300;
+static constexpr std::size_t kSignatureLength = 64;
 static constexpr int kPasswordCost = 14;  // 2^14 rounds; one hash takes tens of milliseconds
 
-static const unsigned char* Raw(std::string_view text) {
+static const unsigned char* ToBytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
 }
-static unsigned char* Raw(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+static unsigned char* ToBytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-static bool AreEqual(std::string_view a, std::string_view b) {
+static bool AreEqualInConstantTime(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
 }
 
-static std::string Seal(std::string_view key, std::string_view text) {
+static std::string Sign(std::string_view key, std::string_view text) {
   std::string seal(EVP_MAX_MD_SIZE, '\0');
   unsigned length = 0;
-  if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Raw(text), text.size(), Raw(seal),
+  if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), ToBytes(text), text.size(), ToBytes(seal),
             &length))
     throw std::runtime_error("cannot sign the token");
   return ToHex(std::string_view(seal).substr(0, length));
@@ -37,14 +37,14 @@ static std::string Seal(std::string_view key, std::string_view text) {
 std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
                       std::int64_t end) {
   std::string token = std::string(player) + '|' + std::string(application) + '|' + std::to_string(end);
-  return token + '|' + Seal(key, token);
+  return token + '|' + Sign(key, token);
 }
 
 std::optional<std::string> CheckToken(std::string_view key, std::string_view token,
                                       std::string_view application, std::int64_t now) {
-  if (token.size() > kLongestToken || token.size() <= kSealLength) return std::nullopt;
-  const std::string_view body = token.substr(0, token.size() - kSealLength - 1);
-  if (!AreEqual(Seal(key, body), token.substr(body.size() + 1))) return std::nullopt;
+  if (token.size() > kMaxTokenLength || token.size() <= kSignatureLength) return std::nullopt;
+  const std::string_view body = token.substr(0, token.size() - kSignatureLength - 1);
+  if (!AreEqualInConstantTime(Sign(key, body), token.substr(body.size() + 1))) return std::nullopt;
   const std::size_t first = body.find('|'), last = body.rfind('|');
   std::int64_t end = 0;
   std::from_chars(body.data() + last + 1, body.data() + body.size(), end);
@@ -56,8 +56,8 @@ std::optional<std::string> CheckToken(std::string_view key, std::string_view tok
 static std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
   std::string hash(32, '\0');
   const std::uint64_t rounds = std::uint64_t{1} << cost;
-  if (EVP_PBE_scrypt(password.data(), password.size(), Raw(salt), salt.size(), rounds, 8, 1,
-                     2 * 128 * rounds * 8, Raw(hash), hash.size()) != 1)
+  if (EVP_PBE_scrypt(password.data(), password.size(), ToBytes(salt), salt.size(), rounds, 8, 1,
+                     2 * 128 * rounds * 8, ToBytes(hash), hash.size()) != 1)
     throw std::runtime_error("cannot hash the password");
   return hash;
 }
@@ -75,7 +75,7 @@ bool CheckPassword(std::string_view password, std::string_view stored) {
   std::from_chars(stored.data() + cost + 1, stored.data() + salt, power);
   const auto salted = FromBase64(stored.substr(salt + 1, hash - salt - 1));
   const auto expected = FromBase64(stored.substr(hash + 1));
-  return salted && expected && AreEqual(Scrypt(password, *salted, power), *expected);
+  return salted && expected && AreEqualInConstantTime(Scrypt(password, *salted, power), *expected);
 }
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ namespace Viza {
 static std::int32_t HashOf(const std::map<std::string, std::string>& texts) {
   Fingerprint fingerprint;
   for (const auto& [key, text] : texts) fingerprint.Add(key).Add(text);
-  return fingerprint.Value();
+  return fingerprint.ToPositiveInt();
 }
 
 ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
@@ -26,16 +26,17 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string text = ReadWholeFile(entry.path()).value_or("");
     m_texts[entry.path().stem().string()] = WriteJsonText(ParseStrictly(text, entry.path().string()));
   }
-  const auto read = [&](std::string_view key, auto&& record, const MayLack& mayLack = {}) {
+  const auto read = [&](std::string_view key, auto&& record, const OptionalMembers& mayLack = {}) {
     const auto text = m_texts.find(std::string(key));
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("Missing content file " + file);
-    FillStrictly(record, text->second, file, mayLack);
+    ReadStrictlyInto(record, text->second, file, mayLack);
     // Writes all members, because clients keep the old value of a missing one.
     text->second = WriteJson(record);
   };
-  const MayLack ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
-  read(TitleDataKey::Constants, TitleData_Constants(), kMayLackAll);  // the game has defaults for all of them
+  const OptionalMembers ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
+  read(TitleDataKey::Constants, TitleData_Constants(),
+       kAllMembersOptional);  // the game has defaults for all of them
   read(TitleDataKey::Season, m_season, {"index"});
   m_season.UpdateTierIndexes();
   read(TitleDataKey::Shop, Shop());
@@ -54,17 +55,17 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   m_hashCode = HashOf(m_texts);
 }
 
-const Season& ServedTitleData::SeasonOf(int number) const {
-  const auto season = std::ranges::find(begun.seasons, number, &Season::number);
-  return season == begun.seasons.end() || season->tiers.empty() ? m_season : *season;
+const Season& ServedTitleData::GetSeason(int number) const {
+  const auto season = std::ranges::find(begunContent.seasons, number, &Season::number);
+  return season == begunContent.seasons.end() || season->tiers.empty() ? m_season : *season;
 }
 
-bool ServedTitleData::Renew(std::int64_t now) {
+bool ServedTitleData::UpdateDatedContent(std::int64_t now) {
   bool isNew = false;
   const auto renew = [&](std::string_view key, auto record) {
     const auto text = m_texts.find(std::string(key));
     if (text == m_texts.end()) return;
-    DatedContent::Renew(record, begun, static_cast<int>(now));
+    DatedContent::Update(record, begunContent, static_cast<int>(now));
     const std::string before = std::exchange(text->second, WriteJson(record));
     isNew |= text->second != before;
   };
@@ -74,7 +75,7 @@ bool ServedTitleData::Renew(std::int64_t now) {
   return isNew;
 }
 
-void ServedTitleData::Replace(std::string_view key, std::string text) {
+void ServedTitleData::ReplaceText(std::string_view key, std::string text) {
   m_texts[std::string(key)] = std::move(text);
   m_hashCode = HashOf(m_texts);
 }

@@ -16,25 +16,25 @@ class ServedTitleData {
   explicit ServedTitleData(const std::filesystem::path& folder);
 
   /// Updates the season and the dungeons to `now`, in Unix seconds. Returns whether the texts have changed.
-  bool Renew(std::int64_t now);
+  bool UpdateDatedContent(std::int64_t now);
   /// Serves this text instead of the file's.
-  void Replace(std::string_view key, std::string text);
-  /// Returns the season with this number, even if it is over. If `begun` doesn't contain its content, returns
-  /// the season from the content files.
-  const Season& SeasonOf(int number) const;
+  void ReplaceText(std::string_view key, std::string text);
+  /// Returns the season with this number, even if it is over. If `begunContent` doesn't contain its content,
+  /// returns the season from the content files.
+  const Season& GetSeason(int number) const;
 
   /// The seasons and dungeons that have begun. `Services` saves them and restores them after a restart, so
   /// that they keep their content when the content files change.
-  BegunContent begun;
+  BegunContent begunContent;
 
-  const std::map<std::string, std::string>& Texts() const { return m_texts; }
+  const std::map<std::string, std::string>& GetTexts() const { return m_texts; }
   /// Identifies the version of the texts. Always above 0, because clients without a copy send 0 or -1.
-  std::int32_t HashCode() const { return m_hashCode; }
+  std::int32_t GetHashCode() const { return m_hashCode; }
 
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
-  Season m_season;  // unchanged content of the files; `Renew` changes copies
+  Season m_season;  // unchanged content of the files; `UpdateDatedContent` changes copies
   Dungeon m_dungeon;
 };
 

@@ -11,8 +11,9 @@
 
 namespace Viza {
 
-static constexpr int kLongestSleep = 10;              // milliseconds
-static constexpr std::chrono::milliseconds kTurn{5};  // time limit of a batch of requests or room messages
+static constexpr int kMaxWaitMilliseconds = 10;  // milliseconds
+static constexpr std::chrono::milliseconds kMaxTurnDuration{
+    5};  // time limit of a batch of requests or room messages
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;
@@ -21,34 +22,35 @@ static std::int64_t UnixSeconds() {
 
 /// Adds the settings that a separate server needs. Throws if the content folder lacks the title data or the
 /// bots.
-static ServicesSettings ForPlayers(ServicesSettings settings) {
+static ServicesSettings WithServerSettings(ServicesSettings settings) {
   for (const char* part : {"titledata", "bots"})
     if (!settings.content.empty() && !std::filesystem::exists(settings.content / part))
       throw std::runtime_error(
           Format("There is no {0}/ in the content folder {1}", part, settings.content.string()));
-  settings.turn = kTurn;
+  settings.maxTurnDuration = kMaxTurnDuration;
   settings.dataUse = DataUse::Server;
   return settings;
 }
 
 Server::Server(const ServerSettings& settings)
     : m_services(
-          ForPlayers(settings.services), static_cast<int>(UdpServer::kConnections),
+          WithServerSettings(settings.services), static_cast<int>(UdpServer::kMaxConnections),
           [this](int connection, const Bytes& message, Delivery delivery) {
             m_rooms.Send(connection, message, delivery);
           },
           [this](int connection) { return m_rooms.AddressOf(connection); }),
-      m_doors(Open(settings)) {}
+      m_listeners(OpenListeners(settings)) {}
 
 /// Opens the ports for HTTP and the room service. With port 0, tries several free ports, because a port that
 /// is free for HTTP may be in use over UDP.
-std::unique_ptr<Server::Listeners> Server::Open(const ServerSettings& settings) {
-  const HttpServer::RequestHandler ask = [this](ServiceRequest request, HttpServer::Reply reply) {
+std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& settings) {
+  const HttpServer::RequestHandler handleRequest = [this](ServiceRequest request,
+                                                          HttpServer::ReplyCallback reply) {
     m_services.QueueRequest(std::move(request), std::move(reply));
   };
   for (int triesLeft = settings.port == 0 ? 20 : 1;;) {
     try {
-      return std::make_unique<Listeners>(settings.address, settings.port, ask);
+      return std::make_unique<Listeners>(settings.address, settings.port, handleRequest);
     } catch (const std::runtime_error&) {
       if (--triesLeft == 0) throw;
     }
@@ -56,11 +58,14 @@ std::unique_ptr<Server::Listeners> Server::Open(const ServerSettings& settings) 
 }
 
 void Server::Run(const std::atomic<bool>& end) {
-  for (bool isEnding = false; !isEnding || m_http.HasUnanswered();) {
+  for (bool isEnding = false; !isEnding || m_http.HasPendingRequests();) {
     if (end && !std::exchange(isEnding, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
-    poll(sources, 2, m_http.HasMore() || m_services.HasMore() || m_rooms.HasMore() ? 0 : kLongestSleep);
-    m_rooms.Listen(m_services.Rooms().Service(), kTurn);
+    poll(sources, 2,
+         m_http.HasPendingWork() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()
+             ? 0
+             : kMaxWaitMilliseconds);
+    m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);
     m_http.Poll(m_rooms.Now());
     m_services.Step(m_rooms.Now(), UnixSeconds());
     m_http.Poll(m_rooms.Now());

@@ -30,17 +30,17 @@ class Server {
 
  private:
   struct Listeners {
-    Listeners(const std::string& address, int port, HttpServer::RequestHandler ask)
-        : http(address, port, std::move(ask)), rooms(address, http.Port()) {}
+    Listeners(const std::string& address, int port, HttpServer::RequestHandler handleRequest)
+        : http(address, port, std::move(handleRequest)), rooms(address, http.Port()) {}
     HttpServer http;
     UdpServer rooms;
   };
-  std::unique_ptr<Listeners> Open(const ServerSettings& settings);
+  std::unique_ptr<Listeners> OpenListeners(const ServerSettings& settings);
 
   EmbeddedServices m_services;
-  const std::unique_ptr<Listeners> m_doors;
-  HttpServer& m_http = m_doors->http;
-  UdpServer& m_rooms = m_doors->rooms;
+  const std::unique_ptr<Listeners> m_listeners;
+  HttpServer& m_http = m_listeners->http;
+  UdpServer& m_rooms = m_listeners->rooms;
 };
 
 }  // namespace Viza

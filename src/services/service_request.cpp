@@ -16,8 +16,8 @@ ServiceRequest ToServiceRequest(const WebRequest& request, std::string_view addr
   if (end < path.size()) asked.query = path.substr(end + 1);
   for (const auto& [name, value] : request.headers) {
     if (name == kTicketHeader) asked.ticket = value;
-    if (name == kContentHeader) asked.content = ReadNumber<int>(value).value_or(0);
-    if (name == kConversationHeader) asked.conversation = ReadNumber<int>(value).value_or(0);
+    if (name == kContentHashHeader) asked.contentHash = ReadNumber<int>(value).value_or(0);
+    if (name == kProtocolVersionHeader) asked.protocolVersion = ReadNumber<int>(value).value_or(0);
   }
   return asked;
 }

@@ -11,10 +11,10 @@ struct WebRequest;
 
 namespace Viza {
 
-inline constexpr std::size_t kLongestBody = 1 << 17;  // limit for the body of a request, in bytes
+inline constexpr std::size_t kMaxBodyBytes = 1 << 17;  // limit for the body of a request, in bytes
 
 /// The path of the web page that `PopularDecks` creates.
-inline constexpr std::string_view kDecksPage = "/popular-decks";
+inline constexpr std::string_view kDecksPagePath = "/popular-decks";
 
 /// Converts a client's web request into the form in which the server would receive it over the network.
 /// `address` is the server's address, with which the request's address begins.

@@ -14,7 +14,7 @@ namespace Viza {
 /// Checks version_info. Its two lines are the latest version of the game and the oldest that may still play.
 /// Both need a revision file: clients whose version has none may not look for a match. The server's own
 /// version needs a revision file too, for the client that is delivered with the server.
-static void ExpectVersions(const std::filesystem::path& content) {
+static void RequireVersionFiles(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {
     return std::filesystem::exists(content / "revision" / ("revision_" + version));
   };
@@ -40,13 +40,13 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json",
-            kMayLackAll);  // the file lacks the members that depend on the player, such as the times
+            kAllMembersOptional);  // the file lacks the members that depend on the player, such as the times
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   EventMode mode;
   // Only checked here: operators can change the file at any time, so it is read for each request.
   ReadTable(mode, content / "mode/mode", {"messageInterval"});
-  ExpectVersions(content);
+  RequireVersionFiles(content);
 }
 
 }  // namespace Viza

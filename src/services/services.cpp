@@ -41,51 +41,52 @@ static constexpr std::string_view kAccountPath = "/account/";
 static constexpr std::string_view kRoomPath = "/rooms";
 static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
-static constexpr int kTooMuch = 429;
+static constexpr int kStatusTooManyRequests = 429;
 
 /// Clients request this file at the start, and regularly in the lobby. Those with another protocol version
 /// get a refusal instead.
-static constexpr std::string_view kVersionPath = "/content/version/version_info";
+static constexpr std::string_view kVersionInfoPath = "/content/version/version_info";
 
-static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
+static std::filesystem::path AppendIfNotEmpty(const std::filesystem::path& folder, const char* name) {
   return folder.empty() ? folder : folder / name;
 }
 
 Services::Services(const ServicesSettings& settings)
-    : m_database(OpenAccounts(settings.dataFolder, settings.durability, settings.dataUse)),
-      m_backups(Below(settings.dataFolder, "accounts.db")),
-      m_chance(settings.seed),
-      m_titleData(Below(settings.content, "titledata")),
-      m_content(settings.content, settings.built, m_titleData.begun),
-      m_accounts(m_database, m_chance, m_budgets),
-      m_decks(m_database, settings.built),
-      m_results(m_database, m_titleData, m_chance, m_decks, m_content, m_budgets),
-      m_play(Below(settings.content, "bots"), m_chance),
-      m_roomApi(m_database, m_chance, m_budgets, settings.regions,
+    : m_database(OpenAccountDatabase(settings.dataFolder, settings.durability, settings.dataUse)),
+      m_backups(AppendIfNotEmpty(settings.dataFolder, "accounts.db")),
+      m_random(settings.seed),
+      m_titleData(AppendIfNotEmpty(settings.content, "titledata")),
+      m_content(settings.content, settings.generatedContent, m_titleData.begunContent),
+      m_accounts(m_database, m_random, m_usageLimits),
+      m_decks(m_database, settings.generatedContent),
+      m_results(m_database, m_titleData, m_random, m_decks, m_content, m_usageLimits),
+      m_play(AppendIfNotEmpty(settings.content, "bots"), m_random),
+      m_roomApi(m_database, m_random, m_usageLimits, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
-      m_leaderboards(m_database, m_titleData, m_chance),
-      m_activity(m_database, settings.activity),
+      m_leaderboards(m_database, m_titleData, m_random),
+      m_activity(m_database, settings.activityLog),
       m_regions(settings.regions),
-      m_isAnyRoomOpen(settings.isAnyRoomOpen),
-      m_turn(settings.turn) {
+      m_canEnterAnyRoom(settings.canEnterAnyRoom),
+      m_maxTurnDuration(settings.maxTurnDuration) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
-  m_accounts.On<ExecuteCloudScript>([this](auto& caller, auto& call) { return Execute(caller, call); });
-  m_roomApi.On<BotDeckInfo::RequestParam, BotDeckInfo>(
+  m_accounts.AddHandler<ExecuteCloudScript>(
+      [this](auto& caller, auto& call) { return ExecuteServerFunction(caller, call); });
+  m_roomApi.AddHandler<BotDeckInfo::RequestParam, BotDeckInfo>(
       "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
-  m_roomApi.mayLook = [this](const MatchRequest& request) { return MayLookForMatch(request); };
-  m_leaderboards.AddTo(m_roomApi);
-  AddClanAnswers(m_roomApi, m_database);
+  m_roomApi.canSearchMatch = [this](const MatchRequest& request) { return CanSearchMatch(request); };
+  m_leaderboards.AddHandlersTo(m_roomApi);
+  AddClanHandlers(m_roomApi, m_database);
   const World::Scope scope(m_world);
-  SetLogSink(CountingLog(settings.log));
-  NoteUse(settings.dataFolder, settings.dataUse);
-  if (m_turn.count() > 0) m_accounts.passwords.StartThread();
+  SetLogSink(CreateSummarizingLog(settings.log));
+  SaveLastUse(settings.dataFolder, settings.dataUse);
+  if (m_maxTurnDuration.count() > 0) m_accounts.passwords.StartThread();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
-  ServiceTables::Instance().rivals = m_play.Names();
+  ServiceTables::Instance().rivals = m_play.GetBotNames();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
-  if (!m_titleData.Texts().empty()) {
-    CheckContent(!settings.built.empty());
+  if (!m_titleData.GetTexts().empty()) {
+    CheckContent(!settings.generatedContent.empty());
     MigratePlayerRecords(m_database);
   }
   ReadBegunContent();
@@ -93,7 +94,7 @@ Services::Services(const ServicesSettings& settings)
 
 Services::~Services() {
   const World::Scope scope(m_world);
-  m_backups.Finish(m_database);
+  m_backups.BackUpNow(m_database);
 }
 
 /// If the content has mistakes, throws an exception that lists them all. Operators then see them at the
@@ -109,13 +110,13 @@ void Services::CheckContent(bool withWaves) {
 
 void Services::ApplyTitleData() {
   OrderedMap<std::string, std::string> texts;
-  for (const auto& [key, text] : m_titleData.Texts()) texts[key] = text;
+  for (const auto& [key, text] : m_titleData.GetTexts()) texts[key] = text;
   TitleData::instance().Deserialize(texts);
 }
 
 void Services::ReadBegunContent() {
-  KeepPromisedRewards(m_database, m_titleData);
-  m_database.MakeTables(
+  RestorePromisedRewards(m_database, m_titleData);
+  m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
   m_database.RunScript(  // Moves the data of an earlier version, which saved only the season.
       "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
@@ -124,43 +125,43 @@ void Services::ReadBegunContent() {
       "DROP TABLE last_season");
   Rows rows = m_database.Query("SELECT text FROM begun_content");
   if (!rows.Next()) return;
-  m_keptContent = rows.Text(0);
-  FillFromJson(m_titleData.begun, m_keptContent);
+  m_savedBegunContent = rows.Text(0);
+  FillFromJson(m_titleData.begunContent, m_savedBegunContent);
 }
 
-void Services::KeepBegunContent() {
-  BegunContent& begun = m_titleData.begun;
+void Services::SaveBegunContent() {
+  BegunContent& begun = m_titleData.begunContent;
   OrderedMap<std::string, std::string> waves;
   const auto keep = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (auto text = m_content.WaveFileOf(dungeon.id)) waves[dungeon.id] = std::move(*text);
+      if (auto text = m_content.FindWaveFile(dungeon.id)) waves[dungeon.id] = std::move(*text);
   };
   keep(begun.weeklyDungeons);
   keep(begun.clanDungeons);
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
-  if (text == m_keptContent) return;
+  if (text == m_savedBegunContent) return;
   Guard("Cannot save the running season and dungeons", [&] {  // retried a minute later if it fails
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
-    m_keptContent = text;
+    m_savedBegunContent = text;
   });
 }
 
 /// Whether a player may look for a match. The version of their game must be known. A mirror game also needs a
 /// ticket, and the player must have opened the mode by playing. The last condition discourages players from
 /// creating accounts only to lose mirror games to a friend.
-bool Services::MayLookForMatch(const MatchRequest& request) {
+bool Services::CanSearchMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsSupportedVersion(request.game.version)) return false;
   if (request.game.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
-  return account && HasOpenMirrorTicket(*account) &&
-         HasOpened(*account, SealedContentsTypes::QuorinModeClassic);
+  return account && HasUnusedMirrorTicket(*account) &&
+         HasUnlocked(*account, SealedContentsTypes::QuorinModeClassic);
 }
 
 /// Logs when the season and the dungeons end. With a mistyped year they could run for years, which is easily
 /// overlooked.
-static void LogWhatRuns(const TitleData& title) {
+static void LogRunningContent(const TitleData& title) {
   const auto log = [](const std::string& what, DateTime begin, DateTime end, std::string_view advice) {
     Log(Format("{0} runs from {1} until {2}. {3}, and restart the server", what, ToIso8601({begin}),
                ToIso8601({end}), advice));
@@ -179,15 +180,15 @@ static void LogWhatRuns(const TitleData& title) {
   logDungeon("Clan", title.dungeon().GetOngoingClan());
 }
 
-void Services::RenewTitleData(std::int64_t now) {
+void Services::UpdateTitleData(std::int64_t now) {
   m_world.GetClock().SetUnixSeconds(now);  // the rules use the time of the request
   const std::int64_t minute = now / 60;
-  if (m_renewedMinute == minute) return;
-  const bool isFirst = !m_renewedMinute;
-  m_renewedMinute = minute;
-  if (m_titleData.Renew(now) || isFirst) ApplyTitleData();
-  if (isFirst && !m_titleData.Texts().empty()) LogWhatRuns(TitleData::instance());
-  KeepBegunContent();
+  if (m_titleDataMinute == minute) return;
+  const bool isFirst = !m_titleDataMinute;
+  m_titleDataMinute = minute;
+  if (m_titleData.UpdateDatedContent(now) || isFirst) ApplyTitleData();
+  if (isFirst && !m_titleData.GetTexts().empty()) LogRunningContent(TitleData::instance());
+  SaveBegunContent();
 }
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
@@ -198,15 +199,15 @@ ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
 std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceRequest*()>& next,
                                               std::int64_t now) {
   using Time = std::chrono::steady_clock;
-  const auto end = m_turn.count() > 0 ? Time::now() + m_turn : Time::time_point::max();
+  const auto end = m_maxTurnDuration.count() > 0 ? Time::now() + m_maxTurnDuration : Time::time_point::max();
   std::vector<ServiceReply> replies;
-  const bool isKept = InTransaction(now, [&] {
+  const bool isKept = TryInTransaction(now, [&] {
     while (replies.empty() || Time::now() < end) {
       const ServiceRequest* request = next();
       if (!request) return;
       replies.emplace_back();
       try {
-        replies.back() = Answer(*request, now);
+        replies.back() = HandleInTransaction(*request, now);
       } catch (const PasswordHasher::ResultPending&) {
       } catch (const RoomApi::NoBotAvailable&) {
         replies.back() = {kStatusCannotSave, "{}"};
@@ -221,24 +222,24 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
 
 /// Saves all changes of `act` or none. Returns false if they couldn't be saved; then don't confirm anything
 /// to the players.
-bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
+bool Services::TryInTransaction(std::int64_t now, const std::function<void()>& action) {
   const World::Scope scope(m_world);
-  RenewTitleData(now);
-  const std::int64_t changes = m_database.Changes();
+  UpdateTitleData(now);
+  const std::int64_t changes = m_database.CountChangedRows();
   try {
     m_database.Run("BEGIN IMMEDIATE");
-    act();
+    action();
     m_database.Run("COMMIT");
-    m_budgets.OnTransactionEnd(true);
-    if (m_hasFailed && m_database.Changes() != changes) {
-      m_hasFailed = false;
+    m_usageLimits.OnTransactionEnd(true);
+    if (m_hasSaveFailed && m_database.CountChangedRows() != changes) {
+      m_hasSaveFailed = false;
       Log("The database can be written again");
     }
     return true;
   } catch (...) {
     LogException("Cannot save changes to the database");
-    m_hasFailed = true;
-    m_budgets.OnTransactionEnd(false);
+    m_hasSaveFailed = true;
+    m_usageLimits.OnTransactionEnd(false);
     m_roomApi.OnSaveFailed(now);
     try {
       m_database.Run("ROLLBACK");
@@ -250,9 +251,9 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
 
 void Services::RunMaintenance(std::int64_t now) {
   const World::Scope scope(m_world);
-  RenewTitleData(now);
+  UpdateTitleData(now);
   m_roomApi.DeleteExpiredCodes(now);
-  m_activity.NoteDepartures(m_roomApi.steadySeconds(now));
+  m_activity.LogDepartures(m_roomApi.steadySeconds(now));
   m_backups.BackUpIfDue(m_database, now);
 }
 
@@ -261,174 +262,181 @@ std::vector<PushMessage> Services::TakePushMessages() {
   return std::exchange(pushMessages.Get(), {});
 }
 
-std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
+std::vector<std::string> Services::ResetBotLogins(std::int64_t now) {
   std::vector<std::string> secrets;
-  const bool isKept = InTransaction(now, [&] {
+  const bool isKept = TryInTransaction(now, [&] {
     for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.ResetLogin(id, now));
   });
   return isKept ? secrets : std::vector<std::string>();
 }
 
-RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
-                                    std::function<std::string(int)> addressOf) {
-  return {
-      .isUser =
-          [this, unixSeconds](const std::string& user, const std::string& token) {
-            const World::Scope scope(m_world);
-            return m_accounts.IsRealtimeUser(user, token, unixSeconds());
-          },
-      .addressOf = std::move(addressOf),
-      .tryCountEntry =
-          [this, unixSeconds](const RequestOrigin& who) {
-            return who.address.empty() || m_budgets.visitsToRooms.TryUse(who, unixSeconds());
-          },
-      .tryEnter =
-          [this, unixSeconds](const std::string& user, const std::string& room) {
-            return m_isAnyRoomOpen || m_roomApi.TryEnter(user, room, unixSeconds());
-          },
-      .memoryFor =
-          [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
-      .battleDelayed = [this, unixSeconds](
-                           auto& room, auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
-      .roomIsMade = [this, unixSeconds](auto& room) { m_roomApi.RoomIsMade(room, unixSeconds()); },
-      .roomIsGone =
-          [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
-            m_roomApi.RoomIsGone(room.name, unixSeconds());
-            if (!room.users.empty())
-              InTransaction(unixSeconds(), [&] { m_results.RefundTickets(room.name, room.users); });
-          },
-      .isBot = [](const std::string& user) { return IsBot(user); },
-      .battleEnded =
-          [this, unixSeconds](RoomResult& result) {
-            if (result.toldAt == 0) result.toldAt = unixSeconds();
-            RoomResult counted = result;
-            if (!InTransaction(unixSeconds(), [&] { m_results.SaveResult(counted); })) return false;
-            result = std::move(counted);
-            const World::Scope scope(m_world);
-            m_activity.NoteResult(result);
-            return true;
-          },
-      .battleBegun =
-          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
-            m_roomApi.BattleBegins(room);
-            InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
-            const World::Scope scope(m_world);
-            m_activity.NoteBattle(RoomName::Read(room), users);
-          },
-      .hasTicket =
-          [this, unixSeconds](const std::string& user, const RoomName& game) {
-            bool hasOne = false;
-            InTransaction(unixSeconds(), [&] { hasOne = m_results.HasTicket(user, game.mode); });
-            return hasOne;
-          },
-      .correct =
-          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
-                              const RoomTable& member, RoomTable& change) {
-            if (!HasAccountValues(change)) return;
-            InTransaction(unixSeconds(), [&] {
-              // Bots keep the values that they have sent. Players whose account has no data yet get default
-              // values. With `m_isAnyRoomOpen`, these players also keep the values that they have sent.
-              const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
-                                                                  : Account(m_database, 0).FindOther(user);
-              if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);
-            });
-          },
-      .regions = m_regions,
-      .chat = HostChat(std::move(unixSeconds))};
+RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unixSeconds,
+                                              std::function<std::string(int)> addressOf) {
+  return {.isValidUser =
+              [this, unixSeconds](const std::string& user, const std::string& token) {
+                const World::Scope scope(m_world);
+                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+              },
+          .addressOf = std::move(addressOf),
+          .tryCountEntry =
+              [this, unixSeconds](const RequestOrigin& origin) {
+                return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
+              },
+          .tryEnter =
+              [this, unixSeconds](const std::string& user, const std::string& room) {
+                return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, unixSeconds());
+              },
+          .makeMemoryReservation =
+              [this](const std::string& room) {
+                return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.AddressOf(room));
+              },
+          .onBattleDelayed = [this, unixSeconds](
+                                 auto& room,
+                                 auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
+          .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
+          .onRoomClosed =
+              [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
+                m_roomApi.OnRoomClosed(room.name, unixSeconds());
+                if (!room.users.empty())
+                  TryInTransaction(unixSeconds(), [&] { m_results.RefundTickets(room.name, room.users); });
+              },
+          .isBot = [](const std::string& user) { return IsBot(user); },
+          .saveResult =
+              [this, unixSeconds](RoomResult& result) {
+                if (result.reportedAt == 0) result.reportedAt = unixSeconds();
+                RoomResult counted = result;
+                if (!TryInTransaction(unixSeconds(), [&] { m_results.SaveResult(counted); })) return false;
+                result = std::move(counted);
+                const World::Scope scope(m_world);
+                m_activity.LogBattleResult(result);
+                return true;
+              },
+          .onBattleStarted =
+              [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+                m_roomApi.OnBattleStarted(room);
+                TryInTransaction(unixSeconds(), [&] { m_results.OnBattleStarted(room, users); });
+                const World::Scope scope(m_world);
+                m_activity.LogBattleStart(RoomName::Parse(room), users);
+              },
+          .hasTicket =
+              [this, unixSeconds](const std::string& user, const RoomName& game) {
+                bool hasOne = false;
+                TryInTransaction(unixSeconds(), [&] { hasOne = m_results.HasTicket(user, game.mode); });
+                return hasOne;
+              },
+          .correctProperties =
+              [this, unixSeconds](const std::string& user, const std::string& room,
+                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
+                if (!HasAccountValues(change)) return;
+                TryInTransaction(unixSeconds(), [&] {
+                  // Bots keep the values that they have sent. Players whose account has no data yet get
+                  // default values. With `m_canEnterAnyRoom`, these players also keep the values that they
+                  // have sent.
+                  const auto account = m_canEnterAnyRoom || IsBot(user)
+                                           ? FindHuman(m_database, user)
+                                           : Account(m_database, 0).FindOther(user);
+                  if (account)
+                    CorrectAccountValues(*account, RoomName::Parse(room).mode, properties, member, change);
+                });
+              },
+          .regions = m_regions,
+          .chat = MakeChatHost(std::move(unixSeconds))};
 }
 
-ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
+ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {
   return {.person = [this](const std::string& user) -> ChatHost::Person {
             const auto account = FindHuman(m_database, user);
             if (!account) return {};
             return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
-          .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
-          .departures =
+          .members = [this](const std::string& clan) { return Clans(m_database).GetMembers(clan); },
+          .takeDepartures =
               [this] {
                 const World::Scope scope(m_world);
                 return std::exchange(clanDepartures.Get(), {});
               },
           .tryCountSubscription =
-              [this, unixSeconds](const RequestOrigin& who) {
-                return m_budgets.visitsToChat.TryUse(who, unixSeconds());
+              [this, unixSeconds](const RequestOrigin& origin) {
+                return m_usageLimits.chatSubscriptions.TryUse(origin, unixSeconds());
               },
           .tryCountText =
-              [this, unixSeconds](const RequestOrigin& who, std::size_t size) {
-                return m_budgets.chatTexts.TryUse(who, unixSeconds(),
-                                                  1 + static_cast<std::int64_t>(size) / 1'024);
+              [this, unixSeconds](const RequestOrigin& origin, std::size_t size) {
+                return m_usageLimits.chatTexts.TryUse(origin, unixSeconds(),
+                                                      1 + static_cast<std::int64_t>(size) / 1'024);
               },
-          .keep =
+          .saveText =
               [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
                 const std::int64_t now = unixSeconds();
-                InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
+                TryInTransaction(now, [&] { ClanHistory(m_database).AddText(clan, text, now); });
               }};
 }
 
 /// Counts the request on its budget. Returns false if that is used up. Requests without a sign-in have their
 /// own budget, so that players aren't affected by strangers at the same address.
-bool Services::SpendCall(const ServiceRequest& request, std::int64_t now) {
-  if (request.caller.empty()) return true;
+bool Services::TryUseRequest(const ServiceRequest& request, std::int64_t now) {
+  if (request.callerNetworkId.empty()) return true;
   const auto user = m_accounts.OwnerOfTicket(request.ticket, now);
-  return (user ? m_budgets.calls : m_budgets.callsOfStrangers)
-      .TryUse({request.caller, user.value_or("")}, now);
+  return (user ? m_usageLimits.requests : m_usageLimits.requestsWithoutAccount)
+      .TryUse({request.callerNetworkId, user.value_or("")}, now);
 }
 
-ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
-  if (request.body.size() > kLongestBody) return {413, "{}"};
-  if (!SpendCall(request, now)) return {kTooMuch, "{}"};
-  const bool speaksAnother = request.conversation != 0 && request.conversation != kProtocolVersion;
+ServiceReply Services::HandleInTransaction(const ServiceRequest& request, std::int64_t now) {
+  if (request.body.size() > kMaxBodyBytes) return {413, "{}"};
+  if (!TryUseRequest(request, now)) return {kStatusTooManyRequests, "{}"};
+  const bool speaksAnother = request.protocolVersion != 0 && request.protocolVersion != kProtocolVersion;
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
     VersionedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kProtocolVersion};
-    if (!speaksAnother) reply = {m_accounts.Answer(call, request, now), kProtocolVersion};
+    if (!speaksAnother) reply = {m_accounts.Handle(call, request, now), kProtocolVersion};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath) || request.path == kPresencePath) {
     const auto user = m_accounts.Authenticate(request.ticket, now);
     if (!user) return {401, "{}"};
-    m_activity.NotePresent(*user, m_roomApi.steadySeconds(now));
+    m_activity.OnPlayerRequest(*user, m_roomApi.steadySeconds(now));
     if (request.path == kPresencePath) return {200, "{}"};
-    if (request.content != 0 && request.content != m_titleData.HashCode()) return {kContentIsOld, "{}"};
-    return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.caller, request.body,
-                                  now)};
+    if (request.contentHash != 0 && request.contentHash != m_titleData.GetHashCode())
+      return {kStatusContentOutdated, "{}"};
+    return {200, m_roomApi.Handle(request.path.substr(kRoomPath.size()), *user, request.callerNetworkId,
+                                  request.body, now)};
   }
   if (request.path.starts_with(kPlayPath)) {
     ServiceRequest asked = request;
     asked.path.erase(0, kPlayPath.size());
-    return m_play.Answer(asked);
+    return m_play.Handle(asked);
   }
-  if (request.path == kVersionPath && request.conversation != kProtocolVersion)
-    return {200, WriteVersionRefusal()};
+  if (request.path == kVersionInfoPath && request.protocolVersion != kProtocolVersion)
+    return {200, WriteVersionConflictFile()};
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
-  if (request.path == kDecksPage && !m_budgets.pages.TryUse({request.caller, {}}, now))
-    return {kTooMuch, "{}"};
-  if (request.path == kDecksPage)
-    return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
+  if (request.path == kDecksPagePath && !m_usageLimits.webPages.TryUse({request.callerNetworkId, {}}, now))
+    return {kStatusTooManyRequests, "{}"};
+  if (request.path == kDecksPagePath)
+    return {200, m_decks.WritePage(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};
 }
 
-ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCloudScript& call) {
+ExecuteCloudScriptResult Services::ExecuteServerFunction(const Caller& caller,
+                                                         const ExecuteCloudScript& call) {
   const auto* function = ServerFunctions::Find(call.FunctionName);
   if (!function) return {{}, {{"CloudScriptAPIRequestError", "Unknown function"}}};
   const auto parameters = DecodeParameters(call.FunctionParameter);
   if (!parameters) return {{}, {{"JavascriptException", "Invalid parameters"}}};
 
-  Account account(m_database, caller.player);
-  FunctionCall context{account, m_titleData, m_chance, static_cast<std::int32_t>(caller.now),
+  Account account(m_database, caller.playerId);
+  FunctionCall context{account, m_titleData, m_random, static_cast<std::int32_t>(caller.now),
                        [&](const std::string& line) { m_accounts.Report(caller, line); }};
   JsonObject reply;
   try {
     const int content = std::get<JsonObject>(*parameters).Get<int>("content");
-    if (content != 0 && content != m_titleData.HashCode()) throw Refused(std::string(kOtherContent));
+    if (content != 0 && content != m_titleData.GetHashCode()) throw Refused(std::string(kContentOutdated));
     Savepoint savepoint(m_database);
-    CountVisit(context);
+    RecordVisit(context);
     JsonObject members = (*function)(context, *parameters);
     savepoint.Commit();
     reply.Add("success", true);
     for (JsonMember& member : members.members) reply.members.push_back(std::move(member));
-    if (!account.CountedProgress().IsEmpty()) reply.Add("addedProgress", ToJson(account.CountedProgress()));
+    if (!account.GetAddedProgress().IsEmpty()) reply.Add("addedProgress", ToJson(account.GetAddedProgress()));
   } catch (const Refused& refusal) {
     reply.Add("success", false);
     reply.Add("errorDetails", refusal.details);

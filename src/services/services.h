@@ -31,18 +31,19 @@ struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: everything is kept in memory
   DataUse dataUse = DataUse::Game;
   std::filesystem::path content;  // the folder with the content for the games; empty: there is none
-  std::filesystem::path built;    // the folder with the waves and pictures that the build has generated
+  std::filesystem::path
+      generatedContent;  // the folder with the waves and pictures that the build has generated
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
   bool isSeasonPassFree = false;  // true: players get the season pass when they sign in, as no store sells it
-  bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for tests and benchmarks
+  bool canEnterAnyRoom = false;   // players may enter any room whose name they know; for tests and benchmarks
   /// After this time, HandleAll leaves the remaining requests for its next call, so that the rooms don't have
   /// to wait. 0: no limit.
-  std::chrono::milliseconds turn{0};
+  std::chrono::milliseconds maxTurnDuration{0};
   LogSink log = {};       // where the server's log lines go; empty: the console
-  LogSink activity = {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
+  LogSink activityLog = {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
 };
 
 /// Answers the clients' requests, whether they come over the network or from the same process.
@@ -59,15 +60,15 @@ class Services {
   /// password is being checked: pass the request again in a later call.
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
-  UsageLimits& GetUsageLimits() { return m_budgets; }
-  AccountService& Accounts() { return m_accounts; }
+  UsageLimits& GetUsageLimits() { return m_usageLimits; }
+  AccountService& GetAccounts() { return m_accounts; }
   /// Whether the last changes could be saved. After a failure, false until the next successful attempt.
-  bool IsSaved() const { return !m_hasFailed; }
+  bool IsSaved() const { return !m_hasSaveFailed; }
   RoomApi& GetRoomApi() { return m_roomApi; }
   /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
-  /// match for `patience` seconds, or who has lost their bot.
-  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience) {
-    return m_roomApi.CallBots(now, patience);
+  /// match for `timeout` seconds, or who has lost their bot.
+  std::vector<BotRequest> TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot) {
+    return m_roomApi.TakeBotRequests(now, secondsUntilBot);
   }
   /// Does the work that is due without a request, such as the backups.
   void RunMaintenance(std::int64_t now);
@@ -75,36 +76,36 @@ class Services {
   std::vector<PushMessage> TakePushMessages();
   /// Returns the secrets with which the bots sign in to their accounts. They are valid until the next call.
   /// Empty if they can't be saved.
-  std::vector<std::string> OpenBotAccounts(std::int64_t now);
+  std::vector<std::string> ResetBotLogins(std::int64_t now);
   /// The callbacks that the room service needs. `unixSeconds` returns the time, `addressOf` the network
   /// address of a connection.
-  RoomServiceHost HostRooms(
+  RoomServiceHost MakeRoomServiceHost(
       std::function<std::int64_t()> unixSeconds,
       std::function<std::string(int connection)> addressOf = [](int) { return std::string(); });
 
  private:
-  ChatHost HostChat(std::function<std::int64_t()> unixSeconds);
-  bool InTransaction(std::int64_t now, const std::function<void()>& act);
-  bool SpendCall(const ServiceRequest& request, std::int64_t now);
-  ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
-  bool MayLookForMatch(const MatchRequest& request);
+  ChatHost MakeChatHost(std::function<std::int64_t()> unixSeconds);
+  bool TryInTransaction(std::int64_t now, const std::function<void()>& action);
+  bool TryUseRequest(const ServiceRequest& request, std::int64_t now);
+  ServiceReply HandleInTransaction(const ServiceRequest& request, std::int64_t now);
+  bool CanSearchMatch(const MatchRequest& request);
   void CheckContent(bool withWaves);
   /// Sets the rules' clock to `now`. At most once a minute, also updates the title data: the JSON that
   /// clients load, and the server's own copy.
-  void RenewTitleData(std::int64_t now);
+  void UpdateTitleData(std::int64_t now);
   void ApplyTitleData();
   void ReadBegunContent();
-  void KeepBegunContent();
-  ExecuteCloudScriptResult Execute(const Caller& caller, const ExecuteCloudScript& call);
+  void SaveBegunContent();
+  ExecuteCloudScriptResult ExecuteServerFunction(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the game's rules find the title data when they run on the server
   Database m_database;
   Backups m_backups;
-  RandomSource m_chance;
-  UsageLimits m_budgets;
+  RandomSource m_random;
+  UsageLimits m_usageLimits;
   ServedTitleData m_titleData;
-  std::string m_keptContent;  // `m_titleData.begun` as it is saved in the database
-  std::optional<std::int64_t> m_renewedMinute;
+  std::string m_savedBegunContent;  // `m_titleData.begun` as it is saved in the database
+  std::optional<std::int64_t> m_titleDataMinute;
   ContentFiles m_content;
   AccountService m_accounts;
   PopularDecks m_decks;
@@ -114,9 +115,9 @@ class Services {
   Leaderboards m_leaderboards;
   ActivityLog m_activity;
   std::vector<std::string> m_regions;
-  bool m_isAnyRoomOpen;
-  bool m_hasFailed = false;  // whether the last attempt to save failed
-  std::chrono::milliseconds m_turn;
+  bool m_canEnterAnyRoom;
+  bool m_hasSaveFailed = false;  // whether the last attempt to save failed
+  std::chrono::milliseconds m_maxTurnDuration;
 };
 
 }  // namespace Viza

@@ -8,118 +8,118 @@ namespace Viza {
 
 using Message = std::vector<std::uint8_t>;
 
-struct ThreadBridge::Mail {
-  struct Asked {
+struct ThreadBridge::Mailbox {
+  struct PendingRequest {
     int number;
     ServiceRequest request;
   };
-  struct Said {
+  struct OutgoingMessage {
     int link;
     Message message;
-    Delivery delivery = Delivery::Sure;
+    Delivery delivery = Delivery::Reliable;
     bool isEnd = false;  // the link was closed
   };
-  struct Wire {
-    std::deque<Message> arrived;
+  struct Inbox {
+    std::deque<Message> messages;
     bool isLost = false;
   };
 
   std::mutex mutex;
-  std::vector<Asked> asked;
-  std::vector<std::pair<int, ServiceReply>> answered;
-  std::vector<Said> said;
-  std::map<int, Wire> wires;
+  std::vector<PendingRequest> requests;
+  std::vector<std::pair<int, ServiceReply>> replies;
+  std::vector<OutgoingMessage> outgoingMessages;
+  std::map<int, Inbox> inboxes;
 };
 
 class ThreadBridge::Link : public RoomConnection {
  public:
-  Link(int number, std::shared_ptr<Mail> mail) : m_number(number), m_mail(std::move(mail)) {
-    const std::lock_guard lock(m_mail->mutex);
-    m_mail->wires[m_number];
+  Link(int number, std::shared_ptr<Mailbox> mail) : m_number(number), m_mailbox(std::move(mail)) {
+    const std::lock_guard lock(m_mailbox->mutex);
+    m_mailbox->inboxes[m_number];
   }
   ~Link() override {
-    const std::lock_guard lock(m_mail->mutex);
-    m_mail->wires.erase(m_number);
-    m_mail->said.push_back({.link = m_number, .message = {}, .isEnd = true});
+    const std::lock_guard lock(m_mailbox->mutex);
+    m_mailbox->inboxes.erase(m_number);
+    m_mailbox->outgoingMessages.push_back({.link = m_number, .message = {}, .isEnd = true});
   }
   void Send(Message message, Delivery delivery) override {
-    const std::lock_guard lock(m_mail->mutex);
-    m_mail->said.push_back({m_number, std::move(message), delivery});
+    const std::lock_guard lock(m_mailbox->mutex);
+    m_mailbox->outgoingMessages.push_back({m_number, std::move(message), delivery});
   }
-  bool Next(Message& message) override {
-    const std::lock_guard lock(m_mail->mutex);
-    auto& arrived = m_mail->wires[m_number].arrived;
+  bool TryReceive(Message& message) override {
+    const std::lock_guard lock(m_mailbox->mutex);
+    auto& arrived = m_mailbox->inboxes[m_number].messages;
     if (arrived.empty()) return false;
     message = std::move(arrived.front());
     arrived.pop_front();
     return true;
   }
   bool IsLost() const override {
-    const std::lock_guard lock(m_mail->mutex);
-    const Mail::Wire& wire = m_mail->wires[m_number];
-    return wire.isLost && wire.arrived.empty();
+    const std::lock_guard lock(m_mailbox->mutex);
+    const Mailbox::Inbox& wire = m_mailbox->inboxes[m_number];
+    return wire.isLost && wire.messages.empty();
   }
 
  private:
   int m_number;
-  std::shared_ptr<Mail> m_mail;
+  std::shared_ptr<Mailbox> m_mailbox;
 };
 
-ThreadBridge::ThreadBridge() : m_mail(std::make_shared<Mail>()) {}
+ThreadBridge::ThreadBridge() : m_mailbox(std::make_shared<Mailbox>()) {}
 ThreadBridge::~ThreadBridge() = default;
 
-std::unique_ptr<RoomConnection> ThreadBridge::Open() {
-  return std::make_unique<Link>(++m_lastNumber, m_mail);
+std::unique_ptr<RoomConnection> ThreadBridge::OpenRoomConnection() {
+  return std::make_unique<Link>(++m_lastNumber, m_mailbox);
 }
 
 void ThreadBridge::Connect(World& world) {
   ConnectWorld(
       world,
       [this](ServiceRequest request, auto done) {
-        m_waiting[++m_lastNumber] = std::move(done);
-        const std::lock_guard lock(m_mail->mutex);
-        m_mail->asked.push_back({m_lastNumber, std::move(request)});
+        m_replyCallbacks[++m_lastNumber] = std::move(done);
+        const std::lock_guard lock(m_mailbox->mutex);
+        m_mailbox->requests.push_back({m_lastNumber, std::move(request)});
       },
-      [this] { return Open(); });
+      [this] { return OpenRoomConnection(); });
 }
 
 void ThreadBridge::DeliverReplies() {
   std::vector<std::pair<int, ServiceReply>> answered;
   {
-    const std::lock_guard lock(m_mail->mutex);
-    answered.swap(m_mail->answered);
+    const std::lock_guard lock(m_mailbox->mutex);
+    answered.swap(m_mailbox->replies);
   }
-  for (auto& [number, reply] : answered) m_waiting.extract(number).mapped()(std::move(reply));
+  for (auto& [number, reply] : answered) m_replyCallbacks.extract(number).mapped()(std::move(reply));
 }
 
 void ThreadBridge::ExchangeMessages(EmbeddedServices& services) {
-  std::vector<Mail::Asked> asked;
-  std::vector<Mail::Said> said;
+  std::vector<Mailbox::PendingRequest> requests;
+  std::vector<Mailbox::OutgoingMessage> messages;
   {
-    const std::lock_guard lock(m_mail->mutex);
-    asked.swap(m_mail->asked);
-    said.swap(m_mail->said);
+    const std::lock_guard lock(m_mailbox->mutex);
+    requests.swap(m_mailbox->requests);
+    messages.swap(m_mailbox->outgoingMessages);
   }
-  for (Mail::Asked& question : asked)
-    services.QueueRequest(std::move(question.request),
-                          [mail = m_mail, number = question.number](ServiceReply reply) {
+  for (Mailbox::PendingRequest& request : requests)
+    services.QueueRequest(std::move(request.request),
+                          [mail = m_mailbox, number = request.number](ServiceReply reply) {
                             const std::lock_guard lock(mail->mutex);
-                            mail->answered.emplace_back(number, std::move(reply));
+                            mail->replies.emplace_back(number, std::move(reply));
                           });
-  for (Mail::Said& speech : said) {
-    if (speech.isEnd) {
-      m_links.erase(speech.link);
+  for (Mailbox::OutgoingMessage& message : messages) {
+    if (message.isEnd) {
+      m_links.erase(message.link);
       continue;
     }
-    std::unique_ptr<RoomConnection>& link = m_links[speech.link];
-    if (!link) link = services.Rooms().Open();
-    link->Send(std::move(speech.message), speech.delivery);
+    std::unique_ptr<RoomConnection>& link = m_links[message.link];
+    if (!link) link = services.GetRooms().Connect();
+    link->Send(std::move(message.message), message.delivery);
   }
-  const std::lock_guard lock(m_mail->mutex);
+  const std::lock_guard lock(m_mailbox->mutex);
   for (const auto& [number, link] : m_links) {
-    const auto wire = m_mail->wires.find(number);
-    if (wire == m_mail->wires.end()) continue;  // the link was just closed
-    for (Message news; link->Next(news);) wire->second.arrived.push_back(std::move(news));
+    const auto wire = m_mailbox->inboxes.find(number);
+    if (wire == m_mailbox->inboxes.end()) continue;  // the link was just closed
+    for (Message news; link->TryReceive(news);) wire->second.messages.push_back(std::move(news));
     wire->second.isLost = link->IsLost();
   }
 }

@@ -32,16 +32,16 @@ class ThreadBridge {
 
  private:
   class Link;
-  struct Mail;
-  std::unique_ptr<RoomConnection> Open();
+  struct Mailbox;
+  std::unique_ptr<RoomConnection> OpenRoomConnection();
 
   // Used only by the worlds' thread.
-  std::map<int, std::function<void(ServiceReply)>> m_waiting;
+  std::map<int, std::function<void(ServiceReply)>> m_replyCallbacks;
   int m_lastNumber = 0;
   // Used only by the server's thread.
   std::map<int, std::unique_ptr<RoomConnection>> m_links;
 
-  std::shared_ptr<Mail> m_mail;  // shared by both threads
+  std::shared_ptr<Mailbox> m_mailbox;  // shared by both threads
 };
 
 }  // namespace Viza

@@ -12,43 +12,47 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
+static constexpr std::int64_t kConfirmTimeout = 3'000;  // milliseconds to confirm a connection
 // peers to keep free for connections that arrive between two checks
-static constexpr std::size_t kFreeAtDoor = 400;
-// When all places are taken, clients up to this rank keep theirs; see RanksOf
-static constexpr int kOfOneHome = 8;
-static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
-static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
-static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games together
-static constexpr int kHeardLater = 4 << 20;            // size of the receive buffer in bytes
-static constexpr int kMostAtOnce = 64;                 // messages handled before the next packets are read
+static constexpr std::size_t kMinFreeConnections = 400;
+// When all places are taken, clients up to this rank keep theirs; see GetRanksInNetworks
+static constexpr int kMinProtectedRank = 8;
+static constexpr std::size_t kMaxBytesQueuedPerConnection =
+    2 << 20;  // undelivered bytes of a connection, per direction
+static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered bytes to all games together
+static constexpr std::size_t kMaxIncompleteBytes =
+    128 << 20;                                       // bytes of incomplete messages, of all games together
+static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
+static constexpr int kMaxEventsPerRead = 64;         // messages handled before the next packets are read
 
-static constexpr std::int64_t kShortWhile = 100;  // interval of the rate limits, in milliseconds
-static constexpr int kShortMessage = 512;         // bytes; a longer message counts as several
+static constexpr std::int64_t kRateIntervalMilliseconds =
+    100;                                             // interval of the rate limits, in milliseconds
+static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
 
 // The object that is reading packets. The library's callback needs it, but gets only the ENet host.
-static thread_local UdpServer* s_listening = nullptr;
+static thread_local UdpServer* s_currentServer = nullptr;
 
 UdpServer::UdpServer(const std::string& address, int port) {
-  StartNetwork();
+  InitializeNetworkLibrary();
   const bool isIpv6 = address.find(':') != address.npos;
-  if (isIpv6) m_bridge.emplace(Ipv6Bridge::End::Services, address, port);
+  if (isIpv6) m_bridge.emplace(Ipv6Bridge::Side::Server, address, port);
   const std::string own = !isIpv6 ? address : address == "::" ? "0.0.0.0" : "127.0.0.1";
   ENetAddress place{};
   place.port = static_cast<enet_uint16>(port);
   if (enet_address_set_host_ip(&place, own.c_str()) == 0)
-    m_host = enet_host_create(&place, kConnections, kNetworkChannels, 0, 0);
+    m_host = enet_host_create(&place, kMaxConnections, kNetworkChannels, 0, 0);
   if (!m_host)
     throw std::runtime_error("Cannot listen on UDP port " + std::to_string(port) +
                              ": another program uses it. Choose another port with --port");
-  m_host->maximumPacketSize = kLongestRoomMessage;
-  m_host->maximumWaitingData = kMostWaiting;
-  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it
+  m_host->maximumPacketSize = kMaxRoomMessageBytes;
+  m_host->maximumWaitingData = kMaxBytesQueuedPerConnection;
+  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF,
+                         kReceiveBufferBytes);  // the system may limit it
   // Drops packets above the rate limits, because handling them would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
-    s_listening->Count(&Traffic::packets, host->receivedAddress);
-    const bool isTooMuch = s_listening->ExceedsRateLimit(&Traffic::packets, host->receivedAddress);
-    s_listening->m_hasMore |= isTooMuch;
+    s_currentServer->CountTraffic(&Traffic::packets, host->receivedAddress);
+    const bool isTooMuch = s_currentServer->ExceedsRateLimit(&Traffic::packets, host->receivedAddress);
+    s_currentServer->m_hasPendingMessages |= isTooMuch;
     return isTooMuch ? 1 : 0;
   };
 }
@@ -60,84 +64,85 @@ void UdpServer::Flush() { enet_host_flush(m_host); }
 
 std::int64_t UdpServer::Now() const {
   using namespace std::chrono;
-  return 1'000 + duration_cast<milliseconds>(steady_clock::now() - m_start).count();
+  return 1'000 + duration_cast<milliseconds>(steady_clock::now() - m_startedAt).count();
 }
 
 void UdpServer::Send(int connection, const Bytes& message, Delivery delivery) {
-  SendPacket(m_host->peers[connection], message, delivery, &m_callers[Index(connection)].waiting);
+  SendPacket(m_host->peers[connection], message, delivery, &m_clients[Index(connection)].queuedBytes);
 }
 
 NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
-  return m_bridge ? m_bridge->NetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
+  return m_bridge ? m_bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
 // ---- Rate limits
 
-void UdpServer::Count(int Traffic::*kind, const ENetAddress& from, int times) {
-  m_games[std::uint64_t{from.host} << 16 | from.port].*kind += times;
+void UdpServer::CountTraffic(int Traffic::*kind, const ENetAddress& from, int times) {
+  m_clientTraffic[std::uint64_t{from.host} << 16 | from.port].*kind += times;
   const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
-    m_networks[width][NetworkPrefix(network, width)].*kind += times;
+    m_networkTraffic[width][GetNetworkPrefix(network, width)].*kind += times;
 }
 
 bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) {
   // The limits are above a game's usual rate, because after an interruption it sends the messages of several
   // seconds at once.
   static constexpr Traffic kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
-  const int ofGame = m_games[std::uint64_t{from.host} << 16 | from.port].*kind;
+  const int ofGame = m_clientTraffic[std::uint64_t{from.host} << 16 | from.port].*kind;
   if (ofGame > kMostOfOneGame.*kind) return true;
   if (ofGame <= kOfEachGame.*kind) return false;
   const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
-    if (m_networks[width][NetworkPrefix(network, width)].*kind >
+    if (m_networkTraffic[width][GetNetworkPrefix(network, width)].*kind >
         kMostOfItsAddress.*kind * kNetworkLimitFactors[width])
       return true;
   return false;
 }
 
-void UdpServer::BeginWhile(std::int64_t now) {
+void UdpServer::StartRateInterval(std::int64_t now) {
   // In each interval, the message counts are reduced by these numbers
   static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;
-  m_nextWhile = now + kShortWhile;
-  const auto forget = [](auto& heard, int usual) {
-    for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
-    std::erase_if(heard, [](const auto& entry) { return entry.second.messages <= 0; });
+  m_nextRateInterval = now + kRateIntervalMilliseconds;
+  const auto forget = [](auto& counts, int usual) {
+    for (auto& [_, traffic] : counts) traffic = {0, traffic.messages - usual};
+    std::erase_if(counts, [](const auto& entry) { return entry.second.messages <= 0; });
   };
-  forget(m_games, kUsualOfOneGame);
-  for (std::size_t width = 0; width < m_networks.size(); ++width)
-    forget(m_networks[width], kUsualOfItsAddress * kNetworkLimitFactors[width]);
+  forget(m_clientTraffic, kUsualOfOneGame);
+  for (std::size_t width = 0; width < m_networkTraffic.size(); ++width)
+    forget(m_networkTraffic[width], kUsualOfItsAddress * kNetworkLimitFactors[width]);
 }
 
 // ---- Receiving
 
 /// Handles received messages, and reads new packets in between, so that the system's buffer doesn't overflow
 /// and lose packets.
-void UdpServer::Listen(RoomService& service, std::chrono::milliseconds turn) {
+void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds turn) {
   UpdateNetworkClock();
   const std::int64_t now = Now(), end = now + turn.count();
-  s_listening = this;
-  if (now >= m_nextWhile) {
-    BeginWhile(now);
+  s_currentServer = this;
+  if (now >= m_nextRateInterval) {
+    StartRateInterval(now);
     LimitIncompleteMessages(service, now);
   }
   do {
-    m_hasMore = false;  // dropped packets set it again, because other clients' packets may wait behind them
+    m_hasPendingMessages =
+        false;  // dropped packets set it again, because other clients' packets may wait behind them
     ENetEvent event;
-    for (int i = 0; i < kMostAtOnce; ++i) {
-      if (!(i == 0 ? TakePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;
-      m_hasMore = true;
+    for (int i = 0; i < kMaxEventsPerRead; ++i) {
+      if (!(i == 0 ? ReceivePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;
+      m_hasPendingMessages = true;
       HandleEvent(event, service, now);
       if (Now() > end) break;
     }
-  } while (m_hasMore && Now() <= end);
-  if (now >= m_nextLook) CheckConnections(service, now);
+  } while (m_hasPendingMessages && Now() <= end);
+  if (now >= m_nextCheck) CheckConnections(service, now);
 }
 
 /// Reads new packets and gets the next event. Returns false if there is no event. `enet_host_service` reads
 /// no packets while older events are queued, so the queue is set aside during the call. Don't pass it a null
 /// event instead: the library would then refuse a game's first message, which is in the packet that confirms
 /// its connection.
-bool UdpServer::TakePackets(ENetEvent& event) {
+bool UdpServer::ReceivePackets(ENetEvent& event) {
   ENetList& news = m_host->dispatchQueue;
   ENetList before;
   enet_list_clear(&before);
@@ -155,12 +160,12 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
     AcceptConnection(*event.peer, service, now);
   } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-    m_callers[Index(connection)].since = 0;
-    service.Lost(connection, now);
+    m_clients[Index(connection)].connectedAt = 0;
+    service.OnConnectionLost(connection, now);
   } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-    Hear(*event.peer);
-    Count(&Traffic::messages, event.peer->address,
-          1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
+    RecordReceiveTime(*event.peer);
+    CountTraffic(&Traffic::messages, event.peer->address,
+                 1 + static_cast<int>(event.packet->dataLength) / kBytesPerCountedMessage);
     service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
     enet_packet_destroy(event.packet);
     if (ExceedsRateLimit(&Traffic::messages, event.peer->address))
@@ -174,81 +179,82 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
 void UdpServer::AcceptConnection(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
-  m_callers[newcomer].network = network;
-  m_callers[newcomer].since = now;
-  if (IsCrowded(network)) return enet_peer_disconnect(&peer, kCrowd);
-  if (!EnsureFreeSlot(newcomer, service, now)) return enet_peer_disconnect(&peer, kFull);
+  m_clients[newcomer].network = network;
+  m_clients[newcomer].connectedAt = now;
+  if (ExceedsNetworkLimit(network)) return enet_peer_disconnect(&peer, kTooManyFromNetwork);
+  if (!EnsureFreeSlot(newcomer, service, now)) return enet_peer_disconnect(&peer, kServerFull);
   ExtendLibraryTimeout(peer);
 }
 
-bool UdpServer::IsCrowded(NetworkId network) const {
+bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width) {
     int count = 0;
-    for (std::size_t i = 0; i < kConnections; ++i)
+    for (std::size_t i = 0; i < kMaxConnections; ++i)
       count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED &&
-               NetworkPrefix(m_callers[i].network, width) == NetworkPrefix(network, width);
-    if (count > kMostOfOneAddress * kNetworkLimitFactors[width]) return true;
+               GetNetworkPrefix(m_clients[i].network, width) == GetNetworkPrefix(network, width);
+    if (count > kMaxClientsPerAddress * kNetworkLimitFactors[width]) return true;
   }
   return false;
 }
 
 /// Returns whether there is a place for a new client. If all are taken, disconnects the client with the
-/// highest rank (see RanksOf) to free one. That rank must be above `kOfOneHome` and above the new client's
-/// rank.
+/// highest rank (see GetRanksInNetworks) to free one. That rank must be above `kMinProtectedRank` and above
+/// the new client's rank.
 bool UdpServer::EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;
-  for (std::size_t i = 0; i < kConnections; ++i)
+  for (std::size_t i = 0; i < kMaxConnections; ++i)
     if (i != newcomer && m_host->peers[i].state == ENET_PEER_STATE_CONNECTED) taken.push_back(i);
-  if (taken.size() < kPlaces) return true;
-  std::ranges::sort(taken, {}, [this](std::size_t i) { return m_callers[i].since; });
+  if (taken.size() < kMaxClients) return true;
+  std::ranges::sort(taken, {}, [this](std::size_t i) { return m_clients[i].connectedAt; });
   taken.push_back(newcomer);
   std::vector<NetworkId> networks;
-  for (const std::size_t i : taken) networks.push_back(m_callers[i].network);
-  const std::vector<int> ranks = RanksOf(networks);
+  for (const std::size_t i : taken) networks.push_back(m_clients[i].network);
+  const std::vector<int> ranks = GetRanksInNetworks(networks);
   const auto greatest = std::ranges::max_element(ranks);
-  if (*greatest <= std::max(kOfOneHome, ranks.back())) return false;
+  if (*greatest <= std::max(kMinProtectedRank, ranks.back())) return false;
   Disconnect(taken[static_cast<std::size_t>(greatest - ranks.begin())], service, now);
   return true;
 }
 
 void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
-  m_nextLook = now + 10;
+  m_nextCheck = now + 10;
   std::vector<std::size_t> atDoor;
   std::size_t free = 0;
-  for (std::size_t i = 0; i < kConnections; ++i) {
+  for (std::size_t i = 0; i < kMaxConnections; ++i) {
     ENetPeer& peer = m_host->peers[i];
-    Caller& caller = m_callers[i];
+    Client& caller = m_clients[i];
     if (peer.state == ENET_PEER_STATE_DISCONNECTED) {
-      caller.since = 0;
+      caller.connectedAt = 0;
       ++free;
     } else if (peer.state == ENET_PEER_STATE_CONNECTED) {
       ShortenResendTimeout(peer);
-      if (HasTimedOut(peer) || caller.waiting > kMostWaiting) Disconnect(i, service, now);
+      if (HasTimedOut(peer) || caller.queuedBytes > kMaxBytesQueuedPerConnection) Disconnect(i, service, now);
     } else {
-      if (caller.since == 0) caller.since = now;
+      if (caller.connectedAt == 0) caller.connectedAt = now;
       atDoor.push_back(i);
     }
   }
   LimitSendQueues(service, now);
   // A real game confirms its connection quickly. In a flood of connections only the newest stay.
-  std::ranges::sort(atDoor, {}, [this](std::size_t i) { return m_callers[i].since; });
+  std::ranges::sort(atDoor, {}, [this](std::size_t i) { return m_clients[i].connectedAt; });
   for (const std::size_t i : atDoor)
-    if (free < kFreeAtDoor || now - m_callers[i].since > kTimeToConfirm) Disconnect(i, service, now), ++free;
+    if (free < kMinFreeConnections || now - m_clients[i].connectedAt > kConfirmTimeout)
+      Disconnect(i, service, now), ++free;
 }
 
 void UdpServer::LimitSendQueues(RoomService& service, std::int64_t now) {
-  const auto add = [](std::size_t sum, const Caller& caller) { return sum + caller.waiting; };
-  for (std::size_t all = std::accumulate(m_callers.begin(), m_callers.end(), std::size_t{0}, add);
-       all > kMostOfAll;) {
-    const auto greatest = std::ranges::max_element(m_callers, {}, &Caller::waiting);
-    all -= greatest->waiting;
-    Disconnect(static_cast<std::size_t>(greatest - m_callers.begin()), service, now);
+  const auto add = [](std::size_t sum, const Client& caller) { return sum + caller.queuedBytes; };
+  for (std::size_t all = std::accumulate(m_clients.begin(), m_clients.end(), std::size_t{0}, add);
+       all > kMaxBytesQueuedInTotal;) {
+    const auto greatest = std::ranges::max_element(m_clients, {}, &Client::queuedBytes);
+    all -= greatest->queuedBytes;
+    Disconnect(static_cast<std::size_t>(greatest - m_clients.begin()), service, now);
   }
 }
 
 /// Returns the memory, in bytes, that the library uses for a client's incomplete messages and for the
 /// messages that wait behind them.
-static std::size_t WeighHalfMessages(const ENetPeer& peer) {
+static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
   std::size_t bytes = peer.totalWaitingData;
   for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
     for (const ENetList* waiting : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
@@ -262,23 +268,23 @@ static std::size_t WeighHalfMessages(const ENetPeer& peer) {
 /// had them for the longest time is disconnected first.
 void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
-  for (std::size_t i = 0; i < kConnections; ++i) {
-    Caller& caller = m_callers[i];
-    all += caller.half = WeighHalfMessages(m_host->peers[i]);
-    if (caller.half == 0) caller.allWholeAt = now;
+  for (std::size_t i = 0; i < kMaxConnections; ++i) {
+    Client& caller = m_clients[i];
+    all += caller.incompleteBytes = GetIncompleteMessageBytes(m_host->peers[i]);
+    if (caller.incompleteBytes == 0) caller.lastCompleteAt = now;
   }
-  while (all > kMostOfHalf) {
-    const auto longest = std::ranges::min_element(m_callers, {}, &Caller::allWholeAt);
-    all -= longest->half;
-    longest->allWholeAt = now;
-    Disconnect(static_cast<std::size_t>(longest - m_callers.begin()), service, now);
+  while (all > kMaxIncompleteBytes) {
+    const auto longest = std::ranges::min_element(m_clients, {}, &Client::lastCompleteAt);
+    all -= longest->incompleteBytes;
+    longest->lastCompleteAt = now;
+    Disconnect(static_cast<std::size_t>(longest - m_clients.begin()), service, now);
   }
 }
 
 void UdpServer::Disconnect(std::size_t connection, RoomService& service, std::int64_t now) {
   enet_peer_reset(&m_host->peers[connection]);
-  m_callers[connection].since = 0;
-  service.Lost(static_cast<int>(connection), now);
+  m_clients[connection].connectedAt = 0;
+  service.OnConnectionLost(static_cast<int>(connection), now);
 }
 
 }  // namespace Viza

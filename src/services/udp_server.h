@@ -26,9 +26,10 @@ class RoomService;
 /// connection. Until then it waits "at the door", where newer connections can push it out.
 class UdpServer {
  public:
-  static constexpr std::size_t kPlaces = 2'000;  // a player uses two: one for their room and one for the chat
-  static constexpr std::size_t kConnections = kPlaces + 1'000;  // clients with a place or at the door
-  static constexpr int kMostOfOneAddress = 256;
+  static constexpr std::size_t kMaxClients =
+      2'000;  // a player uses two: one for their room and one for the chat
+  static constexpr std::size_t kMaxConnections = kMaxClients + 1'000;  // clients with a place or at the door
+  static constexpr int kMaxClientsPerAddress = 256;
 
   /// Throws std::runtime_error if it can't listen on this address and port.
   UdpServer(const std::string& address, int port);
@@ -36,37 +37,37 @@ class UdpServer {
   UdpServer(const UdpServer&) = delete;
 
   /// Passes received messages to `service`. Returns after about `turn` at the latest.
-  void Listen(RoomService& service, std::chrono::milliseconds turn);
+  void ReceiveMessages(RoomService& service, std::chrono::milliseconds turn);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
   /// Whether received messages may be waiting for the next turn.
-  bool HasMore() const { return m_hasMore; }
+  bool HasPendingMessages() const { return m_hasPendingMessages; }
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
-  std::string AddressOf(int connection) const { return TextOf(m_callers[Index(connection)].network); }
+  std::string AddressOf(int connection) const { return ToAddressText(m_clients[Index(connection)].network); }
 
  private:
-  /// Counts what a client or a network has sent. `packets` are those of the current interval (`kShortWhile`).
-  /// `messages` also include those by which earlier intervals exceeded the usual rate. Both are counted
-  /// because a packet can contain dozens of messages, and each takes time.
+  /// Counts what a client or a network has sent. `packets` are those of the current interval
+  /// (`kRateIntervalMilliseconds`). `messages` also include those by which earlier intervals exceeded the
+  /// usual rate. Both are counted because a packet can contain dozens of messages, and each takes time.
   struct Traffic {
     int packets = 0, messages = 0;
   };
-  struct Caller {
+  struct Client {
     NetworkId network = 0;    // set once the connection is confirmed
-    std::int64_t since = 0;   // when the client came to the door or got its place; 0: no client
-    std::size_t waiting = 0;  // bytes sent to the client but not delivered yet
-    std::size_t half = 0;     // memory for its incomplete messages, in bytes
-    std::int64_t allWholeAt = 0;
+    std::int64_t connectedAt = 0;     // when the client came to the door or got its place; 0: no client
+    std::size_t queuedBytes = 0;      // bytes sent to the client but not delivered yet
+    std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes
+    std::int64_t lastCompleteAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
-  bool TakePackets(_ENetEvent& event);
+  bool ReceivePackets(_ENetEvent& event);
   void HandleEvent(const _ENetEvent& event, RoomService& service, std::int64_t now);
   void AcceptConnection(_ENetPeer& peer, RoomService& service, std::int64_t now);
-  bool IsCrowded(NetworkId network) const;
+  bool ExceedsNetworkLimit(NetworkId network) const;
   bool EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now);
   void CheckConnections(RoomService& service, std::int64_t now);
   void LimitSendQueues(RoomService& service, std::int64_t now);
@@ -74,18 +75,18 @@ class UdpServer {
   void Disconnect(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
-  void Count(int Traffic::*kind, const _ENetAddress& from, int times = 1);
+  void CountTraffic(int Traffic::*kind, const _ENetAddress& from, int times = 1);
   bool ExceedsRateLimit(int Traffic::*kind, const _ENetAddress& from);
-  void BeginWhile(std::int64_t now);
+  void StartRateInterval(std::int64_t now);
 
   std::optional<Ipv6Bridge> m_bridge;
   _ENetHost* m_host = nullptr;
-  std::int64_t m_nextLook = 0, m_nextWhile = 0;
-  bool m_hasMore = false;
-  std::vector<Caller> m_callers{kConnections};
-  std::unordered_map<std::uint64_t, Traffic> m_games;  // by the game's address and port
-  std::array<std::unordered_map<NetworkId, Traffic>, kNetworkLimitFactors.size()> m_networks;
-  const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+  std::int64_t m_nextCheck = 0, m_nextRateInterval = 0;
+  bool m_hasPendingMessages = false;
+  std::vector<Client> m_clients{kMaxConnections};
+  std::unordered_map<std::uint64_t, Traffic> m_clientTraffic;  // by the game's address and port
+  std::array<std::unordered_map<NetworkId, Traffic>, kNetworkLimitFactors.size()> m_networkTraffic;
+  const std::chrono::steady_clock::time_point m_startedAt = std::chrono::steady_clock::now();
 };
 
 }  // namespace Viza

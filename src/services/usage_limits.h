@@ -19,57 +19,58 @@ struct RequestOrigin {
 /// used becomes available again with time.
 class RateLimiter {
  public:
-  /// Allows `atOnce` uses at once, and then one every `seconds`.
+  /// Allows `burst` uses at once, and then one every `secondsPerUse`.
   struct Limit {
-    std::int64_t atOnce;
-    double seconds;
+    std::int64_t burst;
+    double secondsPerUse;
     /// Returns the limit as a Pace. The number of uses that it allows is multiplied by `times`.
-    KeyedRateLimiter ToPace(int times = 1) const {
-      const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
-      return {takes, times * atOnce * takes};
+    KeyedRateLimiter ToKeyedLimiter(int times = 1) const {
+      const auto takes = static_cast<std::int64_t>(secondsPerUse * kUnitsPerSecond / times);
+      return {takes, times * burst * takes};
     }
   };
   RateLimiter(Limit ofAccount, Limit ofAddress)
-      : m_ofAccount(ofAccount.ToPace()),
-        m_ofNetworks{ofAddress.ToPace(kNetworkLimitFactors[0]), ofAddress.ToPace(kNetworkLimitFactors[1]),
-                     ofAddress.ToPace(kNetworkLimitFactors[2])} {}
+      : m_accountLimiter(ofAccount.ToKeyedLimiter()),
+        m_networkLimiters{ofAddress.ToKeyedLimiter(kNetworkLimitFactors[0]),
+                          ofAddress.ToKeyedLimiter(kNetworkLimitFactors[1]),
+                          ofAddress.ToKeyedLimiter(kNetworkLimitFactors[2])} {}
 
-  bool IsUsedUp(const RequestOrigin& who, std::int64_t now) {
-    const std::int64_t time = TimeAt(now);
-    const std::vector<std::string> networks = NetworksAround(who.address);
+  bool IsUsedUp(const RequestOrigin& origin, std::int64_t now) {
+    const std::int64_t time = ToMonotonicTime(now);
+    const std::vector<std::string> networks = GetEnclosingNetworks(origin.address);
     for (std::size_t width = 0; width < networks.size(); ++width)
-      if (m_ofNetworks[width].IsTooMuch(networks[width], time)) return true;
-    return m_ofAccount.IsTooMuch(who.account, time);
+      if (m_networkLimiters[width].IsExceeded(networks[width], time)) return true;
+    return m_accountLimiter.IsExceeded(origin.account, time);
   }
-  void Use(const RequestOrigin& who, std::int64_t now, std::int64_t times = 1) {
-    const std::int64_t time = TimeAt(now);
-    if (!who.account.empty()) m_ofAccount.Count(who.account, time, times);
-    if (who.address.empty()) return;
-    const std::vector<std::string> networks = NetworksAround(who.address);
+  void Use(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
+    const std::int64_t time = ToMonotonicTime(now);
+    if (!origin.account.empty()) m_accountLimiter.Use(origin.account, time, times);
+    if (origin.address.empty()) return;
+    const std::vector<std::string> networks = GetEnclosingNetworks(origin.address);
     for (std::size_t width = 0; width < networks.size(); ++width)
-      m_ofNetworks[width].Count(networks[width], time, times);
+      m_networkLimiters[width].Use(networks[width], time, times);
   }
-  void GiveBack(const RequestOrigin& who) { Use(who, m_last, -1); }
+  void Refund(const RequestOrigin& origin) { Use(origin, m_lastNow, -1); }
   /// Returns false, and uses nothing, if the budget is used up.
-  bool TryUse(const RequestOrigin& who, std::int64_t now, std::int64_t times = 1) {
-    if (IsUsedUp(who, now)) return false;
-    Use(who, now, times);
+  bool TryUse(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
+    if (IsUsedUp(origin, now)) return false;
+    Use(origin, now, times);
     return true;
   }
 
  private:
   /// Returns the time in microseconds. It never runs backwards, even if the system's clock is set back.
   /// Otherwise players would be blocked until the clock has caught up.
-  std::int64_t TimeAt(std::int64_t now) {
-    m_setBack += std::max<std::int64_t>(0, std::exchange(m_last, now) - now);
-    return (now + m_setBack) * kUnits;
+  std::int64_t ToMonotonicTime(std::int64_t now) {
+    m_clockSetBackSeconds += std::max<std::int64_t>(0, std::exchange(m_lastNow, now) - now);
+    return (now + m_clockSetBackSeconds) * kUnitsPerSecond;
   }
 
-  static constexpr std::int64_t kUnits = 1'000'000;  // per second
-  KeyedRateLimiter m_ofAccount;
-  std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_ofNetworks;
+  static constexpr std::int64_t kUnitsPerSecond = 1'000'000;  // per second
+  KeyedRateLimiter m_accountLimiter;
+  std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_networkLimiters;
   // In seconds: the last `now`, and how far the clock has been set back.
-  std::int64_t m_last = 0, m_setBack = 0;
+  std::int64_t m_lastNow = 0, m_clockSetBackSeconds = 0;
 };
 
 /// Limits how much each player and each address may use the server. The limits of an address are high enough
@@ -79,20 +80,20 @@ struct UsageLimits {
 
   /// Like `RateLimiter::TryUse`, for requests whose result is saved in a transaction. If the transaction
   /// fails, `OnTransactionEnd` gives the budget back.
-  bool SpendOnRecord(RateLimiter& budget, const RequestOrigin& who, std::int64_t now);
+  bool TryUseInTransaction(RateLimiter& limiter, const RequestOrigin& origin, std::int64_t now);
   void OnTransactionEnd(bool isSaved);
 
   // Limit requests and connections in general.
-  RateLimiter calls, callsOfStrangers, visitsToRooms, visitsToChat;
+  RateLimiter requests, requestsWithoutAccount, roomEntries, chatSubscriptions;
 
   RateLimiter newAccounts, wrongPasswords, reportedEvents;
-  RateLimiter friendsRooms, wrongCodes, missedMatches, botsAskedBack;
-  RateLimiter chatTexts, pages, quickDuels;
+  RateLimiter friendsRooms, wrongCodes, missedMatches, botReturnRequests;
+  RateLimiter chatTexts, webPages, quickDuels;
 
   Quota bytesInRooms, bots;
 
  private:
-  std::vector<std::pair<RateLimiter*, RequestOrigin>> m_unsettled;
+  std::vector<std::pair<RateLimiter*, RequestOrigin>> m_usesInTransaction;
 };
 
 }  // namespace Viza

@@ -55,11 +55,11 @@ void AuthScene::ResumeSession() {
   if (OnlineManager::instance->loadingState() > LoadingStates::PhotonTokenAcquired)
     OnlineManager::instance->InitAuth(true);
 }
-void AuthScene::OnPaused(bool paused) {
+void AuthScene::OnPauseChanged(bool paused) {
   Log(Format("OnApplicationPause : {0}", paused));
   if (!paused) ResumeSession();
 }
-void AuthScene::OnFocus(bool focused) {
+void AuthScene::OnFocusChanged(bool focused) {
   Log(Format("OnApplicationFocus : {0}", focused));
   if (focused && *OnlineManager::instance) ResumeSession();
 }

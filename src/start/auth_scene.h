@@ -11,8 +11,8 @@ class AuthScene : public BaseScene {
   void OnStarted() override;
   void OnFrame() override;
   void OnDestroyed() override;
-  void OnPaused(bool paused) override;
-  void OnFocus(bool focused) override;
+  void OnPauseChanged(bool paused) override;
+  void OnFocusChanged(bool focused) override;
 
  private:
   void ShowPlayer();

@@ -53,7 +53,7 @@ void HomeScene::OnCreated() {
   BaseScene::OnCreated();
   ScreenOffTimeController::OnSceneCreated(SceneType::HomeScene);
 }
-void HomeScene::OnStarted() { Start(StartUp()); }
+void HomeScene::OnStarted() { StartRoutine(StartUp()); }
 void HomeScene::OnDestroyed() {
   ScreenOffTimeController::OnSceneDestroyed(SceneType::HomeScene);
   BaseScene::OnDestroyed();
@@ -62,19 +62,19 @@ void HomeScene::OnDestroyed() {
 Routine HomeScene::StartUp() {
   HomeLoadingScreen* screen = HomeLoadingScreen::instance();
   screen->SetProgress(0.03f);
-  loadingStart = Now();
-  m_patience.Begin();
+  loadingStartedAt = Now();
+  m_loadingTimeout.Begin();
   AppService::Tracking().Event("Loading_Screen_seen");
   if (!Loader::Loaded()) {
     for (int i = 0; i < waitLoadingScreenFrames; ++i) co_await NextFrame{};
     Instantiate(loader.name);
   }
-  Start(PlayMusic());
+  StartRoutine(PlayMusic());
   Session().OnLoadingStateChanged.Add(this, &HomeScene::UpdateLoading);
   Session().InvokeLoadingStateChanged(LoadingStates::Initializing);
-  co_await RepeatUntilPassed(std::make_shared<VersionChecker>(Dialogs()));
+  co_await RepeatUntilPassed(std::make_shared<VersionChecker>(CreateDialogs()));
   Session().InvokeLoadingStateChanged(LoadingStates::VersionChecked);
-  co_await RepeatUntilPassed(std::make_shared<RevisionChecker>(Dialogs()));
+  co_await RepeatUntilPassed(std::make_shared<RevisionChecker>(CreateDialogs()));
   AppService::Tracking().Event("revision_checked");
   screen->StartShowHints();
   StartSession();
@@ -96,20 +96,20 @@ Routine HomeScene::PlayMusic() {
 Routine HomeScene::RepeatUntilPassed(std::shared_ptr<StartCheck> check) {
   while (!check->HasPassed()) {
     co_await check->Check(true);
-    if (Now() < m_nextCheck) co_await Until{[this] { return Now() >= m_nextCheck; }};
+    if (Now() < m_nextCheckAt) co_await Until{[this] { return Now() >= m_nextCheckAt; }};
   }
 }
 
-void HomeScene::CheckAgainLater() {
-  constexpr double kPause = 2;  // seconds, as long as the message is shown
-  m_nextCheck = Now() + kPause;
+void HomeScene::DelayNextCheck() {
+  constexpr double kDelaySeconds = 2;  // seconds, as long as the message is shown
+  m_nextCheckAt = Now() + kDelaySeconds;
   ToastMessage::instance()->ShowMessage(Texts::checkingVersionText());
 }
 
 void HomeScene::StartSession() {
   m_step = Step::Session;
-  m_patience.Begin();
-  if (std::exchange(Session().isReplaced, false))
+  m_loadingTimeout.Begin();
+  if (std::exchange(Session().isAccountUsedElsewhere, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   // Doesn't start the session if the game has no permission to read its files. Without the player's login, it
   // would create a new account.
@@ -122,35 +122,35 @@ void HomeScene::StartSession() {
   Session().StartOrResumeSession();
 }
 
-/// Moves the progress bar, at most to `kMost`. The rest of the bar is for loading the next scene.
+/// Moves the progress bar, at most to `kMaxValue`. The rest of the bar is for loading the next scene.
 void HomeScene::UpdateLoading(LoadingStates state) {
-  constexpr float kMost = 0.65f;
-  if (state != LoadingStates::Disconnected && state > m_furthest) {
-    m_furthest = state;
-    m_patience.Begin();
+  constexpr float kMaxProgress = 0.65f;
+  if (state != LoadingStates::Disconnected && state > m_highestLoadingState) {
+    m_highestLoadingState = state;
+    m_loadingTimeout.Begin();
   }
   if (state != LoadingStates::Disconnected)
-    progress = std::min(progress + (state <= LoadingStates::VersionChecked ? 0.05f : 0.1f), kMost);
-  AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(Now() - loadingStart));
+    progress = std::min(progress + (state <= LoadingStates::VersionChecked ? 0.05f : 0.1f), kMaxProgress);
+  AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(Now() - loadingStartedAt));
   if (HomeLoadingScreen* screen = HomeLoadingScreen::instance()) screen->SetProgress(progress);
 }
 
 void HomeScene::OnFrame() {
-  const bool isThrough = m_step == Step::Session && Session().isFullyReady();
-  if (isThrough) CloseOutageMessage();
+  const bool isSessionReady = m_step == Step::Session && Session().isFullyReady();
+  if (isSessionReady) CloseOutageMessage();
   // Banned players can't connect to the rooms, so a new connection means that the ban has ended.
   if (m_step == Step::Session && Session().banned &&
       Session().loadingState() == LoadingStates::ConnectedToMaster)
     return Session().Reset("HomeScene: the ban has ended");
   if (popupOpen) return;
   // Informs the player if loading takes too long, even while they return to a battle.
-  if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
+  if (!isSessionReady && m_loadingTimeout.UpdateAndCheckTimeout()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);
   if (Session().banned) return ShowBanPopup();
-  if (isThrough) GoToNextScene();
-  if (m_step == Step::Session && m_second.IsDue()) WriteDebug();
+  if (isSessionReady) GoToNextScene();
+  if (m_step == Step::Session && m_debugLogTimer.TryTick()) WriteDebug();
 }
 
 void HomeScene::WriteDebug() const {
@@ -163,10 +163,10 @@ void HomeScene::WriteDebug() const {
 
 void HomeScene::GoToNextScene() {
   m_step = Step::NextScene;
-  m_patience.Begin();
+  m_loadingTimeout.Begin();
   const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
   const bool isNew = AuthManager::instance().IsNewUser ||
-                     PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
+                     PlayerData::instance().player.nickname.size() < Constants::kMinNicknameLength;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
   const std::string room = SavedGame::Room;
@@ -181,7 +181,7 @@ void HomeScene::GoToNextScene() {
 void HomeScene::PassBattleOutcomeToLobby(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
-    return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
+    return lobbyBridge->Set(BattleInterruptedKey, SavedGame::ProgramWasClosed != 0);
   lobbyBridge->Set(SearchAgainKey, false);  // the battle had begun, so the lobby doesn't search again
   SavedGame::AnnounceMissedResult(*changes.lastHistory);
 }
@@ -190,14 +190,14 @@ void HomeScene::PassBattleOutcomeToLobby(const std::string& room) {
 
 /// Closes the message about the outage as soon as the server replies again. The player needn't press
 /// anything.
-Routine HomeScene::CloseWhenReachable() {
-  constexpr float kPause = 3;
+Routine HomeScene::CloseOutageMessageWhenReachable() {
+  constexpr float kPollIntervalSeconds = 3;
   // If the server replies to every request, something else has caused the delay. The message then stays open
   // for this many replies.
-  constexpr int kPatience = 10;
+  constexpr int kMaxReplies = 10;
   int answers = 0;
-  if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect
-    co_await Until{[this] { return !m_outageMessage || !RoomClient::Instance().Obstacle(); }};
+  if (RoomClient::Instance().GetConnectError()) {  // the session itself keeps trying to connect
+    co_await Until{[this] { return !m_outageMessage || !RoomClient::Instance().GetConnectError(); }};
     if (m_outageMessage) m_outageMessage->Close();
     co_return;
   }
@@ -207,11 +207,11 @@ Routine HomeScene::CloseWhenReachable() {
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
-      answers = kPatience;  // the request failed, so the next successful one closes the message
-    } else if (++answers > kPatience && m_outageMessage) {
+      answers = kMaxReplies;  // the request failed, so the next successful one closes the message
+    } else if (++answers > kMaxReplies && m_outageMessage) {
       co_return m_outageMessage->Close();
     }
-    co_await Seconds{kPause};
+    co_await Seconds{kPollIntervalSeconds};
   }
 }
 
@@ -241,14 +241,14 @@ void HomeScene::ShowOfflineMessage(std::function<void()> onClosed) {
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
   // If the server runs inside the game, there is no connection or address to check.
   if (GlobalCommon::hasEmbeddedServer)
-    return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
+    return OpenAlert(Texts::requestFailed(), ConnectionProblemText(Texts::connectionProblemPopupText()),
                      std::move(onClosed));
   // Shows the address, because it may be misspelt.
-  const std::string text = ConnectionProblem(
+  const std::string text = ConnectionProblemText(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
     m_outageMessage = &popup;
-    Start(CloseWhenReachable(), m_reachabilityCheck);
+    StartRoutine(CloseOutageMessageWhenReachable(), m_reachabilityCheck);
   });
 }
 
@@ -312,7 +312,7 @@ void HomeScene::Ask(const Question& question) {
     popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
     popup.onClose.Add(this, [=, this, onYes = question.onYes, onNo = question.onNo] {
       popupOpen = false;
-      m_patience.Begin();
+      m_loadingTimeout.Begin();
       *saidYes ? onYes() : onNo();
     });
   };
@@ -331,18 +331,18 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
           m_outageMessage = nullptr;
-          m_patience.Begin();
+          m_loadingTimeout.Begin();
           onClosed();
         });
       },
       CanvasSortingOrder() + 10);  // in front of the title screen
 }
 
-StartCheckDialogs HomeScene::Dialogs() {
+StartCheckDialogs HomeScene::CreateDialogs() {
   const Ref<HomeScene> self = this;
   const auto thenCheckAgain = [self](StartCheckDialogs::Action action) {
     return [self, action = std::move(action)] {
-      self->CheckAgainLater();
+      self->DelayNextCheck();
       action();
     };
   };

@@ -33,7 +33,7 @@ class HomeScene : public BaseScene {
   Routine RepeatUntilPassed(std::shared_ptr<StartCheck> check);
   /// Delays the next check, and tells the player about it. Otherwise the message that they have just closed
   /// would open again at once, as if the button did nothing.
-  void CheckAgainLater();
+  void DelayNextCheck();
   void StartSession();
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
@@ -50,21 +50,21 @@ class HomeScene : public BaseScene {
   void Ask(const Question& question);
   /// Logs the state of the session, to show why the title screen is still open.
   void WriteDebug() const;
-  Routine CloseWhenReachable();
+  Routine CloseOutageMessageWhenReachable();
   static void AddSupportButton(AlertPopup& popup);
-  StartCheckDialogs Dialogs();
+  StartCheckDialogs CreateDialogs();
 
   TemplateName loader;
   Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
   Step m_step{};
   bool popupOpen = false;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_debugLogTimer;
   float progress = 0;
-  double loadingStart = 0;  // in seconds, from CappedRealTime()
-  double m_nextCheck = 0;   // the earliest time for it, from CappedRealTime()
-  LoadingStates m_furthest{};
-  CoverTimeout m_patience;  // measures the time since the last progress, or since a message was closed
+  double loadingStartedAt = 0;  // in seconds, from CappedRealTime()
+  double m_nextCheckAt = 0;     // the earliest time for it, from CappedRealTime()
+  LoadingStates m_highestLoadingState{};
+  CoverTimeout m_loadingTimeout;  // measures the time since the last progress, or since a message was closed
   Ref<AlertPopup> m_outageMessage;  // the open message about an outage, or null
   RoutineHandle m_reachabilityCheck;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)

@@ -32,7 +32,7 @@ void ApplyLanguage(VimoLanguage language) {
                        const auto text = FindText(key);
                        return text ? std::string(*text) : "@" + std::string(key);
                      },
-                 .language = std::string(InfoOf(language).code)});
+                 .language = std::string(GetLanguageInfo(language).code)});
 }
 
 }  // namespace Viza

@@ -86,15 +86,15 @@ constexpr Row kRussian[] = {
 };
 constinit const TextTable kRussianTexts = TableOf<kRussian>();
 
-constexpr Row kSimplified[] = {
+constexpr Row kSimplifiedChinese[] = {
 #include "texts/tables/zs.inc"
 };
-constinit const TextTable kSimplifiedTexts = TableOf<kSimplified>();
+constinit const TextTable kSimplifiedChineseTexts = TableOf<kSimplifiedChinese>();
 
-constexpr Row kTraditional[] = {
+constexpr Row kTraditionalChinese[] = {
 #include "texts/tables/zt.inc"
 };
-constinit const TextTable kTraditionalTexts = TableOf<kTraditional>();
+constinit const TextTable kTraditionalChineseTexts = TableOf<kTraditionalChinese>();
 
 #pragma clang diagnostic push
 #pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports rows with missing fields
@@ -179,7 +179,7 @@ constexpr LanguageInfo kLanguages[] = {
      .appleSignIn = "Вход с Apple",
      .appleSignOut = "Выход"},
     {.language = VimoLanguage::Simplified,
-     .texts = &kSimplifiedTexts,
+     .texts = &kSimplifiedChineseTexts,
      .name = TextKey::langSimplified,
      .code = "zh-cn",
      .locale = "zh-CN",
@@ -195,7 +195,7 @@ constexpr LanguageInfo kLanguages[] = {
      .supportCode = "zh",
      .hasUnbrokenTitles = true},
     {.language = VimoLanguage::Traditional,
-     .texts = &kTraditionalTexts,
+     .texts = &kTraditionalChineseTexts,
      .name = TextKey::langTraditional,
      .code = "zh-tw",
      .locale = "zh-TW",
@@ -255,11 +255,11 @@ template void RequireLanguage<[] {
 
 std::span<const LanguageInfo> Languages() { return kLanguages; }
 
-const LanguageInfo& InfoOf(VimoLanguage language) {
+const LanguageInfo& GetLanguageInfo(VimoLanguage language) {
   const auto* found = std::ranges::find(kLanguages, language, &LanguageInfo::language);
   return found != std::end(kLanguages) ? *found : kLanguages[0];  // English
 }
 
-const TextTable& TextTableOf(VimoLanguage language) { return *InfoOf(language).texts; }
+const TextTable& TextTableOf(VimoLanguage language) { return *GetLanguageInfo(language).texts; }
 
 }  // namespace Viza

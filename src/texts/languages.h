@@ -37,6 +37,6 @@ struct LanguageInfo {
 std::span<const LanguageInfo> Languages();
 
 /// Returns the properties of a language, or those of English for None and unknown values.
-const LanguageInfo& InfoOf(VimoLanguage language);
+const LanguageInfo& GetLanguageInfo(VimoLanguage language);
 
 }  // namespace Viza

@@ -20,27 +20,27 @@ std::string WriteDate(DateTime time, const LanguageInfo& language) {
   const std::chrono::hh_mm_ss clock(std::chrono::floor<std::chrono::minutes>(time - day));
   std::string text;
   std::string_view rest = language.datePattern;
-  const auto take = [&rest](std::string_view token) {
+  const auto tryConsume = [&rest](std::string_view token) {
     if (!rest.starts_with(token)) return false;
     rest.remove_prefix(token.size());
     return true;
   };
   while (!rest.empty()) {
-    if (take("'")) {
+    if (tryConsume("'")) {
       const std::size_t end = rest.find('\'');
       text += rest.substr(0, end);
       rest.remove_prefix(end + 1);
-    } else if (take("ddd")) {
+    } else if (tryConsume("ddd")) {
       text += language.days[std::chrono::weekday(day).c_encoding()];
-    } else if (take("d")) {
+    } else if (tryConsume("d")) {
       text += ToText(static_cast<unsigned>(date.day()));
-    } else if (take("MMM")) {
+    } else if (tryConsume("MMM")) {
       text += language.months[month - 1];
-    } else if (take("M")) {
+    } else if (tryConsume("M")) {
       text += ToText(month);
-    } else if (take("HH")) {
+    } else if (tryConsume("HH")) {
       text += ToText(clock.hours().count(), "00");
-    } else if (take("mm")) {
+    } else if (tryConsume("mm")) {
       text += ToText(clock.minutes().count(), "00");
     } else {
       text += rest[0];
@@ -76,11 +76,11 @@ VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
 void LocalizationManager::SetupTextData(VimoLanguage language) { ApplyLanguage(language); }
 
 bool LocalizationManager::IsForcedDisableWordWraping() {
-  return InfoOf(playerLanguage.Get().value_or(VimoLanguage::None)).hasUnbrokenTitles;
+  return GetLanguageInfo(playerLanguage.Get().value_or(VimoLanguage::None)).hasUnbrokenTitles;
 }
 
 std::string_view LocalizationManager::GetLanguageText(VimoLanguage language) {
-  return Texts::Get(InfoOf(language).name);
+  return Texts::Get(GetLanguageInfo(language).name);
 }
 
 std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
@@ -91,15 +91,15 @@ std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
 }
 
 std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, DateTime time) {
-  return WriteDate(time, InfoOf(language));
+  return WriteDate(time, GetLanguageInfo(language));
 }
 
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {
-  return std::string(InfoOf(language).startPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(GetLanguageInfo(language).startPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetLocalizedEndDate(VimoLanguage language, DateTime time) {
-  return std::string(InfoOf(language).endPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(GetLanguageInfo(language).endPrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetOridinal(std::int32_t number) {

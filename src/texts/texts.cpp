@@ -8,14 +8,14 @@
 namespace Viza {
 
 static const PerWorld<const TextTable*> s_currentTable{&kEnglishTexts};
-static const PerWorld<bool> s_isInstalled{false};
+static const PerWorld<bool> s_isTableSelected{false};
 
 void Texts::SelectTable(VimoLanguage language) {
   s_currentTable.Get() = &TextTableOf(language);
-  s_isInstalled.Get() = true;
+  s_isTableSelected.Get() = true;
 }
 
-bool Texts::IsTableSelected() { return s_isInstalled; }
+bool Texts::IsTableSelected() { return s_isTableSelected; }
 
 std::string_view Texts::Get(TextKey key) { return (*s_currentTable.Get())[static_cast<std::size_t>(key)]; }
 

@@ -6,15 +6,15 @@
 namespace Viza::TimeHelper {
 
 /// Formats the remaining time: "3 d", "47 h", "59min 30sec".
-std::string ToString(Ticks left);
+std::string ToString(Ticks remaining);
 std::string GetRemainingTextAlt(std::int32_t timestamp);
-std::string ToHoursMinutesString(Ticks left);
-std::string ToMinutesSecondsString(Ticks left);
-std::string ToSeconds(Ticks left);
+std::string ToHoursMinutesString(Ticks remaining);
+std::string ToMinutesSecondsString(Ticks remaining);
+std::string ToSeconds(Ticks remaining);
 /// Returns only the largest unit: "3 d".
-std::string ToShortString(Ticks left);
+std::string ToShortString(Ticks remaining);
 /// Returns the remaining time as "01:03:04", without whole days.
-std::string GetRemainingText(Ticks left);
+std::string GetRemainingText(Ticks remaining);
 std::string GetRemainingText(std::int32_t timestamp);
 
 /// Formats the age of a clan message: "just now", "3h 12min", "1 d".

@@ -6,18 +6,19 @@
 
 namespace Viza {
 
-static constexpr Colour kButton = Colour::Bytes(0x5D, 0x48, 0xB8), kChosen = Colour::Bytes(0xC9, 0x7A, 0x12);
+static constexpr Colour kButton = Colour::FromBytes(0x5D, 0x48, 0xB8),
+                        kChosen = Colour::FromBytes(0xC9, 0x7A, 0x12);
 
 void DebugPanelScene::OnFrame() {
   WidthUnit = ScreenSize().x * 0.01f;
   HeightUnit = ScreenSize().y * 0.01f;
   FontSize = static_cast<int>(WidthUnit * 3);
-  m_used = 0;
+  m_usedElements = 0;
   OnDrawPanel();
-  for (std::size_t i = m_used; i < m_pieces.size(); ++i) m_pieces[i].object->SetActive(false);
+  for (std::size_t i = m_usedElements; i < m_elements.size(); ++i) m_elements[i].object->SetActive(false);
   m_tap.reset();
   m_dragged = {};
-  m_wheeled = 0;
+  m_wheelOffset = 0;
 }
 
 /// Returns the position relative to the upper left corner of the panel.
@@ -31,25 +32,25 @@ void DebugPanelScene::OnDragMove(PointerEvent& event) {
   m_dragged = m_dragged + ToPanel(event.position - event.delta) - m_pointer;
 }
 
-static bool Holds(const Box& view, const Box& at) {
+static bool ContainsBox(const Box& view, const Box& at) {
   return at.x >= view.x && at.y >= view.y && at.x + at.width <= view.x + view.width &&
          at.y + at.height <= view.y + view.height;
 }
-DebugPanelScene::Piece* DebugPanelScene::Next(Box at) {
-  if (m_view) {
-    at.x -= m_offset.x;
-    at.y -= m_offset.y;
-    if (!Holds(*m_view, at)) return nullptr;
+DebugPanelScene::Element* DebugPanelScene::NextElement(Box at) {
+  if (m_scrollView) {
+    at.x -= m_scrollOffset.x;
+    at.y -= m_scrollOffset.y;
+    if (!ContainsBox(*m_scrollView, at)) return nullptr;
   }
-  if (m_used == m_pieces.size()) {
+  if (m_usedElements == m_elements.size()) {
     SceneObject& object = Object().AddChild("Piece");
     SceneObject& text = object.AddChild("Text");
-    m_pieces.push_back({&object, &object.Add<Image>(), &text.Add<Label>()});
+    m_elements.push_back({&object, &object.Add<Image>(), &text.Add<Label>()});
     for (SceneObject* part : {&object, &text}) part->GetRect();
     text.GetRect().anchorMin = {0, 0};
     text.GetRect().anchorMax = {1, 1};
   }
-  Piece& piece = m_pieces[m_used++];
+  Element& piece = m_elements[m_usedElements++];
   Rect& rect = piece.object->GetRect();
   rect.anchorMin = rect.anchorMax = rect.pivot = {0, 1};
   rect.position = {at.x, -at.y};
@@ -61,7 +62,7 @@ DebugPanelScene::Piece* DebugPanelScene::Next(Box at) {
 }
 
 void DebugPanelScene::DrawLabel(Box at, std::string_view text, Alignment alignment) {
-  const Piece* piece = Next(at);
+  const Element* piece = NextElement(at);
   if (!piece) return;
   Label& label = *piece->label;
   label.text = text;
@@ -72,7 +73,7 @@ void DebugPanelScene::DrawLabel(Box at, std::string_view text, Alignment alignme
 }
 
 Image* DebugPanelScene::NextImage(Box at, const Sprite& sprite, Colour colour) {
-  const Piece* piece = Next(at);
+  const Element* piece = NextElement(at);
   if (!piece) return nullptr;
   piece->image->SetEnabled(true);
   piece->image->sprite = sprite;
@@ -86,10 +87,10 @@ void DebugPanelScene::DrawPlate(Box at, Colour colour) {
   if (Image* image = NextImage(at, "panel/plate", colour)) image->keepsAspect = false;
 }
 
-bool DebugPanelScene::IsPressed(Box at) {
-  at.x -= m_view ? m_offset.x : 0;
-  at.y -= m_view ? m_offset.y : 0;
-  if (!m_tap || !at.Contains(*m_tap) || (m_view && !m_view->Contains(*m_tap))) return false;
+bool DebugPanelScene::ConsumeTap(Box at) {
+  at.x -= m_scrollView ? m_scrollOffset.x : 0;
+  at.y -= m_scrollView ? m_scrollOffset.y : 0;
+  if (!m_tap || !at.Contains(*m_tap) || (m_scrollView && !m_scrollView->Contains(*m_tap))) return false;
   m_tap.reset();
   return true;
 }
@@ -100,7 +101,7 @@ bool DebugPanelScene::DrawButton(Box at, std::string_view text, const Sprite& pi
     DrawPlate(at, kButton);
   }
   if (!text.empty()) DrawLabel(at, text);
-  return IsPressed(at);
+  return ConsumeTap(at);
 }
 
 int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,
@@ -112,7 +113,7 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
     DrawPlate(inner, static_cast<int>(i) == chosen ? kChosen : kButton);
     if (i < pictures.size()) DrawPicture(inner, pictures[i]);
     if (i < labels.size()) DrawLabel(inner, labels[i]);
-    if (IsPressed(inner)) chosen = static_cast<int>(i);
+    if (ConsumeTap(inner)) chosen = static_cast<int>(i);
   }
   return chosen;
 }
@@ -122,15 +123,16 @@ bool DebugPanelScene::DrawCheckBox(Box at, std::string_view text, bool isOn) {
   DrawPlate(at, Colour().WithAlpha(0));  // invisible; receives the taps on the text
   DrawPicture({at.x, at.y, width, at.height}, isOn ? "toggle/on" : "toggle/off");
   DrawLabel({at.x + 1.2f * width, at.y, at.width - 1.2f * width, at.height}, text, {0, 0.5f});
-  return IsPressed(at) ? !isOn : isOn;
+  return ConsumeTap(at) ? !isOn : isOn;
 }
 
 void DebugPanelScene::BeginScroll(Box view, Vec2 content, Vec2& position) {
   const Vec2 moved = view.Contains(m_pointer) ? m_dragged : Vec2();
-  position = {std::clamp(position.x + moved.x, 0.0f, std::max(0.0f, content.x - view.width)),
-              std::clamp(position.y + moved.y + m_wheeled, 0.0f, std::max(0.0f, content.y - view.height))};
-  m_view = view;
-  m_offset = position;
+  position = {
+      std::clamp(position.x + moved.x, 0.0f, std::max(0.0f, content.x - view.width)),
+      std::clamp(position.y + moved.y + m_wheelOffset, 0.0f, std::max(0.0f, content.y - view.height))};
+  m_scrollView = view;
+  m_scrollOffset = position;
 }
 
 }  // namespace Viza

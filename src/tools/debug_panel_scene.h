@@ -19,7 +19,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   void OnFrame() override;
   void OnTapped(PointerEvent& event) override { m_tap = ToPanel(event.position); }
   void OnDragMove(PointerEvent& event) override;
-  void OnWheelTurned(float notches) override { m_wheeled -= notches * 10 * HeightUnit; }
+  void OnWheelTurned(float notches) override { m_wheelOffset -= notches * 10 * HeightUnit; }
 
  protected:
   virtual void OnDrawPanel() = 0;
@@ -35,7 +35,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   void DrawPlate(Box at, Colour colour);
   bool DrawButton(Box at, std::string_view text, const Sprite& picture = {});
   /// Returns whether the box was tapped. Draws nothing.
-  bool IsPressed(Box at);
+  bool ConsumeTap(Box at);
   /// Draws a row of buttons and marks the one with the index `chosen`. Returns the index of the button that
   /// was pressed, or `chosen` if none was.
   int DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,
@@ -44,25 +44,25 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   /// Scrolls the elements that are drawn until EndScroll. Drags and the mouse wheel change `position`. Only
   /// elements that are completely inside `view` are visible.
   void BeginScroll(Box view, Vec2 content, Vec2& position);
-  void EndScroll() { m_view.reset(); }
+  void EndScroll() { m_scrollView.reset(); }
 
  private:
-  struct Piece {
+  struct Element {
     SceneObject* object;
     Image* image;
     Label* label;
   };
-  Piece* Next(Box at);  // null if a part of the box is outside the scrolled view
+  Element* NextElement(Box at);  // null if a part of the box is outside the scrolled view
   Image* NextImage(Box at, const Sprite& sprite, Colour colour);
   Vec2 ToPanel(Vec2 screen) const;
 
-  std::vector<Piece> m_pieces;  // reused in each frame
-  std::size_t m_used = 0;
+  std::vector<Element> m_elements;  // reused in each frame
+  std::size_t m_usedElements = 0;
   std::optional<Vec2> m_tap;
   Vec2 m_dragged, m_pointer;
-  float m_wheeled = 0;
-  std::optional<Box> m_view;
-  Vec2 m_offset;
+  float m_wheelOffset = 0;
+  std::optional<Box> m_scrollView;
+  Vec2 m_scrollOffset;
   COMPONENT(DebugPanelScene, Component)
 };
 

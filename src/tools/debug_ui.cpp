@@ -39,7 +39,7 @@ void DebugUI::OnDrawPanel() {
   const RoomMember* self = room->LocalMember();
   const std::string lines[] = {std::string(NameOf(scene->battle->GSM->gameStateInfo.gameState)),
                                scene->battle->IsMaster() ? "master" : "slave", PingText("PL", self),
-                               PingText("OP", self->Next())};
+                               PingText("OP", self->NextMember())};
   Box at{2 * WidthUnit, 30 * HeightUnit, 26 * WidthUnit, 2.5f * HeightUnit};
   for (const std::string& line : lines) {
     DrawLabel(at, line);

@@ -26,7 +26,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(InGameBalanceReady);
 
-static constexpr std::string_view kKey = "IGBReadyData";
+static constexpr std::string_view kPreferencesKey = "IGBReadyData";
 static const struct {
   GameMode mode;
   std::string dungeon = {};
@@ -59,7 +59,7 @@ void InGameBalanceReady::Data::UpdateDeck(const PresetDeck& preset) {
 
 /// Loads the saved data. Removes invalid presets, and replaces an invalid deck with the default one.
 void InGameBalanceReady::Load() {
-  m_data = ReadJson<Data>(Preferences::GetText(kKey)).value_or(Data());
+  m_data = ReadJson<Data>(Preferences::GetText(kPreferencesKey)).value_or(Data());
   const auto isWhole = [](const std::vector<TowerInfo>& deck) {
     return deck.size() == Constants::handVizaCount && std::ranges::none_of(deck, [](const TowerInfo& tower) {
              return VizaTypeExtensions::InvalidTypes(tower.Type) || tower.ClassLevel < 1;
@@ -69,7 +69,7 @@ void InGameBalanceReady::Load() {
   if (!isWhole(m_data.deck)) m_data.deck = Data().deck;
 }
 void InGameBalanceReady::Save() const {
-  Preferences::SetText(kKey, WriteJson(m_data, JsonEnums::Numbers));
+  Preferences::SetText(kPreferencesKey, WriteJson(m_data, JsonEnums::Numbers));
   Preferences::Save();
 }
 
@@ -139,7 +139,7 @@ void InGameBalanceReady::DrawPresets() {
     for (std::size_t tower = 0; tower < preset.deck.size(); ++tower)
       DrawPicture({left + static_cast<float>(tower) * side, m_cursor, side, side},
                   UIPools::GetVizaCardSprite(preset.deck[tower].Type));
-    if (IsPressed({left, m_cursor, width, side})) {
+    if (ConsumeTap({left, m_cursor, width, side})) {
       m_data.UpdateDeck(preset);
       Save();
     }

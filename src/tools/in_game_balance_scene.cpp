@@ -22,7 +22,8 @@
 
 namespace Viza {
 
-static constexpr Colour kPlayers{0.3019f, 0.7607f, 1, 0.8235f}, kOthers{1, 0.5686f, 0.5686f, 0.8235f};
+static constexpr Colour kPlayerPanelColour{0.3019f, 0.7607f, 1, 0.8235f},
+    kOpponentPanelColour{1, 0.5686f, 0.5686f, 0.8235f};
 static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
 // ---- Setup and queries
@@ -63,7 +64,7 @@ Player* InGameBalanceScene::GetPlayer() const {
   GameScene* scene = GameScene::Instance();
   return scene && scene->battle && scene->battle->Player.photonPlayer ? &scene->battle->Player : nullptr;
 }
-Player* InGameBalanceScene::Edited() const {
+Player* InGameBalanceScene::EditedSide() const {
   Player* own = GetPlayer();
   return own && m_editingOtherDeck ? own->other : own;
 }
@@ -87,46 +88,46 @@ InGameBalanceScene::FieldInfo InGameBalanceScene::GetOtherInfo(FieldPosition at)
 // ---- Changes to the boards
 
 template <class F>
-void InGameBalanceScene::ForSelected(F change) {
-  Player* side = Edited();
+void InGameBalanceScene::ForEachSelectedSlot(F change) {
+  Player* side = EditedSide();
   if (!side) return;
   for (const auto& [row, column] : std::set(m_selected))
     if (VizaField::Slot* slot = side->VizaField.FindSlot({row, column})) change(side->VizaField, *slot);
 }
-static void Place(VizaField& field, const VizaField::Slot& slot, int step) {
+static void ChangePips(VizaField& field, const VizaField::Slot& slot, int step) {
   if (!slot.viza) return;
   const int pips = std::clamp(slot.viza->dotCount + step, 1, Constants::maxDotCount);
   field.PlaceNormalTower(slot.position, slot.viza->vizaType, pips, VizaCreationType::Default);
 }
 
 void InGameBalanceScene::Summon(VizaType type) {
-  ForSelected([type](VizaField& field, VizaField::Slot& slot) {
+  ForEachSelectedSlot([type](VizaField& field, VizaField::Slot& slot) {
     if (slot.IsEmpty()) field.PlaceNormalTower(slot.position, type, 1, VizaCreationType::PlayerSummon);
   });
 }
 void InGameBalanceScene::LevelUpSelected(int step) {
-  ForSelected([step](VizaField& field, VizaField::Slot& slot) { Place(field, slot, step); });
+  ForEachSelectedSlot([step](VizaField& field, VizaField::Slot& slot) { ChangePips(field, slot, step); });
 }
 void InGameBalanceScene::RemoveSelected() {
-  ForSelected([](VizaField& field, VizaField::Slot& slot) {
+  ForEachSelectedSlot([](VizaField& field, VizaField::Slot& slot) {
     if (slot.viza) return field.RemoveNormalTower(slot.position, VizaCreationType::Default);
     field.RemoveGimmick(slot.position);
   });
 }
 void InGameBalanceScene::LevelUpTowers(int step) {
-  if (Player* side = Edited())
-    for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
+  if (Player* side = EditedSide())
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots()) ChangePips(side->VizaField, slot, step);
 }
 /// Also removes the objects on the path, such as traps.
 void InGameBalanceScene::RemoveAllTowers() {
-  Player* side = Edited();
+  Player* side = EditedSide();
   if (!side) return;
   for (VizaField::Slot& slot : side->VizaField.VizaSlots())
     if (slot.viza) side->VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
   side->InstallationManager.Clear();
 }
 void InGameBalanceScene::RemoveAllGimmicks() {
-  if (Player* side = Edited())
+  if (Player* side = EditedSide())
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) side->VizaField.RemoveGimmick(slot.position);
 }
 
@@ -145,13 +146,13 @@ void InGameBalanceScene::ReleaseSelection() {
   m_multiSelection = false;
   m_selected.clear();
 }
-void InGameBalanceScene::EditOther(bool isOther) {
+void InGameBalanceScene::SetEditedSide(bool isOther) {
   m_editingOtherDeck = isOther;
   ReleaseSelection();
 }
 std::optional<InGameBalanceScene::FieldInfo> InGameBalanceScene::FirstSelected() const {
-  if (!Edited() || m_selected.empty()) return {};
-  return InfoOf(Edited(), {m_selected.begin()->first, m_selected.begin()->second});
+  if (!EditedSide() || m_selected.empty()) return {};
+  return InfoOf(EditedSide(), {m_selected.begin()->first, m_selected.begin()->second});
 }
 
 // ---- The panel
@@ -160,13 +161,13 @@ void InGameBalanceScene::OnDrawPanel() {
   if (CurrentInput().escapeReleased) m_unfoldDevGUI ? Fold() : void(m_unfoldDevGUI = true);
   if (!m_unfoldDevGUI) {
     const Box strip{0, 0, ScreenSize().x, 1.5f * HeightUnit};
-    DrawPlate(strip, kPlayers);
-    if (IsPressed(strip)) m_unfoldDevGUI = true;
+    DrawPlate(strip, kPlayerPanelColour);
+    if (ConsumeTap(strip)) m_unfoldDevGUI = true;
     return;
   }
   const float height = 40 * HeightUnit;
   const Box panel{0, m_editingOtherDeck ? ScreenSize().y - height : 0, ScreenSize().x, height};
-  DrawPlate(panel, m_editingOtherDeck ? kOthers : kPlayers);
+  DrawPlate(panel, m_editingOtherDeck ? kOpponentPanelColour : kPlayerPanelColour);
   DrawField(panel);
   DrawBottomRow();
 }
@@ -179,8 +180,8 @@ void InGameBalanceScene::DrawField(Box panel) {
               gap = 0.05f * pitch;
   const Box button{panel.x + 0.1f * left, field.y, 0.8f * left, 0.45f * pitch};
   DrawSelectionButtons(button);
-  DrawMore({button.x, field.y + 1.7f * pitch, button.width, 1.5f * pitch});
-  Player* side = Edited();
+  DrawExtraButtons({button.x, field.y + 1.7f * pitch, button.width, 1.5f * pitch});
+  Player* side = EditedSide();
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
     for (int column = 0; column < columns; ++column) {
       // Shows the opponent's board as in the battle: rotated in a duel, and mirrored vertically in other
@@ -189,8 +190,9 @@ void InGameBalanceScene::DrawField(Box panel) {
       const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
       const Box cell{field.x + gap + pitch * static_cast<float>(column),
                      field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
-      DrawPlate(cell,
-                IsSelectedGrid(at) ? (m_editingOtherDeck ? kPlayers : kOthers).WithAlpha(1) : kFieldBack);
+      DrawPlate(cell, IsSelectedGrid(at)
+                          ? (m_editingOtherDeck ? kPlayerPanelColour : kOpponentPanelColour).WithAlpha(1)
+                          : kFieldBack);
       const VizaField::Slot* slot = side ? side->VizaField.FindSlot(at) : nullptr;
       const Box inner{cell.x + gap * 2, cell.y + gap * 2, cell.width - gap * 4, cell.height - gap * 4};
       if (slot && slot->viza) DrawPicture(inner, UIPools::GetVizaCardSprite(slot->viza->vizaType));
@@ -198,7 +200,7 @@ void InGameBalanceScene::DrawField(Box panel) {
         DrawLabel({cell.x, cell.y + cell.height * 0.6f, cell.width, cell.height * 0.4f},
                   ToText(slot->viza->dotCount));
       if (slot && slot->gimmick) DrawPicture(inner, PictureOf(*slot->gimmick));
-      if (IsPressed(cell)) SelectGrid(at);
+      if (ConsumeTap(cell)) SelectGrid(at);
     }
   }
   DrawFunctions({field.x, field.y + 3 * pitch + 0.5f * HeightUnit, field.width, 4 * HeightUnit});
@@ -258,7 +260,7 @@ void InGameBalanceScene::DrawBottomRow() {
   if (DrawButton({WidthUnit, y, side, side}, "▲")) return Fold();
   if (DrawButton({2 * WidthUnit + side, y, 30 * WidthUnit, side},
                  m_editingOtherDeck ? "Edit My Deck" : "Edit Other Deck"))
-    EditOther(!m_editingOtherDeck);
+    SetEditedSide(!m_editingOtherDeck);
   const float cell = 7.5f * WidthUnit, speed = exit - 3 * cell - WidthUnit;
   if (DrawButton({speed, y, cell, side}, "↑")) Constants::AddDevMonsterSpeed(1);
   DrawLabel({speed + cell, y, cell, side}, ToText(Constants::DevMonsterSpeed()));
@@ -268,7 +270,7 @@ void InGameBalanceScene::DrawBottomRow() {
 
 void InGameBalanceScene::Fold() {
   m_unfoldDevGUI = false;
-  EditOther(false);
+  SetEditedSide(false);
 }
 
 /// Returns to the scene in which the test was set up. A battle that began elsewhere continues.

@@ -35,7 +35,7 @@ class InGameBalanceScene : public DebugPanelScene {
 
   void SelectGrid(FieldPosition at);  // deselects the slot if it was selected
   bool IsSelectedGrid(FieldPosition at) const { return m_selected.contains({at.x, at.y}); }
-  void EditOther(bool isOther);
+  void SetEditedSide(bool isOther);
 
  protected:
   void OnDrawPanel() override;
@@ -43,7 +43,7 @@ class InGameBalanceScene : public DebugPanelScene {
   /// was set up.
   void OpenBattle(const std::string& scene);
   /// Derived classes can draw more controls here, below those for the selection.
-  virtual void DrawMore(Box) {}
+  virtual void DrawExtraButtons(Box) {}
   /// Prepares an offline battle with the developer's choices from the `balanceBridge`, if there are any.
   void ApplyDebugSetup();
   Player* GetPlayer() const;  // null outside a battle
@@ -60,11 +60,11 @@ class InGameBalanceScene : public DebugPanelScene {
 
  private:
   void ApplyForceSummon() const;
-  Player* Edited() const;
+  Player* EditedSide() const;
   static FieldInfo InfoOf(Player* side, FieldPosition at);
   std::optional<FieldInfo> FirstSelected() const;
   template <class F>
-  void ForSelected(F change);
+  void ForEachSelectedSlot(F change);
   int Columns() const;
   void DrawField(Box panel);
   void DrawSelectionButtons(Box at);

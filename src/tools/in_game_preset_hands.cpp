@@ -23,8 +23,8 @@ const InGamePresetHands::Deck& InGamePresetHands::GetDeckPreset(DeckTypes type) 
        KingTowerType::Frozen,
        1000},
   }};
-  const auto place = static_cast<std::size_t>(type);
-  return kDecks[place < kDecks.size() ? place : 0];
+  const auto index = static_cast<std::size_t>(type);
+  return kDecks[index < kDecks.size() ? index : 0];
 }
 
 }  // namespace Viza

@@ -17,11 +17,11 @@ void LeggedPin::SetTarget(Vec2 world) {
 }
 
 void LeggedPin::Stretch(SceneObject& bone, Vec2 from, Vec2 to) {
-  const Vec2 way = to - from;
+  const Vec2 offset = to - from;
   const float width = bone.Size().x;
   bone.SetLocalPosition(from);
-  bone.SetSize({width, std::hypot(way.x, way.y) + width / 2});
-  bone.rotation = std::atan2(way.x, -way.y) * 180 / std::numbers::pi_v<float>;
+  bone.SetSize({width, std::hypot(offset.x, offset.y) + width / 2});
+  bone.rotation = std::atan2(offset.x, -offset.y) * 180 / std::numbers::pi_v<float>;
 }
 
 }  // namespace Viza

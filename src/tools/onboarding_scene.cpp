@@ -19,7 +19,7 @@ class OnboardingScene : public BaseScene {
 
  private:
   void StartGuideSequence() {
-    if (!_process.IsRunning()) Start(GuideSequenceAsync(), _process);
+    if (!_process.IsRunning()) StartRoutine(GuideSequenceAsync(), _process);
   }
   void OnClickedTestButton() {
     Log("Thank you!");

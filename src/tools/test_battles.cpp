@@ -45,7 +45,7 @@ void TowerTestController::SetWaveRound(int round) {
 
 /// Draws buttons that change the wave's number. In duels, also draws buttons that select a boss and let it
 /// appear.
-void TowerTestController::DrawMore(Box at) {
+void TowerTestController::DrawExtraButtons(Box at) {
   if (!GetPlayer()) return;
   const float line = at.height / 4, third = at.width / 3;
   const int round = GetPlayer()->battle.GSM->gameStateInfo.waveRound;

@@ -18,7 +18,7 @@ class TowerTestController : public InGameBalanceScene {
   BossType selectedBoss = BossType::Snake;
 
  private:
-  void DrawMore(Box at) override;
+  void DrawExtraButtons(Box at) override;
 
   GameMode gameMode = GameMode::Battle;
   COMPONENT(TowerTestController, InGameBalanceScene, selectedBoss)

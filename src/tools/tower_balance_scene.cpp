@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static PerWorld<std::size_t> s_test;  // index of the current test
+static PerWorld<std::size_t> s_testIndex;  // index of the current test
 
 /// Runs the damage tests of tower_balance_config.json one after the other, in real time. Developers can see
 /// here why a tower does little damage. Each test has its own battle.
@@ -23,25 +23,25 @@ class TowerBalanceScene : public GameScene {
   }
   void OnStarted() override {
     GameScene::OnStarted();
-    if (!m_mistake.empty()) return ShowMistake();
-    Start(TestTowers());
+    if (!m_configError.empty()) return ShowConfigError();
+    StartRoutine(TestTowers());
   }
   void ShowSurrenderPopup() override { LeaveGame(); }
   void LeaveGame() override { World::Current().GetStage().Quit(); }
 
  protected:
-  std::unique_ptr<Battle> NewBattle() override {
+  std::unique_ptr<Battle> CreateBattle() override {
     LoadConfig();
-    return MakeTestBattle(m_tests[s_test]);
+    return MakeTestBattle(m_tests[s_testIndex]);
   }
 
  private:
   void LoadConfig();
   Routine TestTowers();
-  void ShowMistake() {
+  void ShowConfigError() {
     OpenPopup<AlertPopup>([this](AlertPopup& popup) {
       popup.SetTitle("Fail To Load Config");
-      popup.SetText(m_mistake, false);
+      popup.SetText(m_configError, false);
       popup.onClose.Add(this, &TowerBalanceScene::LeaveGame);
     });
   }
@@ -52,7 +52,7 @@ class TowerBalanceScene : public GameScene {
 
   TowerBalanceConfig towerBalanceConfig;
   std::vector<TowerTest> m_tests;
-  std::string m_mistake;  // what is wrong in the configuration file
+  std::string m_configError;  // what is wrong in the configuration file
   COMPONENT(TowerBalanceScene, GameScene, TogglePause)
 };
 REGISTER_COMPONENT(TowerBalanceScene);
@@ -64,13 +64,13 @@ void TowerBalanceScene::LoadConfig() {
     if (const auto text = ReadWholeFile(path))
       towerBalanceConfig = TowerBalanceConfig::GetConfig(*text, path);
   } catch (const std::exception& error) {
-    m_mistake = error.what();
+    m_configError = error.what();
   }
   for (const int critical : towerBalanceConfig.criticals)
-    for (const TowerTest& test : TestsOf(towerBalanceConfig, critical)) m_tests.push_back(test);
+    for (const TowerTest& test : MakeTests(towerBalanceConfig, critical)) m_tests.push_back(test);
   if (m_tests.empty()) m_tests = {{.tower = {.tower = VizaType::Fire}}};  // an example
   // The file may have become shorter since the last test.
-  s_test = std::min(*s_test, m_tests.size() - 1);
+  s_testIndex = std::min(*s_testIndex, m_tests.size() - 1);
 }
 
 /// Runs the current test, then opens the next one or quits. Waits in steps of the battle instead of seconds,
@@ -80,7 +80,7 @@ Routine TowerBalanceScene::TestTowers() {
     return Until{
         [this, end = battle->GSM->tick + battle->Ticks(seconds)] { return battle->GSM->tick >= end; }};
   };
-  const TowerTest test = m_tests[s_test];
+  const TowerTest test = m_tests[s_testIndex];
   co_await Until{[this] { return battle->GSM->Is(GameState::TowerBalance_Progress); }};
   co_await after(SecondsUntilMonsters(test));
   PlaceTestTowers(*battle, test);
@@ -89,7 +89,7 @@ Routine TowerBalanceScene::TestTowers() {
   co_await after(seconds);
   Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
              test.count, ToText(ReadDPS(*battle, test, seconds), "0.###")));
-  if (++*s_test == m_tests.size()) co_return LeaveGame();
+  if (++*s_testIndex == m_tests.size()) co_return LeaveGame();
   World::Current().GetStage().LoadScene("TowerBalanceScene");
 }
 

@@ -26,9 +26,9 @@ static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
 
 void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouchIcon,
                         Vec2 viewportPosition) {
-  _isLeaving = false;
+  _isDisappearing = false;
   _animator->ResetTrigger("Disappear");  // may still be set if the next text follows at once
-  if (Object().OwnActive()) {
+  if (Object().IsSelfActive()) {
     _animator->SetTrigger("Appear");
   } else {
     Object().SetActive(true);
@@ -43,8 +43,8 @@ void DialogueForm::Show(std::string_view text, float fxAppearTime, bool showTouc
 void DialogueForm::SetFxAppearTime(float fxAppearTime) { _fxAppearTime = Now() + fxAppearTime; }
 
 void DialogueForm::MoveTo(Vec2 viewportPosition) {
-  _place = viewportPosition;
-  PlaceAt(Object(), _place);
+  _viewportPosition = viewportPosition;
+  PlaceAt(Object(), _viewportPosition);
 }
 
 void DialogueForm::SetMood(GuideMood mood) {
@@ -54,15 +54,15 @@ void DialogueForm::SetMood(GuideMood mood) {
 }
 
 void DialogueForm::PlayDisappear() {
-  _isLeaving = true;
+  _isDisappearing = true;
   _animator->SetTrigger("Disappear");
 }
 void DialogueForm::Hide() {
-  if (_isLeaving) Object().SetActive(false);
+  if (_isDisappearing) Object().SetActive(false);
 }
 
 void DialogueForm::OnFrame() {
-  PlaceAt(Object(), _place);  // the window may have been resized
+  PlaceAt(Object(), _viewportPosition);  // the window may have been resized
   fxTouch->SetActive(_showTouchIcon && Now() >= _fxAppearTime);
 }
 
@@ -99,7 +99,7 @@ void HighlightForm::OnFrame() {
 }
 
 void HighlightForm::Hide() {
-  if (!Object().OwnActive()) return;
+  if (!Object().IsSelfActive()) return;
   _endTime = Now() + fxTime;
   textLabel->text = "";
 }
@@ -117,8 +117,8 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
                                                          : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
-  constexpr float kLow = 235;  // below this height, the hand points from above
-  fxFinger->scale.y = fxFinger->GetRect().position.y < kLow ? -1 : 1;
+  constexpr float kMaxHeightForHandAbove = 235;  // below this height, the hand points from above
+  fxFinger->scale.y = fxFinger->GetRect().position.y < kMaxHeightForHandAbove ? -1 : 1;
   if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }
 void EffectForm::Hide() {
@@ -131,8 +131,8 @@ void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition,
                            bool isLoop) {
   draggingTime = dragging;
   SetShown(true);
-  ShowWay(startViewportPosition, endViewportPosition);
-  Start(Gesture(startViewportPosition, endViewportPosition, isLoop), _gestureRoutine);
+  ShowTrail(startViewportPosition, endViewportPosition);
+  StartRoutine(PlayGesture(startViewportPosition, endViewportPosition, isLoop), _gestureRoutine);
 }
 void DragAndDropForm::Hide() {
   StopRoutine();
@@ -140,25 +140,25 @@ void DragAndDropForm::Hide() {
 }
 void DragAndDropForm::SetShown(bool shown) {
   fingerTransform->SetActive(shown);
-  way->SetActive(shown);
+  trailRoot->SetActive(shown);
 }
 
-void DragAndDropForm::ShowWay(Vec2 start, Vec2 end) {
-  PlaceAt(*ends.front(), start);
-  PlaceAt(*ends.back(), end);
+void DragAndDropForm::ShowTrail(Vec2 start, Vec2 end) {
+  PlaceAt(*endLights.front(), start);
+  PlaceAt(*endLights.back(), end);
   const float count = static_cast<float>(trail.size()) + 1;
   for (std::size_t i = 0; i < trail.size(); ++i)
     PlaceAt(*trail[i], start + (end - start) * (static_cast<float>(i + 1) / count));
 }
 
-Routine DragAndDropForm::Gesture(Vec2 start, Vec2 end, bool isLoop) {
+Routine DragAndDropForm::PlayGesture(Vec2 start, Vec2 end, bool isLoop) {
   do {
-    co_await ShowOnce(start, end);
+    co_await PlayGestureOnce(start, end);
   } while (isLoop);
   SetShown(false);
 }
 
-Routine DragAndDropForm::ShowOnce(Vec2 start, Vec2 end) {
+Routine DragAndDropForm::PlayGestureOnce(Vec2 start, Vec2 end) {
   constexpr float kRest = 0.2f;  // seconds between the arrival and the release
   _fingerAnimator->SetTrigger("Press");
   PlaceAt(*fingerTransform, start);

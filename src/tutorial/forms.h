@@ -22,7 +22,7 @@ class DialogueForm : public Component {
   void PlayDisappear();
   /// The animation that PlayDisappear starts calls this at its end.
   void Hide();
-  bool IsTouchShown() const { return fxTouch->OwnActive(); }
+  bool IsTouchShown() const { return fxTouch->IsSelfActive(); }
   void OnFrame() override;
 
  private:
@@ -30,9 +30,9 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 _place;
+  Vec2 _viewportPosition;
   double _fxAppearTime = 0;
-  bool _showTouchIcon = false, _isLeaving = false;
+  bool _showTouchIcon = false, _isDisappearing = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
 
@@ -92,22 +92,22 @@ class DragAndDropForm : public Component {
   void OnCreated() override { Hide(); }
 
  private:
-  Routine Gesture(Vec2 start, Vec2 end, bool isLoop);
-  Routine ShowOnce(Vec2 start, Vec2 end);
-  void ShowWay(Vec2 start, Vec2 end);
+  Routine PlayGesture(Vec2 start, Vec2 end, bool isLoop);
+  Routine PlayGestureOnce(Vec2 start, Vec2 end);
+  void ShowTrail(Vec2 start, Vec2 end);
   void SetShown(bool shown);
 
   Ref<SceneObject> fingerTransform;
   Ref<Animator> _fingerAnimator;
   Ref<CanvasGroup> _fingerFadeGroup;
-  Ref<SceneObject> way;                // the whole trail, with both lights
-  std::vector<Ref<SceneObject>> ends;  // the lights at the start and at the end
+  Ref<SceneObject> trailRoot;               // the whole trail, with both lights
+  std::vector<Ref<SceneObject>> endLights;  // the lights at the start and at the end
   std::vector<Ref<SceneObject>> trail;
   Curve draggingCurve;
   float pressTime = 0.25f, draggingTime = 1, releaseTime = 0.3f;
   RoutineHandle _gestureRoutine;
-  COMPONENT(DragAndDropForm, Component, fingerTransform, _fingerAnimator, _fingerFadeGroup, way, ends, trail,
-            draggingCurve, pressTime, releaseTime)
+  COMPONENT(DragAndDropForm, Component, fingerTransform, _fingerAnimator, _fingerFadeGroup, trailRoot,
+            endLights, trail, draggingCurve, pressTime, releaseTime)
 };
 
 }  // namespace Viza

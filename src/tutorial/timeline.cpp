@@ -23,7 +23,7 @@ void Timeline::OnCreated() {
       clip->m_timeline = this;
       clip->m_begin = clip->Waits() ? end - steps(kWait) : begin + steps(clip->from);
       clip->m_end = clip->Waits() ? end : clip->seconds > 0 ? clip->m_begin + steps(clip->seconds) : end + 1;
-      if (clip->Waits()) m_steps.back().wait = clip;
+      if (clip->Waits()) m_steps.back().waitClip = clip;
       clip->OnClipCreated();
       m_clips.emplace_back(clip);
     }
@@ -44,7 +44,7 @@ void Timeline::Evaluate() {
       clip->OnClipStop();
     }
   for (const Step& step : m_steps)
-    if (m_time == step.begin + 1 && step.wait && step.wait->IsDone())
+    if (m_time == step.begin + 1 && step.waitClip && step.waitClip->IsDone())
       m_time = step.end + 2;  // the first moment of the next step
   for (const auto& clip : m_clips) {
     if (!m_isValid || !isInside(*clip)) continue;

@@ -26,7 +26,7 @@ class Timeline : public Component {
   /// `begin` and `end` are times on the timeline, in fixed steps of the game's clock.
   struct Step {
     int begin, end;
-    Ref<TimelineClip> wait;
+    Ref<TimelineClip> waitClip;
   };
   std::vector<Step> m_steps;
   std::vector<Ref<TimelineClip>> m_clips;

@@ -39,11 +39,11 @@ void TutorialScene::OnCreated() {
   AppService::Tracking().Event("First_Ingame_Tutorial_Start");
 }
 
-std::unique_ptr<Battle> TutorialScene::NewBattle() {
+std::unique_ptr<Battle> TutorialScene::CreateBattle() {
   return std::make_unique<Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
 }
 
-static RoomTable StartProperties() {
+static RoomTable InitialProperties() {
   using enum VizaType;
   std::vector<HandViza> hand;
   for (const VizaType type : {Fire, Wind, Frozen, Electric, Soul}) hand.push_back({{type, 1, 0}, 1, 0});
@@ -54,14 +54,14 @@ static RoomTable StartProperties() {
   return properties;
 }
 
-Routine TutorialScene::SetUp() {
+Routine TutorialScene::PrepareAndStartBattle() {
   RoomClient& client = RoomClient::Instance();
   co_await Until{[&client] { return client.IsDisconnected(); }};
   client.SetOffline(true);
   client.CreateRoom("");
   RoomMember& member = *client.CurrentRoom()->LocalMember();
   PlayerProperties::ClearProperties(member);
-  member.SetProperties(StartProperties());
+  member.SetProperties(InitialProperties());
 
   if (gameUICanvas) gameUICanvas->Bind(*battle);
   battle->Player.Init(member, battle->Opponent);
@@ -70,36 +70,36 @@ Routine TutorialScene::SetUp() {
   if (gameUICanvas) gameUICanvas->Init();
   battle->Player.SetReady();
   battle->GSM->Loaded.Raise();
-  MarkTargets();
+  RegisterTargets();
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
 }
 
 /// Registers the objects that hints can point to, by the names that Timeline.xml uses: "Summon", "Souls",
 /// "Card 1", "Slot 2 3", "Road" …
-void TutorialScene::MarkTargets() {
+void TutorialScene::RegisterTargets() {
   const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
   const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();
   m_targets["Souls"] = &hand.purse->Object();
-  const auto markOn = [this](SceneObject& thing, const std::string& name, Vec2 place) {
-    SceneObject& target = thing.AddChild(name);
-    target.SetLocalPosition(place);
+  const auto addTarget = [this](SceneObject& parent, const std::string& name, Vec2 position) {
+    SceneObject& target = parent.AddChild(name);
+    target.SetLocalPosition(position);
     m_targets[name] = &target;
   };
   // At these offsets, the pointing hand doesn't cover the text and price of the element itself.
-  markOn(summon.Object(), "Summon", {0, -65});
+  addTarget(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
   hand.Object().GetAllBelow(cards);
   for (std::size_t slot = 0; slot < cards.size(); ++slot)
-    markOn(cards[slot]->Object(), Format("Card {0}", slot), {0, 83});
-  const auto mark = [&](const std::string& name, Vec2 place) {
-    markOn(*Object().GetBelow<BattleViews>()->Object().Find("Things"), name, Pixels(place));
+    addTarget(cards[slot]->Object(), Format("Card {0}", slot), {0, 83});
+  const auto addFieldTarget = [&](const std::string& name, Vec2 position) {
+    addTarget(*Object().GetBelow<BattleViews>()->Object().Find("Things"), name, ToCanvasUnits(position));
   };
   for (const VizaField::Slot& slot : battle->Player.VizaField.VizaSlots())
-    mark(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.place);
-  mark("Road", battle->Player.MonsterManager.GetPath().At(0.4f));
-  mark("King", battle->Player.VizaField.KingTower()->place);
-  mark("Opponent", battle->Opponent.VizaField.FindSlot({1, 2})->place);
+    addFieldTarget(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.centre);
+  addFieldTarget("Road", battle->Player.MonsterManager.GetPath().At(0.4f));
+  addFieldTarget("King", battle->Player.VizaField.KingTower()->centre);
+  addFieldTarget("Opponent", battle->Opponent.VizaField.FindSlot({1, 2})->centre);
 }
 
 const SceneObject* TutorialScene::FindTarget(std::string_view name) const {

@@ -15,7 +15,7 @@ class Timeline;
 class TutorialScene : public GameScene, public ITutorialGuideUI {
  public:
   void OnCreated() override;
-  void OnStarted() override { Start(SetUp()); }
+  void OnStarted() override { StartRoutine(PrepareAndStartBattle()); }
   void OnFixedStep() override;
   void OnDestroyed() override;
 
@@ -38,11 +38,11 @@ class TutorialScene : public GameScene, public ITutorialGuideUI {
   const SceneObject* FindTarget(std::string_view name) const override;
 
  protected:
-  std::unique_ptr<Battle> NewBattle() override;
+  std::unique_ptr<Battle> CreateBattle() override;
 
  private:
-  Routine SetUp();
-  void MarkTargets();
+  Routine PrepareAndStartBattle();
+  void RegisterTargets();
 
   Ref<Timeline> timeline;
   Ref<Label> quitButtonText;

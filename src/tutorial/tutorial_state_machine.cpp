@@ -26,11 +26,11 @@ bool TutorialStateMachine::IsPopupOpen() {
 
 void TutorialStateMachine::OnFixedStep() {
   if (!IsHalted()) {
-    m_stoppedAt = GameTimestamp();
+    m_lastRunningAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
   // The clock stops too, so that the dice don't make up for the pause afterwards.
-  pausedTimestamp += GameTimestamp() - m_stoppedAt;
+  pausedTimestamp += GameTimestamp() - m_lastRunningAt;
   // Keep animating the dice, because the player can still drag them.
   battle->Player.VizaField.OnFrame(battle->fixedStep);
   if (!IsPopupOpen()) Do();
@@ -59,7 +59,7 @@ void TutorialStateMachine::SetTutorialGameState(GameState state, int progress) {
 void TutorialStateMachine::SetGameState(GameState state, int progress) {
   gameStateInfo.gameState = state;
   gameStateInfo.currentStateProgress = progress;
-  m_reached.insert(Step());
+  m_reached.insert(CurrentStep());
 }
 
 // ---- While the battle runs
@@ -67,8 +67,8 @@ void TutorialStateMachine::SetGameState(GameState state, int progress) {
 void TutorialStateMachine::Do_Progress() {
   progressWhenUnpaused = Progress();
   Player& player = battle->Player;
-  const auto isRich = [&](int points) { return player.SP() >= points; };
-  switch (Step()) {
+  const auto hasPoints = [&](int points) { return player.SP() >= points; };
+  switch (CurrentStep()) {
     case LayOut:
       gameStateInfo.startServerTimestamp = GameTimestamp();
       player.VizaField.InstallGimmickForTutorial();
@@ -82,12 +82,12 @@ void TutorialStateMachine::Do_Progress() {
       return player.MonsterManager.InWave();
     case EarnForSoul:
       player.MonsterManager.InWave();
-      if (!isRich(80)) return;
+      if (!hasPoints(80)) return;
       player.VizaField.SetTutorialSummonTowers({{{2, 3}, Soul}});
       return Enter(SummonSoul);
     case EarnForPowerUp:
       player.MonsterManager.InWave();
-      return isRich(300) ? Enter(AllowPowerUp) : void();
+      return hasPoints(300) ? Enter(AllowPowerUp) : void();
     case DefendBoth:
       for (Player* side : battle->sides) side->MonsterManager.InWave();
       return;
@@ -104,7 +104,7 @@ void TutorialStateMachine::Do_Pause() {
   Player& player = battle->Player;
   VizaField& field = player.VizaField;
   const int count = field.GetTotalVizaCount(), change = count - lastCount;
-  const auto goOn = [&](TutorialStep next) {
+  const auto continueWith = [&](TutorialStep next) {
     lastCount = count;
     Enter(next);
   };
@@ -112,52 +112,52 @@ void TutorialStateMachine::Do_Pause() {
     field.SetTutorialDraggableTower(dragged, from);
     field.SetTutorialMergeResult(result);
   };
-  switch (Step()) {
+  switch (CurrentStep()) {
     case SummonFirst:
-      return count >= 1 ? goOn(SummonMore) : void();
+      return count >= 1 ? continueWith(SummonMore) : void();
     case SummonMore:
-      return count == 4 ? goOn(EarnForSoul) : void();
+      return count == 4 ? continueWith(EarnForSoul) : void();
     case SummonSoul:
       if (change != 1) return;
       nextMerge(Soul, {2, 2}, Wind);
-      return goOn(MergeSouls);
+      return continueWith(MergeSouls);
     case MergeSouls:
       if (change != -1) return;
       field.SetTutorialSummonTowers({{{0, 1}, Soul}, {{0, 2}, Soul}});
-      return goOn(SummonTwoSouls);
+      return continueWith(SummonTwoSouls);
     case SummonTwoSouls:
       if (change != 2) return;
       nextMerge(Soul, {0, 1}, Fire);
-      return goOn(MergeTwoSouls);
+      return continueWith(MergeTwoSouls);
     case MergeTwoSouls:
       if (change != -1) return;
       field.SetTutorialSummonTowers({{{0, 0}, Fire}, {{0, 3}, Wind}});
-      return goOn(SummonTwoMore);
+      return continueWith(SummonTwoMore);
     case SummonTwoMore:
-      return change == 2 ? goOn(Defend) : void();
+      return change == 2 ? continueWith(Defend) : void();
     case BeginMerging:
       nextMerge(Fire, {0, 0}, Fire);
-      return goOn(MergeFires);
+      return continueWith(MergeFires);
     case MergeFires:
       if (change != -1) return;
       nextMerge(Wind, {1, 1}, Wind);
-      return goOn(MergeWinds);
+      return continueWith(MergeWinds);
     case MergeWinds:
       if (change != -1) return;
       nextMerge(Wind, {0, 3}, Electric);
-      return goOn(MergeLargerWinds);
+      return continueWith(MergeLargerWinds);
     case MergeLargerWinds:
       if (change != -1) return;
       nextMerge(Fire, {0, 2}, Electric);
-      return goOn(MergeLargerFires);
+      return continueWith(MergeLargerFires);
     case MergeLargerFires:
       if (change != -1) return;
       nextMerge(Electric, {1, 2}, Wind);
-      return goOn(MergeElectrics);
+      return continueWith(MergeElectrics);
     case MergeElectrics:
       if (change != -1) return;
       nextMerge(None, {-1, -1}, None);
-      return goOn(MergedAll);
+      return continueWith(MergedAll);
     case AllowPowerUp:
       player.tutorialPowerUpEnabled = false;
       player.tutorialPowerUpTower = Wind;
@@ -183,14 +183,14 @@ void TutorialStateMachine::Do_Pause() {
 void TutorialStateMachine::PlaceOpponentTowers() {
   static constexpr std::array<VizaField::TutorialTower, 4> kTowers{
       {{{1, 1}, Fire}, {{1, 2}, Wind}, {{0, 2}, Electric}, {{0, 3}, Frozen}}};
-  constexpr float kApart = 0.5f;
+  constexpr float kDelaySeconds = 0.5f;
   float delay = 0;
   for (const VizaField::TutorialTower& tower : kTowers)
-    CallAfter(this, delay += kApart, [this, tower] {
+    CallAfter(this, delay += kDelaySeconds, [this, tower] {
       battle->Opponent.VizaField.PlaceNormalTower(tower.pos, tower.vizaType, 1,
                                                   VizaCreationType::PlayerSummon);
     });
-  CallAfter(this, delay + kApart, [this] { Enter(OpponentStands); });
+  CallAfter(this, delay + kDelaySeconds, [this] { Enter(OpponentStands); });
 }
 
 // ---- Functions that the timeline calls
@@ -208,7 +208,7 @@ bool TutorialStateMachine::Call(std::string_view functionName) {
 }
 
 void TutorialStateMachine::StartWave() {
-  if (Step() == FirstWave) return;
+  if (CurrentStep() == FirstWave) return;
   battle->Player.MonsterManager.StartWave(tick);
   Enter(FirstWave);
 }

@@ -42,7 +42,7 @@ class TutorialStateMachine : public GameStateMachine {
   void SetGameState(GameState state, int progress) override;
 
  private:
-  TutorialStep Step() const { return StepOf(gameStateInfo.gameState, Progress()); }
+  TutorialStep CurrentStep() const { return StepOf(gameStateInfo.gameState, Progress()); }
   void Enter(TutorialStep step) { SetGameState(StateOf(step), ProgressOf(step)); }
   void Do_Progress();
   void Do_Pause();
@@ -51,7 +51,7 @@ class TutorialStateMachine : public GameStateMachine {
   std::set<TutorialStep> m_reached;
   int progressWhenUnpaused = 0;
   int lastCount = 0;  // number of the player's dice after the last summon or merge step
-  int m_stoppedAt = 0;
+  int m_lastRunningAt = 0;
 };
 
 }  // namespace Viza

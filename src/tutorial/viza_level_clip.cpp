@@ -9,19 +9,19 @@
 namespace Viza {
 
 /// A die on a slot of the puzzle: one that is placed at the start, or the one that solves it.
-struct LevelDie {
+struct PuzzleDie {
   FieldPosition at;
   VizaType type{};
   int dotCount = 0;
   float waitingTime = 0;  // delay in seconds before the die is placed at the start of the puzzle
 
   /// Reads the row, column, kind, pips and optionally the waiting time, as in "1 2 Fire 1 0.5".
-  static LevelDie FromText(std::string_view text);
+  static PuzzleDie FromText(std::string_view text);
 };
 
-LevelDie LevelDie::FromText(std::string_view text) {
+PuzzleDie PuzzleDie::FromText(std::string_view text) {
   std::istringstream words{std::string(text)};
-  LevelDie info;
+  PuzzleDie info;
   std::string type;
   words >> info.at.x >> info.at.y >> type >> info.dotCount;
   const auto known = ValueOf<VizaType>(type);
@@ -33,24 +33,24 @@ LevelDie LevelDie::FromText(std::string_view text) {
 }
 
 /// A list of dice, separated by commas, as in "1 2 Fire 1,1 3 Fire 1".
-struct LevelDice {
-  std::vector<LevelDie> list;
-  static LevelDice FromText(std::string_view text) {
-    LevelDice infos;
+struct PuzzleDice {
+  std::vector<PuzzleDie> list;
+  static PuzzleDice FromText(std::string_view text) {
+    PuzzleDice infos;
     std::istringstream parts{std::string(text)};
-    for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(LevelDie::FromText(part));
+    for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(PuzzleDie::FromText(part));
     return infos;
   }
 };
 
-static bool IsThere(VizaField& field, const LevelDie& wanted) {
+static bool IsOnBoard(VizaField& field, const PuzzleDie& wanted) {
   const NormalTowerBase* tower = field.GetNormalTowerFromSlot(wanted.at);
   return tower && tower->vizaType == wanted.type && tower->dotCount == wanted.dotCount;
 }
 
-static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
-  for (const LevelDie& info : infos)
-    if (!IsThere(field, info))
+static void SummonDices(VizaField& field, const std::vector<PuzzleDie>& infos) {
+  for (const PuzzleDie& info : infos)
+    if (!IsOnBoard(field, info))
       field.PlaceNormalTower(info.at, info.type, info.dotCount, VizaCreationType::PlayerSummon);
 }
 
@@ -58,16 +58,16 @@ static void SummonDices(VizaField& field, const std::vector<LevelDie>& infos) {
 /// slot. If a wrong merge leaves the slot `conditionEmptyFail` empty, the dice are placed again. The puzzle
 /// continues after the clip has ended.
 class VizaLevelClip : public OnceClip {
-  void Act() override { GameScene::Instance()->Start(Level(conditionSuccess, vizaInfos.list)); }
+  void Act() override { GameScene::Instance()->StartRoutine(Level(conditionSuccess, vizaInfos.list)); }
 
-  Routine Level(LevelDie wanted, std::vector<LevelDie> infos) {
+  Routine Level(PuzzleDie wanted, std::vector<PuzzleDie> infos) {
     Player& player = GameScene::Instance()->battle->Player;
     VizaField& field = player.VizaField;
     const FieldPosition watched{static_cast<int>(conditionEmptyFail.x),
                                 static_cast<int>(conditionEmptyFail.y)};
     player.SetNextRandomVizaType(wanted.type);
-    for (const LevelDie& info : infos) {
-      if (IsThere(field, info)) continue;
+    for (const PuzzleDie& info : infos) {
+      if (IsOnBoard(field, info)) continue;
       co_await Seconds{info.waitingTime};
       SummonDices(field, {info});
     }
@@ -76,7 +76,7 @@ class VizaLevelClip : public OnceClip {
         co_await Seconds{0.4f};
         player.SetNextRandomVizaType(wanted.type);
         SummonDices(field, infos);
-      } else if (IsThere(field, wanted)) {
+      } else if (IsOnBoard(field, wanted)) {
         if (auto* machine = TutorialStateMachine::Instance())
           machine->SetTutorialGameState(StateOf(nextStep), ProgressOf(nextStep));
         co_return;
@@ -86,11 +86,11 @@ class VizaLevelClip : public OnceClip {
     }
   }
 
-  LevelDie conditionSuccess;
+  PuzzleDie conditionSuccess;
   Vec2 conditionEmptyFail;  // row and column
   TutorialStep nextStep{};
   bool justSummon = false;
-  LevelDice vizaInfos;
+  PuzzleDice vizaInfos;
   COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextStep, justSummon, vizaInfos)
 };
 REGISTER_COMPONENT(VizaLevelClip);

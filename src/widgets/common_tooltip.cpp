@@ -49,13 +49,13 @@ void CommonTooltip::SetCanvasOrder() {
   SetCanvasOrder((popup ? popup->GetOrder() : scene->CanvasSortingOrder()) + 1);
 }
 
-static Vec2 ViewportOf(const SceneObject& target) {
+static Vec2 GetViewportPosition(const SceneObject& target) {
   return Camera::Main().WorldToViewport(target.ToWorld() * target.LocalBox().Centre());
 }
 
 void CommonTooltip::Show(const SceneObject& target, const ICommonTooltipArgs& args,
                          std::optional<bool> isUp) {
-  Show(ViewportOf(target), args, isUp);
+  Show(GetViewportPosition(target), args, isUp);
   m_target = &target;
 }
 
@@ -76,16 +76,16 @@ void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::opt
 
 void CommonTooltip::PointAt(Vec2 viewport) {
   const Vec2 screen = m_canvas->Object().Size();
-  const Place place = Locate(viewport * screen, panel->Size(), screen, m_isUp);
+  const PanelPosition place = Locate(viewport * screen, panel->Size(), screen, m_isUp);
   panel->GetRect().position = place.foot;
   for (const Ref<Image>& tail : {up, down}) tail->Object().GetRect().position.x = place.tail;
   up->Object().SetActive(place.isUp);
   down->Object().SetActive(!place.isUp);
 }
 
-CommonTooltip::Place CommonTooltip::Locate(Vec2 target, Vec2 balloon, Vec2 screen,
-                                           std::optional<bool> isUp) const {
-  Place place;
+CommonTooltip::PanelPosition CommonTooltip::Locate(Vec2 target, Vec2 balloon, Vec2 screen,
+                                                   std::optional<bool> isUp) const {
+  PanelPosition place;
   const float half = balloon.x / 2;
   place.foot.x = std::clamp(target.x, half, std::max(half, screen.x - half));
   place.isUp = isUp.value_or(target.y >= screen.y - (balloon.y + screenMarginTop));
@@ -111,7 +111,7 @@ void CommonTooltip::OnFrame() {
 }
 
 /// Returns whether at least a part of the target is inside the window.
-static bool IsSeen(const SceneObject& target, Vec2 viewport) {
+static bool IsPartlyInWindow(const SceneObject& target, Vec2 viewport) {
   const Vec2 nearest{std::clamp(viewport.x, 0.0f, 1.0f), std::clamp(viewport.y, 0.0f, 1.0f)};
   return nearest == viewport ||
          target.LocalBox().Contains(Camera::Main().ScreenToObject(nearest * ScreenSize(), target));
@@ -121,9 +121,9 @@ static bool IsSeen(const SceneObject& target, Vec2 viewport) {
 void CommonTooltip::OnLateFrame() {
   if (!m_shown || !m_target) return;
   const Ref<const SceneObject>& target = *m_target;
-  if (!target || !target->ActiveInScene()) return SetActive(false);
-  const Vec2 viewport = ViewportOf(*target);
-  IsSeen(*target, viewport) ? PointAt(viewport) : SetActive(false);
+  if (!target || !target->IsActiveInScene()) return SetActive(false);
+  const Vec2 viewport = GetViewportPosition(*target);
+  IsPartlyInWindow(*target, viewport) ? PointAt(viewport) : SetActive(false);
 }
 
 void CommonTooltip::Preview() { Show({0.2f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500)); }

@@ -44,18 +44,18 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   void SetActive(bool show);
   bool IsShown() const { return m_shown; }
-  bool IsAboveTarget() const { return m_shown && down->Object().OwnActive(); }
+  bool IsAboveTarget() const { return m_shown && down->Object().IsSelfActive(); }
   void SetCanvasOrder();
   void SetCanvasOrder(int order) { m_canvas->SetOrder(order); }
 
   /// The position of `panel`, which contains the balloon and its tail. In canvas units from the lower left
   /// corner of the canvas.
-  struct Place {
+  struct PanelPosition {
     Vec2 foot;       // the middle of the panel's lower edge
     float tail = 0;  // the distance of the tail's middle from the panel's left edge
     bool isUp = false;
   };
-  Place Locate(Vec2 target, Vec2 balloon, Vec2 screen, std::optional<bool> isUp) const;
+  PanelPosition Locate(Vec2 target, Vec2 balloon, Vec2 screen, std::optional<bool> isUp) const;
 
   void OnCreated() override;
   void OnFrame() override;

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(SealedCover);
 
 void SealedCover::SetSealed() {
   Object().SetActive(true);
-  if (whatOpens) whatOpens->text = SealedContentsManager::instance().GetSealedText(m_contentsType);
+  if (unlockText) unlockText->text = SealedContentsManager::instance().GetSealedText(m_contentsType);
 }
 
 void SealedCover::OnTapped() {

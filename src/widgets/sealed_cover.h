@@ -12,8 +12,8 @@ class SealedCover : public SealedContentsComponent {
 
  private:
   void OnTapped();
-  Ref<Label> whatOpens;  // can be null
-  COMPONENT(SealedCover, SealedContentsComponent, whatOpens, OnTapped)
+  Ref<Label> unlockText;  // can be null
+  COMPONENT(SealedCover, SealedContentsComponent, unlockText, OnTapped)
 };
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ void UIPageController::OnCreated() {
 }
 
 void UIPageController::SetTarget(int index) {
-  const auto isUsed = [](const Ref<SceneObject>& page) { return page->OwnActive(); };
+  const auto isUsed = [](const Ref<SceneObject>& page) { return page->IsSelfActive(); };
   const int last = static_cast<int>(std::ranges::count_if(pages, isUsed)) - 1;
   m_targetPageIndex = std::clamp(index, 0, std::max(last, 0));
   targetFollower->anchorRectTransform =

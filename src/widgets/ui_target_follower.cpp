@@ -14,8 +14,9 @@ void UITargetFollower::Follow(const SceneObject& anchor) {
   constexpr float kTooLittle = 0.000001f;  // a squared distance in world units
   if (!targetRectTransform) return;
   const float share = std::clamp(smoothSpeed * World::Current().GetClock().FrameTime(), 0.0f, 1.0f);
-  const Vec2 way = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * share;
-  if (way.x * way.x + way.y * way.y >= kTooLittle) Object().SetWorldPosition(Object().WorldPosition() + way);
+  const Vec2 movement = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * share;
+  if (movement.x * movement.x + movement.y * movement.y >= kTooLittle)
+    Object().SetWorldPosition(Object().WorldPosition() + movement);
 }
 
 void UITargetFollower::OnLateFrame() { Follow(Object()); }

@@ -90,7 +90,7 @@ TEST(Programs, NameTheDataFolderOfABan) {
   EXPECT_TRUE(refusal.starts_with("There are no accounts in " + folder)) << refusal;
   EXPECT_NE(code, 0);
   EXPECT_FALSE(std::filesystem::exists(data.path / "accounts.db"));
-  Services({.dataFolder = data.path, .log = NoErrors()}).Accounts().ResetLogin("SOMEBODY", 1'700'000'000);
+  Services({.dataFolder = data.path, .log = NoErrors()}).GetAccounts().ResetLogin("SOMEBODY", 1'700'000'000);
   EXPECT_EQ(RunProgram(program + "--ban SOMEBODY").first,
             "Banned SOMEBODY permanently. Data folder: " + folder + "\n");
   EXPECT_EQ(RunProgram(program + "--unban SOMEBODY").first,

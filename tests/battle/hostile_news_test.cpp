@@ -8,31 +8,31 @@ namespace Viza {
 namespace {
 
 /// During a battle, B writes wrong values into its own properties and those of the room.
-class HostileNews : public TwoPlayers {
+class HostileMessages : public TwoPlayers {
  protected:
-  int Any(std::initializer_list<int> values) { return values.begin()[m_chance() % values.size()]; }
-  int AnyNumber() { return Any({INT_MIN, -1, 0, 1, 2, 3, 7, 57, 200, 100'000, INT_MAX}); }
-  RoomValue AnyValue() {
-    switch (m_chance() % 7) {
+  int PickFrom(std::initializer_list<int> values) { return values.begin()[m_random() % values.size()]; }
+  int PickNumber() { return PickFrom({INT_MIN, -1, 0, 1, 2, 3, 7, 57, 200, 100'000, INT_MAX}); }
+  RoomValue PickValue() {
+    switch (m_random() % 7) {
       case 0:
         return {};
       case 1:
         return std::string("nobody");
       case 2:
-        return static_cast<float>(AnyNumber());
+        return static_cast<float>(PickNumber());
       case 3:
-        return std::int64_t{AnyNumber()} * AnyNumber();
+        return std::int64_t{PickNumber()} * PickNumber();
       case 4:
-        return RoomValues{m_chance() % 4 == 0 ? a.userId : b.userId, AnyNumber(),
-                          static_cast<std::int16_t>(AnyNumber()), static_cast<std::uint8_t>(AnyNumber()),
-                          static_cast<std::uint8_t>(AnyNumber())};
+        return RoomValues{m_random() % 4 == 0 ? a.userId : b.userId, PickNumber(),
+                          static_cast<std::int16_t>(PickNumber()), static_cast<std::uint8_t>(PickNumber()),
+                          static_cast<std::uint8_t>(PickNumber())};
       case 5:
-        return RoomValues{b.userId, AnyNumber(), AnyNumber(), AnyNumber(), AnyNumber()};
+        return RoomValues{b.userId, PickNumber(), PickNumber(), PickNumber(), PickNumber()};
       default:
-        return AnyNumber();
+        return PickNumber();
     }
   }
-  std::string AnyKey() {
+  std::string PickKey() {
     constexpr std::array kCells{"field", "phase", "dbuff", "sbuff", "gimmick"};
     constexpr std::array kOthers{"hp",
                                  "spMine",
@@ -48,35 +48,36 @@ class HostileNews : public TwoPlayers {
                                  "critical",
                                  "addSPERate",
                                  "ready"};
-    if (m_chance() % 3 == 0) return kOthers[m_chance() % kOthers.size()];
-    return kCells[m_chance() % kCells.size()] + std::to_string(Any({0, 1, 2, 9})) +
-           std::to_string(Any({0, 3, 4, 5}));
+    if (m_random() % 3 == 0) return kOthers[m_random() % kOthers.size()];
+    return kCells[m_random() % kCells.size()] + std::to_string(PickFrom({0, 1, 2, 9})) +
+           std::to_string(PickFrom({0, 3, 4, 5}));
   }
-  std::string AnyState() {
+  std::string PickState() {
     std::ostringstream state;
-    state << "{\"gameState\":" << Any({0, 1, 2, 3, 4, 99})
-          << ",\"currentStateProgress\":" << Any({-1, 0, 1, 2, 3, 4, 9}) << ",\"waveRound\":" << AnyNumber()
-          << ",\"currentBoss\":[" << Any({0, 1, 4, 9, 77}) << "],\"startServerTimestamp\":" << AnyNumber()
-          << ",\"spawnedBossCountInWave\":" << AnyNumber() << '}';
+    state << "{\"gameState\":" << PickFrom({0, 1, 2, 3, 4, 99})
+          << ",\"currentStateProgress\":" << PickFrom({-1, 0, 1, 2, 3, 4, 9})
+          << ",\"waveRound\":" << PickNumber() << ",\"currentBoss\":[" << PickFrom({0, 1, 4, 9, 77})
+          << "],\"startServerTimestamp\":" << PickNumber() << ",\"spawnedBossCountInWave\":" << PickNumber()
+          << '}';
     return state.str();
   }
-  void Lie() {
+  void SendWrongProperties() {
     Room& room = *RoomClient::Instance().CurrentRoom();
-    for (int i = 0; i < 10; ++i) room.LocalMember()->SetProperties({{AnyKey(), AnyValue()}});
-    if (m_chance() % 4 == 0) room.SetProperties({{"gsi", AnyState()}});
-    if (m_chance() % 4 == 0) room.SetProperties({{"installationKey", AnyValue()}});
-    room.SetProperties({{"pause", RoomTable{{"value", m_chance() % 2 == 0},
-                                            {"rs", Any({1, 20})},
-                                            {"psst", AnyNumber()},
-                                            {"pt", AnyNumber()}}}});
+    for (int i = 0; i < 10; ++i) room.LocalMember()->SetProperties({{PickKey(), PickValue()}});
+    if (m_random() % 4 == 0) room.SetProperties({{"gsi", PickState()}});
+    if (m_random() % 4 == 0) room.SetProperties({{"installationKey", PickValue()}});
+    room.SetProperties({{"pause", RoomTable{{"value", m_random() % 2 == 0},
+                                            {"rs", PickFrom({1, 20})},
+                                            {"psst", PickNumber()},
+                                            {"pt", PickNumber()}}}});
   }
   static inline unsigned s_runs = 0;  // gives each repetition other random values
-  std::mt19937 m_chance{++s_runs};
+  std::mt19937 m_random{++s_runs};
 };
 
 /// A's battle must continue while B writes wrong values. For a longer run, set HOSTILE_ROUNDS=5000 and use
 /// --gtest_repeat=200.
-TEST_F(HostileNews, NeitherBreakNorStopABattle) {
+TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
   StartGame(
       {.hand = {VizaType::Landmine, VizaType::Reactor, VizaType::Combo, VizaType::Laser, VizaType::Blender}});
   Play(10);
@@ -86,31 +87,31 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   const auto giveMaster = [&](TwoWorlds::Player& from) {
     In(from, [] {
       Room& room = *RoomClient::Instance().CurrentRoom();
-      if (RoomClient::Instance().IsMaster()) room.SetMaster(*room.LocalMember()->Next());
+      if (RoomClient::Instance().IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
     });
   };
-  const char* told = std::getenv("HOSTILE_ROUNDS");
-  const int rounds = told ? std::atoi(told) : 600, start = BattleOf(a).GSM->tick;
+  const char* roundsText = std::getenv("HOSTILE_ROUNDS");
+  const int rounds = roundsText ? std::atoi(roundsText) : 600, start = BattleOf(a).GSM->tick;
   constexpr int kReign = 150, kOnePause = 50 * Constants::pauseSecMasterSwitch;
   for (int round = 0; round < rounds; ++round) {
     if (round % (2 * kReign) == kReign) giveMaster(a);
     if (round % (2 * kReign) == 0) giveMaster(b);
-    In(b, [&] { Lie(); });
-    Turns(2);
+    In(b, [&] { SendWrongProperties(); });
+    RunFrames(2);
     if (round == kReign - 1) {
       EXPECT_GE(BattleOf(a).GSM->tick, start + 2 * kReign - kOnePause)
           << "a false message about a pause must not stop the battle";
     }
   }
   const int before = BattleOf(a).GSM->tick;
-  Turns(250);
+  RunFrames(250);
   EXPECT_GT(BattleOf(a).GSM->tick, before);
   // B's values may restart a battle that has ended, which then ends again.
   std::erase(errors, "duplicated ending");
 }
 
 /// B can't turn the clock back for players in the battle, nor for those who rejoin it.
-TEST_F(HostileNews, DoNotTurnBackTheClock) {
+TEST_F(HostileMessages, DoNotTurnBackTheClock) {
   StartGame();
   Play(10);
   const int before = In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); });
@@ -119,22 +120,22 @@ TEST_F(HostileNews, DoNotTurnBackTheClock) {
     RoomClient::Instance().CurrentRoom()->SetProperties(
         {{"pause", RoomTable{{"value", false}, {"rs", 1}, {"psst", now}, {"pt", now - 500}}}});
   });
-  Turns(10);
+  RunFrames(10);
   EXPECT_GT(In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); }), before);
   const Room& room = *ClientOf(a).CurrentRoom();
   EXPECT_EQ(room.Properties().Get<RoomTable>("pause").Get<int>("pt"), 0);
 }
 
-TEST_F(HostileNews, DoNotExtendAPause) {
+TEST_F(HostileMessages, DoNotExtendAPause) {
   StartGame();
   Play(10);
   In(a, [&] {
     Room& room = *RoomClient::Instance().CurrentRoom();
-    room.SetMaster(*room.LocalMember()->Next());
+    room.SetMaster(*room.LocalMember()->NextMember());
     BattleOf(a).GSM->SetPause(true, Constants::pauseResonMasterSwitch);
   });
   for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
-    Turns(1);
+    RunFrames(1);
     In(b, [&] {  // claims that the pause has just begun, sometimes with another reason
       const int now = World::Current().GetClock().RoomMilliseconds();
       const int reason = turn % 2 == 0 ? Constants::pauseResonMasterSwitch : 0;
@@ -143,7 +144,7 @@ TEST_F(HostileNews, DoNotExtendAPause) {
     });
   }
   const int before = BattleOf(a).GSM->tick;
-  Turns(10);
+  RunFrames(10);
   EXPECT_GT(BattleOf(a).GSM->tick, before);
 }
 

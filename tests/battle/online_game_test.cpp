@@ -9,11 +9,11 @@ class OnlineGame : public TwoPlayers {
  protected:
   void ExpectOneResult() {
     ASSERT_TRUE(IsOver(a) && IsOver(b));
-    const auto told = [&](auto& player) {
+    const auto resultOf = [&](auto& player) {
       return ClientOf(player).CurrentRoom()->Properties().template Get<RoomTable>("result");
     };
-    EXPECT_EQ(told(a), told(b));
-    EXPECT_FALSE(told(a).entries.empty());
+    EXPECT_EQ(resultOf(a), resultOf(b));
+    EXPECT_FALSE(resultOf(a).entries.empty());
   }
   /// Calls `lastWord` on A's client and disconnects it before it has sent a result. Expects that B wins.
   void ExpectEndAfter(const std::function<void()>& lastWord) {
@@ -24,7 +24,7 @@ class OnlineGame : public TwoPlayers {
       RoomClient::Instance().SendAllNow();
       RoomClient::Instance().Disconnect();
     });
-    Turns(20);
+    RunFrames(20);
     ASSERT_TRUE(IsOver(b));
     result = ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result");
     EXPECT_EQ(result.Get<std::string>("winner"), b.userId);
@@ -49,16 +49,16 @@ TEST_F(OnlineGame, BothClientsStartOnceAndCompleteTheEnd) {
   Play(10);
   EXPECT_EQ(started, 2);
   In(b, [&] { BattleOf(b).Finish(&BattleOf(b).Opponent, true); });
-  Turns(10);
+  RunFrames(10);
   EXPECT_FALSE(BattleOf(a).GSM->IsCompleteEndState());
   for (TwoWorlds::Player* player : {&b, &a})
     In(*player, [&] { BattleOf(*player).GSM->SetGameStateEndCompletly(); });
-  Turns(10);
+  RunFrames(10);
   for (TwoWorlds::Player* player : {&a, &b}) EXPECT_TRUE(BattleOf(*player).GSM->IsCompleteEndState());
 
   const auto heardAt = [&] { return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer).stt; };
   const int last = heardAt();
-  Turns(100);
+  RunFrames(100);
   EXPECT_EQ(heardAt(), last) << "heartbeats should stop after the end of the battle";
 }
 
@@ -68,12 +68,12 @@ TEST_F(OnlineGame, StoppedClientDoesNotBecomeMasterAgain) {
   Play(10);
   In(a, [] { RoomClient::Instance().lag = {.delay = 600}; });
   const auto leads = [](TwoWorlds::Player& player) { return ClientOf(player).IsMaster(); };
-  for (int i = 0; i < 500 && !leads(b); ++i) Turns();
+  for (int i = 0; i < 500 && !leads(b); ++i) RunFrames();
   ASSERT_TRUE(leads(b)) << "B has the better connection, so it should become master";
-  Turns(200);
+  RunFrames(200);
   In(b, [] {
     Room& room = *RoomClient::Instance().CurrentRoom();
-    room.SetMaster(*room.LocalMember()->Next());
+    room.SetMaster(*room.LocalMember()->NextMember());
     RoomClient::Instance().SendAllNow();
   });
   for (int i = 0; i < 250; ++i) {
@@ -88,7 +88,7 @@ TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
   Play(10);
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] { BattleOf(*player).Finish(&BattleOf(*player).Opponent, true); });
-  Turns(10);
+  RunFrames(10);
   ExpectOneResult();
 }
 
@@ -103,11 +103,11 @@ TEST_F(OnlineGame, ConnectedPlayerWinsWhenBothKingsFall) {
   StartGame();
   Play(30);
   In(b, [] { RoomClient::Instance().Disconnect(); });
-  Turns(20);
+  RunFrames(20);
   In(a, [&] {
     for (Viza::Player* side : BattleOf(a).sides) side->Damage(3);
   });
-  Turns(20);
+  RunFrames(20);
   result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
   EXPECT_EQ(result.Get<std::string>("winner"), a.userId);
   EXPECT_FALSE(result.Get<bool>("isDraw"));
@@ -121,7 +121,7 @@ TEST_F(OnlineGame, OpponentsNameAndHandAreKeptAfterLeaving) {
   StartGame();
   Play(10);
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
-  Turns(20);
+  RunFrames(20);
   const auto& opponent = BattleOf(a).Opponent;
   EXPECT_TRUE(IsOver(a));
   EXPECT_FALSE(opponent.photonPlayer);
@@ -135,8 +135,8 @@ TEST_F(OnlineGame, ClosingAGameWithItsOwnServerSurrenders) {
   StartGame();
   Play(10);
   const auto close = [&] {
-    In(a, [] { World::Current().GetStage().TellQuit(); });
-    Turns(10);
+    In(a, [] { World::Current().GetStage().NotifyQuit(); });
+    RunFrames(10);
   };
   close();
   EXPECT_FALSE(IsOver(b));

@@ -4,26 +4,27 @@
 namespace Viza {
 namespace {
 
-class ToldInABattle : public TwoPlayers {};
+class BattlePropertyTest : public TwoPlayers {};
 
-/// ToldOfRooms and ToldOfMembers must contain every property of a battle. The server uses them to check who
-/// may write a property.
-TEST_F(ToldInABattle, PropertiesAreListedInTheTable) {
+/// GetRoomPropertyInfos and GetMemberPropertyInfos must contain every property of a battle. The server uses
+/// them to check who may write a property.
+TEST_F(BattlePropertyTest, PropertiesAreListedInTheTable) {
   StartGame();
   Play(30);
   const Room& room = *ClientOf(a).CurrentRoom();
-  const auto expectKnown = [](const RoomTable& told, const ToldRows& rows) {
-    for (const RoomEntry& entry : told.entries) {
-      const ToldRow* row = FindTold(rows, entry.key);
+  const auto expectKnown = [](const RoomTable& sent, const PropertyInfos& rows) {
+    for (const RoomEntry& entry : sent.entries) {
+      const PropertyInfo* row = FindPropertyInfo(rows, entry.key);
       ASSERT_TRUE(row) << entry.key;
-      ToldRow half = *row;
+      PropertyInfo half = *row;
       // Half the permitted length must be enough here, because the value may be longer in other battles.
-      half.longest /= 2;
-      EXPECT_TRUE(half.Takes(entry.value)) << entry.key;
+      half.maxBytes /= 2;
+      EXPECT_TRUE(half.Accepts(entry.value)) << entry.key;
     }
   };
-  expectKnown(room.Properties().ToTable(), ToldOfRooms());
-  for (const auto& member : room.Members()) expectKnown(member->Properties().ToTable(), ToldOfMembers());
+  expectKnown(room.Properties().ToTable(), GetRoomPropertyInfos());
+  for (const auto& member : room.Members())
+    expectKnown(member->Properties().ToTable(), GetMemberPropertyInfos());
 }
 
 }  // namespace

@@ -46,10 +46,10 @@ class StepRecorder : public Component {
 /// RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {
  protected:
-  static constexpr int kSeconds = 150, kBetween = 10;
+  static constexpr int kSeconds = 150, kSecondsBetweenLines = 10;
 
   /// Describes both sides for readers, and adds a hash of the battle.
-  static std::string Line(const Battle& battle) {
+  static std::string DescribeBattle(const Battle& battle) {
     std::ostringstream line;
     line << battle.GSM->tick / 50 << " s, wave " << battle.GSM->gameStateInfo.waveRound;
     for (const Player* side : battle.sides) {
@@ -61,26 +61,26 @@ class RecordedRuns : public ::testing::Test {
     line << " | " << HashOf(battle);
     return line.str();
   }
-  static std::vector<std::string> Run(const Game& game) {
+  static std::vector<std::string> RecordLines(const GameSettings& game) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(NoErrors());
     const SimulatedGame played(game);
     std::vector<std::string> lines;
-    while (!played.IsOver() && std::ssize(lines) < kSeconds / kBetween) {
+    while (!played.IsOver() && std::ssize(lines) < kSeconds / kSecondsBetweenLines) {
       const int tick = played.battle->GSM->tick;
       world.RunFrame(0.02f);
-      const int next = (static_cast<int>(lines.size()) + 1) * kBetween * 50;
-      if (tick < next && played.battle->GSM->tick >= next) lines.push_back(Line(*played.battle));
+      const int next = (static_cast<int>(lines.size()) + 1) * kSecondsBetweenLines * 50;
+      if (tick < next && played.battle->GSM->tick >= next) lines.push_back(DescribeBattle(*played.battle));
     }
     return lines;
   }
-  static std::vector<std::uint64_t> Steps(float framesASecond, bool hasViews = false) {
+  static std::vector<std::uint64_t> RecordSteps(float framesASecond, bool hasViews = false) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(NoErrors());
     const SimulatedGame played;
-    if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->Watch(*played.battle);
+    if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->SetBattle(*played.battle);
     auto& recorder = world.GetStage().ActiveScene().AddChild("Recorder").Add<StepRecorder>();
     recorder.battle = played.battle;
     while (std::ssize(recorder.steps) < kSeconds * 50) world.RunFrame(1 / framesASecond);
@@ -91,22 +91,22 @@ class RecordedRuns : public ::testing::Test {
 
 TEST_F(RecordedRuns, MatchTheRecordings) {
   using enum VizaType;
-  const Game games[] = {{.hand = {Fire, Growth, Combo, Ninja, Boomerang},
-                         .opponentHand = {Reactor, Landmine, Summoner, Virus, Web}},
-                        {.mode = GameMode::Coop,
-                         .hand = {Blizzard, Medic, Digital, Railgun, Speed},
-                         .opponentHand = {Inferno, Rebuilder, Trap, Soul, Solo}},
-                        {.mode = GameMode::Mirror,
-                         .hand = {SolarWind, Joker, Magnet, Power, Boxer},
-                         .opponentHand = {SolarWind, Joker, Magnet, Power, Boxer}},
-                        {.mode = GameMode::Dungeon,
-                         .hand = {Architect, Tesla, Circuit, Blender, Steel},
-                         .opponentHand = {Laser, Switch, Fusion, Factory, Sniper},
-                         .dungeon = "D901"}};  // a dungeon for developers' test battles
-  for (const Game& game : games) {
+  const GameSettings games[] = {{.hand = {Fire, Growth, Combo, Ninja, Boomerang},
+                                 .opponentHand = {Reactor, Landmine, Summoner, Virus, Web}},
+                                {.mode = GameMode::Coop,
+                                 .hand = {Blizzard, Medic, Digital, Railgun, Speed},
+                                 .opponentHand = {Inferno, Rebuilder, Trap, Soul, Solo}},
+                                {.mode = GameMode::Mirror,
+                                 .hand = {SolarWind, Joker, Magnet, Power, Boxer},
+                                 .opponentHand = {SolarWind, Joker, Magnet, Power, Boxer}},
+                                {.mode = GameMode::Dungeon,
+                                 .hand = {Architect, Tesla, Circuit, Blender, Steel},
+                                 .opponentHand = {Laser, Switch, Fusion, Factory, Sniper},
+                                 .dungeon = "D901"}};  // a dungeon for developers' test battles
+  for (const GameSettings& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";
-    const std::vector<std::string> lines = Run(game);
+    const std::vector<std::string> lines = RecordLines(game);
     if (std::getenv("RECORD")) {
       std::ofstream out(file);
       for (const std::string& line : lines) out << line << '\n';
@@ -122,7 +122,7 @@ TEST_F(RecordedRuns, MatchTheRecordings) {
 }
 
 TEST_F(RecordedRuns, DoNotDependOnFrameRateOrGraphics) {
-  const std::vector<std::uint64_t> expected = Steps(50);
+  const std::vector<std::uint64_t> expected = RecordSteps(50);
   EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2)
       << "most steps should change the battle";
   const auto firstDifference = [&](const std::vector<std::uint64_t>& steps) {
@@ -130,7 +130,7 @@ TEST_F(RecordedRuns, DoNotDependOnFrameRateOrGraphics) {
   };
   const std::pair<float, bool> cases[] = {{20, false}, {60, true}, {144, false}};
   for (const auto& [framesASecond, hasViews] : cases)
-    EXPECT_EQ(firstDifference(Steps(framesASecond, hasViews)), std::ssize(expected)) << framesASecond;
+    EXPECT_EQ(firstDifference(RecordSteps(framesASecond, hasViews)), std::ssize(expected)) << framesASecond;
 }
 
 }  // namespace

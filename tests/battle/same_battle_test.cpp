@@ -64,13 +64,13 @@ class SameBattle : public TwoPlayers {
       for (const float buff : slot.buff.GetAllBuffs())
         if (buff != 0) line += Format(" buff {0}", buff);
     }
-    for (const RoomEntry& entry : Numbers(side).entries)
+    for (const RoomEntry& entry : GetNumericState(side).entries)
       lines.push_back(Format("{0} {1}", entry.key, *entry.value.As<int>()));
     for (const auto& one : side.InstallationManager.Installations())
       lines.push_back(Format("installation {0} at {1}", one->InstallationId, one->DistanceRate));
     return lines;
   }
-  static RoomTable Numbers(const Viza::Player& side) {
+  static RoomTable GetNumericState(const Viza::Player& side) {
     return {{"HP", int{side.HP}},
             {"SPMine", int{side.SPMine}},
             {"SPMaster", int{side.SPMaster}},
@@ -84,7 +84,7 @@ class SameBattle : public TwoPlayers {
             {"bosses", int{side.BossKillCount}}};
   }
 
-  bool AreSame() {
+  bool HaveSameBoards() {
     return Describe(BattleOf(a).Player) == Describe(BattleOf(b).Opponent) &&
            Describe(BattleOf(a).Opponent) == Describe(BattleOf(b).Player);
   }
@@ -110,15 +110,16 @@ class SameBattle : public TwoPlayers {
             (player == &a ? first : second).Act(battle.Player);
           });
         }
-        Turns();
+        RunFrames();
       }
       // Wait up to two seconds for both clients to agree. Neither player acts meanwhile.
-      for (int turn = 0; turn < 100 && !AreSame(); ++turn) Turns();
+      for (int turn = 0; turn < 100 && !HaveSameBoards(); ++turn) RunFrames();
       EXPECT_EQ(Describe(BattleOf(a).Player), Describe(BattleOf(b).Opponent)) << "seed " << seed;
       EXPECT_EQ(Describe(BattleOf(a).Opponent), Describe(BattleOf(b).Player)) << "seed " << seed;
       if (tens == seconds / 20)
-        In(a,
-           [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
+        In(a, [&] {
+          ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember());
+        });
     }
   }
 };

@@ -20,14 +20,14 @@ namespace {
 /// Battles between two clients that find each other with QuickMatch.
 class SessionBattles : public TwoSessions {
  protected:
-  void Start(GameMode mode, const std::string& dungeon = "") {
-    if (mode == GameMode::Mirror) PayForMirror();
+  void StartMatch(GameMode mode, const std::string& dungeon = "") {
+    if (mode == GameMode::Mirror) GrantMirrorTickets();
     for (const Player* player : {&a, &b})
       In(*player, [&] {
         EXPECT_TRUE(player->session->QuickMatch(
             {.gameMode = mode, .dungeonId = dungeon, .owner = player->session, .afterFail = [] { FAIL(); }}));
       });
-    SecondsUntilBothAreIn(std::string(NameOf(mode)) + "Scene");
+    WaitUntilBothAreIn(std::string(NameOf(mode)) + "Scene");
   }
   static Battle* BattleOf(const Player& player) {
     const World::Scope scope(*player.world);
@@ -42,20 +42,21 @@ class SessionBattles : public TwoSessions {
     return battle && battle->GSM->IsEndSquenceState();
   }
   /// Both players act like SimplePlayer until the condition holds or this many seconds have passed.
-  void Play(const std::function<bool()>& until, int atMostSeconds, bool mustHappen = true) {
+  void PlayUntil(const std::function<bool()>& until, int atMostSeconds, bool mustHappen = true) {
     for (int step = 0; step < 50 * atMostSeconds && !until(); ++step) {
       for (const Player* player : {&a, &b}) {
         if (!player->world) continue;
         In(*player, [&] {
           Battle* battle = BattleOf(*player);
-          if (battle && battle->Player.photonPlayer) (player == &a ? m_first : m_second).Act(battle->Player);
+          if (battle && battle->Player.photonPlayer)
+            (player == &a ? m_playerOfA : m_playerOfB).Act(battle->Player);
         });
       }
-      Turn();
+      RunFrame();
     }
     if (mustHappen) ASSERT_TRUE(until());
   }
-  static std::string Board(const Viza::Player& side) {
+  static std::string DescribeBoard(const Viza::Player& side) {
     std::string text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
       text += slot.viza ? std::string(NameOf(slot.viza->vizaType)) + std::to_string(slot.viza->dotCount) + " "
@@ -63,17 +64,17 @@ class SessionBattles : public TwoSessions {
                              : "- ";
     return text;
   }
-  static bool InWave(const Player& player) {
+  static bool IsInWave(const Player& player) {
     const Battle* battle = BattleOf(player);
     return battle && battle->GSM->Is(GameState::Wave) &&
            battle->GSM->gameStateInfo.currentStateProgress == PhaseStep::Fighting;
   }
   void PlayFor(int seconds) {
-    Play([] { return false; }, seconds, false);
+    PlayUntil([] { return false; }, seconds, false);
   }
-  void ExpectTheSame() {
-    EXPECT_EQ(Board(BattleOf(a)->Player), Board(BattleOf(b)->Opponent));
-    EXPECT_EQ(Board(BattleOf(b)->Player), Board(BattleOf(a)->Opponent));
+  void ExpectSameBoards() {
+    EXPECT_EQ(DescribeBoard(BattleOf(a)->Player), DescribeBoard(BattleOf(b)->Opponent));
+    EXPECT_EQ(DescribeBoard(BattleOf(b)->Player), DescribeBoard(BattleOf(a)->Opponent));
     EXPECT_EQ(BattleOf(a)->Player.HP, BattleOf(b)->Opponent.HP);
     EXPECT_EQ(BattleOf(b)->Player.HP, BattleOf(a)->Opponent.HP);
     EXPECT_EQ(BattleOf(a)->GSM->gameStateInfo.waveRound, BattleOf(b)->GSM->gameStateInfo.waveRound);
@@ -98,7 +99,7 @@ class SessionBattles : public TwoSessions {
   }
 
  private:
-  SimplePlayer m_first, m_second;
+  SimplePlayer m_playerOfA, m_playerOfB;
 };
 
 TEST_F(SessionBattles, EndWithOneResultInEachMode) {
@@ -106,13 +107,13 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
       {GameMode::Battle, ""}, {GameMode::Coop, ""}, {GameMode::Mirror, ""}, {GameMode::Dungeon, "D001"}};
   for (const auto& [mode, dungeon] : cases) {
     SCOPED_TRACE(NameOf(mode));
-    Start(mode, dungeon);
-    Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+    StartMatch(mode, dungeon);
+    PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
     Wait(0.2);
-    ExpectTheSame();
+    ExpectSameBoards();
     ExpectOneResult();
     if (GameModeHelper::IsCoopLike(mode)) ExpectThatBothFought();
-    BackToTheLobby();
+    ReturnToLobby();
   }
 }
 
@@ -121,12 +122,12 @@ TEST_F(SessionBattles, EndWithOneResultOverABadNetwork) {
     In(*player, [] { RoomClient::Instance().lag = {.delay = 150, .jitter = 20, .loss = 0.05f}; });
   for (const GameMode mode : {GameMode::Battle, GameMode::Coop}) {
     SCOPED_TRACE(NameOf(mode));
-    Start(mode);
-    Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+    StartMatch(mode);
+    PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
     Wait(2);
-    ExpectTheSame();
+    ExpectSameBoards();
     ExpectOneResult();
-    BackToTheLobby();
+    ReturnToLobby();
   }
 }
 
@@ -137,25 +138,25 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
     for (const bool isMaster : {false, true}) {
       SCOPED_TRACE(std::string(NameOf(mode)) +
                    (isMaster ? ", the master is killed" : ", the other player is killed"));
-      Start(mode, dungeon);
-      Play([&] { return InWave(a) && InWave(b); }, 30);
+      StartMatch(mode, dungeon);
+      PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
       PlayFor(5);
       Player& killed = IsMaster(a) == isMaster ? a : b;
       Player& other = &killed == &a ? b : a;
       const std::string device = killed.device;
-      Kill(killed);
-      Play([&] { return IsMaster(other); }, 6);
+      KillProgram(killed);
+      PlayUntil([&] { return IsMaster(other); }, 6);
       PlayFor(2);
-      Open(killed, device);
+      StartProgram(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
-      SecondsUntil([&] { return BattleOf(killed) != nullptr; });
+      WaitUntil([&] { return BattleOf(killed) != nullptr; });
       bool isShown = false;  // set when the battle's intro begins
       BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
-      EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
+      EXPECT_LT(WaitUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
       EXPECT_TRUE(isShown);
       PlayFor(2);
       EXPECT_TRUE(IsMaster(other));
-      ExpectTheSame();
+      ExpectSameBoards();
       EXPECT_EQ(BattleOf(killed)->GSM->gameStateInfo.gameState,
                 BattleOf(other)->GSM->gameStateInfo.gameState);
       const auto count = [&](const Player& player) {
@@ -163,13 +164,13 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
                BattleOf(player)->Opponent.MonsterManager.Monsters().size();
       };
       EXPECT_NEAR(static_cast<double>(count(killed)), static_cast<double>(count(other)), 2);
-      if (InWave(killed) && InWave(other))
+      if (IsInWave(killed) && IsInWave(other))
         EXPECT_NEAR(BattleOf(killed)->Player.MonsterManager.TickInWave(),
                     BattleOf(other)->Player.MonsterManager.TickInWave(), 25);
-      Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+      PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
       Wait(0.2);
       ExpectOneResult();
-      BackToTheLobby();
+      ReturnToLobby();
     }
   }
 }
@@ -186,36 +187,36 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
     for (const double later : {0.0, 0.04, 3.0}) {
       SCOPED_TRACE(std::string(NameOf(mode)) + ", the second player returns " + std::to_string(later) +
                    " s later");
-      Start(mode, dungeon);
-      Play([&] { return InWave(a) && InWave(b); }, 30);
+      StartMatch(mode, dungeon);
+      PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
       PlayFor(5);
       Player &master = IsMaster(a) ? a : b, &other = &master == &a ? b : a;
       const int tick = BattleOf(master)->Player.MonsterManager.TickInWave();
-      const std::string board = Board(BattleOf(master)->Player);
+      const std::string board = DescribeBoard(BattleOf(master)->Player);
       const std::size_t monsters = BattleOf(master)->Player.MonsterManager.Monsters().size();
       const std::array devices{a.device, b.device};
-      for (Player* player : {&a, &b}) Kill(*player);
+      for (Player* player : {&a, &b}) KillProgram(*player);
       Wait(8);
-      Open(a, devices[0]);
-      Open(b, devices[1]);
+      StartProgram(a, devices[0]);
+      StartProgram(b, devices[1]);
       comeBack(other);
       Wait(later);
       if (later > 2) EXPECT_TRUE(IsMaster(other));
       comeBack(master);
-      SecondsUntil([&] {
+      WaitUntil([&] {
         return BattleOf(a) && BattleOf(b) && BattleOf(a)->GSM->tick > 0 && BattleOf(b)->GSM->tick > 0;
       });
       EXPECT_NEAR(BattleOf(other)->Player.MonsterManager.TickInWave(), tick + 50 * later, 60);
-      EXPECT_EQ(Board(BattleOf(master)->Player), board);
+      EXPECT_EQ(DescribeBoard(BattleOf(master)->Player), board);
       if (later < 1) EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
       PlayFor(2);
       Wait(0.1);
-      ExpectTheSame();
+      ExpectSameBoards();
       EXPECT_TRUE(ResultOf(a).entries.empty());
-      Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+      PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
       Wait(0.2);
       ExpectOneResult();
-      BackToTheLobby();
+      ReturnToLobby();
     }
   }
 }
@@ -224,13 +225,13 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
 TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
   const auto leaveAndComeBack = [&] {
     const std::array devices{a.device, b.device};
-    for (Player* player : {&a, &b}) Kill(*player);
+    for (Player* player : {&a, &b}) KillProgram(*player);
     Wait(2);
-    Open(a, devices[0]);
-    Open(b, devices[1]);
+    StartProgram(a, devices[0]);
+    StartProgram(b, devices[1]);
     for (const Player* player : {&a, &b})
       In(*player, [&] { player->session->TryToRejoin(player->session, [] { FAIL(); }); });
-    SecondsUntil([&] {
+    WaitUntil([&] {
       return BattleOf(a) && BattleOf(b) && BattleOf(a)->GSM->tick > 0 && BattleOf(b)->GSM->tick > 0;
     });
     Wait(2);
@@ -240,16 +241,16 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
     return phase.gameState == state && phase.currentStateProgress == PhaseStep::Fighting &&
            phase.waveRound == round;
   };
-  Start(GameMode::Battle);
-  Play([&] { return isIn(GameState::Boss, 1); }, 120);
+  StartMatch(GameMode::Battle);
+  PlayUntil([&] { return isIn(GameState::Boss, 1); }, 120);
   PlayFor(1);
   leaveAndComeBack();
   EXPECT_TRUE(isIn(GameState::Boss, 1));
-  BackToTheLobby();
+  ReturnToLobby();
 
-  Start(GameMode::Dungeon, "D001");
+  StartMatch(GameMode::Dungeon, "D001");
   const int last = BattleOf(a)->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  Play([&] { return isIn(GameState::Wave, last); }, 1200);
+  PlayUntil([&] { return isIn(GameState::Wave, last); }, 1200);
   leaveAndComeBack();
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
@@ -257,16 +258,16 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
 /// A player's game crashes and is started again while the server still considers the old connection open. The
 /// player must be able to rejoin at once.
 TEST_F(SessionBattles, LetACrashedPlayerRejoinImmediately) {
-  Start(GameMode::Battle);
-  Play([&] { return InWave(a) && InWave(b); }, 30);
+  StartMatch(GameMode::Battle);
+  PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
   const std::unique_ptr<World> crashed = std::move(a.world);
   Wait(1);
-  Open(a, a.device);
+  StartProgram(a, a.device);
   In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
-  EXPECT_LT(SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->tick > 0; }), 1.5);
+  EXPECT_LT(WaitUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->tick > 0; }), 1.5);
   EXPECT_TRUE(IsMaster(b));
   PlayFor(1);
-  ExpectTheSame();
+  ExpectSameBoards();
 }
 
 /// A player gives up, but their game is killed before the room has received this. They then surrender when
@@ -279,16 +280,16 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
   } cases[] = {{GameMode::Battle, 3, true}, {GameMode::Dungeon, 3, true}, {GameMode::Dungeon, 40, false}};
   for (const auto& [mode, secondsAway, endsForTheOther] : cases) {
     SCOPED_TRACE(std::string(NameOf(mode)) + " after " + std::to_string(secondsAway) + " s");
-    Start(mode, mode == GameMode::Dungeon ? "D001" : "");
-    Play([&] { return InWave(a) && InWave(b); }, 30);
+    StartMatch(mode, mode == GameMode::Dungeon ? "D001" : "");
+    PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
     In(a, [&] {
       RoomClient::Instance().lag = {.delay = 5'000};
       GameScene::Instance()->Finish(mode == GameMode::Battle ? &BattleOf(a)->Opponent : nullptr, true);
     });
-    Kill(a);
+    KillProgram(a);
     PlayFor(secondsAway);
     ASSERT_FALSE(IsOver(b));
-    Open(a, a.device);
+    StartProgram(a, a.device);
     In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
     PlayFor(5);
     EXPECT_EQ(IsOver(b), endsForTheOther);
@@ -296,27 +297,27 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
     EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
     EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameUncounted(); }), endsForTheOther)
         << "the lobby should wait for the end of the partner's game, which costs a heart";
-    BackToTheLobby();
+    ReturnToLobby();
   }
 }
 
 /// A player gives up a battle, begins a second battle on another machine, and rejoins it on the first
 /// machine. The second battle must continue, because they gave up only the first one.
 TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
-  Start(GameMode::Battle);
+  StartMatch(GameMode::Battle);
   PlayFor(5);
   In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
-  SecondsUntil([&] { return IsOver(b); });
-  BackToTheLobby();
+  WaitUntil([&] { return IsOver(b); });
+  ReturnToLobby();
 
   TemporaryFolder other;
   const auto changeMachine = [&] {
-    Kill(a);
+    KillProgram(a);
     std::swap(a.folder.path, other.path);
-    Open(a, a.device);
+    StartProgram(a, a.device);
   };
   changeMachine();
-  Start(GameMode::Battle);
+  StartMatch(GameMode::Battle);
   PlayFor(5);
   changeMachine();
   In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
@@ -330,11 +331,11 @@ TEST_F(SessionBattles, CallThePlayerBackAndKeepTheScreenAwake) {
   bool maySleep = true;
   In(a, [&] {
     SetDesktop(
-        {.allowSleep = [&](bool allowed) { maySleep = allowed; }, .requestAttention = [&] { ++calls; }});
+        {.setSleepAllowed = [&](bool allowed) { maySleep = allowed; }, .requestAttention = [&] { ++calls; }});
     SetWindowState({.isVisible = true, .hasFocus = false});
   });
   EXPECT_TRUE(maySleep) << "in the lobby";
-  Start(GameMode::Battle);
+  StartMatch(GameMode::Battle);
   PlayFor(5);
   EXPECT_EQ(calls, 1);
   EXPECT_FALSE(maySleep);
@@ -345,35 +346,35 @@ TEST_F(SessionBattles, CallThePlayerBackAndKeepTheScreenAwake) {
 }
 
 TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
-  Start(GameMode::Battle);
-  Play([&] { return InWave(a) && InWave(b); }, 30);
+  StartMatch(GameMode::Battle);
+  PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
   for (const Player* player : {&slow, &quick}) In(*player, [] { RoomClient::Instance().lag.delay = 400; });
   PlayFor(5);
   EXPECT_TRUE(IsMaster(slow)) << "the other connection is no better";
   In(quick, [] { RoomClient::Instance().lag.delay = 0; });
-  Play([&] { return IsMaster(quick); }, 10);
-  Play([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
+  PlayUntil([&] { return IsMaster(quick); }, 10);
+  PlayUntil([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
   const int tick = BattleOf(quick)->GSM->tick;
   PlayFor(1);
   EXPECT_EQ(BattleOf(quick)->GSM->tick, tick);
-  Play([&] { return !BattleOf(slow)->GSM->pause && !BattleOf(quick)->GSM->pause; }, 5);
+  PlayUntil([&] { return !BattleOf(slow)->GSM->pause && !BattleOf(quick)->GSM->pause; }, 5);
   EXPECT_FALSE(IsMaster(slow));
-  Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+  PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
   Wait(1);
-  ExpectTheSame();
+  ExpectSameBoards();
   ExpectOneResult();
 }
 
 /// While one client is paused, the other one must be the master and continue the battle. Afterwards, both
 /// must show the same battle again.
 TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
-  Start(GameMode::Battle);
-  Play([&] { return InWave(a) && InWave(b); }, 30);
+  StartMatch(GameMode::Battle);
+  PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
   Player &sleeper = IsMaster(a) ? a : b, &other = &sleeper == &a ? b : a;
   const auto sleep = [&](int seconds) {
-    In(sleeper, [] { World::Current().GetStage().TellPaused(true); });
-    Turn();
+    In(sleeper, [] { World::Current().GetStage().NotifyPauseChanged(true); });
+    RunFrame();
     const std::int64_t start = now;
     while (now < start + 1'000 * seconds) {
       now += 20;
@@ -381,55 +382,56 @@ TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
       other.world->RunFrame(0.02f);
     }
     EXPECT_TRUE(IsMaster(other));
-    sleeper.world->Post([] { World::Current().GetStage().TellPaused(false); });
+    sleeper.world->Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
     sleeper.world->RunFrame(static_cast<float>(seconds));
     Wait(0.5);
   };
   sleep(3);
   EXPECT_EQ(SceneOf(sleeper), "BattleScene");
   PlayFor(1);
-  ExpectTheSame();
+  ExpectSameBoards();
 
   In(other, [&] {
     RoomClient::Instance().CurrentRoom()->SetMaster(
-        *RoomClient::Instance().CurrentRoom()->LocalMember()->Next());
+        *RoomClient::Instance().CurrentRoom()->LocalMember()->NextMember());
   });
   Wait(0.2);
   sleep(7);
   EXPECT_EQ(SceneOf(sleeper), "MainScene")
       << "after such a long pause, the client should start a new session";
   In(sleeper, [&] { sleeper.session->isReset = false, sleeper.session->InitAuth(false); });
-  SecondsUntil([&] { return In(sleeper, [&] { return sleeper.session->isFullyReady(); }); });
+  WaitUntil([&] { return In(sleeper, [&] { return sleeper.session->isFullyReady(); }); });
   In(sleeper, [&] { sleeper.session->TryToRejoin(sleeper.session, [] { FAIL(); }); });
-  SecondsUntil([&] { return BattleOf(sleeper) && BattleOf(sleeper)->GSM->tick > 0; });
+  WaitUntil([&] { return BattleOf(sleeper) && BattleOf(sleeper)->GSM->tick > 0; });
   PlayFor(1);
-  ExpectTheSame();
+  ExpectSameBoards();
 }
 
 TEST_F(SessionBattles, AreWonWhenTheOpponentLeaves) {
-  Start(GameMode::Battle);
-  Play([&] { return InWave(a) && InWave(b); }, 30);
+  StartMatch(GameMode::Battle);
+  PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
   In(b, [&] { b.session->Leave(b.session, {}, false); });
-  Play([&] { return IsOver(a); }, 2);
+  PlayUntil([&] { return IsOver(a); }, 2);
   EXPECT_EQ(ResultOf(a).Get<std::string>("winner"), BattleOf(a)->Player.UserId());
 }
 
 /// Tests the buffs of advertisements, from their activation to the reward that the server pays.
 TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
   for (const auto& [type, name] : kValues<AdBuffTypes>)
-    In(a,
-       [&] { a.session->Start(InAppAdComponent::ActiveAdBuffAsync(type, {}, [](const auto&) { FAIL(); })); });
+    In(a, [&] {
+      a.session->StartRoutine(InAppAdComponent::ActiveAdBuffAsync(type, {}, [](const auto&) { FAIL(); }));
+    });
   Wait(0.5);
-  Start(GameMode::Dungeon, "D001");
-  SecondsUntil([&] { return BattleOf(a)->Player.SP() > 0 && BattleOf(b)->Player.SP() > 0; });
+  StartMatch(GameMode::Dungeon, "D001");
+  WaitUntil([&] { return BattleOf(a)->Player.SP() > 0 && BattleOf(b)->Player.SP() > 0; });
   EXPECT_EQ(BattleOf(a)->Player.SP(), Constants::InAppAd::BuffedInitialPlayerSP);
   EXPECT_EQ(BattleOf(b)->Player.SP(), Constants::initialPlayerSP);
-  BackToTheLobby();
+  ReturnToLobby();
 
-  Start(GameMode::Battle);
+  StartMatch(GameMode::Battle);
   PlayFor(20);
   In(b, [&] { b.session->Leave(b.session, {}, false); });
-  Play([&] { return IsOver(a); }, 120);
+  PlayUntil([&] { return IsOver(a); }, 120);
   Wait(1);
   In(a, [] { AuthManager::instance().RefreshPlayerData(); });
   Wait(1);
@@ -439,18 +441,18 @@ TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
 }
 
 TEST_F(SessionBattles, CallALostBotBack) {
-  Kill(b);
+  KillProgram(b);
   Bots bots(services, 1, NoErrors());
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
-  SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
+  WaitUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
   const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
   // the newest connection is the bot's
   for (int connection = 9; isThere() && connection >= 0; --connection) {
-    services.Rooms().Cut(connection);
+    services.GetRooms().Disconnect(connection);
     Wait(0.1);
   }
   EXPECT_FALSE(isThere());
-  EXPECT_LT(SecondsUntil(isThere), 12);
+  EXPECT_LT(WaitUntil(isThere), 12);
   PlayFor(1);
   EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
 }
@@ -458,19 +460,19 @@ TEST_F(SessionBattles, CallALostBotBack) {
 /// A player is notified when the partner surrenders. Bots have no screen, so they show no message.
 TEST_F(SessionBattles, NotifyAPlayerOfThePartnersSurrender) {
   for (const bool hasScreen : {false, true}) {
-    Start(GameMode::Coop);
+    StartMatch(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
     In(a, [] {  // makes B the master, because only the master can surrender this early
       Room& room = *RoomClient::Instance().CurrentRoom();
-      room.SetMaster(*room.LocalMember()->Next());
+      room.SetMaster(*room.LocalMember()->NextMember());
     });
     Wait(0.2);
     In(b, [&] { BattleOf(b)->Finish(nullptr, true); });
-    SecondsUntil([&] { return IsOver(a) && IsOver(b); });
+    WaitUntil([&] { return IsOver(a) && IsOver(b); });
     Wait(0.2);
     EXPECT_EQ(In(a, [] { return ToastMessage::IsShown(); }), hasScreen);
-    BackToTheLobby();
+    ReturnToLobby();
   }
 }
 
@@ -487,8 +489,8 @@ TEST_F(SessionBattles, ReportTheirWaves) {
             services.QueueRequest(std::move(request), std::move(done));
           });
     });
-  Start(GameMode::Coop);
-  Play([&] { return IsOver(a) && IsOver(b); }, 1200);
+  StartMatch(GameMode::Coop);
+  PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
   Wait(0.2);
   const auto count = [&](int player, const char* what) {
     return std::ranges::count(told[static_cast<std::size_t>(player)], what);

@@ -6,38 +6,38 @@ namespace {
 
 TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   In(a, [&] {
-    for (int i = 0; i < 4; ++i) EXPECT_TRUE(first->Player.Summon());
-    EXPECT_FALSE(first->Player.Summon()) << "the 100 points are spent";
+    for (int i = 0; i < 4; ++i) EXPECT_TRUE(battleA->Player.Summon());
+    EXPECT_FALSE(battleA->Player.Summon()) << "the 100 points are spent";
   });
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Speed, 4, VizaCreationType::Default);
-    second->Player.VizaField.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Speed, 4, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
   });
-  Turns(10);
-  EXPECT_EQ(Board(second->Opponent), Board(first->Player));
-  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
-  EXPECT_EQ(second->Opponent.SPMine, 0);
-  EXPECT_EQ(second->Opponent.SCost, 50);
-  const SlotBuff& buff = second->Player.VizaField.FindSlot({1, 2})->buff;
+  RunFrames(10);
+  EXPECT_EQ(Board(battleB->Opponent), Board(battleA->Player));
+  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(battleB->Opponent.SPMine, 0);
+  EXPECT_EQ(battleB->Opponent.SCost, 50);
+  const SlotBuff& buff = battleB->Player.VizaField.FindSlot({1, 2})->buff;
   EXPECT_FLOAT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0.04f)
       << "the master should calculate the buffs of both sides";
 
-  In(a, [&] { first->Opponent.Damage(1); });
-  In(b, [&] { second->Player.Damage(1); });  // no effect, because B isn't the master
-  In(b, [&] { second->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
-  Turns(10);
-  EXPECT_EQ(second->Player.HP, 999'999'999);
-  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  In(a, [&] { battleA->Opponent.Damage(1); });
+  In(b, [&] { battleB->Player.Damage(1); });  // no effect, because B isn't the master
+  In(b, [&] { battleB->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
+  RunFrames(10);
+  EXPECT_EQ(battleB->Player.HP, 999'999'999);
+  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
   EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
 }
 
 TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
   In(a, [&] {
-    Viza::Player& side = first->Player;
+    Viza::Player& side = battleA->Player;
     side.AddSPMine(100);
     EXPECT_TRUE(side.Summon());
     for (const bool isPaused : {true, false}) {
-      first->GSM->pause = isPaused;
+      battleA->GSM->pause = isPaused;
       side.PowerUp(1);
       EXPECT_EQ(side.HandPowerUp.At(1), isPaused ? 1 : 2);
       EXPECT_EQ(side.Summon(), !isPaused);
@@ -53,21 +53,21 @@ TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
       side.VizaField.PlaceNormalTower(at, type, type == VizaType::Fire ? 2 : 1, VizaCreationType::Default);
     battle.OnFixedStep();
   };
-  In(b, [&] { place(*second, second->Player, VizaType::Electric); });
-  Turns(10);
-  In(a, [&] { place(*first, first->Opponent, VizaType::Fire); });
-  In(b, [&] { second->Player.VizaField.RemoveNormalTower({0, 0}, VizaCreationType::Merge); });
-  Turns(10);
-  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  In(b, [&] { place(*battleB, battleB->Player, VizaType::Electric); });
+  RunFrames(10);
+  In(a, [&] { place(*battleA, battleA->Opponent, VizaType::Fire); });
+  In(b, [&] { battleB->Player.VizaField.RemoveNormalTower({0, 0}, VizaCreationType::Merge); });
+  RunFrames(10);
+  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
 }
 
 TEST_F(TwoClients, ADieThatIsSummonedOntoANewRockStays) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 4}, VizaType::Fire, 1, VizaCreationType::PlayerSummon);
+    battleB->Player.VizaField.PlaceNormalTower({0, 4}, VizaType::Fire, 1, VizaCreationType::PlayerSummon);
   });
-  In(a, [&] { first->Opponent.VizaField.InstallGimmickForCoop(); });
-  Turns(10);
-  for (Viza::Player* side : {&first->Opponent, &second->Player}) {
+  In(a, [&] { battleA->Opponent.VizaField.InstallGimmickForCoop(); });
+  RunFrames(10);
+  for (Viza::Player* side : {&battleA->Opponent, &battleB->Player}) {
     EXPECT_TRUE(side->VizaField.FindSlot({0, 4})->viza);
     EXPECT_FALSE(side->VizaField.FindSlot({0, 4})->gimmick);
     EXPECT_TRUE(side->VizaField.FindSlot({1, 4})->gimmick);
@@ -76,21 +76,22 @@ TEST_F(TwoClients, ADieThatIsSummonedOntoANewRockStays) {
 
 TEST_F(TwoClients, FullDiceAreCountedForTheirOwner) {
   In(a, [&] {
-    for (Viza::Player* side : first->sides)
+    for (Viza::Player* side : battleA->sides)
       side->VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 7, VizaCreationType::Growth);
   });
-  Turns(10);
-  for (const Viza::Player* side : {&first->Player, &first->Opponent, &second->Player, &second->Opponent})
+  RunFrames(10);
+  for (const Viza::Player* side :
+       {&battleA->Player, &battleA->Opponent, &battleB->Player, &battleB->Opponent})
     EXPECT_EQ(side->Dot7SummonedCount, 1);
 }
 
 TEST_F(TwoClients, RejoiningPlayerSeesTheSameBoards) {
-  In(a, [&] { first->Player.Summon(); });
-  In(b, [&] { second->Player.Summon(); });
-  Turns(10);
-  Battle* again = Begin(b);
-  EXPECT_EQ(Board(again->Player), Board(second->Player));
-  EXPECT_EQ(Board(again->Opponent), Board(second->Opponent));
+  In(a, [&] { battleA->Player.Summon(); });
+  In(b, [&] { battleB->Player.Summon(); });
+  RunFrames(10);
+  Battle* again = BeginBattle(b);
+  EXPECT_EQ(Board(again->Player), Board(battleB->Player));
+  EXPECT_EQ(Board(again->Opponent), Board(battleB->Opponent));
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
@@ -103,12 +104,12 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     std::function<void()> start;
     std::string then;
   } aids[] = {
-      {"the aid of a Ninja", [&] { FieldAid::StartToKill(kFrom, first->Player); }, "Wind3"},
-      {"the aid of a Medic", [&] { FieldAid::StartToCure(kFrom, first->Player); }, "Wind5"},
+      {"the aid of a Ninja", [&] { FieldAid::StartToKill(kFrom, battleA->Player); }, "Wind3"},
+      {"the aid of a Medic", [&] { FieldAid::StartToCure(kFrom, battleA->Player); }, "Wind5"},
       {"the aid of a Rebuilder",
-       [&] { FieldAid::StartToGhost(kFrom, kTo, VizaType::Wind, first->Player, 1, true); }, ""},
+       [&] { FieldAid::StartToGhost(kFrom, kTo, VizaType::Wind, battleA->Player, 1, true); }, ""},
       {"the aid of a rock",
-       [&] { FieldAid::StartChange(kFrom, Gimmick::Types::Rock, ItemTypes::Change, first->Player); }, ""},
+       [&] { FieldAid::StartChange(kFrom, Gimmick::Types::Rock, ItemTypes::Change, battleA->Player); }, ""},
       {"the aid of B's own Blender", {}, "Wind5"},
   };
   const auto playWithoutB = [this](int seconds) {
@@ -119,31 +120,32 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     }
   };
   const auto seen = [&] {
-    const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
+    const NormalTowerBase& viza = *battleA->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
     return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
   };
   // Begins the battle, so that B can rejoin.
   for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
   for (const auto& [what, start, then] : aids) {
     SCOPED_TRACE(what);
-    In(b,
-       [&] { second->Player.VizaField.PlaceNormalTower(kTo, VizaType::Wind, 4, VizaCreationType::Default); });
-    Turns(5);
-    start ? In(a, start) : In(b, [&] { FieldAid::StartToBlender(kFrom, second->Player, 1); });
-    Turns(5);
+    In(b, [&] {
+      battleB->Player.VizaField.PlaceNormalTower(kTo, VizaType::Wind, 4, VizaCreationType::Default);
+    });
+    RunFrames(5);
+    start ? In(a, start) : In(b, [&] { FieldAid::StartToBlender(kFrom, battleB->Player, 1); });
+    RunFrames(5);
     playWithoutB(6);
     EXPECT_EQ(seen(), "Wind4");
     In(b, [] { RoomClient::Instance().Disconnect(); });
-    Turns(10);
+    RunFrames(10);
     const std::string changed = seen();
     EXPECT_EQ(changed.starts_with("Wind") ? changed : "", then);
     In(b, [] { RoomClient::Instance().Connect(); });
-    Turns(5);
+    RunFrames(5);
     In(b, [] { RoomClient::Instance().RejoinRoom("kr-1-GB-7"); });
-    Turns(5);
-    second = ComeBack(b);
-    Turns(150);
-    EXPECT_EQ(Board(second->Player), Board(first->Opponent)) << "the aid must only act once";
+    RunFrames(5);
+    battleB = RestartBattle(b);
+    RunFrames(150);
+    EXPECT_EQ(Board(battleB->Player), Board(battleA->Opponent)) << "the aid must only act once";
     EXPECT_EQ(seen(), changed);
   }
 }
@@ -151,15 +153,15 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
 /// The owner moves a die just before it grows. It must still grow on time.
 TEST_F(TwoClients, SwitchDoesNotDelayGrowth) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
-  VizaField& field = second->Player.VizaField;
+  VizaField& field = battleB->Player.VizaField;
   In(b, [&] {
     field.PlaceNormalTower({0, 0}, VizaType::Growth, 2, VizaCreationType::Default);
     field.PlaceNormalTower({0, 1}, VizaType::Switch, 2, VizaCreationType::Default);
   });
-  Turns(15 * 50 - 2);
+  RunFrames(15 * 50 - 2);
   ASSERT_EQ(field.GetNormalTowerFromSlot({0, 0})->vizaType, VizaType::Growth);
   In(b, [&] { field.GetNormalTowerFromSlot({0, 1})->MergeTo(*field.GetNormalTowerFromSlot({0, 0})); });
-  Turns(20);
+  RunFrames(20);
   EXPECT_EQ(field.GetNormalTowerFromSlot({0, 1})->dotCount, 3);
 }
 
@@ -169,37 +171,37 @@ TEST_F(TwoClients, LaserKeepsChargingWhileTheMasterIsAway) {
   for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the second one after 22 s
     SCOPED_TRACE(before);
     In(a, [&] {
-      first->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Laser, 1, VizaCreationType::Default);
+      battleA->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Laser, 1, VizaCreationType::Default);
     });
-    Turns(static_cast<int>(50 * before));
-    first = ComeBack(a);
-    const NormalTowerBase& laser = *first->Player.VizaField.GetNormalTowerFromSlot({0, 0});
+    RunFrames(static_cast<int>(50 * before));
+    battleA = RestartBattle(a);
+    const NormalTowerBase& laser = *battleA->Player.VizaField.GetNormalTowerFromSlot({0, 0});
     const int phase = laser.phase;
-    Turns(before < 11 ? 35 : 160);
+    RunFrames(before < 11 ? 35 : 160);
     EXPECT_EQ(laser.phase, phase + 1);
   }
 }
 
 TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
-  const auto skill = [&] { return second->Player.VizaField.KingTower()->GetFirstActiveSkill(); };
+  const auto skill = [&] { return battleB->Player.VizaField.KingTower()->GetFirstActiveSkill(); };
   In(b, [&] {
     RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
     own.SetProperties({{"king0_KingType", static_cast<int>(KingTowerType::Iron)},
                        {"activeSkillTrigger", RoomValues{own.UserId(), -60'000}}});
   });
-  Turns(5);
-  second = ComeBack(b);
+  RunFrames(5);
+  battleB = RestartBattle(b);
   ASSERT_TRUE(skill());
   EXPECT_FALSE(skill()->IsEffecting) << "the skill has loaded, but isn't active";
   In(b, [&] {
-    KingTowerBase& king = *second->Player.VizaField.KingTower();
-    ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp()));
+    KingTowerBase& king = *battleB->Player.VizaField.KingTower();
+    ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp()));
   });
-  Turns(10);
-  second = ComeBack(b);
-  Turns(2);
+  RunFrames(10);
+  battleB = RestartBattle(b);
+  RunFrames(2);
   EXPECT_TRUE(skill()->IsEffecting);
-  Turns(static_cast<int>(50 * skill()->SkillDuration));
+  RunFrames(static_cast<int>(50 * skill()->SkillDuration));
   EXPECT_FALSE(skill()->IsEffecting);
 }
 
@@ -207,28 +209,29 @@ TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
 /// later state from the master.
 TEST_F(TwoClients, BattleOpensAfterAMissedStartMessage) {
   int opened = 0;
-  second->GSM->Loaded.Add(second, [&] { ++opened; });
+  battleB->GSM->Loaded.Add(battleB, [&] { ++opened; });
   In(a, [&] {
-    first->GSM->gameStateInfo.loaded = true;
-    first->GSM->StartBoss();  // sends the whole state
+    battleA->GSM->gameStateInfo.loaded = true;
+    battleA->GSM->StartBoss();  // sends the whole state
   });
-  Turns(10);
+  RunFrames(10);
   EXPECT_EQ(opened, 1);
 }
 
 TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   Battle& battle =
-      In(b, [&]() -> Battle& { return Start(Prepare(b, GameStateMachine::Of(GameMode::Battle))); });
+      In(b, [&]() -> Battle& { return Start(CreateBattle(b, GameStateMachine::Create(GameMode::Battle))); });
   In(a, [&] {
-    first->GSM->gameStateInfo.gameState = GameState::SelectingBoss;
-    first->GSM->gameStateInfo.waveRound = 3;
-    first->GSM->StartBoss();  // sends the whole state
+    battleA->GSM->gameStateInfo.gameState = GameState::SelectingBoss;
+    battleA->GSM->gameStateInfo.waveRound = 3;
+    battleA->GSM->StartBoss();  // sends the whole state
   });
-  Turns(10);
+  RunFrames(10);
   In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
-  Turns(10);  // B starts each step from the state that the master has sent
-  In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
-  Turns(10);
+  RunFrames(10);  // B starts each step from the state that the master has sent
+  In(a,
+     [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
+  RunFrames(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
   EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, PhaseStep::Announced);
 }
@@ -239,8 +242,8 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   using enum VizaType;
   constexpr std::array kBoard{Fire, Electric, Frozen, Infect, Speed, Digital, Fire, Frozen, Electric, Infect};
   const auto inBoth = [&](auto&& act) {
-    In(a, [&] { act(*first); });
-    In(b, [&] { act(*second); });
+    In(a, [&] { act(*battleA); });
+    In(b, [&] { act(*battleB); });
   };
   inBoth([&](Battle& battle) {
     for (int slot = 0; slot < std::ssize(kBoard); ++slot)
@@ -255,7 +258,7 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
           if (side->MonsterManager.Monsters().size() < 25)
             side->MonsterManager.Spawn(MonsterType::Normal, side->owner, 2'500, 1);
       });
-      Turns();
+      RunFrames();
     }
   };
   const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
@@ -275,10 +278,12 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   };
   for (const int seconds : {10, 10, 1, 10}) {
     play(50 * seconds);
-    expectTwins(first->Player, second->Opponent);
-    expectTwins(first->Opponent, second->Player);
+    expectTwins(battleA->Player, battleB->Opponent);
+    expectTwins(battleA->Opponent, battleB->Player);
     if (seconds == 10 && ClientOf(a).IsMaster())
-      In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
+      In(a, [&] {
+        ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember());
+      });
   }
   EXPECT_TRUE(ClientOf(b).IsMaster());
 }

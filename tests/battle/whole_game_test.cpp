@@ -39,7 +39,7 @@ TEST_F(WholeGameTest, EachCoopBossAppears) {
   };
   int come = 0, seen = 0;
   while (seen < 4 && !game.IsOver()) {
-    Frames(1);
+    RunFrames(1);
     const int before = std::exchange(come, game.battle->GSM->GetSpawnedBossCount());
     if (come <= before) continue;
     ++seen;
@@ -63,7 +63,7 @@ TEST_F(WholeGameTest, ADungeonIsWonAfterItsLastWave) {
   for (const int survived : {last - 1, last}) {
     EXPECT_FALSE(game.IsOver());
     game.battle->GSM->gameStateInfo = {.gameState = GameState::SelectingBoss, .waveRound = survived};
-    Frames(2);
+    RunFrames(2);
   }
   EXPECT_TRUE(game.IsOver());
 }

@@ -17,20 +17,20 @@ class BotBrainTest : public OneWorld {
     auto& brain = battle(mode).Object().AddChild("Bot").Add<BotBrain>();
     brain.player = &own();
     brain.Setup({.strategy = strategy});
-    Frames(50 * seconds);
+    RunFrames(50 * seconds);
   }
-  BattleHost& battle(GameMode mode = GameMode::Battle) {
+  BattleRunner& battle(GameMode mode = GameMode::Battle) {
     if (!m_host) m_host = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave), 0, mode);
     return *m_host;
   }
   Player& own() { return battle().battle->Player; }
   void Place(const std::vector<std::pair<VizaType, int>>& dice) {
-    int place = 0;
+    int index = 0;
     for (const auto& [type, pips] : dice) {
-      own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
-      ++place;
+      own().VizaField.PlaceNormalTower({index / 5, index % 5}, type, pips, VizaCreationType::Default);
+      ++index;
     }
-    Frames(50);
+    RunFrames(50);
   }
   /// Lets a bot with 15 dice and 100 SP play for a second. A power-up costs 100 SP, a summon only 20. Returns
   /// the resulting power-up level of the first tower in the hand.
@@ -50,7 +50,7 @@ class BotBrainTest : public OneWorld {
   int Count() { return own().VizaField.GetTotalVizaCount(); }
 
  private:
-  BattleHost* m_host = nullptr;
+  BattleRunner* m_host = nullptr;
 };
 
 TEST_F(BotBrainTest, SummonsWhileItCanPay) {
@@ -117,7 +117,7 @@ TEST_F(BotBrainTest, CastsItsKingsSkillAtABoss) {
   Play({.skills = {"OnBoss"}}, 2);
   EXPECT_EQ(own().ActiveSkillUseCount, 0);
   own().battle.GSM->gameStateInfo.gameState = GameState::Boss;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(own().ActiveSkillUseCount, 1);
 }
 
@@ -127,7 +127,7 @@ TEST_F(BotBrainTest, CastsItsKingsSkillWhenAMonsterComesClose) {
   EXPECT_EQ(own().ActiveSkillUseCount, 0);
   own().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);
   own().MonsterManager.Monsters().back()->distance = own().MonsterManager.TotalDistance() * 0.5f;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(own().ActiveSkillUseCount, 1);
 }
 

@@ -10,20 +10,20 @@ namespace Viza {
 namespace {
 
 /// Tests which deck, name and trophies a bot gets for a battle.
-class BotOutfitTest : public OneWorld {
+class BotPersonaTest : public OneWorld {
  protected:
-  BattleProfile Dress(GameMode mode) {
+  BattleProfile CreateProfile(GameMode mode) {
     RoomClient& client = RoomClient::Instance();
     client.SetOffline(true);
     client.CreateRoom("");
     auto& host = NewObject("Bot").Add<Component>();
-    host.Start(outfit.ResetHandViza("room", mode, client.CurrentRoom()->LocalMember()));
-    Frames(300);
+    host.StartRoutine(persona.ResetHandViza("room", mode, client.CurrentRoom()->LocalMember()));
+    RunFrames(300);
     BattleProfile profile{.nickName = "own"};
-    outfit.ApplyTo(profile);
+    persona.ApplyTo(profile);
     return profile;
   }
-  void Offer(const std::string& note, const std::string& name = "Wren") {
+  void OfferDeck(const std::string& note, const std::string& name = "Wren") {
     AddWebHandler(*GlobalCommon::roomServerEndpoint, [name](const WebRequest&, auto reply) {
       reply(200, R"({"success":true,"data":{"trophy":1200,"nickname":")" + name + R"("}})");
     });
@@ -32,12 +32,12 @@ class BotOutfitTest : public OneWorld {
     });
   }
   static constexpr const char* kNote = "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130";
-  BotPersona outfit{BotKnowledge::Read()};
+  BotPersona persona{BotContent::Read()};
 };
 
-TEST_F(BotOutfitTest, UsesTheOfferedDeckAndName) {
-  Offer(kNote);
-  const BattleProfile profile = Dress(GameMode::Battle);
+TEST_F(BotPersonaTest, UsesTheOfferedDeckAndName) {
+  OfferDeck(kNote);
+  const BattleProfile profile = CreateProfile(GameMode::Battle);
   EXPECT_EQ(profile.nickName, "Wren");
   ASSERT_EQ(profile.handDices.size(), 5U);
   EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the very first deck should keep its order";
@@ -45,42 +45,42 @@ TEST_F(BotOutfitTest, UsesTheOfferedDeckAndName) {
   EXPECT_EQ(profile.kingTowers[0].ClassLevel, 5);
   EXPECT_NEAR(profile.critical, 140, 10);
   EXPECT_NEAR(profile.trophy, 1200, 50);
-  EXPECT_EQ(outfit.deckId, "7");
-  EXPECT_EQ(outfit.botLevel, 6);
+  EXPECT_EQ(persona.deckId, "7");
+  EXPECT_EQ(persona.botLevel, 6);
 }
 
-TEST_F(BotOutfitTest, KeepsItsRecordButNoDeckInMirrorGames) {
-  Offer(kNote);
-  outfit.ChooseNameAndTrophies();
+TEST_F(BotPersonaTest, KeepsItsRecordButNoDeckInMirrorGames) {
+  OfferDeck(kNote);
+  persona.ChooseNameAndTrophies();
   BattleProfile before;
-  outfit.ApplyTo(before);
-  const BattleProfile profile = Dress(GameMode::Mirror);
+  persona.ApplyTo(before);
+  const BattleProfile profile = CreateProfile(GameMode::Mirror);
   EXPECT_GE(profile.trophy, 1000);
   EXPECT_EQ(profile.trophy, before.trophy);
   EXPECT_GT(profile.winCount, 0);
   EXPECT_GT(profile.loseCount, 0);
   EXPECT_EQ(profile.nickName, "Wren");
   EXPECT_TRUE(profile.handDices.empty());
-  EXPECT_EQ(outfit.deckId, "");
-  EXPECT_EQ(outfit.botLevel, 6);
+  EXPECT_EQ(persona.deckId, "");
+  EXPECT_EQ(persona.botLevel, 6);
 }
 
-TEST_F(BotOutfitTest, CountryMatchesTheScriptOfItsName) {
-  Offer(kNote, "のんびり屋");
-  EXPECT_EQ(Dress(GameMode::Battle).countryCode, "jp");
+TEST_F(BotPersonaTest, CountryMatchesTheScriptOfItsName) {
+  OfferDeck(kNote, "のんびり屋");
+  EXPECT_EQ(CreateProfile(GameMode::Battle).countryCode, "jp");
 }
 
-TEST_F(BotOutfitTest, DrawsADeckIfTheOfferedOneIsIncomplete) {
-  Offer("Fire3-Iron5-130");
-  EXPECT_EQ(Dress(GameMode::Battle).handDices.size(), 5U);
-  EXPECT_EQ(outfit.deckId, "");
-  EXPECT_EQ(outfit.botLevel, 10);
-  EXPECT_EQ(outfit.botEpsilon, 0.8f) << "a beginner should get an easy opponent";
+TEST_F(BotPersonaTest, DrawsADeckIfTheOfferedOneIsIncomplete) {
+  OfferDeck("Fire3-Iron5-130");
+  EXPECT_EQ(CreateProfile(GameMode::Battle).handDices.size(), 5U);
+  EXPECT_EQ(persona.deckId, "");
+  EXPECT_EQ(persona.botLevel, 10);
+  EXPECT_EQ(persona.botEpsilon, 0.8f) << "a beginner should get an easy opponent";
 }
 
-TEST_F(BotOutfitTest, HelpsInDungeonsWithTheFirstDeck) {
-  Offer(kNote);
-  const BattleProfile profile = Dress(GameMode::Dungeon);
+TEST_F(BotPersonaTest, HelpsInDungeonsWithTheFirstDeck) {
+  OfferDeck(kNote);
+  const BattleProfile profile = CreateProfile(GameMode::Dungeon);
   EXPECT_EQ(profile.nickName, "Supporter");
   EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
 }

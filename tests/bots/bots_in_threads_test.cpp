@@ -23,8 +23,8 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
     services.Connect(world);
-    BotClient& person = BotClient::Begin("person");
-    person.battleSeconds = 60;
+    BotClient& person = BotClient::Create("person");
+    person.maxBattleSeconds = 60;
     for (std::int64_t now = 0; !person.HasEnded() && now < 90'000; now += 20) {
       services.Step(now, now / 1'000);
       world.RunFrame(0.02f);
@@ -49,8 +49,8 @@ TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
     door.Connect(world);
-    BotClient& person = BotClient::Begin("person");
-    person.battleSeconds = 60;
+    BotClient& person = BotClient::Create("person");
+    person.maxBattleSeconds = 60;
     for (std::int64_t now = 0; now < kEnd; now += 20) {
       turn.arrive_and_wait();
       door.DeliverReplies();

@@ -28,7 +28,7 @@ class BotsTest : public testing::Test {
  protected:
   BotsTest() {
     services.Connect(world);
-    SetLogSink(note);
+    SetLogSink(recordProblems);
   }
 
   /// Runs until `holds` returns true, for at most a minute. Returns the seconds that it took.
@@ -46,31 +46,33 @@ class BotsTest : public testing::Test {
     const std::int64_t end = now + 1'000 * seconds;
     SecondsUntil([&] { return now >= end; });
   }
-  static const RoomMember& Opponent() { return *RoomClient::Instance().CurrentRoom()->LocalMember()->Next(); }
+  static const RoomMember& Opponent() {
+    return *RoomClient::Instance().CurrentRoom()->LocalMember()->NextMember();
+  }
 
   std::int64_t now = 1'000;
-  std::vector<std::string> troubles;
-  LogSink note = [this](LogLevel level, std::string_view line) {
+  std::vector<std::string> problems;
+  LogSink recordProblems = [this](LogLevel level, std::string_view line) {
     if (line.ends_with("must not be called!")) return;  // harmless: a shot arrived after its monster was gone
-    if (level != LogLevel::Info) troubles.emplace_back(line);
+    if (level != LogLevel::Info) problems.emplace_back(line);
   };
   EmbeddedServices services{
-      {.content = ContentForTestClock(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
-  Bots bots{services, 3, note};
+      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .seed = 1, .log = recordProblems}};
+  Bots bots{services, 3, recordProblems};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  BotClient& person = BotClient::Begin("person");
+  BotClient& person = BotClient::Create("person");
 };
 
 TEST_F(BotsTest, JoinAWaitingPlayerAndLeaveAfterTheBattle) {
-  person.battleSeconds = 30;
+  person.maxBattleSeconds = 30;
   EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
-  EXPECT_NE(Opponent().Properties().Get<int>(RoomKey("winCount")), 0)
+  EXPECT_NE(Opponent().Properties().Get<int>(RoomPropertyKey("winCount")), 0)
       << "the server should keep the values that a bot sends";
   EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
   EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);
-  EXPECT_EQ(troubles, std::vector<std::string>());
+  EXPECT_EQ(problems, std::vector<std::string>());
 }
 
 TEST(BotsOfOtherContent, UseItsConfiguration) {
@@ -82,21 +84,21 @@ TEST(BotsOfOtherContent, UseItsConfiguration) {
 
   write(R"({"nickNamesFile": "bot_names.json", "data": {"0": {"strategy": {"skills": ["OnBoss"]}}}})");
   EXPECT_NO_THROW(begin()) << "missing values should come from the default configuration";
-  const auto knowledge = BotKnowledge::Read({.folder = content.path / "bots"});
-  EXPECT_EQ(knowledge->botData.strategy.skills, std::vector<std::string>{"OnBoss"});
+  const auto botContent = BotContent::Read({.folder = content.path / "bots"});
+  EXPECT_EQ(botContent->botData.strategy.skills, std::vector<std::string>{"OnBoss"});
   write("{misspelt");
   EXPECT_THROW(begin(), std::runtime_error);
 }
 
 TEST_F(BotsTest, MeetEachOther) {
   // With an outfit, this client plays as a bot.
-  person.outfit = std::make_shared<BotPersona>(BotKnowledge::Read());
+  person.persona = std::make_shared<BotPersona>(BotContent::Read());
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
       << "two bots should find each other, although both wait first";
 }
 
 TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
-  person.outfit = std::make_shared<BotPersona>(BotKnowledge::Read());
+  person.persona = std::make_shared<BotPersona>(BotContent::Read());
   GlobalCommon::pelkServerEndpoint = "http://play";
   std::string question, report;
   bool isOver = false;
@@ -134,7 +136,7 @@ TEST_P(BotsInModes, JoinAWaitingPlayer) {
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);
   SecondsUntil([&] { return GameScene::Instance()->battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
-  EXPECT_EQ(troubles, std::vector<std::string>());
+  EXPECT_EQ(problems, std::vector<std::string>());
 }
 
 TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
@@ -146,13 +148,14 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
 }
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
-  SecondsUntil([&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBegun(); });
+  SecondsUntil(
+      [&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBattleStarted(); });
   // Cuts the bot's connection. Each client signs in with one connection and plays with the next, so 0 and 1
   // are the player's.
-  services.Rooms().Cut(3);
+  services.GetRooms().Disconnect(3);
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
-  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));
+  SendAndForget(MakeRoomServiceRequest("/requestrejoin", WriteJson(request)));
   EXPECT_LT(SecondsUntil([&] { return !Opponent().IsInactive(); }), 2);
   EXPECT_EQ(Opponent().ActorNumber(), 2);
 }
@@ -164,7 +167,7 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
   for (const VizaField::Slot& slot : field.VizaSlots())  // strong towers keep the player alive
     field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
   Wait(10);
-  services.Rooms().Cut(1);
+  services.GetRooms().Disconnect(1);
   for (int minute = 0; minute < 9 && bots.Count() > 0; ++minute) Wait(60);
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
@@ -173,11 +176,11 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
 }
 
 TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
-  services.GetServices().OpenBotAccounts(0);
-  services.GetServices().Accounts().Ban(Constants::botUserIds[0], "", "Indefinite");
+  services.GetServices().ResetBotLogins(0);
+  services.GetServices().GetAccounts().Ban(Constants::botUserIds[0], "", "Indefinite");
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[1]);
-  EXPECT_EQ(troubles.size(), 1u) << "only the first bot should be reported";
+  EXPECT_EQ(problems.size(), 1u) << "only the first bot should be reported";
 }
 
 TEST_F(BotsTest, ComeAlsoWhenTheClockIsSetBack) {

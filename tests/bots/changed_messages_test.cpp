@@ -11,62 +11,64 @@ namespace Viza {
 namespace {
 
 /// A player with a manipulated client: with each valid message it also sends several changed copies.
-class Liar {
+class MessageChanger {
  public:
-  Liar(EmbeddedServices& services, World& world, std::uint32_t seed) : m_services(services), m_random(seed) {
+  MessageChanger(EmbeddedServices& services, World& world, std::uint32_t seed)
+      : m_services(services), m_random(seed) {
     ConnectWorld(
         world,
         [this](ServiceRequest request, auto done) {
-          for (int i = 0; i < kLies; ++i) {
-            ServiceRequest lie = request;
-            Change(Below(5) == 0 ? lie.path : Below(5) == 0 ? lie.query : lie.body);
-            m_services.QueueRequest(std::move(lie), [](const ServiceReply&) {});
+          for (int i = 0; i < kChangedCopies; ++i) {
+            ServiceRequest changed = request;
+            Change(RandomBelow(5) == 0 ? changed.path : RandomBelow(5) == 0 ? changed.query : changed.body);
+            m_services.QueueRequest(std::move(changed), [](const ServiceReply&) {});
           }
           m_services.QueueRequest(std::move(request), std::move(done));
         },
-        [this] { return std::make_unique<Link>(m_services.Rooms().Open(), *this); });
+        [this] { return std::make_unique<Link>(m_services.GetRooms().Connect(), *this); });
   }
 
  private:
   using Message = std::vector<std::uint8_t>;
-  static constexpr int kLies = 8;
+  static constexpr int kChangedCopies = 8;
 
   struct Link : RoomConnection {
-    Link(std::unique_ptr<RoomConnection> link, Liar& liar) : link(std::move(link)), liar(liar) {}
+    Link(std::unique_ptr<RoomConnection> link, MessageChanger& messageChanger)
+        : link(std::move(link)), changer(messageChanger) {}
     void Send(Message message, Delivery delivery) override {
       link->Send(message, delivery);
-      for (int i = 0; i < kLies; ++i) {
-        Message lie = message;
-        liar.Change(lie);
-        link->Send(std::move(lie), delivery);
+      for (int i = 0; i < kChangedCopies; ++i) {
+        Message changed = message;
+        changer.Change(changed);
+        link->Send(std::move(changed), delivery);
       }
     }
-    bool Next(Message& message) override { return link->Next(message); }
+    bool TryReceive(Message& message) override { return link->TryReceive(message); }
     bool IsLost() const override { return link->IsLost(); }
     std::unique_ptr<RoomConnection> link;
-    Liar& liar;
+    MessageChanger& changer;
   };
 
-  std::size_t Below(std::size_t limit) { return m_random() % limit; }
+  std::size_t RandomBelow(std::size_t limit) { return m_random() % limit; }
   /// Changes, removes or repeats some bytes, up to three times.
   template <class Text>
   void Change(Text& text) {
-    for (std::size_t times = 1 + Below(3); times > 0 && !text.empty(); --times) {
-      const auto at = text.begin() + static_cast<std::ptrdiff_t>(Below(text.size()));
+    for (std::size_t times = 1 + RandomBelow(3); times > 0 && !text.empty(); --times) {
+      const auto at = text.begin() + static_cast<std::ptrdiff_t>(RandomBelow(text.size()));
       constexpr std::array kSpecial{0x00, 0x01, 0x7f, 0x80, 0xff, 0x22, 0x2d, 0x39};
-      switch (Below(5)) {
+      switch (RandomBelow(5)) {
         case 0:
-          *at = static_cast<typename Text::value_type>(Below(256));
+          *at = static_cast<typename Text::value_type>(RandomBelow(256));
           break;
         case 1:
-          *at = static_cast<typename Text::value_type>(kSpecial[Below(kSpecial.size())]);
+          *at = static_cast<typename Text::value_type>(kSpecial[RandomBelow(kSpecial.size())]);
           break;
         case 2:
-          *at = static_cast<typename Text::value_type>(*at ^ (1 << Below(8)));
+          *at = static_cast<typename Text::value_type>(*at ^ (1 << RandomBelow(8)));
           break;
         case 3:
-          text.erase(
-              at, at + std::min<std::ptrdiff_t>(text.end() - at, 1 + static_cast<std::ptrdiff_t>(Below(8))));
+          text.erase(at, at + std::min<std::ptrdiff_t>(text.end() - at,
+                                                       1 + static_cast<std::ptrdiff_t>(RandomBelow(8))));
           break;
         default:
           const Text again(at, text.end());
@@ -90,14 +92,14 @@ TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
   EmbeddedServices services(
-      {.content = ContentForTestClock(), .built = ASSETS_BUILT, .seed = s_seed, .log = log});
+      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .seed = s_seed, .log = log});
   const Bots bots(services, 1, [](auto, auto) {});
   std::int64_t now = 1'000;
   const auto plays = [&](World& world, int seconds) {
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
-    BotClient& person = BotClient::Begin("person");
-    person.battleSeconds = static_cast<float>(seconds);
+    BotClient& person = BotClient::Create("person");
+    person.maxBattleSeconds = static_cast<float>(seconds);
     for (const std::int64_t end = now + 1'000 * (seconds + 30); !person.HasEnded() && now < end;) {
       now += 20;
       services.Step(now, 1'700'000'000 + now / 1'000);
@@ -107,7 +109,7 @@ TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
   };
   {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
-    const Liar liar(services, world, s_seed);
+    const MessageChanger messageChanger(services, world, s_seed);
     plays(world, 60);
   }
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000 + now / 1'000});

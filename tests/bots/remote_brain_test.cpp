@@ -29,7 +29,7 @@ class RemoteBrainTest : public OneWorld {
       reply(200, std::exchange(answer, R"({"action":"NoAction"})"));
     });
   }
-  void Begin(int botLevel, bool isOpponent = false) {
+  void AddBrain(int botLevel, bool isOpponent = false) {
     auto& brain = battle->Object().AddChild("Bot").Add<BotBrain>();
     brain.player = isOpponent ? own.other : &own;
     brain.Setup({.strategy = {.type = "pelk"},
@@ -37,24 +37,24 @@ class RemoteBrainTest : public OneWorld {
                  .version = "7",
                  .epsilon = 0.1f,
                  .botLevel = botLevel});
-    Frames(2);
+    RunFrames(2);
   }
   void Place(std::initializer_list<VizaType> dice) {
     int column = 0;
     for (const VizaType type : dice)
       own.VizaField.PlaceNormalTower({0, column++}, type, 1, VizaCreationType::Default);
-    Frames(50);
+    RunFrames(50);
   }
-  void Ask(const std::string& actions) {
+  void ReplyWith(const std::string& actions) {
     answer = actions;
-    Frames(250);  // longer than the longest pause between two requests
+    RunFrames(250);  // longer than the longest pause between two requests
   }
-  static std::string Merge(int from, int to) {
+  static std::string MergeAction(int from, int to) {
     return R"({"action":"Merge","coord_from":[0,)" + std::to_string(from) + R"(],"coord_to":[0,)" +
            std::to_string(to) + "]}";
   }
 
-  BattleHost* battle = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave));
+  BattleRunner* battle = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave));
   Player& own = battle->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
@@ -67,12 +67,12 @@ TEST_F(RemoteBrainTest, PerformsTheActionsOfTheReply) {
   own.SPMine = 200;
   own.SCost = 50;
   Place({Fire, Fire});
-  Begin(1);
+  AddBrain(1);
   EXPECT_EQ(requests[0], "/ai-play/init/tower-quorin/r%201");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(requests[1],
             "/ai-play/play/tower-quorin/r%201/p%2F1?epsilon=0.1&v=7&soul_penalty=40&dodge_prob=0");
-  Ask(R"({"actions":[{"action":"Summon"},)" + Merge(0, 1) + "]}");
+  ReplyWith(R"({"actions":[{"action":"Summon"},)" + MergeAction(0, 1) + "]}");
   EXPECT_EQ(own.NormalTowerSummonedCount, 1);
   EXPECT_EQ(own.MergeCount, 1);
   EXPECT_EQ(snapshot.player.soul, 150);
@@ -84,20 +84,20 @@ TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
   const auto questionsWith = [&](int trophy) {
     own.photonPlayer->SetProperties({{std::string(StringCache::Trophy), trophy}});
     requests.clear();
-    Frames(50 * 60);
+    RunFrames(50 * 60);
     return static_cast<int>(requests.size());
   };
-  Begin(10);
-  Frames(50);
+  AddBrain(10);
+  RunFrames(50);
   EXPECT_NEAR(questionsWith(0), 20, 2);
   EXPECT_NEAR(questionsWith(4000), 57, 4);
 }
 
 TEST_F(RemoteBrainTest, ReportsAttacksOnItsDice) {
   Place({Fire});
-  Begin(10);
+  AddBrain(10);
   FieldAid::StartToKill({0, 0}, *own.other);
-  Frames(20);
+  RunFrames(20);
   ASSERT_EQ(snapshot.player.attackStates.size(), 1U);
   EXPECT_EQ(snapshot.player.attackStates[0].name, "Assassin");
   EXPECT_EQ(snapshot.player.attackStates[0].targetCoord, (std::vector{0, 0}));
@@ -108,37 +108,37 @@ TEST_F(RemoteBrainTest, ReportsTheStateOfItsKingsSkill) {
   using enum PlaySnapshot::SkillStateType;
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(0);
-  Begin(10);
-  Frames(5);
+  AddBrain(10);
+  RunFrames(5);
   EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Cooldown);
   EXPECT_GT(snapshot.player.skillStates[0].coolTime, 1);
   own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Ready);
 }
 
 TEST_F(RemoteBrainTest, RetriesAfterFourFailedRequests) {
   failures = 4;
-  Begin(10);
-  Ask(R"({"action":"Summon"})");
+  AddBrain(10);
+  ReplyWith(R"({"action":"Summon"})");
   EXPECT_EQ(own.NormalTowerSummonedCount, 1);
 }
 
 TEST_F(RemoteBrainTest, BeginnersIgnoreTenRequestsToMergeSouls) {
   own.SPMine = 0;
   Place({Soul, Soul});
-  Begin(2);
-  for (int i = 0; i < 10; ++i) Ask(Merge(0, 1));
+  AddBrain(2);
+  for (int i = 0; i < 10; ++i) ReplyWith(MergeAction(0, 1));
   EXPECT_EQ(own.MergeCount, 0);
-  Ask(Merge(0, 1));
+  ReplyWith(MergeAction(0, 1));
   EXPECT_EQ(own.MergeCount, 1);
 }
 
 TEST_F(RemoteBrainTest, BeginnersMergeDamageDealersInsteadOfSummoning) {
   own.SPMine = 100;
   Place({Fire, Fire, Soul, Frozen});
-  Begin(3);
-  Ask(R"({"action":"Summon"})");
+  AddBrain(3);
+  ReplyWith(R"({"action":"Summon"})");
   EXPECT_EQ(own.MergeCount, 1);
   EXPECT_EQ(own.NormalTowerSummonedCount, 0);
 }
@@ -147,18 +147,18 @@ TEST_F(RemoteBrainTest, BeginnersIgnoreTenRequestsToUseASkill) {
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
   own.SPMine = 0;
-  Begin(2);
-  for (int i = 0; i < 10; ++i) Ask(R"({"action":"UseSkill"})");
+  AddBrain(2);
+  for (int i = 0; i < 10; ++i) ReplyWith(R"({"action":"UseSkill"})");
   EXPECT_EQ(own.ActiveSkillUseCount, 0);
-  Ask(R"({"action":"UseSkill"})");
+  ReplyWith(R"({"action":"UseSkill"})");
   EXPECT_EQ(own.ActiveSkillUseCount, 1);
 }
 
 TEST_F(RemoteBrainTest, ReportsActionsOfBothSides) {
-  Begin(10);
-  Begin(10, true);
+  AddBrain(10);
+  AddBrain(10, true);
   ASSERT_TRUE(own.Summon());
-  Frames(250);
+  RunFrames(250);
   EXPECT_EQ(ownActions, 1U);
   EXPECT_EQ(otherActions, 1U);
 }
@@ -168,13 +168,13 @@ TEST_F(RemoteBrainTest, LowLevelBotsGetNoPowerUps) {
   own.SCost = 10;
   own.SPMine = 1000;
   ASSERT_TRUE(own.Summon());
-  Begin(8);
-  Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  AddBrain(8);
+  ReplyWith(R"({"action":"PowerUp","tower":"Fire"})");
   EXPECT_EQ(own.NormalTowerSummonedCount, 2) << "the bot should summon instead";
   own.SCost = 100'000;
-  for (int i = 0; i < 10; ++i) Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  for (int i = 0; i < 10; ++i) ReplyWith(R"({"action":"PowerUp","tower":"Fire"})");
   const int points = own.SP();
-  Ask(R"({"action":"PowerUp","tower":"Fire"})");
+  ReplyWith(R"({"action":"PowerUp","tower":"Fire"})");
   EXPECT_EQ(own.SP(), points - 100) << "the bot should pay the price";
   EXPECT_EQ(own.HandPowerUp.At(0), 1) << "the bot must not get the power-up";
 }
@@ -182,31 +182,32 @@ TEST_F(RemoteBrainTest, LowLevelBotsGetNoPowerUps) {
 /// A bot with enough SP must keep acting. The play service's replies and the bot's level must not prevent
 /// that.
 TEST_F(RemoteBrainTest, ActsEveryTenSecondsIfItCanAffordTo) {
-  const auto deeds = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
+  const auto actionCount = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
   own.SCost = 50;
   own.SPMine = 40;
-  Begin(1);
-  Frames(50 * 15);
-  EXPECT_EQ(deeds(), 0) << "the bot can't afford anything";
+  AddBrain(1);
+  RunFrames(50 * 15);
+  EXPECT_EQ(actionCount(), 0) << "the bot can't afford anything";
   own.SPMine = 100'000;
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 5; ++column)
       own.VizaField.PlaceNormalTower({row, column}, Soul, 1 + row, VizaCreationType::Default);
   for (int times = 0; times < 20; ++times) {
-    const int before = deeds();
-    Frames(50 * 10);
-    ASSERT_GT(deeds(), before) << "no action after " << times * 10 << " s";
+    const int before = actionCount();
+    RunFrames(50 * 10);
+    ASSERT_GT(actionCount(), before) << "no action after " << times * 10 << " s";
   }
 }
 
 TEST_F(RemoteBrainTest, IgnoresInvalidReplies) {
   own.SPMine = 0;
   Place({Fire, Fire});
-  Begin(10);
+  AddBrain(10);
   for (const std::string& nonsense :
        {std::string("{"), std::string(R"({"action":"Dance"})"), std::string(R"({"action":"Merge"})"),
-        std::string(R"({"action":"Merge","coord_from":[0],"coord_to":[0,1]})"), Merge(0, 0), Merge(0, 9)})
-    Ask(nonsense);
+        std::string(R"({"action":"Merge","coord_from":[0],"coord_to":[0,1]})"), MergeAction(0, 0),
+        MergeAction(0, 9)})
+    ReplyWith(nonsense);
   EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
   EXPECT_EQ(own.MergeCount, 0);
 }
@@ -241,7 +242,7 @@ TEST_F(DeckReportTest, ReportsThePersonForWinsAndDefeats) {
   result.gameMode = GameMode::Coop;
   std::swap(result.winnerId, result.loserId);
   GameDataBridge::ReportDeckResult("d 1", result);
-  Frames(2);
+  RunFrames(2);
   const std::string begin = R"(/bot-deck/tower-quorin/d%201{"player_id":"person","player_trophy":)";
   EXPECT_EQ(reports, (std::vector{begin + R"(800,"mode":"Battle","bot_win":1,"wave":4})",
                                   begin + R"(900,"mode":"Battle","bot_win":0,"wave":4})",

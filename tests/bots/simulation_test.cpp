@@ -17,9 +17,9 @@ namespace {
 
 TEST(Simulation, TheSameSeedGivesTheSameTable) {
   const auto play = [](std::int32_t seed, int threads) {
-    return TableOf(PlayDuels(
+    return FormatReport(PlayDuels(
         6, {.seed = seed}, threads,
-        [](std::int32_t own) { return DrawEqualSides(7, {.type = own % 2 ? "pelk" : ""}, own); },
+        [](std::int32_t own) { return PickEqualSides(7, {.type = own % 2 ? "pelk" : ""}, own); },
         [](int) {}));
   };
   const std::string table = play(1, 1);
@@ -38,7 +38,7 @@ TEST(Simulation, AnotherSeedIsAnotherSample) {
 
 TEST(Simulation, BothKingsFallingIsADraw) {
   const auto fall = [](std::array<int, 2> hitPoints) {
-    SimulatedBattle game({.seed = 1}, DrawEqualSides(7, {}, 1));
+    SimulatedBattle game({.seed = 1}, PickEqualSides(7, {}, 1));
     game.Play(1);
     const World::Scope scope(game.GetWorld());
     for (std::size_t side : {0, 1}) game.Battle().sides[side]->HP = hitPoints[side];
@@ -54,17 +54,17 @@ TEST(Simulation, ChoosesBotsLikeTheRealGame) {
   const auto botDecks =
       ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
   for (const auto& [trophy, streak] : {std::pair{1'000, 3}, {3'000, -3}, {600, 0}}) {
-    const auto sides = DrawPersonAndBot(trophy, streak, {}, botDecks, 1);
+    const auto sides = PickPersonAndBot(trophy, streak, {}, botDecks, 1);
     EXPECT_EQ(sides[0].profile.trophy, trophy);
     EXPECT_NEAR(sides[1].profile.trophy, trophy, 50) << "win streak: " << streak;
     EXPECT_EQ(sides[1].strategy.type, "pelk");
   }
-  EXPECT_EQ(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Dungeon)[1].profile.nickName, "Supporter");
-  EXPECT_NE(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Coop)[1].profile.nickName, "Supporter");
+  EXPECT_EQ(PickPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Dungeon)[1].profile.nickName, "Supporter");
+  EXPECT_NE(PickPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Coop)[1].profile.nickName, "Supporter");
 }
 
 /// Returns the line of the table that begins with the name.
-std::string LineOf(const std::string& name, const std::string& table) {
+std::string FindLine(const std::string& name, const std::string& table) {
   std::string line(table, table.find("\n" + name) + 1);
   line.resize(line.find('\n'));
   return line;
@@ -79,11 +79,11 @@ TEST(Simulation, WinRatesIgnoreSharedKingsAndTowers) {
   duel.sides[1] = duel.sides[0];
   duels.insert(duels.end(), 20, duel);
   duels.push_back({.isDraw = true});
-  const std::string table = TableOf(duels);
+  const std::string table = FormatReport(duels);
   for (const std::string name : {"Frozen ", "Wind", "Frozen Fire Laser Steel Web Wind"})
-    EXPECT_NE(LineOf(name, table).find(" 16   100.0  37.5"), table.npos) << LineOf(name, table);
-  EXPECT_NE(LineOf("Tesla", table).find(" 16     0.0  37.5"), table.npos) << LineOf("Tesla", table);
-  EXPECT_NE(LineOf("Fire", table).find(" 0   both had it"), table.npos) << LineOf("Fire", table);
+    EXPECT_NE(FindLine(name, table).find(" 16   100.0  37.5"), table.npos) << FindLine(name, table);
+  EXPECT_NE(FindLine("Tesla", table).find(" 16     0.0  37.5"), table.npos) << FindLine("Tesla", table);
+  EXPECT_NE(FindLine("Fire", table).find(" 0   both had it"), table.npos) << FindLine("Fire", table);
   EXPECT_NE(table.find("Draws: 1."), table.npos) << table;
 }
 
@@ -92,36 +92,36 @@ TEST(Simulation, TableSeparatesPlayersWithTheSameDeck) {
                                   .kingTowers = {{"Iron"}}};
   SimulationData set{.players = {player, player}};
   for (const BotViza& dice : player.dices) set.players[1].strategy.noPowerups.push_back(dice.name);
-  const std::string table =
-      TableOf(PlayDuels(6, {.seed = 1}, 2, [&](std::int32_t seed) { return DrawSides(set, {}, seed); }, {}));
-  EXPECT_NE(LineOf("players.0", table).find(" 100.0 "), table.npos) << table;
-  EXPECT_NE(LineOf("players.1", table).find(" 0.0 "), table.npos) << table;
+  const std::string table = FormatReport(
+      PlayDuels(6, {.seed = 1}, 2, [&](std::int32_t seed) { return PickSides(set, {}, seed); }, {}));
+  EXPECT_NE(FindLine("players.0", table).find(" 100.0 "), table.npos) << table;
+  EXPECT_NE(FindLine("players.1", table).find(" 0.0 "), table.npos) << table;
 }
 
 TEST(Simulation, PlayDataIsKept) {
   const TemporaryFolder folder;
-  SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, DrawEqualSides(7, {}, 1)).Play(10);
+  SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, PickEqualSides(7, {}, 1)).Play(10);
   EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40)
       << "there should be about ten lines per second of the wave";
 }
 
 TEST(Simulation, PlayDataEndsWithTheResultAndVersions) {
   const TemporaryFolder folder;
-  auto sides = DrawEqualSides(7, {}, 1);
+  auto sides = PickEqualSides(7, {}, 1);
   sides[0].version = "old";
   sides[1].version = "new";
   sides[1].profile.trophy = 700;
   const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
   ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));
-  std::string told = folder.Read("1.jsonl");
-  told.erase(0, told.rfind('\n', told.size() - 2));
+  std::string playData = folder.Read("1.jsonl");
+  playData.erase(0, playData.rfind('\n', playData.size() - 2));
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
-    EXPECT_NE(told.find(part), told.npos) << part << " is missing in the last line";
+    EXPECT_NE(playData.find(part), playData.npos) << part << " is missing in the last line";
 }
 
 TEST(Simulation, KingsCastTheirSkills) {
   const BotStrategy strategy{.skills = {"OnAlways"}};
-  auto sides = DrawEqualSides(7, strategy, 1);
+  auto sides = PickEqualSides(7, strategy, 1);
   for (SimulatedSide& side : sides) side.profile.kingTowers = {{{KingTowerType::Frozen, 1}}};
   SimulatedBattle game({.seed = 1}, sides);
   game.Play(60);
@@ -135,7 +135,7 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   SimulationData set{.epsilon = 0.5f,
                      .players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
                                   .kingTowers = {{"Iron", 1}}}}};
-  auto sides = DrawSides(set, botDecks, 1);
+  auto sides = PickSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].VizaType, VizaType::Fire);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
@@ -143,11 +143,11 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   EXPECT_GT(sides[1].profile.critical, 0) << "without this bonus, critical hits would do no extra damage";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
-  sides = DrawSides(set, botDecks, 1);
+  sides = PickSides(set, botDecks, 1);
   EXPECT_EQ(sides[0].profile.trophy, 0);
   EXPECT_EQ(sides[1].profile.trophy, 6000);
   set.sameDeck = true;
-  sides = DrawSides(set, botDecks, 1);
+  sides = PickSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.trophy, 0);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
@@ -155,11 +155,11 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   sides[0].profile.handDices.pop_back();
   EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "a hand needs five towers";
   set.players[0].dices[0].name = "Fier";
-  EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
+  EXPECT_ANY_THROW(PickSides(set, botDecks, 1));
   const auto config =
       SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value(), "");
-  EXPECT_EQ(config.Choose("brains")->setId, "brains");
-  EXPECT_EQ(config.Choose("none")->setId, "equals") << "an unknown name should choose the first set";
+  EXPECT_EQ(config.FindSetOrFirst("brains")->setId, "brains");
+  EXPECT_EQ(config.FindSetOrFirst("none")->setId, "equals") << "an unknown name should choose the first set";
 }
 
 TEST(Simulation, ReportsWhereASetIsInvalid) {

@@ -45,7 +45,7 @@ TEST_F(TestBattleScenes, PresetHandsCanBePlayed) {
 
 TEST_F(TestBattleScenes, BalanceTestCanBePaused) {
   world.GetStage().LoadScene("TowerBalanceScene");
-  Frames(150);
+  RunFrames(150);
   ASSERT_TRUE(GameScene::Instance());
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_GT(battle.Player.VizaField.GetTotalVizaCount(), 0);
@@ -53,11 +53,11 @@ TEST_F(TestBattleScenes, BalanceTestCanBePaused) {
   Tap({224, 850});  // on a die, which opens no panel here
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
   const int tick = battle.GSM->tick, now = battle.GSM->GameTimestamp();
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(battle.GSM->tick, tick);
   EXPECT_NEAR(battle.GSM->GameTimestamp(), now, 20);
   Tap(*GameScene::Instance()->Object().Find("Controls/Button"));
-  Frames(20);
+  RunFrames(20);
   EXPECT_GT(battle.GSM->tick, tick);
 }
 
@@ -67,7 +67,7 @@ TEST_F(TestBattleScenes, BalanceTestReportsErrorsInItsFile) {
   const std::filesystem::path before = std::filesystem::current_path();
   std::filesystem::current_path(folder.path);
   world.GetStage().LoadScene("TowerBalanceScene");
-  Frames(50);
+  RunFrames(50);
   std::filesystem::current_path(before);
   const auto* popup = world.GetStage().ActiveScene().GetBelow<AlertPopup>();
   ASSERT_TRUE(popup);
@@ -102,13 +102,13 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
                      std::vector<ForDebug::DeckTowerInfo>{
                          {Tesla, 2, 0}, {Wind, 1, 0}, {Soul, 1, 0}, {Web, 1, 0}, {Fire, 1, 0}});
   world.GetStage().LoadScene("TowerTestScene");
-  Frames(300);
+  RunFrames(300);
   ASSERT_TRUE(GameScene::Instance());
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_EQ(battle.Player.GetVizaType(0), Tesla);
   auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
   for (const bool isOther : {true, false}) {
-    panel.EditOther(isOther);
+    panel.SetEditedSide(isOther);
     panel.RemoveAllGimmicks();
   }
   panel.SelectGrid({1, 2});
@@ -123,7 +123,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   EXPECT_EQ(tesla->dotCount, 2);
   panel.LevelUpTowers(9);
   EXPECT_EQ(battle.Player.VizaField.GetNormalTowerFromSlot({1, 2})->dotCount, 7);
-  panel.EditOther(true);
+  panel.SetEditedSide(true);
   panel.SelectGrid({0, 0});
   panel.Summon(Wind);
   EXPECT_EQ(panel.GetOtherInfo({0, 0}).TowerType, Wind);
@@ -133,60 +133,61 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
 
   panel.selectedBoss = BossType::Healer;
   panel.SpawnBoss();
-  Frames(300);
+  RunFrames(300);
   EXPECT_TRUE(battle.GSM->Is(GameState::Boss));
   EXPECT_EQ(battle.Player.MonsterManager.Monsters().size(), 1U);
   EXPECT_EQ(battle.GSM->gameStateInfo.currentBoss.at(0), BossType::Healer);
 
   GameScene::Instance()->Finish(nullptr, true);
-  Frames(400);
+  RunFrames(400);
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
 }
 
 TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
   world.GetStage().LoadScene("TowerTestScene");
-  Frames(300);
+  RunFrames(300);
   auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
-  panel.EditOther(true);
+  panel.SetEditedSide(true);
   panel.RemoveAllGimmicks();
-  panel.EditOther(false);
+  panel.SetEditedSide(false);
   for (const Vec2 at :
        // Unfolds the panel, switches to the other board, and selects its upper left slot.
        {Vec2{540, 1910}, Vec2{260, 1200}, Vec2{286, 602}}) {
     Tap(at);
-    Frames();  // the panel reacts when it is drawn
+    RunFrames();  // the panel reacts when it is drawn
   }
   EXPECT_TRUE(panel.IsSelectedGrid({2, 4}));
   Tap({297, 221});  // the first tower
-  Frames();
+  RunFrames();
   EXPECT_TRUE(GameScene::Instance()->battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
 }
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services({.content = ContentForTestClock(), .built = ASSETS_BUILT});  // provides the waves
+  EmbeddedServices services(
+      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});  // provides the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {
     services.Step(now, world.GetClock().UnixSeconds());
-    Frames();
+    RunFrames();
   }
   ASSERT_TRUE(GameScene::Instance());
   EXPECT_EQ(GameScene::Instance()->battle->GSM->gameStateInfo.waveRound, 3)
       << "the next wave should be the fourth";
   EXPECT_TRUE(GlobalCommon::dungeonLevelEnv);
   world.GetStage().LoadScene("InGameBalanceReady");
-  Frames(2);
+  RunFrames(2);
   EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes should show names again";
 }
 
 TEST_F(TestBattleScenes, LostDungeonLeadsBackToTheDecks) {
-  EmbeddedServices services({.content = ContentForTestClock(), .built = ASSETS_BUILT});
+  EmbeddedServices services({.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});
   services.Connect(world);
   const auto play = [&](int frames) {
     for (int i = 0; i < frames; ++i) {
       services.Step(world.GetClock().RealTime() * 1'000, world.GetClock().UnixSeconds());
-      Frames();
+      RunFrames();
     }
   };
   balanceBridge->Set(BRIDGE_READY_L10N, VimoLanguage::Korean);
@@ -225,7 +226,7 @@ TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {
   AddTemplate("scenes/ForcedTest",
               R"(<Object component="TowerTestController" ForceSummon="true" ForceSummonIndex="2"/>)");
   world.GetStage().LoadScene("ForcedTest");
-  Frames(400);
+  RunFrames(400);
   ASSERT_TRUE(GameScene::Instance());
   Player& player = GameScene::Instance()->battle->Player;
   for (int i = 0; i < 5; ++i) player.Summon();

@@ -31,7 +31,7 @@ TEST_F(AppServiceTest, TasksOfOtherThreadsRunInOrderInOneFrame) {
     service->EnqueueTask([&] { ran += "b"; });
   }).join();
   EXPECT_EQ(ran, "");
-  Frames();
+  RunFrames();
   EXPECT_EQ(ran, "abc");
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
@@ -46,29 +46,29 @@ TEST_F(AppServiceTest, ReportsTouchesByFingerAndMouse) {
   const int finished = input.BindAction(InputType::Touch, InputEvent::OnFinished, note("f"));
 
   NextInput().MouseDown({10, 0});
-  Frames(3);
+  RunFrames(3);
   NextInput().MouseUp({20, 0});
-  Frames();
+  RunFrames();
   EXPECT_EQ(std::exchange(heard, {}), "s10 f20 ");
 
   NextInput().FingerDown(1, {5, 0});
-  Frames(2);
+  RunFrames(2);
   NextInput().FingerUp(1);
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ")
       << "a finger should be reported in every frame, and its release once without a position";
 
   input.BindAction(InputType::Touch, InputEvent::OnStarted, [&](Vec2) { input.UnbindAction(finished); });
   NextInput().FingerDown(1, {5, 0});
-  Frames();
+  RunFrames();
   NextInput().FingerUp(1);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(heard.find('f'), std::string::npos);
 
   input.ResetAction();
   heard.clear();
   NextInput().FingerDown(1, {5, 0});
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(heard, "");
 }
 
@@ -78,7 +78,7 @@ TEST_F(AppServiceTest, ReportsPausesToAnalytics) {
                                             const AnalyticsService::Parameters& parameters) {
     if (name == "OnApplicationPause") heard += std::get<std::string>(parameters[0].second) + " ";
   };
-  for (const bool paused : {true, false}) world.GetStage().TellPaused(paused);
+  for (const bool paused : {true, false}) world.GetStage().NotifyPauseChanged(paused);
   EXPECT_EQ(heard, "True False ");
 }
 

@@ -32,7 +32,7 @@ TEST_F(Helpers, PricesFollowTheirCurrency) {
   EXPECT_EQ(CurrencyCodeMapper::GetLocalizedPrice("EUR", 1234.5), "1.234,50\u00A0€");
   EXPECT_THROW(CurrencyCodeMapper::GetLocalizedPrice("???", 1), std::out_of_range);
   EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("pass"), "") << "the store isn't known yet";
-  StorePrices::SetCatalogue([](std::string_view id) {
+  StorePrices::SetPriceLookup([](std::string_view id) {
     return id == "pass" ? std::optional(StorePrice{5900, "KRW"}) : std::nullopt;
   });
   EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("pass"), "₩5,900");
@@ -42,7 +42,7 @@ TEST_F(Helpers, PricesFollowTheirCurrency) {
 TEST_F(Helpers, DoNotOpenTwoWebPagesAtOnce) {
   GlobalCommon::webEndpoint = "http://pages.example";
   std::string opened;
-  SetDesktop({.open = [&](const std::string& address) {
+  SetDesktop({.openAddress = [&](const std::string& address) {
     opened += address.substr(address.find('/', 8)) + " ";
     return true;
   }});
@@ -51,7 +51,7 @@ TEST_F(Helpers, DoNotOpenTwoWebPagesAtOnce) {
   EXPECT_EQ(opened, "/popular-decks?no-header&tier=18 ");
   opened.clear();
   for (const std::optional<int> unknown : {std::optional<int>(), std::optional(19), std::optional(-1)}) {
-    Frames(101);
+    RunFrames(101);
     WebViewHelper::OpenMostPopularDecks(unknown);
   }
   EXPECT_EQ(

@@ -6,9 +6,9 @@ namespace Engine {
 namespace {
 
 struct Listener : Component {
-  void Hear(int n) { heard += std::to_string(n); }
+  void Receive(int n) { received += std::to_string(n); }
   void Throw(int) { throw std::runtime_error("test exception: the other listeners should still be called"); }
-  std::string heard;
+  std::string received;
 };
 
 class Events : public OneWorld {
@@ -18,32 +18,32 @@ class Events : public OneWorld {
 };
 
 TEST_F(Events, CallAListenerOncePerSubscription) {
-  event.Add(&one, &Listener::Hear);
-  event.Add(&one, &Listener::Hear);
+  event.Add(&one, &Listener::Receive);
+  event.Add(&one, &Listener::Receive);
   event.Add(&two, &Listener::Throw);
-  event.Add(&two, &Listener::Hear);
+  event.Add(&two, &Listener::Receive);
   event.Raise(1);
-  event.Remove(&one, &Listener::Hear);
+  event.Remove(&one, &Listener::Receive);
   event.Raise(2);
-  EXPECT_EQ(one.heard, "112");
-  EXPECT_EQ(two.heard, "12");
+  EXPECT_EQ(one.received, "112");
+  EXPECT_EQ(two.received, "12");
   EXPECT_EQ(std::exchange(errors, {}).size(), 2u);
 }
 
 TEST_F(Events, SkipListenersAddedDuringTheSameRaise) {
   event.Add(&two, [&](int n) {
-    two.heard += std::to_string(n);
+    two.received += std::to_string(n);
     if (n != 1) return;
-    event.Add(&one, &Listener::Hear);
+    event.Add(&one, &Listener::Receive);
     event.Raise(2);
   });
   event.Raise(1);
-  EXPECT_EQ(two.heard, "12");
-  EXPECT_EQ(one.heard, "2");
+  EXPECT_EQ(two.received, "12");
+  EXPECT_EQ(one.received, "2");
   Destroy(&one.Object());
-  Frames();
+  RunFrames();
   event.Raise(3);  // `one` isn't called, because its object is destroyed
-  EXPECT_EQ(two.heard, "123");
+  EXPECT_EQ(two.received, "123");
 }
 
 TEST_F(Events, ReleaseListenersOfDestroyedObjects) {
@@ -51,35 +51,36 @@ TEST_F(Events, ReleaseListenersOfDestroyedObjects) {
   event.Add(&one, [kept](int) {});
   event.Add(&two, [kept](int) {});
   Destroy(&one.Object());
-  Frames();
-  event.Add(&two, &Listener::Hear);
+  RunFrames();
+  event.Add(&two, &Listener::Receive);
   EXPECT_EQ(kept.use_count(), 2) << "only the test and the remaining listener should hold a reference";
 }
 
 TEST_F(Events, CanBeDestroyedWhileRaising) {
   auto shortLived = std::make_unique<Event<>>();
   shortLived->Add(&one, [&] { shortLived.reset(); });
-  shortLived->Add(&one, [&] { one.heard = "last"; });
+  shortLived->Add(&one, [&] { one.received = "last"; });
   shortLived->Raise();
-  EXPECT_EQ(one.heard, "last");
+  EXPECT_EQ(one.received, "last");
 }
 
 TEST_F(Events, CallbackCallsAllItsFunctions) {
   Callback<int> callback;
   callback(0);  // does nothing while the callback is empty
-  callback.Set(&one, [&](int n) { one.Hear(n); });
-  callback.Extend(&two, [&](int n) { two.Hear(n); });
+  callback.Set(&one, [&](int n) { one.Receive(n); });
+  callback.Add(&two, [&](int n) { two.Receive(n); });
   callback(1);
   callback.Take()(2);
   callback(3);
-  EXPECT_EQ(one.heard + two.heard, "1212");
+  EXPECT_EQ(one.received + two.received, "1212");
 
-  callback.Set(&one, [&](int n) { one.Hear(n); });
-  callback.Extend(&two, [&](int n) { two.Hear(n); });
+  callback.Set(&one, [&](int n) { one.Receive(n); });
+  callback.Add(&two, [&](int n) { two.Receive(n); });
   Destroy(&two.Object());
-  Frames();
+  RunFrames();
   callback(4);
-  EXPECT_EQ(one.heard, "124") << "destroying the object that extended the callback must not remove the rest";
+  EXPECT_EQ(one.received, "124")
+      << "destroying the object that extended the callback must not remove the rest";
 }
 
 }  // namespace

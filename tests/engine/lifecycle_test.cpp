@@ -10,63 +10,63 @@ struct IPinger {
   ~IPinger() = default;
 };
 
-struct Witness : Component, IPinger {
+struct CallRecorder : Component, IPinger {
   static inline std::string s_log;
-  std::function<void(std::string_view)> on;
+  std::function<void(std::string_view)> onCall;
 
-  void Note(std::string_view what) {
+  void RecordCall(std::string_view what) {
     s_log += Object().name + std::string(what) + " ";
-    if (on) on(what);
+    if (onCall) onCall(what);
   }
-  void OnCreated() override { Note("C"); }
-  void OnEnabled() override { Note("E"); }
-  void OnStarted() override { Note("S"); }
-  void OnFrame() override { Note("f"); }
-  void OnDisabled() override { Note("D"); }
-  void OnDestroyed() override { Note("X"); }
+  void OnCreated() override { RecordCall("C"); }
+  void OnEnabled() override { RecordCall("E"); }
+  void OnStarted() override { RecordCall("S"); }
+  void OnFrame() override { RecordCall("f"); }
+  void OnDisabled() override { RecordCall("D"); }
+  void OnDestroyed() override { RecordCall("X"); }
   int Ping() override { return 7; }
 };
 
 class Lifecycle : public OneWorld {
  protected:
-  Lifecycle() { Witness::s_log.clear(); }
-  std::string Log() { return std::exchange(Witness::s_log, {}); }
+  Lifecycle() { CallRecorder::s_log.clear(); }
+  std::string TakeLog() { return std::exchange(CallRecorder::s_log, {}); }
 };
 
 TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
   SceneObject& a = NewObject("a");
   a.SetActive(false);
-  a.Add<Witness>();
+  a.Add<CallRecorder>();
   SceneObject& b = a.AddChild("b");
-  b.Add<Witness>();
-  b.AddChild("c").Add<Witness>();
-  a.AddChild("d").Add<Witness>();
-  EXPECT_EQ(Log(), "") << "components of an inactive object must not be created yet";
+  b.Add<CallRecorder>();
+  b.AddChild("c").Add<CallRecorder>();
+  a.AddChild("d").Add<CallRecorder>();
+  EXPECT_EQ(TakeLog(), "") << "components of an inactive object must not be created yet";
 
   a.SetActive(true);
-  EXPECT_EQ(Log(), "aC bC cC dC aE bE cE dE ");
-  Frames();
-  EXPECT_EQ(Log(), "aS bS cS dS af bf cf df ");
+  EXPECT_EQ(TakeLog(), "aC bC cC dC aE bE cE dE ");
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "aS bS cS dS af bf cf df ");
   a.SetActive(false);
   a.SetActive(true);
-  Frames();
-  EXPECT_EQ(Log(), "aD bD cD dD aE bE cE dE af bf cf df ")
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "aD bD cD dD aE bE cE dE af bf cf df ")
       << "components must only be created and started once";
 }
 
 TEST_F(Lifecycle, DestroyedObjectsStayValidUntilTheFrameEnds) {
   SceneObject& object = NewObject("a");
-  Ref<Witness> witness = &object.Add<Witness>();
+  Ref<CallRecorder> witness = &object.Add<CallRecorder>();
   Ref<IPinger> face = object.Get<IPinger>();
-  object.AddChild("b").Add<Witness>();
-  witness->on = [&](std::string_view what) {
+  object.AddChild("b").Add<CallRecorder>();
+  witness->onCall = [&](std::string_view what) {
     if (what != "f") return;
     Destroy(&object);
     Destroy(&object);
     EXPECT_TRUE(witness && face && face->Ping() == 7);
   };
-  Frames();
-  EXPECT_EQ(Log(), "aC aE bC bE aS bS af aD bD aX bX ")
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "aC aE bC bE aS bS af aD bD aX bX ")
       << "the child must not get a frame call after its parent is destroyed";
   EXPECT_FALSE(witness || face);
   EXPECT_EQ(face, nullptr);
@@ -75,47 +75,47 @@ TEST_F(Lifecycle, DestroyedObjectsStayValidUntilTheFrameEnds) {
 TEST_F(Lifecycle, HooksMayChangeTheTreeUnderThem) {
   SceneObject& p = NewObject("p");
   p.SetActive(false);
-  Witness& first = p.Add<Witness>();
+  CallRecorder& first = p.Add<CallRecorder>();
   SceneObject& q = p.AddChild("q");
-  q.Add<Witness>();
-  first.on = [&](std::string_view what) {
+  q.Add<CallRecorder>();
+  first.onCall = [&](std::string_view what) {
     if (what == "C") q.SetActive(false);
     if (what == "E") {
-      p.AddChild("new").Add<Witness>();
+      p.AddChild("new").Add<CallRecorder>();
       Destroy(&p);
     }
   };
   p.SetActive(true);
-  EXPECT_EQ(Log(), "pC pE newC newE ");
-  Frames(2);
-  EXPECT_EQ(Log(), "pD newD pX newX ");
+  EXPECT_EQ(TakeLog(), "pC pE newC newE ");
+  RunFrames(2);
+  EXPECT_EQ(TakeLog(), "pD newD pX newX ");
 }
 
 TEST_F(Lifecycle, OnDestroyedMayChangeTheObjectTree) {
   SceneObject &x = NewObject("x"), &y = NewObject("y"), &keep = x.AddChild("keep");
-  Witness& dying = x.Add<Witness>();
-  y.Add<Witness>();
-  keep.Add<Witness>();
-  dying.on = [&](std::string_view what) {
+  CallRecorder& dying = x.Add<CallRecorder>();
+  y.Add<CallRecorder>();
+  keep.Add<CallRecorder>();
+  dying.onCall = [&](std::string_view what) {
     if (what != "X") return;
     Destroy(&y);
     x.SetActive(true);
-    x.AddChild("late").Add<Witness>();
+    x.AddChild("late").Add<CallRecorder>();
     keep.SetParent(nullptr);
     throw std::runtime_error("test exception: the other calls should still run");
   };
-  Frames();
-  Log();
+  RunFrames();
+  TakeLog();
   Destroy(&x);
-  Frames();
-  EXPECT_EQ(Log(), "yf xD keepD xX keepE yD yX ");
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "yf xD keepD xX keepE yD yX ");
   EXPECT_EQ(keep.Parent(), &world.GetStage().ActiveScene());
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
 TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
-  const auto makeWhenDestroyed = [](Witness& witness, std::function<void()> make) {
-    witness.on = [make](std::string_view what) {
+  const auto makeWhenDestroyed = [](CallRecorder& witness, std::function<void()> make) {
+    witness.onCall = [make](std::string_view what) {
       if (what == "X") make();
     };
   };
@@ -123,64 +123,66 @@ TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
     World ending;
     const World::Scope scope(ending);
     Stage& stage = ending.GetStage();
-    makeWhenDestroyed(stage.ActiveScene().AddChild("a").Add<Witness>(), [&] {
+    makeWhenDestroyed(stage.ActiveScene().AddChild("a").Add<CallRecorder>(), [&] {
       SceneObject& late = stage.Root().AddChild("late");
-      makeWhenDestroyed(late.Add<Witness>(), [&] { stage.ActiveScene().AddChild("last").Add<Witness>(); });
+      makeWhenDestroyed(late.Add<CallRecorder>(),
+                        [&] { stage.ActiveScene().AddChild("last").Add<CallRecorder>(); });
     });
   }
-  EXPECT_EQ(Log(), "aC aE aD aX lateC lateE lateD lateX lastC lastE lastD lastX ");
+  EXPECT_EQ(TakeLog(), "aC aE aD aX lateC lateE lateD lateX lastC lastE lastD lastX ");
 }
 
-struct Early : Witness {
-  static constexpr int kPlace = -1;
+struct Early : CallRecorder {
+  static constexpr int kFrameOrder = -1;
 };
 TEST_F(Lifecycle, PlaceDecidesTheOrderOfFrameCalls) {
-  NewObject("b").Add<Witness>();
+  NewObject("b").Add<CallRecorder>();
   NewObject("a").Add<Early>();
-  Frames();
-  EXPECT_EQ(Log(), "bC bE aC aE bS aS af bf ");
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "bC bE aC aE bS aS af bf ");
 }
 
 TEST_F(Lifecycle, SceneChangeKeepsPersistentObjects) {
   AddTemplate("scenes/Next", "<Object/>");
   SceneObject& stays = NewObject("stays");
-  stays.Add<Witness>();
+  stays.Add<CallRecorder>();
   stays.KeepAcrossScenes();
-  NewObject("goes").Add<Witness>();
-  Log();
-  Witness& listener = stays.AddChild("l").Add<Witness>();
-  world.GetStage().activeSceneChanged.Add(&listener, [&] { Witness::s_log += world.GetStage().SceneName(); });
+  NewObject("goes").Add<CallRecorder>();
+  TakeLog();
+  CallRecorder& listener = stays.AddChild("l").Add<CallRecorder>();
+  world.GetStage().activeSceneChanged.Add(&listener,
+                                          [&] { CallRecorder::s_log += world.GetStage().SceneName(); });
 
   world.GetStage().LoadScene("Next");
   EXPECT_EQ(world.GetStage().SceneName(), "") << "the scene must not change before the caller has finished";
-  Log();
-  Frames();
-  EXPECT_EQ(Log(), "staysS goesS lS staysf goesf lf goesD goesX Next");
+  TakeLog();
+  RunFrames();
+  EXPECT_EQ(TakeLog(), "staysS goesS lS staysf goesf lf goesD goesX Next");
 
   const auto load = world.GetStage().LoadSceneInBackground("Next", false);
-  Frames(3);
+  RunFrames(3);
   EXPECT_FLOAT_EQ(load->progress, 0.9f);
   load->allowActivation = true;
-  Frames();
+  RunFrames();
   EXPECT_TRUE(load->done && load->progress == 1.0f);
 }
 
 TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
   for (const char* scene : {"scenes/First", "scenes/Second"}) AddTemplate(scene, "<Object/>");
   const auto load = world.GetStage().LoadSceneInBackground("First", false);
-  Frames(3);
+  RunFrames(3);
   world.GetStage().LoadScene("Second");
-  Frames();
+  RunFrames();
   load->allowActivation = true;
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "Second");
   EXPECT_TRUE(load->done) << "loading should end, or its caller would wait for ever";
 
   world.GetStage().LoadScene("First");
   const auto late = world.GetStage().LoadSceneInBackground("Second", false);
-  Frames();
+  RunFrames();
   late->allowActivation = true;
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "First") << "the other request belonged to the old scene";
   EXPECT_TRUE(late->done);
 }

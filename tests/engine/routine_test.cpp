@@ -8,16 +8,16 @@ namespace {
 std::string s_trace;
 
 /// A local object of the routines below. Appends its name to `s_trace` when it is destroyed.
-struct Cleanup {
-  explicit Cleanup(const char* text, std::function<void()> action = {})
-      : name(text), also(std::move(action)) {}
-  Cleanup(const Cleanup&) = delete;
-  ~Cleanup() {
+struct TracedDestructor {
+  explicit TracedDestructor(const char* text, std::function<void()> action = {})
+      : name(text), onDestroyed(std::move(action)) {}
+  TracedDestructor(const TracedDestructor&) = delete;
+  ~TracedDestructor() {
     s_trace += name;
-    if (also) also();
+    if (onDestroyed) onDestroyed();
   }
   const char* name;
-  std::function<void()> also;
+  std::function<void()> onDestroyed;
 };
 
 struct Host : Component {
@@ -30,13 +30,13 @@ class Routines : public OneWorld {
   Routines() { s_trace.clear(); }
   RoutineHandle Run(Routine routine) {
     s_trace.clear();
-    return host->Start(std::move(routine), host->slot);
+    return host->StartRoutine(std::move(routine), host->slot);
   }
   Ref<Host> host = &NewObject("host").Add<Host>();
 };
 
 Routine Simple(Ref<Host> host) {
-  const Cleanup cleanup("~");
+  const TracedDestructor cleanup("~");
   host->count = 1;
   co_await NextFrame{};
   host->count = 2;
@@ -47,11 +47,11 @@ Routine Simple(Ref<Host> host) {
 TEST_F(Routines, RunsUpToEachWait) {
   const RoutineHandle handle = Run(Simple(host));
   EXPECT_EQ(host->count, 1) << "the first part should run during the call";
-  Frames();
+  RunFrames();
   EXPECT_EQ(host->count, 2);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(host->count, 2);
-  Frames();
+  RunFrames();
   EXPECT_EQ(host->count, 3);
   EXPECT_EQ(s_trace, "~");
   EXPECT_FALSE(handle.IsRunning());
@@ -59,24 +59,24 @@ TEST_F(Routines, RunsUpToEachWait) {
 }
 
 Routine Child(int depth) {
-  const Cleanup cleanup("c");
+  const TracedDestructor cleanup("c");
   if (depth) co_await Child(depth - 1);
   co_await NextFrame{};
 }
 Routine Parent() {
-  const Cleanup cleanup("p");
+  const TracedDestructor cleanup("p");
   co_await Child(2);
   s_trace += "!";
 }
 
 TEST_F(Routines, StoppingDestroysNestedRoutines) {
   Run(Parent());
-  Frames(1);
+  RunFrames(1);
   EXPECT_EQ(s_trace, "c");
   host->slot.Stop();
   EXPECT_EQ(s_trace, "cccp");
   Run(Parent());
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(s_trace, "ccc!p");
 }
 
@@ -100,16 +100,16 @@ Routine DoesNotCatch() {
 
 TEST_F(Routines, ExceptionsReachTheCallerOrTheLog) {
   Run(Catches());
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(s_trace, "boom on");
   Run(DoesNotCatch());
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(s_trace, "");
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"routine: boom"});
 }
 
 Routine StopsItself(Ref<Host> host) {
-  const Cleanup cleanup("s");
+  const TracedDestructor cleanup("s");
   co_await NextFrame{};
   host->slot.Stop();
   s_trace += "after";
@@ -117,9 +117,9 @@ Routine StopsItself(Ref<Host> host) {
   s_trace += "never";
 }
 Routine ReplacesItself(Ref<Host> host, int left) {
-  const Cleanup cleanup("r");
+  const TracedDestructor cleanup("r");
   if (left) {
-    host->Start(ReplacesItself(host, left - 1), host->slot);
+    host->StartRoutine(ReplacesItself(host, left - 1), host->slot);
     s_trace += "w";
     co_await NextFrame{};
     s_trace += "never";
@@ -128,7 +128,7 @@ Routine ReplacesItself(Ref<Host> host, int left) {
   s_trace += "last";
 }
 Routine StoppedByItsOwnTest(Ref<Host> host) {
-  const Cleanup cleanup("u");
+  const TracedDestructor cleanup("u");
   co_await Until{[host, heap = std::string(100, 'x')] {
     host->slot.Stop();
     return heap[99] != 'x';
@@ -136,7 +136,7 @@ Routine StoppedByItsOwnTest(Ref<Host> host) {
   s_trace += "never";
 }
 Routine DestroysItsHost(Ref<Host> host) {
-  const Cleanup cleanup("k");
+  const TracedDestructor cleanup("k");
   co_await NextFrame{};
   Destroy(&host->Object());
   s_trace += host ? "readable" : "gone";
@@ -144,7 +144,7 @@ Routine DestroysItsHost(Ref<Host> host) {
   s_trace += "never";
 }
 Routine DeactivatesItsHost(Ref<Host> host) {
-  const Cleanup cleanup("d");
+  const TracedDestructor cleanup("d");
   co_await NextFrame{};
   host->Object().SetActive(false);
   s_trace += "off";
@@ -168,14 +168,14 @@ TEST_F(Routines, CanStopThemselvesOrTheirHost) {
   for (const Case& one : cases) {
     host->Object().SetActive(true);
     Run(one.make());
-    Frames(4);
+    RunFrames(4);
     EXPECT_EQ(s_trace, one.trace) << one.name;
   }
   EXPECT_FALSE(host);
 }
 
 Routine WaitsFor(RoutineHandle other) {
-  const Cleanup cleanup("w");
+  const TracedDestructor cleanup("w");
   co_await other;
   s_trace += "went";
 }
@@ -185,12 +185,12 @@ Routine Idle() {
 
 TEST_F(Routines, CanWaitForOtherRoutines) {
   Host& other = NewObject("other").Add<Host>();
-  Run(WaitsFor(other.Start(Child(1))));
-  Frames(2);
+  Run(WaitsFor(other.StartRoutine(Child(1))));
+  RunFrames(2);
   EXPECT_EQ(s_trace, "ccwentw")
       << "a waiting routine should continue in the frame in which the other one ends";
 
-  const RoutineHandle idle = other.Start(Idle());
+  const RoutineHandle idle = other.StartRoutine(Idle());
   Run(WaitsFor(idle));
   idle.Stop();
   EXPECT_EQ(s_trace, "w") << "a routine that waits for a stopped one should end too";
@@ -206,18 +206,18 @@ TEST_F(Routines, WaitForASceneLoad) {
   host->Object().KeepAcrossScenes();
   const auto load = world.GetStage().LoadSceneInBackground("Next", false);
   Run(Enters(load));
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(s_trace, "");
   load->allowActivation = true;
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(s_trace, "Next");
 }
 
 TEST_F(Routines, NeedAnActiveHost) {
   host->SetEnabled(false);
-  EXPECT_FALSE(host->Start(Idle()).IsRunning());
+  EXPECT_FALSE(host->StartRoutine(Idle()).IsRunning());
   host->SetEnabled(true);
-  const RoutineHandle idle = host->Start(Idle());
+  const RoutineHandle idle = host->StartRoutine(Idle());
   host->SetEnabled(false);
   EXPECT_TRUE(idle.IsRunning()) << "disabling the component must not stop running routines";
   host->Object().SetActive(false);
@@ -238,11 +238,11 @@ TEST_F(Routines, DelayedCallsEndWithTheirOwner) {
   CallAfter(host.Get(), 0.06f, [] { s_trace += "b"; });
   CallAfter(host.Get(), 0.04f, [] { s_trace += "a"; });
   CallAfterFrame(host.Get(), [] { s_trace += "0"; });
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(s_trace, "0ab");
   CallAfter(host.Get(), 0.04f, [] { s_trace += "never"; });
   Destroy(&host->Object());
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(s_trace, "0ab");
 }
 

@@ -65,7 +65,7 @@ class Templates : public OneWorld {
 };
 
 TEST_F(Templates, CopiesReferToTheirOwnChildren) {
-  SceneObject& original = Template("Popup");
+  SceneObject& original = GetTemplate("Popup");
   SceneObject& copy = Instantiate(original);
   auto& popup = *copy.Get<TestPopup>();
   ASSERT_TRUE(popup.titleText && popup.titleText != original.Get<TestPopup>()->titleText);
@@ -78,7 +78,7 @@ TEST_F(Templates, CopiesReferToTheirOwnChildren) {
 
   popup.yesButton->onClick.RemoveAll();  // doesn't remove the handlers that the template has set
   for (const char* button : {"Yes", "Close", "Wait"}) copy.Find(button)->Get<TestButton>()->onClick.Raise();
-  Frames();
+  RunFrames();
   EXPECT_EQ(popup.log, "tab3 close wait waited ");
 
   original.Get<TestPopup>()->titleText->text = "changed";
@@ -104,7 +104,7 @@ TEST_F(Templates, ReportErrorsWithLineAndCause) {
   for (const auto& [xml, cause] : cases) {
     AddTemplate("Bad", xml);
     try {
-      Template("Bad");
+      GetTemplate("Bad");
       ADD_FAILURE() << "no error for " << xml;
     } catch (const std::exception& e) {
       EXPECT_NE(std::string(e.what()).find(cause), std::string::npos) << e.what();

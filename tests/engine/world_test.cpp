@@ -45,15 +45,15 @@ using ClockTest = OneWorld;
 TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
   Clock& clock = world.GetClock();
   const struct {
-    std::int64_t told;  // how far the server's time is ahead of the clock, in seconds
+    std::int64_t serverAheadSeconds;  // how far the server's time is ahead of the clock, in seconds
     float age;
     int expected;
   } cases[] = {{0, 0, 0}, {-1, 0, 0}, {-3, 2, 0}, {-3'600, 2, -3'597}, {3'600, 2, 3'600}};
   for (const auto& [told, age, expected] : cases) {
     const std::int32_t before = clock.UnixSeconds();
-    clock.FollowUtc(before + told, age);
+    clock.SyncUtc(before + told, age);
     EXPECT_EQ(clock.UnixSeconds() - before, expected) << told;
-    Frames(50);
+    RunFrames(50);
     EXPECT_EQ(clock.UnixSeconds() - before, expected + 1) << told;
   }
 }
@@ -61,7 +61,7 @@ TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
 TEST_F(ClockTest, StepsAddUpExactly) {
   Clock& clock = world.GetClock();
   clock.SetRoomMilliseconds(1000);
-  Frames(150);
+  RunFrames(150);
   EXPECT_EQ(clock.RoomMilliseconds(), 4000) << "no step should be lost to rounding";
   EXPECT_EQ(clock.UnixSeconds(), 1'700'000'003);
   EXPECT_FLOAT_EQ(clock.GameTime(), 3);
@@ -70,7 +70,7 @@ TEST_F(ClockTest, StepsAddUpExactly) {
   EXPECT_EQ(clock.RoomMilliseconds(), 6000);
 
   clock.timeScale = 0;
-  Frames(10);
+  RunFrames(10);
   EXPECT_FLOAT_EQ(clock.GameTime(), 5);
   EXPECT_FLOAT_EQ(clock.RealTime(), 5.2f);
   EXPECT_EQ(clock.RoomMilliseconds(), 6000);
@@ -106,18 +106,18 @@ TEST_F(ClockTest, TheRoomClockCanBeAdjustedBetweenTheStepsOfAFrame) {
 }
 
 TEST_F(ClockTest, PostedTasksRunInOrderOnTheNextFrame) {
-  std::string heard;
+  std::string callOrder;
   world.Post([&] {
-    heard += "a";
-    world.Post([&] { heard += "c"; });
+    callOrder += "a";
+    world.Post([&] { callOrder += "c"; });
     throw std::runtime_error("test exception: the other tasks should still run");
   });
-  world.Post([&] { heard += "b"; });
-  EXPECT_EQ(heard, "");
-  Frames();
-  EXPECT_EQ(heard, "ab");
-  Frames();
-  EXPECT_EQ(heard, "abc");
+  world.Post([&] { callOrder += "b"; });
+  EXPECT_EQ(callOrder, "");
+  RunFrames();
+  EXPECT_EQ(callOrder, "ab");
+  RunFrames();
+  EXPECT_EQ(callOrder, "abc");
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 

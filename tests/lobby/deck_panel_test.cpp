@@ -44,8 +44,8 @@ class DeckPage : public InTheLobby {
     PlayerCache::instance().UpdateSingleViza(Infect, 3, 0);
     Wait(0.5f);
   }
-  std::vector<VizaType> Towers() const { return player.CurrentDeck()->Dices; }
-  static int Badge(VizaType type) {
+  std::vector<VizaType> DeckTowers() const { return player.CurrentDeck()->Dices; }
+  static int BadgeCount(VizaType type) {
     return AppService::UINotification().RequestCacheEach(NotificationType::TowerUpgradeable,
                                                          static_cast<int>(type));
   }
@@ -53,26 +53,26 @@ class DeckPage : public InTheLobby {
 };
 
 TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
-  const std::vector<VizaType> before = Towers();
+  const std::vector<VizaType> before = DeckTowers();
   page.OnClickReplaceViza(1);
-  EXPECT_EQ(Towers(), before) << "no tower has been chosen yet";
+  EXPECT_EQ(DeckTowers(), before) << "no tower has been chosen yet";
 
   page.OnClickUseViza(Infect);
   EXPECT_TRUE(page.IsUseViza());
   page.OnClickReplaceViza(1);
-  EXPECT_EQ(Towers()[1], Infect);
+  EXPECT_EQ(DeckTowers()[1], Infect);
   EXPECT_FALSE(page.IsUseViza());
   const auto& battlePage = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   for (const SceneObject* strip :
        {&page.Object().GetBelow<LobbyDeck>()->Object(), &battlePage.GetBelow<MainPageDeck>()->Object()}) {
     std::vector<VizaType> shown;
     for (const SimpleViza* card : AllIn<SimpleViza>(*strip)) shown.push_back(card->Type());
-    EXPECT_EQ(shown, Towers());
+    EXPECT_EQ(shown, DeckTowers());
   }
 
   page.OnClickUseViza(before[0]);
   page.OnClickReplaceViza(3);
-  EXPECT_EQ(Towers()[3], before[3]) << "a deck must not contain a tower twice";
+  EXPECT_EQ(DeckTowers()[3], before[3]) << "a deck must not contain a tower twice";
   EXPECT_TRUE(page.IsUseViza());
   page.OnClickCancelUse();
   EXPECT_FALSE(page.IsUseViza());
@@ -104,12 +104,12 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   const Vec2 from = at(page.Object().GetBelow<DraggableViza>()->Object());
   const Vec2 nearTheThird = at(slots[2]->Object()) * 0.7f + at(slots[3]->Object()) * 0.3f;
   NextInput().MouseDown(from);
-  Frames(2);
+  RunFrames(2);
   NextInput().MouseMove(nearTheThird);
-  Frames(2);
+  RunFrames(2);
   NextInput().MouseUp(nearTheThird);
-  Frames(2);
-  EXPECT_EQ(Towers()[2], Infect);
+  RunFrames(2);
+  EXPECT_EQ(DeckTowers()[2], Infect);
   EXPECT_FALSE(page.IsUseViza());
 }
 
@@ -127,7 +127,7 @@ TEST_F(DeckPage, KeepsThePlacementWhenTheTowerIsTouched) {
       Wait(seconds);
     }
     NextInput().FingerUp(1);
-    Frames(2);
+    RunFrames(2);
   };
   touch({rest}, 0.05f);
   EXPECT_TRUE(page.IsUseViza()) << "a tap on the tower must not cancel its placement";
@@ -145,9 +145,9 @@ TEST_F(DeckPage, ResetsTheDraggedTowerAfterEscape) {
   };
   const auto drag = [&](Vec2 from, Vec2 to) {
     NextInput().MouseDown(from);
-    Frames(2);
+    RunFrames(2);
     NextInput().MouseMove(to);
-    Frames(2);
+    RunFrames(2);
   };
   page.OnClickUseViza(Infect);
   Wait(0.2f);
@@ -155,17 +155,18 @@ TEST_F(DeckPage, ResetsTheDraggedTowerAfterEscape) {
   const Vec2 slot = at(AllIn<CollectionViza>(page.Object().GetBelow<LobbyDeck>()->Object())[2]->Object());
   drag(rest, rest + (rest - slot) * 0.5f);
   NextInput().escapeReleased = true;
-  Frames(2);
+  RunFrames(2);
   NextInput().MouseUp(rest);
-  Frames(2);
+  RunFrames(2);
   ASSERT_FALSE(page.IsUseViza());
 
   page.OnClickUseViza(Infect);
   Wait(0.2f);
   drag(rest, slot);
   NextInput().MouseUp(slot);
-  Frames(2);
-  EXPECT_EQ(Towers()[2], Infect) << "the tower should be back at its place, where it can be dragged again";
+  RunFrames(2);
+  EXPECT_EQ(DeckTowers()[2], Infect)
+      << "the tower should be back at its place, where it can be dragged again";
 }
 
 TEST_F(DeckPage, ReplacesAnEquippedEmoticon) {
@@ -232,7 +233,7 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
   page.OnClickUseViza(Infect);
   std::vector<Deck> decks = player.decks;
   decks[1].Dices[0] = Infect;
-  Change(PlayerDataKey::decks, decks);
+  ChangeRecord(PlayerDataKey::decks, decks);
   EXPECT_FALSE(page.IsUseViza()) << "the tower was added to this deck in another window";
 }
 
@@ -259,17 +260,17 @@ TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
 /// The player has scrolled down. The list must scroll back to a target that it contains.
 TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
   auto& list = *page.Object().GetBelow<ScrollView>();
-  list.SetPosition(list.Limit());
+  list.SetPosition(list.MaxPosition());
   const ScrollTargetContent* deck =
       MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::EquipNormalTower));
   Wait(1);
   ASSERT_TRUE(deck);
   EXPECT_TRUE(
       list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * deck->Object().WorldPosition()));
-  list.SetPosition(list.Limit());
+  list.SetPosition(list.MaxPosition());
   MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::UpgradeAnyKingTower));
   Wait(1);
-  EXPECT_EQ(list.Position(), list.Limit()) << "the king is above the list, so the list must not scroll";
+  EXPECT_EQ(list.Position(), list.MaxPosition()) << "the king is above the list, so the list must not scroll";
 }
 
 TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
@@ -277,10 +278,10 @@ TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
   AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks
   player.AddEmoticon(Emoticon::Types::girl_3);
   tab.Refresh();
-  Frames(2);
+  RunFrames(2);
   UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).at(0);
   cell->OnTapped();
-  Frames();
+  RunFrames();
   EXPECT_TRUE(tab.HasSelection());
   auto& list = *tab.Object().GetBelow<ScrollView>();
   list.content->SetLocalPosition(list.content->LocalPosition() + Vec2{0, 2'000});
@@ -293,27 +294,28 @@ TEST_F(DeckPage, ShowsTheWholeUseButtonOfTheLastEmoticon) {
   AllIn<TabGroup>(page.Object()).back()->SetTabs(2);
   for (const auto& [type, _] : kValues<Emoticon::Types>) player.AddEmoticon(type);
   tab.Refresh();
-  Frames(2);
+  RunFrames(2);
   auto& list = *tab.Object().GetBelow<ScrollView>();
-  list.SetPosition(list.Limit());
+  list.SetPosition(list.MaxPosition());
   AllIn<UIEmoticon>(*list.content).back()->OnTapped();
-  Frames(2);
+  RunFrames(2);
   const SceneObject& use = AllIn<Button>(tab.Object()).back()->Object();
   const Vec2 foot = use.ToWorld() * Vec2{0, use.LocalBox().y};
   EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * foot));
 }
 
 TEST_F(DeckPage, MarksTheUpgradeableTowersOfTheDeck) {
-  EXPECT_EQ(Badge(Infect), 0) << "there are enough cards for an upgrade, but the tower isn't in the deck";
+  EXPECT_EQ(BadgeCount(Infect), 0)
+      << "there are enough cards for an upgrade, but the tower isn't in the deck";
   page.OnClickUseViza(Infect);
   page.OnClickReplaceViza(0);
-  EXPECT_EQ(Badge(Infect), 1);
+  EXPECT_EQ(BadgeCount(Infect), 1);
   player.SetSelectedDeck(1);
-  EXPECT_EQ(Badge(Infect), 0);
+  EXPECT_EQ(BadgeCount(Infect), 0);
   player.SetSelectedDeck(0);
   PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
   AuthManager::instance().InvokePlayerDataChanged();
-  EXPECT_EQ(Badge(Infect), 0) << "the player can't pay for the upgrade";
+  EXPECT_EQ(BadgeCount(Infect), 0) << "the player can't pay for the upgrade";
 }
 
 TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
@@ -336,7 +338,7 @@ TEST_F(DeckPage, PastesOnlyOwnedTowersAndKings) {
   std::vector<VizaType> expected = before.Dices;
   expected[0] = Infect;
   expected[2] = before.Dices[0];  // the copied deck has this tower in slot 2
-  EXPECT_EQ(Towers(), expected);
+  EXPECT_EQ(DeckTowers(), expected);
 }
 
 /// The copied deck contains a tower of the current deck, but in another slot. Pasting must move it there.
@@ -346,7 +348,7 @@ TEST_F(DeckPage, PastesADeckWithTheSameTowersInOtherSlots) {
   copied.Dices[1] = Infect;
   Clipboard::Instance().SetData(copied);
   page.Object().GetBelow<UIDeckMenuButton>()->Paste();
-  EXPECT_EQ(Towers(), copied.Dices);
+  EXPECT_EQ(DeckTowers(), copied.Dices);
 }
 
 TEST(DeckOrder, SortsByGradeOrDisplayedLevel) {

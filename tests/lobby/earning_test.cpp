@@ -45,13 +45,13 @@ namespace {
 class Earning : public InTheLobby {
  protected:
   /// Reloads the account and returns its coins.
-  int CoinsOfAccount() {
+  int ReloadCoins() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
     return player.Coins();
   }
-  std::string Belongings() {
-    CoinsOfAccount();
+  std::string ReloadBelongings() {
+    ReloadCoins();
     int cards = 0;
     for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
     return WriteJson(std::vector{player.Coins(), player.Diamonds(), player.Ruby(), player.CoopTickets(),
@@ -68,17 +68,17 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   Wait(0.5f);
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 9'000;
-  Change(PlayerDataKey::player, record);
+  ChangeRecord(PlayerDataKey::player, record);
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   const PlayerData_QuestLargeAdBox box = *player.quest_largeAdBox;
   progress.Set(ProgressType::AdWatched, box.startValue + box.maxValue);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   QuestComponent::CheckSevenDaysMission();
   PlayerData_Season season = player.season;
   season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
   season.PassQuori = true;
-  Change(PlayerDataKey::season, season);
+  ChangeRecord(PlayerDataKey::season, season);
 
   for (const int mission : {102, 103, 104}) QuestComponent::RequestSevenDaysMissionDone(mission, {});
   Wait(0.5f);
@@ -101,15 +101,15 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
       {"season", [] { SeasonComponent::EarnSeasonFree(0, RewardType::None); }},
       {"season's pass", [] { SeasonComponent::EarnSeasonQuori(0, RewardType::None); }}};
   for (const auto& [name, claim] : claims) {
-    const std::string before = Belongings();
+    const std::string before = ReloadBelongings();
     claim();
     claim();
     Wait(0.5f);
-    const std::string paid = Belongings();
+    const std::string paid = ReloadBelongings();
     EXPECT_NE(paid, before) << name;
     claim();
     Wait(0.5f);
-    EXPECT_EQ(Belongings(), paid) << name;
+    EXPECT_EQ(ReloadBelongings(), paid) << name;
   }
 }
 
@@ -119,7 +119,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   const int reward = coinStep->amount;
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = coinStep->trophy;
-  Change(PlayerDataKey::player, record);
+  ChangeRecord(PlayerDataKey::player, record);
   const int coins = player.Coins();
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
@@ -130,7 +130,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
     Wait(0.5f);
   }
   EXPECT_EQ(player.Coins(), coins + reward);
-  EXPECT_EQ(CoinsOfAccount(), coins + reward);
+  EXPECT_EQ(ReloadCoins(), coins + reward);
 }
 
 /// The server has paid the reward, but its reply was lost. A tap must mark the reward as claimed, without an
@@ -138,7 +138,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
 TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;
-  Change(PlayerDataKey::player, record);
+  ChangeRecord(PlayerDataKey::player, record);
   const int trophy = player.trophyRewards.front().trophy;
   JsonObject parameters;
   parameters.Add("trophy", std::int64_t{trophy});
@@ -152,7 +152,7 @@ TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   Wait(1);
   EXPECT_EQ(player.earned.trophyReward, std::vector{trophy});
   EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::TrophyRoadReward, trophy), 0);
-  EXPECT_EQ(Front(), "TrophyRoadPopup");
+  EXPECT_EQ(FrontPopupName(), "TrophyRoadPopup");
 }
 
 TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
@@ -162,7 +162,7 @@ TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   PlayerGameProgress progress = player.gameProgress;
   const int goal = player.quest_largeAdBox->maxValue;
   progress.Set(ProgressType::AdWatched, goal);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayFabCommunicator::ExecuteCloudScript({"completeQuestLargeAdBox"}, {}, {}, {});
   JsonObject tier;
   tier.Add("tierIndex", std::int64_t{0});
@@ -176,7 +176,7 @@ TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   AllIn<QuestLargeAdBoxItem>(quests.Object()).front()->OnClickComplete();
   Wait(0.5f);
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
-  EXPECT_EQ(Front(), "QuestMainPopup");
+  EXPECT_EQ(FrontPopupName(), "QuestMainPopup");
 
   // The tap on the box has reloaded the account, so the season reward is marked as claimed. Clear this mark,
   // so that the next tap also finds outdated data.
@@ -195,7 +195,7 @@ TEST_F(Earning, AClaimableSeasonRewardHasABadge) {
   EXPECT_EQ(badge(), 0) << "the season isn't open to beginners yet";
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::GamePlayed, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   EXPECT_EQ(badge(), 1) << "the first tier doesn't need any crowns";
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
@@ -210,15 +210,15 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   const int diamonds = player.Diamonds();
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
-  ASSERT_EQ(Front(), "LevelUpPopup");
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
+  ASSERT_EQ(FrontPopupName(), "LevelUpPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
   const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
   for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);
   Wait(1);
-  EXPECT_EQ(Front(), "") << "no popup should stay open";
+  EXPECT_EQ(FrontPopupName(), "") << "no popup should stay open";
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle)
       << "the other taps must not lead to the page of the next quest";
   ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
@@ -232,7 +232,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   QuestComponent::CheckSevenDaysMission();
   Wait(0.2f);
   player.InvokeGameProgressChanged();
@@ -253,7 +253,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_TRUE(mission.isDone);
   EXPECT_EQ(player.Clover(), mission.missionPoint);
   EXPECT_GT(player.Diamonds(), diamonds);
-  EXPECT_EQ(Front(), "SevenDaysMissionPopup");
+  EXPECT_EQ(FrontPopupName(), "SevenDaysMissionPopup");
   const Slider& bar = *AllIn<Slider>(popup.Object()).front();
   EXPECT_EQ(bar.Value(), 0) << "the points are still flying to the bar";
   Wait(2);
@@ -265,13 +265,13 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
 
   player.sevenDaysMission->totalLimitTimestamp = TimeHelper::NowTimestamp() + 1;
   Wait(1.5f);
-  EXPECT_EQ(Front(), "") << "the popup should close when the missions end";
+  EXPECT_EQ(FrontPopupName(), "") << "the popup should close when the missions end";
 }
 
 TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   PlayerData_Season season = player.season;
   season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
-  Change(PlayerDataKey::season, season);
+  ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards =
@@ -288,7 +288,7 @@ TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
   PlayerData_Season season = player.season;
   season.PassQuori = true;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
-  Change(PlayerDataKey::season, season);
+  ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto pictures = [](const SceneObject& shown) {
@@ -302,14 +302,14 @@ TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
     reward->OnTapped();
     Wait(3);
     if (dynamic_cast<const ChestReward*>(reward->Reward())) {
-      ASSERT_EQ(Front(), "ChestUnboxingPopup");
+      ASSERT_EQ(FrontPopupName(), "ChestUnboxingPopup");
       for (const std::string& name : pictures(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
         if (constexpr std::string_view kEnd = "_main"; name.ends_with(kEnd)) {
           EXPECT_TRUE(promised.contains(name.substr(0, name.size() - kEnd.size()))) << name;
           opened.insert(name);
         }
     }
-    for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+    for (; FrontPopupName() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   }
   EXPECT_GT(opened.size(), 3U) << "expected several kinds of chests";
 }
@@ -324,7 +324,7 @@ TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
   PlayerData_Season season = player.season;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
   for (int taken = 0; taken < tier->index; ++taken) season.EarnedFreeRewards.push_back(taken);
-  Change(PlayerDataKey::season, season);
+  ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const SceneObject& chest =
@@ -333,15 +333,15 @@ TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
   season.EarnedFreeRewards.push_back(tier->index);
   for (int second = 0; second < 30; ++second) {
     Wait(1);
-    ASSERT_EQ(Front(), "ChestUnboxingPopup") << second;
+    ASSERT_EQ(FrontPopupName(), "ChestUnboxingPopup") << second;
     ASSERT_FALSE(ToastMessage::IsShown()) << second;
   }
   EXPECT_EQ(player.season.EarnedFreeRewards, season.EarnedFreeRewards);
 
-  for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+  for (; FrontPopupName() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
-  Frames(1'000);  // the server doesn't run meanwhile, so no reply arrives
-  EXPECT_EQ(Front(), "YesNoPopup")
+  RunFrames(1'000);  // the server doesn't run meanwhile, so no reply arrives
+  EXPECT_EQ(FrontPopupName(), "YesNoPopup")
       << "now the player has to wait for a reply, and should be asked what to do";
 }
 
@@ -358,9 +358,9 @@ TEST_F(Earning, TappingALockedSeasonChestShowsItsContents) {
   const SceneObject& bubble = popup.Bubble().Object();
   for (const auto& [chest, isOpen] : {std::pair{1, true}, {2, true}, {2, false}}) {
     chests[static_cast<std::size_t>(chest)]->OnTapped();
-    Frames(2);
-    EXPECT_EQ(bubble.ActiveInScene(), isOpen) << chest;
-    EXPECT_EQ(Front(), "SeasonPopup");
+    RunFrames(2);
+    EXPECT_EQ(bubble.IsActiveInScene(), isOpen) << chest;
+    EXPECT_EQ(FrontPopupName(), "SeasonPopup");
   }
 }
 
@@ -376,7 +376,7 @@ TEST_F(Earning, TheSeasonSellsTheNextTier) {
   for (const char* when : {"at once", "after reading the account"}) {
     EXPECT_EQ(player.Diamonds(), diamonds - content.priceForUnlock) << when;
     EXPECT_EQ(player.SeasonCrowns(), content.crownsPerReward) << when;
-    CoinsOfAccount();
+    ReloadCoins();
   }
 }
 
@@ -397,7 +397,7 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
     if (earned < tier->index || isOfPass) season.EarnedFreeRewards.push_back(earned);
     if (earned < tier->index) season.EarnedQuoriRewards.push_back(earned);
   }
-  Change(PlayerDataKey::season, season);
+  ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const std::size_t before = player.emoticons.size();
@@ -416,14 +416,14 @@ TEST_F(Earning, AMainQuestEmoticonIsShownInAPopup) {
   PlayerQuestSaga saga;
   for (const MainQuest& each : quests)
     if (each.id != quest->id) saga.completedMainQuest.push_back(each.id);
-  Change(PlayerDataKey::questSaga, saga);
+  ChangeRecord(PlayerDataKey::questSaga, saga);
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(QuestHelper::QuestTypeToProgressType(quest->type), quest->targetValue);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   player.InvokePlayerDataChanged();
   AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "EarnedEmoticonPopup");
+  EXPECT_EQ(FrontPopupName(), "EarnedEmoticonPopup");
   EXPECT_EQ(player.emoticons.size(), 1u);
 }
 
@@ -435,7 +435,7 @@ TEST_F(Earning, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
   TitleData::instance().Deserialize(texts);
   Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 /// The reason can be missing crowns, a tier that isn't open yet, or a missing season pass.
@@ -451,7 +451,7 @@ TEST_F(Earning, TappingALockedTierShowsTheReason) {
   for (const auto& [tiers, reward, reason] : cases) {
     PlayerData_Season season = player.season;
     season.Crowns = tiers * TitleData::instance().season().crownsPerReward;
-    Change(PlayerDataKey::season, season);
+    ChangeRecord(PlayerDataKey::season, season);
     rewards[reward]->OnTapped();
     Wait(0.1f);
     EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(), reason);
@@ -463,7 +463,7 @@ TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
   Wait(0.3f);
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
@@ -473,7 +473,7 @@ TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
     // Claimed quests keep their place in the list until the player selects a tab.
     rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();
     Wait(0.5f);
-    if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    if (FrontPopupName() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
     ASSERT_EQ(std::ranges::count(player.quest_daily->quests, true, &QuestDaily::isDone), done);
   }
@@ -498,8 +498,8 @@ TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
   QuestComponent::CheckQuestDaily();
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
-  const std::string before = Belongings();
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
+  const std::string before = ReloadBelongings();
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const bool isLost = request.body.find("\"questDone\"") != std::string::npos;
     services.QueueRequest(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
@@ -512,7 +512,7 @@ TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
                                        });
   Wait(21);
   EXPECT_TRUE(isFailed);
-  EXPECT_NE(Belongings(), before);
+  EXPECT_NE(ReloadBelongings(), before);
 }
 
 }  // namespace

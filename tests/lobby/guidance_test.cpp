@@ -19,7 +19,7 @@ namespace {
 /// A player in the lobby who follows the guides by tapping the screen.
 class Guided : public InTheLobby {
  protected:
-  Guided() { meetsQuori = true; }
+  Guided() { showsTutorial = true; }
   void Touch(Vec2 viewport) {
     NextInput().MouseDown(viewport * ScreenSize());
     Wait(0.04f);
@@ -27,44 +27,44 @@ class Guided : public InTheLobby {
     Wait(0.04f);
   }
   template <class T>
-  static T* Shown() {
+  static T* FindOnScreen() {
     return World::Current().GetStage().Root().GetBelow<T>();
   }
   /// Returns the text of Quori's dialogue, even while a popup hides the guide. Empty if there is no dialogue.
-  static std::string Words() {
-    const auto* form = Shown<DialogueForm>();
+  static std::string DialogueText() {
+    const auto* form = FindOnScreen<DialogueForm>();
     return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
   }
   /// Returns the viewport position of the button that the guide asks the player to press, or nullopt if it
   /// shows none.
-  static std::optional<Vec2> Window() {
-    const auto* focus = Shown<FocusGuide>();
+  static std::optional<Vec2> TargetPosition() {
+    const auto* focus = FindOnScreen<FocusGuide>();
     if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
     return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
   }
   /// Taps the button that the guide points to. Without one, taps the middle of the screen to continue the
   /// dialogue. Returns the text that was shown before the tap.
-  std::string Obey() {
+  std::string FollowGuide() {
     Wait(1);
-    const std::string words = Words();
-    Touch(Window().value_or(Vec2{0.5f, 0.5f}));
+    const std::string words = DialogueText();
+    Touch(TargetPosition().value_or(Vec2{0.5f, 0.5f}));
     return words;
   }
   void EndGuide() {
-    for (int touches = 0; touches < 40 && Guidance::Ongoing(); ++touches) Obey();
+    for (int touches = 0; touches < 40 && Guidance::Ongoing(); ++touches) FollowGuide();
   }
 };
 
 TEST_F(Guided, IsLedIntoTheFirstMatch) {
   Guidance::SetTrigger(GuidanceTrigger::First);
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
   Touch({0.5f, 0.5f});  // ignored, as it is too early for the text to have been read
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_2());
   Wait(1);
   Touch({0.1f, 0.02f});  // the tab of the shop, which the guide blocks
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
-  Obey();
-  ASSERT_EQ(Front(), "MatchingPopup");
+  FollowGuide();
+  ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_TRUE(GuidanceHelper::HideQuickMatchCloseButton());
   EXPECT_FALSE(player.guidance.Available(GuidanceTrigger::First));
   Wait(11);  // after this time without an opponent, the player may leave the search
@@ -82,23 +82,23 @@ TEST_F(Guided, LogsTheStartAndEndOfAnEmptyGuide) {
 
 TEST_F(Guided, GuideEndsWhenAnotherSceneOpens) {
   Guidance::SetTrigger(GuidanceTrigger::First);
-  for (int steps = 0; steps < 3; ++steps) Obey();
-  ASSERT_EQ(Front(), "MatchingPopup");
+  for (int steps = 0; steps < 3; ++steps) FollowGuide();
+  ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   world.GetStage().LoadScene("TutorialScene");  // any other scene would do
-  Frames(5);
+  RunFrames(5);
   EXPECT_FALSE(Guidance::Ongoing());
-  EXPECT_FALSE(Shown<FocusGuide>());
+  EXPECT_FALSE(FindOnScreen<FocusGuide>());
 }
 
 TEST_F(Guided, GuideEndsWhenItsButtonDisappears) {
   Guidance::SetTrigger(GuidanceTrigger::First);
-  Obey();
-  Obey();
+  FollowGuide();
+  FollowGuide();
   Wait(1);
-  ASSERT_TRUE(Window());
-  Shown<BattleButton>()->Object().SetActive(false);
+  ASSERT_TRUE(TargetPosition());
+  FindOnScreen<BattleButton>()->Object().SetActive(false);
   Wait(0.2f);
-  EXPECT_FALSE(Window());
+  EXPECT_FALSE(TargetPosition());
   Wait(11);
   EXPECT_FALSE(Guidance::Ongoing());
 }
@@ -109,25 +109,25 @@ TEST_F(Guided, GuidePausesWhileAnotherPopupIsOpen) {
   AlertPopup::Open("News", "of the day");
   Wait(1);
   Touch({0.5f, 0.5f});
-  EXPECT_EQ(Words(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(DialogueText(), Texts::guideText_StartingMainQuest_2_1());
   Spotlight::sceneCommand()->CloseCurrentPopup();
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_2());
 }
 
 TEST_F(Guided, GuideDoesNotCoverAPopupThatOpensDuringATap) {
   Guidance::SetTrigger(GuidanceTrigger::First);
-  Obey();
+  FollowGuide();
   Wait(1);
   NextInput().MouseDown({540, 960});
   Wait(0.04f);
   AlertPopup::Open("News", "of the day");
   NextInput().MouseUp({540, 960});
   Wait(1);
-  EXPECT_FALSE(Window()) << "the guide must not cover the news, or the player couldn't close them";
+  EXPECT_FALSE(TargetPosition()) << "the guide must not cover the news, or the player couldn't close them";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
-  EXPECT_TRUE(Window());
+  EXPECT_TRUE(TargetPosition());
 }
 
 TEST_F(Guided, CanCloseAPopupThatWasOpenBeforeTheGuide) {
@@ -137,14 +137,14 @@ TEST_F(Guided, CanCloseAPopupThatWasOpenBeforeTheGuide) {
   const Button& confirm = *AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
   Touch(Camera::Main().WorldToViewport(confirm.Object().WorldPosition()));
   Wait(0.5f);
-  EXPECT_EQ(Front(), "") << "the touch should close the popup, although the guide covers its button";
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(FrontPopupName(), "") << "the touch should close the popup, although the guide covers its button";
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
 }
 
 TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
-  const Canvas& view = *Canvas::Of(Shown<DialogueForm>()->Object());
+  const Canvas& view = *Canvas::Of(FindOnScreen<DialogueForm>()->Object());
   OnlineManager::instance->Reset("a test");
   int onTitle = 0, heardThere = 0;  // counted in frames
   for (int i = 0; i < 500; ++i, Wait(0.02f)) {
@@ -154,7 +154,7 @@ TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
   }
   EXPECT_GT(onTitle, 1);
   EXPECT_LE(heardThere, 1) << "the guide should only be visible before the first frame of the title";
-  EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
 }
 
 /// The guide must end even if the player closes the calendar immediately.
@@ -190,7 +190,7 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
 TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
   auto taken = *player.dailyDeal;  // as if the player had collected the deals on another device
   for (auto& deal : taken.deals) deal.collected = true;
-  ChangeOnServer(PlayerDataKey::dailyDeal, taken);
+  ChangeRecordOnServer(PlayerDataKey::dailyDeal, taken);
   const int coins = player.Coins();
   Guidance::SetTrigger(GuidanceTrigger::Second);
   EndGuide();
@@ -206,10 +206,10 @@ TEST_F(Guided, ClaimsTheDaysReward) {
   ASSERT_TRUE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance));
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance))
       << "the guide is already running";
-  EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
-  EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_attendance_1_1());
+  EXPECT_EQ(FollowGuide(), Texts::guideText_attendance_2_1());
   const int day = player.attendance.dayIndex;
-  Obey();
+  FollowGuide();
   EXPECT_EQ(player.attendance.dayIndex, day + 1);
   EndGuide();
   EXPECT_FALSE(Guidance::Ongoing());

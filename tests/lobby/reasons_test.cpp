@@ -30,11 +30,11 @@ class Reasons : public InTheLobby {
 TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   Application::current->version = "0.9.0";
   MainScene::Instance()->PlayBattle();
-  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   Wait(1);
   EXPECT_TRUE(IsShown(GameOutdatedText()));
   EXPECT_TRUE(Spotlight::sceneCommand()->GetPoups<MatchingPopup>().empty());
-  EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
+  EXPECT_FALSE(OnlineManager::instance->search->IsRunning());
 }
 
 /// The server refuses these purchases, as if another device had just used up the diamonds and tickets. The

@@ -19,62 +19,62 @@ class SeasonChange : public InTheLobby {
   SeasonChange() {
     PlayerData_Player record = player.player;
     record.battle_trophy = record.max_battle_trophy = 6'000;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
     PlayFabCommunicator::ExecuteCloudScript({"testStanding"}, {}, {}, {});
     Wait(0.3f);
-    CloseAll();
+    CloseAllPopups();
   }
   /// Closes all popups one after the other and returns their class names.
-  std::vector<std::string> CloseAll() {
+  std::vector<std::string> CloseAllPopups() {
     std::vector<std::string> closed;
-    for (; !Front().empty(); Wait(1)) {
-      closed.emplace_back(Front());
+    for (; !FrontPopupName().empty(); Wait(1)) {
+      closed.emplace_back(FrontPopupName());
       Spotlight::sceneCommand()->CloseCurrentPopup();
     }
     return closed;
   }
-  void PassTheEnd() {
+  void SkipToNextSeason() {
     const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
     world.RunFrame(std::chrono::duration<float>(left).count() + 2);
     Wait(3);
   }
-  std::vector<std::string> ComeHome() {
+  std::vector<std::string> ReopenLobby() {
     world.GetStage().LoadScene("MainScene");
     Wait(4);
-    return CloseAll();
+    return CloseAllPopups();
   }
-  const int first = player.season.Number;
+  const int firstSeason = player.season.Number;
 };
 
-using Popups = std::vector<std::string>;
+using PopupNames = std::vector<std::string>;
 
 TEST_F(SeasonChange, HappensInTheOpenLobby) {
-  PassTheEnd();
-  EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  SkipToNextSeason();
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
   EXPECT_TRUE(TitleData::instance().season().ongoing());
-  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(player.season.Number, firstSeason + 1);
   EXPECT_EQ(player.BattleTrophy(), 5'500);
   const std::string chests = WriteJson(player.quoriChests);
-  Change(PlayerDataKey::season, player.season);
+  ChangeRecord(PlayerDataKey::season, player.season);
   EXPECT_EQ(chests, WriteJson(player.quoriChests)) << "the chests should be the same as after a restart";
-  EXPECT_EQ(ComeHome(), Popups{}) << "the end of the season should only be announced once";
-  PassTheEnd();
-  CloseAll();
-  EXPECT_EQ(player.season.Number, first + 2) << "the next season should end in the same way";
+  EXPECT_EQ(ReopenLobby(), PopupNames{}) << "the end of the season should only be announced once";
+  SkipToNextSeason();
+  CloseAllPopups();
+  EXPECT_EQ(player.season.Number, firstSeason + 2) << "the next season should end in the same way";
 }
 
 /// The game reloads the account while the popup about the trophy reset is open. The popup about the new tier
 /// must still come after it.
 TEST_F(SeasonChange, ExplainsTheTrophyResetBeforeTheNewTier) {
-  PassTheEnd();
-  while (Front() == "SeasonEndPopup") {
+  SkipToNextSeason();
+  while (FrontPopupName() == "SeasonEndPopup") {
     Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);
   }
-  ASSERT_EQ(Front(), "SeasonResetPopup");
+  ASSERT_EQ(FrontPopupName(), "SeasonResetPopup");
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
-  EXPECT_EQ(CloseAll(), (Popups{"SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonResetPopup", "TierPopup"}));
 }
 
 TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
@@ -82,9 +82,9 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   world.RunFrame(std::chrono::duration<float>(left).count() - 2);
   Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
   Wait(0.5f);
-  ASSERT_EQ(Front(), "SeasonPassQuoriPopup");
+  ASSERT_EQ(FrontPopupName(), "SeasonPassQuoriPopup");
   Wait(6);
-  EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "the popup belongs to the previous season";
+  EXPECT_NE(FrontPopupName(), "SeasonPassQuoriPopup") << "the popup belongs to the previous season";
 }
 
 TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
@@ -99,7 +99,7 @@ TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
     Wait(0.5f);
     EXPECT_EQ(tells("\nmake play ARGS='--season-pass free'"), isAlone);
     EXPECT_EQ(tells(Texts::passQuori_freeOnServer()), !isAlone);
-    CloseAll();
+    CloseAllPopups();
   }
 }
 
@@ -108,13 +108,13 @@ TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
   });
-  PassTheEnd();
-  EXPECT_EQ(Front(), "SpinnerPopup")
+  SkipToNextSeason();
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup")
       << "the lobby should wait, or the result would interrupt the player later";
   Wait(25);
   services.Connect(world);
   Wait(6);
-  EXPECT_EQ(CloseAll(), (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
@@ -127,22 +127,22 @@ TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   });
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() - 3);
-  Popups told;
+  PopupNames told;
   for (int second = 0; second < 60; ++second) {
     Wait(1);
-    if (Front() == "" || Front() == "SpinnerPopup") continue;
-    told.emplace_back(Front());
+    if (FrontPopupName() == "" || FrontPopupName() == "SpinnerPopup") continue;
+    told.emplace_back(FrontPopupName());
     Spotlight::sceneCommand()->CloseCurrentPopup();
   }
-  EXPECT_EQ(told, (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(told, (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
 }
 
 TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
   world.GetStage().LoadScene("HomeScene");
-  Frames();
-  PassTheEnd();
+  RunFrames();
+  SkipToNextSeason();
   Wait(8);
-  const Popups told = CloseAll();
+  const PopupNames told = CloseAllPopups();
   ASSERT_GE(told.size(), 2U);
   EXPECT_EQ(told[0], "SeasonEndPopup");
   EXPECT_EQ(told[1], "SeasonResetPopup");
@@ -155,21 +155,21 @@ TEST_F(SeasonChange, IsNoticedAfterABattle) {
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   world.GetStage().LoadScene("MainScene");
-  Frames(5);  // the server hasn't replied yet
+  RunFrames(5);  // the server hasn't replied yet
   for (int second = 0; second < 90; ++second) {
     Wait(1);
-    CloseAll();
+    CloseAllPopups();
   }
-  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(player.season.Number, firstSeason + 1);
 }
 
 /// The season ends in the last frame of the lobby, so the server replies when the title screen is open.
 TEST_F(SeasonChange, CompletesAfterThePlayerHasLeftTheLobby) {
   world.GetStage().LoadScene("HomeScene");
-  PassTheEnd();
+  SkipToNextSeason();
   Wait(8);
-  EXPECT_EQ(CloseAll().front(), "SeasonResetPopup");
-  EXPECT_EQ(player.season.Number, first + 1);
+  EXPECT_EQ(CloseAllPopups().front(), "SeasonResetPopup");
+  EXPECT_EQ(player.season.Number, firstSeason + 1);
 }
 
 }  // namespace

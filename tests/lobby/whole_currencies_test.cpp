@@ -15,14 +15,14 @@ class WholeCurrenciesTest : public InTheLobby {};
 TEST_F(WholeCurrenciesTest, HavePicturesNamesAndCounters) {
   for (const auto& [type, counter, _] : kRewardAmounts) {
     SCOPED_TRACE(NameOf(type));
-    EXPECT_TRUE(Sprite::Exists(RewardLooks::Picture(type))) << "no picture in assets/pictures/, currency/";
-    EXPECT_TRUE(!RewardTypeExtensions::OpenableTooltip(type) || !RewardLooks::Name(type).empty())
+    EXPECT_TRUE(Sprite::Exists(RewardDisplay::Picture(type))) << "no picture in assets/pictures/, currency/";
+    EXPECT_TRUE(!RewardTypeExtensions::OpenableTooltip(type) || !RewardDisplay::Name(type).empty())
         << "no name in src/texts/reward_type_extensions.cpp";
     const auto* const row = std::ranges::find(kPlayerCounters, counter, &PlayerCounter::type);
     ASSERT_NE(row, std::end(kPlayerCounters)) << "no counter in src/player/changes/player_counter.h";
-    const int before = (player.*row->shown)();
+    const int before = (player.*row->getAmount)();
     Grant(type, 2);
-    EXPECT_EQ((player.*row->shown)(), before + 2)
+    EXPECT_EQ((player.*row->getAmount)(), before + 2)
         << "the server doesn't add it to the account: see Credit in src/services/functions/purse.cpp";
   }
 }

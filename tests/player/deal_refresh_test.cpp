@@ -24,16 +24,16 @@ class DealRefresh : public SignedInPlayer {
   static std::string Emoticons(const char* first, int next) {
     return Format(R"({"nextRefreshTimestamp":{0},"deals":["{1}","girl_2","girl_3"]})", next, first);
   }
-  std::vector<std::string> Asked() {
-    functions.clear();
-    EXPECT_TRUE(Read());
-    return functions;
+  std::vector<std::string> ReadAndGetCalls() {
+    calledFunctions.clear();
+    EXPECT_TRUE(LoadAccount());
+    return calledFunctions;
   }
   using Functions = std::vector<std::string>;
 };
 
 TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
-  EXPECT_EQ(Asked(), Functions());
+  EXPECT_EQ(ReadAndGetCalls(), Functions());
   const struct {
     const char *key, *function;
     std::string text;
@@ -49,7 +49,7 @@ TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
   };
   for (const auto& [key, function, text] : cases) {
     const std::string fresh = std::exchange(records[key], text);
-    EXPECT_EQ(Asked(), function ? Functions{function} : Functions()) << key << " " << text;
+    EXPECT_EQ(ReadAndGetCalls(), function ? Functions{function} : Functions()) << key << " " << text;
     records[key] = fresh;
   }
 }
@@ -57,29 +57,29 @@ TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
 TEST_F(DealRefresh, RequestsSpecialDealsForANewTierOrWhenOld) {
   const Functions asked{"checkSpecialDeal"};
   player.specialDeal->updatedAt = kNow - 599;
-  EXPECT_EQ(Asked(), Functions());
+  EXPECT_EQ(ReadAndGetCalls(), Functions());
   player.specialDeal->updatedAt = kNow - 601;
-  EXPECT_EQ(Asked(), asked);
+  EXPECT_EQ(ReadAndGetCalls(), asked);
   player.specialDeal = {.updatedAt = kNow, .lastTier = 5};
-  EXPECT_EQ(Asked(), asked);
+  EXPECT_EQ(ReadAndGetCalls(), asked);
   player.specialDeal->tierPackageDeals = {{.expiredAt = kNow + 60}};
-  EXPECT_EQ(Asked(), Functions()) << "the player can still buy the package of the old tier";
+  EXPECT_EQ(ReadAndGetCalls(), Functions()) << "the player can still buy the package of the old tier";
 }
 
 TEST_F(DealRefresh, RequestsAllDealsIfTheAccountHasNone) {
   records = {{"player", "{}"}};
   player.specialDeal.reset();
-  EXPECT_EQ(Asked(), (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal", "checkLegendDeal",
-                                "checkSpecialDeal", "checkEmoticonDeal"}));
+  EXPECT_EQ(ReadAndGetCalls(), (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal",
+                                          "checkLegendDeal", "checkSpecialDeal", "checkEmoticonDeal"}));
 }
 
 TEST_F(DealRefresh, DoesNotReplaceDealsWithOlderOnes) {
   player.dailyDeal = {.updatedAt = 200, .refreshCount = 9};
   records["daily_deal"] = Deal(6, kNow + 60, 100);
-  Read();
+  LoadAccount();
   EXPECT_EQ(player.dailyDeal->refreshCount, 9);
   records["daily_deal"] = Deal(6, kNow + 60, 200);
-  Read();
+  LoadAccount();
   EXPECT_EQ(player.dailyDeal->refreshCount, 0);
 }
 

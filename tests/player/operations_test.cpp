@@ -25,11 +25,11 @@ TEST_F(PlayerDataOperations, MoveExpiredMailToDeletedMail) {
 TEST_F(PlayerDataOperations, ReplaceOneEmoticonOfTheDefaultDeck) {
   using enum Emoticon::Types;
   EXPECT_FALSE(player.EquipEmoticon(sheep_1, girl_1));
-  EXPECT_TRUE(saved.empty());
+  EXPECT_TRUE(savedBatches.empty());
   EXPECT_TRUE(player.EquipEmoticon(emo_2, girl_1));
   EXPECT_EQ(player.emoticonDeck, (std::vector{emo_1, girl_1, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8}));
   EXPECT_FALSE(player.EquipEmoticon(emo_3, girl_1)) << "the emoticon is already in the deck";
-  EXPECT_EQ(saved.size(), 1u);
+  EXPECT_EQ(savedBatches.size(), 1u);
 }
 
 TEST_F(PlayerDataOperations, NotifyOnceAboutRewardedTowers) {
@@ -56,25 +56,25 @@ TEST_F(PlayerDataOperations, UpdateTheLimitedEditionOfATower) {
 }
 
 TEST_F(PlayerDataOperations, TheServerLearnsThePushTokenOfANewDevice) {
-  replies["updatePushToken"].Add("success", true);
+  functionReplies["updatePushToken"].Add("success", true);
   const auto sent = [&] {
-    functions.clear();
+    calledFunctions.clear();
     PlayerData::UpdatePushToken();
-    Frames(5);
-    return std::ranges::count(functions, "updatePushToken");
+    RunFrames(5);
+    return std::ranges::count(calledFunctions, "updatePushToken");
   };
-  Read();
+  LoadAccount();
   EXPECT_EQ(sent(), 1) << "the game should request a token, because it hasn't received one";
   const std::string token = player.player.push_token;
   EXPECT_NE(token, "");
 
   PushMessagingManager::instance().Initialize();
-  Frames(5);
+  RunFrames(5);
   records["player"] = WriteJson(player.player);
-  Read();
+  LoadAccount();
   EXPECT_EQ(sent(), 0);
   records["player"] = R"({"push_token": "of another device"})";
-  Read();
+  LoadAccount();
   EXPECT_EQ(sent(), 1);
 }
 

@@ -11,7 +11,7 @@ using ReadingPlayerData = SignedInPlayer;
 TEST_F(ReadingPlayerData, TheAccountsTotalsReplaceLocalChanges) {
   currencies["CO"] = 100;
   records["player"] = R"({"battle_trophy": 400, "mode_records": "[{\"gameMode\": \"Mirror\", \"win\": 3}]"})";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   PlayerCache& changes = PlayerCache::instance();
   changes.UpdateCoins(50);
   changes.battleTrophy = -30;
@@ -21,7 +21,7 @@ TEST_F(ReadingPlayerData, TheAccountsTotalsReplaceLocalChanges) {
   EXPECT_EQ(player.GetWinByMode(GameMode::Battle), 0);
 
   currencies["CO"] = 150;
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   EXPECT_EQ(player.Coins(), 150);
   EXPECT_EQ(player.BattleTrophy(), 400);
 }
@@ -34,7 +34,7 @@ TEST_F(ReadingPlayerData, InvalidRecordsDoNotAffectOthers) {
   records["ticket"] = R"({"CoopReward": "many"})";
   records["season"] = "null";
   records["emoticons"] = R"(["sheep_1"])";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   EXPECT_EQ(mismatch, "ticket");
   EXPECT_EQ(player.CoopTickets(), 0);
   EXPECT_EQ(player.emoticons, std::vector{Emoticon::Types::sheep_1});
@@ -42,36 +42,36 @@ TEST_F(ReadingPlayerData, InvalidRecordsDoNotAffectOthers) {
 
 TEST_F(ReadingPlayerData, KeepsOldDataWithoutAPlayerRecord) {
   records["season"] = R"({"Crowns": 5})";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   PlayerCache::instance().UpdateCoins(50);
   currencies["CO"] = 7;
   records["season"] = R"({"Crowns": 6})";
   records["player"] = "{";
-  EXPECT_FALSE(Read());
+  EXPECT_FALSE(LoadAccount());
   EXPECT_EQ(player.SeasonCrowns(), 5);
   EXPECT_EQ(player.Coins(), 57);
 }
 
 TEST_F(ReadingPlayerData, MissingDecksAreCopiesOfTheFirst) {
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   EXPECT_TRUE(player.decks.empty());
-  EXPECT_TRUE(saved.empty());
+  EXPECT_TRUE(savedBatches.empty());
   records["decks"] = R"([{"KingTower": "Iron", "Dices": ["Arrow"]}, {"Dices": ["Fire"]}])";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   ASSERT_EQ(player.decks.size(), Constants::decksCount);
   EXPECT_EQ(player.decks[4], player.decks[0]);
   EXPECT_EQ(player.decks[1].Dices, std::vector{VizaType::Fire});
-  EXPECT_EQ(saved.size(), 1u);
+  EXPECT_EQ(savedBatches.size(), 1u);
 }
 
 TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
   std::vector<VimoLanguage> heard;
   player.LanguageChanged.Add(&player, [&](VimoLanguage language) { heard.push_back(language); });
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   EXPECT_TRUE(heard.empty());
   EXPECT_EQ(player.CountryCode(), "us");
   records["settings"] = R"({"language": 6, "flag_code": "DE"})";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   EXPECT_EQ(heard, std::vector{VimoLanguage::German});
   EXPECT_EQ(player.CountryCode(), "de");
 }
@@ -81,7 +81,7 @@ TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
 TEST_F(ReadingPlayerData, ASelectedDeckThatDoesNotExistIsEmpty) {
   for (const char* index : {"7", "-1"}) {
     records["selected_deck"] = index;
-    ASSERT_TRUE(Read());
+    ASSERT_TRUE(LoadAccount());
     EXPECT_FALSE(player.IsOnCurrentDeck(VizaType::None));
     EXPECT_EQ(player.GetVizaIndexFromVizaType(VizaType::None), -1);
     EXPECT_FALSE(player.UpdateDeck(0, VizaType::Arrow));

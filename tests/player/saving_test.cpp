@@ -12,7 +12,7 @@ class PlayerDataSaving : public SignedInPlayer {
 
   std::vector<std::vector<std::string>> Batches() const {
     std::vector<std::vector<std::string>> batches;
-    for (const auto& batch : saved) {
+    for (const auto& batch : savedBatches) {
       batches.emplace_back();
       for (const auto& [key, _] : batch) batches.back().push_back(key);
     }
@@ -28,22 +28,22 @@ TEST_F(PlayerDataSaving, CombinesChangesUntilTheNextBatch) {
   player.SetSelectedDeck(1);
   player.UpdateDeck(0, VizaType::Steel);
   player.UpdateDeck(0, VizaType::Laser);
-  Frames(98);
+  RunFrames(98);
   EXPECT_EQ(Batches(), (Expected{{"decks"}}));
-  Frames(5);
+  RunFrames(5);
   ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck", "decks"}}));
-  EXPECT_EQ(saved[1]["selected_deck"], "1");
-  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
+  EXPECT_EQ(savedBatches[1]["selected_deck"], "1");
+  EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[1]["decks"]), player.decks) << "the last change wins";
 }
 
 TEST_F(PlayerDataSaving, ReadingDoesNotRevertUnsavedChanges) {
   records["decks"] = WriteJson(player.decks);  // the account keeps these old decks during the test
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(1, VizaType::Steel);
-  Read();
+  LoadAccount();
   EXPECT_EQ(player.decks[0].Dices, (std::vector{VizaType::Web, VizaType::Steel}));
-  Frames(250);  // until both changes are saved
-  Read();
+  RunFrames(250);  // until both changes are saved
+  LoadAccount();
   EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
 }
 
@@ -51,13 +51,13 @@ TEST_F(PlayerDataSaving, ReadingDoesNotRevertUnsavedChanges) {
 /// Changes that the server has refused aren't sent again.
 TEST_F(PlayerDataSaving, RetriesUntilABatchIsSavedOrRefused) {
   for (const auto error : {AccountErrorCode::ConnectionError, AccountErrorCode::InvalidRequest}) {
-    failure = error;
+    errorCode = error;
     player.UpdateDeck(0, error == AccountErrorCode::ConnectionError ? VizaType::Web : VizaType::Steel);
-    Frames(50);
+    RunFrames(50);
     player.SetSelectedDeck(1 - player.selectedDeck);
-    failure = {};
-    saved.clear();
-    Frames(250);
+    errorCode = {};
+    savedBatches.clear();
+    RunFrames(250);
     const bool isRepeated = error == AccountErrorCode::ConnectionError;
     EXPECT_EQ(Batches(), isRepeated ? (Expected{{"decks", "selected_deck"}}) : (Expected{{"selected_deck"}}));
   }
@@ -71,31 +71,31 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   player.Reset();
   SignIn("ANOTHER");
   player.SetSelectedDeck(1);  // also waits for the next batch
-  Frames(250);                // until all replies have arrived
+  RunFrames(250);             // until all replies have arrived
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
-  Read();
+  LoadAccount();
   EXPECT_EQ(player.decks[0].Dices.front(), VizaType::Steel);
-  Frames(110);
+  RunFrames(110);
   ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
       << "the change should be saved when its player signs in again";
-  EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
+  EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[2]["decks"]), player.decks);
 }
 
 /// When the game exits or is minimised, pending changes must be sent at once. The player may continue on
 /// another device, or never restore the window.
 TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
-  const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
-                                        [&] { world.GetStage().TellPaused(true); }};
+  const std::function<void()> ends[] = {[&] { world.GetStage().NotifyQuit(); },
+                                        [&] { world.GetStage().NotifyPauseChanged(true); }};
   for (const auto& end : ends) {
-    saved.clear();
+    savedBatches.clear();
     player.SetSelectedDeck(1);
-    Frames(2);
+    RunFrames(2);
     player.SetSelectedDeck(0);
     end();
-    ASSERT_EQ(saved.size(), 2u);
-    EXPECT_EQ(saved[1]["selected_deck"], "0");
-    Frames(250);
+    ASSERT_EQ(savedBatches.size(), 2u);
+    EXPECT_EQ(savedBatches[1]["selected_deck"], "0");
+    RunFrames(250);
   }
 }
 

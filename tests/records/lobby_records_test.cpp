@@ -55,8 +55,8 @@ TEST_F(LobbyRecords, ANoticeIsShownUntilItWasRead) {
   player.notice.Read(TitleData::instance().notice().imageNotice);
   EXPECT_FALSE(player.notice.HasNotice());
   EXPECT_EQ(player.notice.readNotices.size(), 1u);
-  ASSERT_EQ(saved.size(), 3u);
-  EXPECT_EQ(saved[2]["notice"], WriteJson(player.notice));
+  ASSERT_EQ(savedBatches.size(), 3u);
+  EXPECT_EQ(savedBatches[2]["notice"], WriteJson(player.notice));
 }
 
 TEST_F(LobbyRecords, TheNextSeasonPackageIsOfferedWhileTheSeasonRuns) {

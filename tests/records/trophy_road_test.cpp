@@ -16,11 +16,11 @@ TEST(TrophyRoad, FindsTheSegmentBetweenTwoRewards) {
   };
   for (const auto& [trophies, from, to, place] : cases) {
     const TrophyRoad::Segment segment = TrophyRoad::SegmentOf(rewards, trophies);
-    EXPECT_EQ(segment.From(), from) << trophies;
+    EXPECT_EQ(segment.StartTrophies(), from) << trophies;
     EXPECT_EQ(segment.right ? segment.right->trophy : 0, to) << trophies;
-    EXPECT_EQ(TrophyRoad::PlaceOf(rewards, trophies), place) << trophies;
+    EXPECT_EQ(TrophyRoad::PositionOf(rewards, trophies), place) << trophies;
   }
-  EXPECT_EQ(TrophyRoad::PlaceOf({}, 70), 0);
+  EXPECT_EQ(TrophyRoad::PositionOf({}, 70), 0);
 }
 
 }  // namespace

@@ -25,9 +25,9 @@ namespace Viza {
 namespace {
 
 /// Returns why the server doesn't start with this content; empty if it does.
-std::string ProblemOf(const std::filesystem::path& content) {
+std::string FindContentError(const std::filesystem::path& content) {
   try {
-    const Services services({.content = content, .built = ASSETS_BUILT, .log = NoErrors()});
+    const Services services({.content = content, .generatedContent = ASSETS_BUILT, .log = NoErrors()});
     return "";
   } catch (const std::runtime_error& problem) {
     return problem.what();
@@ -40,25 +40,25 @@ class ContentTest : public OneWorld {
   void ReadTitleData() {
     const ServedTitleData served(ASSETS_SOURCE "/content/titledata");
     OrderedMap<std::string, std::string> texts;
-    for (const auto& [key, text] : served.Texts()) texts[key] = text;
+    for (const auto& [key, text] : served.GetTexts()) texts[key] = text;
     title.Deserialize(texts);
   }
-  static bool HoldsMistakes() {
-    static const std::string s_problem = ProblemOf(ASSETS_SOURCE "/content");
-    if (!std::exchange(s_isTold, true) && !s_problem.empty()) ADD_FAILURE() << s_problem;
+  static bool ReportContentError() {
+    static const std::string s_problem = FindContentError(ASSETS_SOURCE "/content");
+    if (!std::exchange(s_isReported, true) && !s_problem.empty()) ADD_FAILURE() << s_problem;
     return !s_problem.empty();
   }
 
   TitleData& title = TitleData::instance();
 
  private:
-  static inline bool s_isTold = false;
+  static inline bool s_isReported = false;
 };
 
-TEST_F(ContentTest, HoldsNoMistakes) { HoldsMistakes(); }
+TEST_F(ContentTest, HoldsNoMistakes) { ReportContentError(); }
 
 TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
-  if (HoldsMistakes()) return;
+  if (ReportContentError()) return;
   ReadTitleData();
   const auto begin = [](const auto& dungeons) {
     return TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(dungeons.front().startDate));
@@ -71,10 +71,10 @@ TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
     const World::Scope scope(later);
     BegunContent begun;
     Season season = title.season();
-    DatedContent::Renew(season, begun, now);
+    DatedContent::Update(season, begun, now);
     EXPECT_TRUE(TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate())) << now;
     Dungeon dungeon = title.dungeon();
-    DatedContent::Renew(dungeon, begun, now);
+    DatedContent::Update(dungeon, begun, now);
     EXPECT_TRUE(dungeon.HasOngoingWeekly()) << now;
     EXPECT_TRUE(dungeon.HasOngoingClan()) << now;
   }
@@ -83,7 +83,7 @@ TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
 /// The server also starts if a language lacks a text, so this test looks for missing ones. Players would see
 /// the English text instead.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
-  if (HoldsMistakes()) return;
+  if (ReportContentError()) return;
   ReadTitleData();
   const auto& titles = title.season().titles;
   const auto& pictures = title.notice().imageNotice.titleL10ns;
@@ -111,7 +111,7 @@ TEST_F(ContentTest, AllowsTheCurrentGameVersion) {
 }
 
 TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
-  if (HoldsMistakes()) return;
+  if (ReportContentError()) return;
   ReadTitleData();
   const Garage& garage = title.garage();
   const Misc_CoinShopCoins& pack = garage.misc.coinShopCoins.front();
@@ -123,7 +123,7 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
 }
 
 TEST_F(ContentTest, LogsTheDatesOfDungeons) {
-  if (HoldsMistakes()) return;
+  if (ReportContentError()) return;
   const EditedContent content(ContentForTestClock());
   content.Edit<Dungeon>(TitleDataKey::Dungeon,
                         [](Dungeon& dungeon) { dungeon.clanDungeons.back().endDate = "2032-10-16T00:00Z"; });
@@ -139,7 +139,7 @@ TEST_F(ContentTest, LogsTheDatesOfDungeons) {
 
 /// If the content has a mistake, the server must not start, and must report the mistake.
 TEST_F(ContentTest, MistakesPreventTheServerFromStarting) {
-  if (HoldsMistakes()) return;
+  if (ReportContentError()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
     return [=](const EditedContent& content) { content.Edit<Record>(key, change); };
   };
@@ -306,7 +306,7 @@ TEST_F(ContentTest, MistakesPreventTheServerFromStarting) {
   for (const auto& [change, expected] : cases) {
     const EditedContent content;
     change(content);
-    const std::string problem = ProblemOf(content.folder.path);
+    const std::string problem = FindContentError(content.folder.path);
     EXPECT_THAT(problem, testing::HasSubstr(expected));
   }
 }

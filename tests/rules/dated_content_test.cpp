@@ -14,7 +14,8 @@ class DatedContentTest : public OneWorld {
 };
 
 /// Returns one dungeon per week, beginning on `monday`.
-static std::vector<Dungeon_WeeklyDungeon> WeeksFrom(std::chrono::sys_days monday, int count, int finalWave) {
+static std::vector<Dungeon_WeeklyDungeon> MakeWeeklyDungeons(std::chrono::sys_days monday, int count,
+                                                             int finalWave) {
   std::vector<Dungeon_WeeklyDungeon> dungeons(static_cast<std::size_t>(count));
   const auto date = [&](int week) {
     const std::chrono::year_month_day day(monday + std::chrono::weeks(week));
@@ -35,7 +36,7 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
     Season season{.number = 3, .displayNumber = 1, .startTimestamp = kStart, .endCooltimeSeconds = 7 * kDay};
     season.tiers = {{}, {.takeUnlockSeconds = 3 * kDay}};
     BegunContent begun;
-    DatedContent::Renew(season, begun, now);
+    DatedContent::Update(season, begun, now);
     EXPECT_EQ(season.displayNumber, season.number - 2);
     EXPECT_EQ(season.startTimestamp, kStart + (season.number - 3) * 10 * kDay);
     return season.number;
@@ -72,7 +73,7 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   BegunContent begun;
   for (const auto& [day, written, served] : steps) {
     Season season = written;
-    DatedContent::Renew(season, begun, kStart + day * kDay);
+    DatedContent::Update(season, begun, kStart + day * kDay);
     const int begin = season.startTimestamp - kStart,
               end = TimeHelper::ToTimestamp(season.EndDate()) - kStart;
     EXPECT_EQ(Format("{0} {1}: {2}-{3}", season.name, season.number, begin / kDay, end / kDay), served)
@@ -106,7 +107,7 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   for (const auto& [day, written, served] : steps) {
     Season season{.number = 3, .startTimestamp = kStart + written * kDay, .endCooltimeSeconds = 10 * kDay};
     season.tiers = {{}};
-    DatedContent::Renew(season, begun, kStart + day * kDay);
+    DatedContent::Update(season, begun, kStart + day * kDay);
     const int begin = season.startTimestamp - kStart,
               end = TimeHelper::ToTimestamp(season.EndDate()) - kStart;
     EXPECT_EQ(Format("{0}: {1}-{2}", season.number, begin / kDay, end / kDay), served) << "day " << day;
@@ -116,9 +117,9 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
 TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
   const auto idsAt = [](int now) {
     Dungeon dungeon;
-    dungeon.weeklyDungeons = WeeksFrom(kMonday, 3, 20);
+    dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday, 3, 20);
     BegunContent begun;
-    DatedContent::Renew(dungeon, begun, now);
+    DatedContent::Update(dungeon, begun, now);
     std::string text;
     for (const Dungeon_WeeklyDungeon& weekly : dungeon.weeklyDungeons)
       text += weekly.id + " " + weekly.startDate + " " + weekly.waves + "\n";
@@ -135,10 +136,10 @@ TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
 
 TEST_F(DatedContentTest, RepeatedDungeonsKeepTheirIdPrefix) {
   Dungeon dungeon;
-  dungeon.weeklyDungeons = WeeksFrom(kMonday, 1, 20);
+  dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday, 1, 20);
   dungeon.weeklyDungeons[0].id = "EVENT001";
   BegunContent begun;
-  DatedContent::Renew(dungeon, begun, kStart + 7 * kDay);
+  DatedContent::Update(dungeon, begun, kStart + 7 * kDay);
   EXPECT_EQ(dungeon.weeklyDungeons.back().id, "EVENT002");
 }
 
@@ -149,20 +150,21 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   const auto at = [&](int day, std::vector<Dungeon_WeeklyDungeon> written) {
     Dungeon dungeon;
     dungeon.weeklyDungeons = std::move(written);
-    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    DatedContent::Update(dungeon, begun, kStart + day * kDay);
     std::string text;
     for (const Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons)
       text += Format("{0} {1} {2} {3}, ", each.id, each.startDate.substr(5, 5), each.finalWave, each.waves);
     return text;
   };
-  const auto old = WeeksFrom(kMonday, 4, 20), rewritten = WeeksFrom(kMonday + std::chrono::weeks(3), 2, 30);
+  const auto old = MakeWeeklyDungeons(kMonday, 4, 20),
+             rewritten = MakeWeeklyDungeons(kMonday + std::chrono::weeks(3), 2, 30);
   at(16, old);
   EXPECT_EQ(at(17, rewritten),
             "WKLY002 10-09 20 , WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
   EXPECT_EQ(at(22, rewritten), "WKLY003 10-16 20 , WKLY004 10-23 30 WKLY001, WKLY005 10-30 30 WKLY002, ");
   EXPECT_EQ(at(36, rewritten), "WKLY005 10-30 30 WKLY002, WKLY006 11-06 30 WKLY001, ");
   EXPECT_EQ(at(60, {}), "");
-  EXPECT_EQ(at(63, WeeksFrom(kMonday + std::chrono::weeks(9), 1, 40)),
+  EXPECT_EQ(at(63, MakeWeeklyDungeons(kMonday + std::chrono::weeks(9), 1, 40)),
             "WKLY006 11-06 30 WKLY001, WKLY007 12-04 40 WKLY001, ")
       << "the old dungeon should keep its number, and run until the new one begins";
 }
@@ -171,8 +173,8 @@ TEST_F(DatedContentTest, TemporaryClockErrorsKeepTheRunningDungeon) {
   BegunContent begun;
   const auto at = [&](int day) {
     Dungeon dungeon;
-    dungeon.weeklyDungeons = WeeksFrom(kMonday, 4, 20);
-    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday, 4, 20);
+    DatedContent::Update(dungeon, begun, kStart + day * kDay);
     const auto running = std::ranges::find_if(dungeon.weeklyDungeons, [&](const auto& each) {
       return DungeonHelper::IsProcessingWeeklyDungeon(&each, TimeHelper::FromTimestamp(kStart + day * kDay));
     });
@@ -187,9 +189,9 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   BegunContent begun;
   const auto at = [&](int day, int firstWeek, const char* time = "T00:00Z") {
     Dungeon dungeon;
-    dungeon.weeklyDungeons = WeeksFrom(kMonday + std::chrono::weeks(firstWeek), 1, 20);
+    dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday + std::chrono::weeks(firstWeek), 1, 20);
     dungeon.weeklyDungeons[0].startDate.replace(10, 7, time);
-    DatedContent::Renew(dungeon, begun, kStart + day * kDay);
+    DatedContent::Update(dungeon, begun, kStart + day * kDay);
     std::string text;
     for (const Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons)
       text += Format("{0} {1}-{2}, ", each.id, each.startDate.substr(5, 5), each.endDate.substr(5, 5));

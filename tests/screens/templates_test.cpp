@@ -29,7 +29,7 @@ namespace {
 namespace Files = std::filesystem;
 
 /// Returns the names of the templates that the tests open.
-const std::vector<std::string>& Names() {
+const std::vector<std::string>& TemplateNames() {
   static const std::vector<std::string> all = [] {
     const Files::path folder = ASSETS_SOURCE "/templates";
     std::vector<std::string> names;
@@ -48,16 +48,16 @@ const std::vector<std::string>& Names() {
 
 /// A running application that opens one template after the other. Logged errors fail the test, and so do
 /// warnings about missing pictures, sounds, animation parameters or operations.
-class Viewer {
+class TemplateViewer {
  public:
-  explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
+  explicit TemplateViewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
     SetLogSink([this](LogLevel level, std::string_view line) {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("Picture not found") || has("Sound not found") || has(" has no sound") ||
                                 has("Unknown animation ") || has(": unknown operation ");
       const bool isServiceMissing = has("The server did not answer");  // there is no server in this test
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
-        ADD_FAILURE() << m_shown << ": " << line;
+        ADD_FAILURE() << m_openTemplate << ": " << line;
     });
     AppService::instance();  // sets the start language
     AddTemplate("scenes/Blank", kSmallScene);
@@ -66,27 +66,27 @@ class Viewer {
   }
 
   SceneObject& Open(const std::string& name, const std::string& state = {}) {
-    m_shown = name + " " + state;
+    m_openTemplate = name + " " + state;
     ApplyLanguage(m_language);  // the previous scene may have changed the language
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");
-    Frames(1);
+    RunFrames(1);
     SceneObject& scene = stage.ActiveScene();
     if (isScene) return scene;
-    const bool fillsWindow = Template(name).Get<Canvas>() != nullptr;
+    const bool fillsWindow = GetTemplate(name).Get<Canvas>() != nullptr;
     SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : scene.Find("Canvas"));
     ShowPreview(shown, state);
-    Frames(1);
+    RunFrames(1);
     return shown;
   }
-  void Frames(int count) {
+  void RunFrames(int count) {
     while (count-- > 0) m_world.RunFrame(0.02f);
   }
 
  private:
   const VimoLanguage m_language;
-  std::string m_shown = "loader";
+  std::string m_openTemplate = "loader";
   World m_world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope m_scope{m_world};
 };
@@ -99,7 +99,7 @@ std::vector<T*> AllIn(const SceneObject& shown) {
 }
 
 /// Returns what is wrong with the label as the player sees it; empty if nothing is.
-std::string FaultOf(const Label& label) {
+std::string FindFault(const Label& label) {
   const std::string text = label.text.Shown();
   if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
   if (label.Overflows()) return "too long for its label: " + text;
@@ -109,7 +109,7 @@ std::string FaultOf(const Label& label) {
 }
 
 /// Finds buttons that can't be scrolled into view completely.
-std::vector<std::string> OutOfReach(const SceneObject& shown) {
+std::vector<std::string> FindUnreachableButtons(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<ScrollView*> lists;
   shown.GetAllBelow(lists);
@@ -131,13 +131,13 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
 }
 
 /// Finds rows that take up space although all their children are hidden.
-std::vector<std::string> EmptyRows(const SceneObject& shown) {
+std::vector<std::string> FindEmptyRows(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<LayoutGroup*> groups;
   shown.GetAllBelow(groups);
   for (const LayoutGroup* group : groups) {
     const SceneObject& row = group->Object();
-    const auto isHidden = [](const SceneObject* child) { return !child->OwnActive(); };
+    const auto isHidden = [](const SceneObject* child) { return !child->IsSelfActive(); };
     if (!row.Children().empty() && std::ranges::all_of(row.Children(), isHidden) && row.Parent() &&
         row.Parent()->Get<LayoutGroup>() && row.Size().y > 0)
       faults.push_back("a row is empty: " + row.name);
@@ -148,15 +148,15 @@ std::vector<std::string> EmptyRows(const SceneObject& shown) {
 class InLanguage : public testing::TestWithParam<EnumValue<VimoLanguage>> {};
 TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
   if (GetParam().value == VimoLanguage::None) return;
-  Viewer viewer(GetParam().value);
-  for (const std::string& name : Names())
-    for (const std::string& state : PreviewsOf(viewer.Open(name))) {
+  TemplateViewer viewer(GetParam().value);
+  for (const std::string& name : TemplateNames())
+    for (const std::string& state : PreviewStatesOf(viewer.Open(name))) {
       const SceneObject& shown = viewer.Open(name, state);
-      std::vector<std::string> faults = WordsOnRims(shown);
-      std::ranges::copy(OutOfReach(shown), std::back_inserter(faults));
-      std::ranges::copy(EmptyRows(shown), std::back_inserter(faults));
+      std::vector<std::string> faults = FindTouchingTexts(shown);
+      std::ranges::copy(FindUnreachableButtons(shown), std::back_inserter(faults));
+      std::ranges::copy(FindEmptyRows(shown), std::back_inserter(faults));
       for (const Label* label : AllIn<Label>(shown))
-        if (const std::string fault = FaultOf(*label); !fault.empty()) faults.push_back(fault);
+        if (const std::string fault = FindFault(*label); !fault.empty()) faults.push_back(fault);
       for (const std::string& fault : faults)
         ADD_FAILURE() << name << " " << state << " in " << GetParam().name << ": " << fault;
     }
@@ -167,17 +167,17 @@ INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguag
 /// Fills in the longest possible names: 20 wide letters, 10 Korean characters or a long word. They must fit
 /// on every screen.
 TEST(Screens, HaveRoomForAnyName) {
-  Viewer viewer;
-  for (const std::string& name : Names())
-    for (const std::string& state : PreviewsOf(viewer.Open(name)))
+  TemplateViewer viewer;
+  for (const std::string& name : TemplateNames())
+    for (const std::string& state : PreviewStatesOf(viewer.Open(name)))
       for (const char* player : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라", "Donaudampfschifffahr"}) {
         const SceneObject& shown = viewer.Open(name, state);
         const auto labels = AllIn<NameLabel>(shown);
         if (labels.empty()) break;
         for (NameLabel* label : labels) label->text = player;
-        viewer.Frames(1);
-        std::vector<std::string> faults = WordsOnRims(shown);
-        std::ranges::copy(ThingsUnderNames(shown), std::back_inserter(faults));
+        viewer.RunFrames(1);
+        std::vector<std::string> faults = FindTouchingTexts(shown);
+        std::ranges::copy(FindOverlappedNames(shown), std::back_inserter(faults));
         for (const std::string& fault : faults) ADD_FAILURE() << name << " " << state << ": " << fault;
       }
 }
@@ -185,21 +185,21 @@ TEST(Screens, HaveRoomForAnyName) {
 class Screen : public testing::TestWithParam<std::string> {};
 TEST_P(Screen, HasButtonsThatDoSomething) {
   const std::string& name = GetParam();
-  Viewer viewer;
+  TemplateViewer viewer;
   const std::size_t count = AllIn<Button>(viewer.Open(name)).size();
   for (std::size_t i = 0; i < count; ++i) {
     SCOPED_TRACE(name + ", button " + std::to_string(i + 1));
     const Button& button = *AllIn<Button>(viewer.Open(name))[i];
     EXPECT_TRUE(button.onClick.HasHandlers());
     button.onClick.Raise();
-    viewer.Frames(10);
+    viewer.RunFrames(10);
   }
 }
-INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
+INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(TemplateNames()));
 
 TEST(Screens, ConfirmASingleTextFieldWithEnter) {
-  Viewer viewer;
-  for (const std::string& name : Names()) {
+  TemplateViewer viewer;
+  for (const std::string& name : TemplateNames()) {
     const SceneObject& shown = viewer.Open(name);
     if (shown.Get<Popup>() && AllIn<TextField>(shown).size() == 1)
       EXPECT_EQ(std::ranges::count_if(AllIn<Button>(shown), &Button::takesEnter), 1)
@@ -234,11 +234,11 @@ TEST(Screens, HaveAnimationsThatCallTheirOperations) {
       {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},
       {"tutorial/DialogueForm", {"Hide"}},
   };
-  Viewer viewer;
+  TemplateViewer viewer;
   for (const auto& [name, operations] : cases) {
     const auto* animator = viewer.Open(name).Get<Animator>();
     for (const char* operation : operations)
-      EXPECT_TRUE(animator->Calls(operation)) << name << ": " << operation;
+      EXPECT_TRUE(animator->CallsOperation(operation)) << name << ": " << operation;
   }
 }
 

@@ -22,8 +22,8 @@ class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue
     return *Instantiate(name, Scene().Object().Find("Canvas")).Get<T>();
   }
   void ExpectWholeTexts(const Component& screen, VizaType tower) {
-    Frames();
-    std::vector<std::string> faults = WordsOnRims(screen.Object());
+    RunFrames();
+    std::vector<std::string> faults = FindTouchingTexts(screen.Object());
     std::vector<Label*> labels;
     screen.Object().GetAllBelow(labels);
     for (const Label* label : labels)

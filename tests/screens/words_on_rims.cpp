@@ -13,14 +13,14 @@ namespace Viza {
 
 namespace {
 
-Box InWorld(const SceneObject& object, Box box) {
+Box ToWorldBox(const SceneObject& object, Box box) {
   const Affine world = object.ToWorld();
   const Vec2 a = world * Vec2{box.x, box.y}, b = world * Vec2{box.x + box.width, box.y + box.height};
   return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
 /// Returns the width of the picture's shadow and rim on each side, which texts must not touch.
-Margins RimOf(const std::string& picture) {
+Margins BorderOf(const std::string& picture) {
   if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its lower edge merges into the page
   if (picture == "panel/plate") return {};
   if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
@@ -39,7 +39,7 @@ bool IsFrame(const Image& image) {
 
 /// Returns the area of the label's text in world coordinates, without the empty space above and below the
 /// characters.
-Box LettersOf(const Label& label) {
+Box TextBoxOf(const Label& label) {
   // kLine: a line's height relative to the font size. kAir: the empty space above the characters, and below
   // them, relative to the line's height.
   constexpr float kLine = 1.36f, kAir = 0.2f;
@@ -48,19 +48,19 @@ Box LettersOf(const Label& label) {
   const float lines = std::max(std::round(natural.y / (label.fontSize * kLine)), 1.0f);
   const Vec2 size{std::min(natural.x, area.width), std::min(natural.y, area.height)};
   const float air = size.y / lines * kAir;
-  return InWorld(label.Object(),
-                 {area.x + (area.width - size.x) * label.alignment.x,
-                  area.y + (area.height - size.y) * label.alignment.y + air, size.x, size.y - 2 * air});
+  return ToWorldBox(label.Object(),
+                    {area.x + (area.width - size.x) * label.alignment.x,
+                     area.y + (area.height - size.y) * label.alignment.y + air, size.x, size.y - 2 * air});
 }
 
-bool Holds(const Box& box, Vec2 point) {
+bool ContainsPoint(const Box& box, Vec2 point) {
   return point.x > box.x && point.x < box.x + box.width && point.y > box.y && point.y < box.y + box.height;
 }
-Vec2 MiddleOf(const Box& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+Vec2 CentreOf(const Box& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
-bool Touch(const Box& a, const Box& b) {
-  return std::abs(MiddleOf(a).x - MiddleOf(b).x) < (a.width + b.width) / 2 &&
-         std::abs(MiddleOf(a).y - MiddleOf(b).y) < (a.height + b.height) / 2;
+bool AreOverlapping(const Box& a, const Box& b) {
+  return std::abs(CentreOf(a).x - CentreOf(b).x) < (a.width + b.width) / 2 &&
+         std::abs(CentreOf(a).y - CentreOf(b).y) < (a.height + b.height) / 2;
 }
 
 bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float unit) {
@@ -72,7 +72,7 @@ bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float un
 
 }  // namespace
 
-std::vector<std::string> WordsOnRims(const SceneObject& shown) {
+std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
   struct Drawn {
     const Graphic* graphic;
     Box box;
@@ -84,42 +84,42 @@ std::vector<std::string> WordsOnRims(const SceneObject& shown) {
   for (const Graphic* graphic : graphics) {
     const SceneObject& object = graphic->Object();
     if (const auto* image = dynamic_cast<const Image*>(graphic); image && IsFrame(*image))
-      frames.push_back({image, InWorld(object, object.LocalBox())});
+      frames.push_back({image, ToWorldBox(object, object.LocalBox())});
     const auto* label = dynamic_cast<const Label*>(graphic);
     if (!label || label->text.Shown().empty()) continue;
     const Affine place = object.ToWorld();
     // The box of a rotated label isn't upright, so it can't be compared.
     if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
-    const Drawn drawn{label, LettersOf(*label)};
+    const Drawn drawn{label, TextBoxOf(*label)};
     const auto tell = [&](const std::string& what) {
       faults.push_back(label->text.Shown() + " touches " + what);
     };
     for (const Drawn& other : words)
-      if (other.graphic->Object().Parent() == object.Parent() && Touch(other.box, drawn.box))
+      if (other.graphic->Object().Parent() == object.Parent() && AreOverlapping(other.box, drawn.box))
         tell(static_cast<const Label*>(other.graphic)->text.Shown());
     words.push_back(drawn);
-    const float unit = InWorld(object, {0, 0, 1, 1}).width;
-    const auto isBelow = [&](const Drawn& frame) { return Holds(frame.box, MiddleOf(drawn.box)); };
+    const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
+    const auto isBelow = [&](const Drawn& frame) { return ContainsPoint(frame.box, CentreOf(drawn.box)); };
     const auto frame = std::ranges::find_if(frames | std::views::reverse, isBelow);
     if (frame == frames.rend()) continue;
     const std::string& picture = static_cast<const Image*>(frame->graphic)->sprite.Name();
-    if (!IsInside(drawn.box, frame->box, RimOf(picture), unit)) tell("the rim of " + picture);
+    if (!IsInside(drawn.box, frame->box, BorderOf(picture), unit)) tell("the rim of " + picture);
   }
   return faults;
 }
 
 /// Returns the visible part of the box: it ends at clip areas, and is empty if the object is nearly
 /// transparent.
-static Box InSight(const Graphic& graphic, Box box) {
+static Box VisiblePartOf(const Graphic& graphic, Box box) {
   if (graphic.colour.a < 0.3f) return {};
   for (const SceneObject* above = &graphic.Object(); above; above = above->Parent()) {
     if (const auto* group = above->Get<CanvasGroup>(); group && group->alpha < 0.3f) return {};
-    if (above->Get<ClipArea>()) box = Overlap(box, InWorld(*above, above->LocalBox()));
+    if (above->Get<ClipArea>()) box = Overlap(box, ToWorldBox(*above, above->LocalBox()));
   }
   return box.width > 0 && box.height > 0 ? box : Box{};
 }
 
-std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
+std::vector<std::string> FindOverlappedNames(const SceneObject& shown) {
   constexpr float kAir = 0.12f;     // the share of a picture that is empty at each edge
   constexpr float kSurface = 3.2f;  // a picture this many times as high as the characters is a background
   std::vector<Graphic*> graphics;
@@ -128,16 +128,18 @@ std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
   for (auto at = graphics.begin(); at != graphics.end(); ++at) {
     if (!dynamic_cast<const NameLabel*>(*at)) continue;
     const auto& name = static_cast<const Label&>(**at);
-    const Box letters = InSight(name, LettersOf(name));
+    const Box letters = VisiblePartOf(name, TextBoxOf(name));
     for (auto other = graphics.begin(); other != graphics.end(); ++other) {
       const auto* image = dynamic_cast<const Image*>(*other);
       const auto* label = dynamic_cast<const Label*>(*other);
       if (other == at || (!image && (!label || label->text.Shown().empty()))) continue;
       const SceneObject& object = (*other)->Object();
-      const Box box = InSight(**other, image ? InWorld(object, object.LocalBox()) : LettersOf(*label));
+      const Box box =
+          VisiblePartOf(**other, image ? ToWorldBox(object, object.LocalBox()) : TextBoxOf(*label));
       const Vec2 air = image ? Vec2{box.width, box.height} * kAir : Vec2{};
       if (letters == Box{} || box == Box{}) continue;
-      if (!Touch(letters, {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
+      if (!AreOverlapping(letters,
+                          {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
         continue;
       const bool isSurface = image && box.height > kSurface * letters.height;
       if (isSurface && IsFrame(*image) && other > at) break;  // this panel covers the name

@@ -30,9 +30,9 @@ struct TestSpend {
 };
 
 /// Counts progress before it charges the player, so a refusal must undo what has been counted.
-Spent Handle(FunctionCall& call, const TestSpend& asked) {
-  call.account.CountProgress(ProgressType::GoldSpent, asked.amount);
-  if (!call.account.ChangeBalance("CO", -asked.amount)) throw Refused("too poor");
+Spent Handle(FunctionCall& call, const TestSpend& request) {
+  call.account.AddProgress(ProgressType::GoldSpent, request.amount);
+  if (!call.account.ChangeBalance("CO", -request.amount)) throw Refused("too poor");
   return {call.account.Balance("CO")};
 }
 REGISTER_SERVER_FUNCTION(TestSpend)
@@ -40,15 +40,15 @@ REGISTER_SERVER_FUNCTION(TestSpend)
 PLAIN_CALL(TestFillDisk, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestFillDisk&) {
   // SQLite raises this limit to the current number of pages, so the database can't grow.
-  call.account.Storage().RunScript("PRAGMA max_page_count=1");
-  call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
+  call.account.GetDatabase().RunScript("PRAGMA max_page_count=1");
+  call.account.GetDatabase().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestFillDisk)
 
 PLAIN_CALL(TestLockDisk, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestLockDisk&) {
-  call.account.Storage().RunScript("PRAGMA query_only=1");
+  call.account.GetDatabase().RunScript("PRAGMA query_only=1");
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestLockDisk)
@@ -56,7 +56,7 @@ REGISTER_SERVER_FUNCTION(TestLockDisk)
 /// Makes all later updates of the `players` table fail, as on a full disk. Reading still works.
 PLAIN_CALL(TestKeepNoChanges, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestKeepNoChanges&) {
-  call.account.Storage().RunScript(
+  call.account.GetDatabase().RunScript(
       "CREATE TEMP TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
@@ -64,7 +64,7 @@ REGISTER_SERVER_FUNCTION(TestKeepNoChanges)
 
 PLAIN_CALL(TestTakeNobody, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestTakeNobody&) {
-  call.account.Storage().RunScript(
+  call.account.GetDatabase().RunScript(
       "CREATE TEMP TRIGGER full BEFORE INSERT ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
@@ -72,7 +72,7 @@ REGISTER_SERVER_FUNCTION(TestTakeNobody)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
-ExecuteCloudScript Function(std::string name, std::string parameters) {
+ExecuteCloudScript MakeFunctionCall(std::string name, std::string parameters) {
   std::string inner = ToBase64(parameters);
   std::reverse(inner.begin(), inner.end());
   ExecuteCloudScript call{.FunctionName = std::move(name)};
@@ -83,16 +83,16 @@ ExecuteCloudScript Function(std::string name, std::string parameters) {
 class AccountsTest : public OneWorld {
  protected:
   AccountsTest() { services.Connect(world); }
-  void Turns(int count = 1) {
+  void RunTurns(int count = 1) {
     while (count-- > 0) {
       services.Step(now += 20, world.GetClock().UnixSeconds());
-      Frames();
+      RunFrames();
     }
   }
   /// Sends a call and returns its result. The test fails unless the call ends with the error `expected`; None
   /// means success.
   template <class Call>
-  typename Call::Result Ask(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
+  typename Call::Result SendRequest(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
     typename Call::Result answer{};
     int ends = 0;
     AccountClient::Instance().Send<Call>(
@@ -108,16 +108,16 @@ class AccountsTest : public OneWorld {
           EXPECT_EQ(error.Error, expected) << error.GenerateErrorReport();
         });
     EXPECT_EQ(ends, 0) << "the callbacks must not run during the call";
-    Turns(2);
+    RunTurns(2);
     EXPECT_EQ(ends, 1);
     return answer;
   }
   LoginResult SignIn(const std::string& device = "device") {
-    return Ask(LoginWithAndroidDeviceID{
+    return SendRequest(LoginWithAndroidDeviceID{
         .AndroidDeviceId = device, .CreateAccount = true, .InfoRequestParameters = kAll});
   }
-  std::string Execute(std::string name, std::string parameters) {
-    const auto result = Ask(Function(std::move(name), std::move(parameters)));
+  std::string CallFunction(std::string name, std::string parameters) {
+    const auto result = SendRequest(MakeFunctionCall(std::move(name), std::move(parameters)));
     return result.Error ? result.Error->Error : WriteJsonText(result.FunctionResult);
   }
 
@@ -128,8 +128,8 @@ class AccountsTest : public OneWorld {
 
 TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
-  Ask(GetPlayerCombinedInfo{}, AccountErrorCode::NotSignedIn);
-  Ask(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountNotFound);
+  SendRequest(GetPlayerCombinedInfo{}, AccountErrorCode::NotSignedIn);
+  SendRequest(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountNotFound);
   const LoginResult first = SignIn();
   EXPECT_TRUE(first.NewlyCreated && AccountClient::Instance().IsSignedIn());
   EXPECT_EQ(first.PlayFabId.size(), 16u);
@@ -138,28 +138,28 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
       << "the account and its entity should have different ids";
   EXPECT_EQ(first.InfoResultPayload->AccountInfo->AndroidDeviceInfo.AndroidDeviceId, "device");
 
-  Ask(LinkCustomID{"own"});
-  Ask(AddUsernamePassword{"quorin", "quorin@example.org", "secret word"});
+  SendRequest(LinkCustomID{"own"});
+  SendRequest(AddUsernamePassword{"quorin", "quorin@example.org", "secret word"});
   AccountClient::Instance().SignOut();
   const auto isSame = [&](const LoginResult& login) {
     return login.PlayFabId == first.PlayFabId && !login.NewlyCreated;
   };
-  EXPECT_TRUE(isSame(Ask(LoginWithCustomID{.CustomId = "own"})));
-  EXPECT_TRUE(isSame(Ask(LoginWithEmailAddress{"quorin@example.org", "secret word", {}})));
-  EXPECT_TRUE(isSame(Ask(LoginWithPlayFab{"quorin", "secret word", {}})));
-  Ask(LoginWithPlayFab{"quorin", "secret wort", {}}, AccountErrorCode::InvalidLogin);
-  Ask(LoginWithEmailAddress{"nobody@example.org", "secret word", {}}, AccountErrorCode::InvalidLogin);
+  EXPECT_TRUE(isSame(SendRequest(LoginWithCustomID{.CustomId = "own"})));
+  EXPECT_TRUE(isSame(SendRequest(LoginWithEmailAddress{"quorin@example.org", "secret word", {}})));
+  EXPECT_TRUE(isSame(SendRequest(LoginWithPlayFab{"quorin", "secret word", {}})));
+  SendRequest(LoginWithPlayFab{"quorin", "secret wort", {}}, AccountErrorCode::InvalidLogin);
+  SendRequest(LoginWithEmailAddress{"nobody@example.org", "secret word", {}}, AccountErrorCode::InvalidLogin);
 
   SignIn("another device");
-  Ask(LinkCustomID{"own"}, AccountErrorCode::LinkedIdentifierAlreadyClaimed);
-  Ask(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
-  Ask(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
+  SendRequest(LinkCustomID{"own"}, AccountErrorCode::LinkedIdentifierAlreadyClaimed);
+  SendRequest(UnlinkAndroidDeviceID{"another device"}, AccountErrorCode::LastLink);
+  SendRequest(LoginWithFacebook{}, AccountErrorCode::InvalidFacebookToken);
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
 }
 
 TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
-  Ask(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
-  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  SendRequest(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
+  SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   const auto isIn = [&](const char* name, const char* address) {
     AccountReply reply;
     services.QueueRequest(
@@ -169,7 +169,7 @@ TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
          {},
          address},
         [&](const ServiceReply& answer) { reply = ReadJson<AccountReply>(answer.body).value(); });
-    Turns();
+    RunTurns();
     return reply.errorCode == 0;
   };
   for (int i = 0; i < 200; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
@@ -181,7 +181,7 @@ TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
 
 TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
   const std::string key(32, 'k');
-  const std::string challenge = Ask(GetProviderChallenge{}).Text;
+  const std::string challenge = SendRequest(GetProviderChallenge{}).Text;
   EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
   const auto sign = [&](std::string_view provider, std::string_view text) {
     return ProviderProof::Make(provider, text, key);
@@ -189,35 +189,39 @@ TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
   ProviderProof foreign = sign("facebook", challenge);
   foreign.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
   for (const std::string& token :
-       {*sign("facebook", challenge).IdAt("facebook"), sign("facebook", "another").ToText(),
+       {*sign("facebook", challenge).GetVerifiedId("facebook"), sign("facebook", "another").ToText(),
         sign("google", challenge).ToText(), foreign.ToText(), std::string("..")})
-    Ask(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
+    SendRequest(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
 
   SignIn();
-  Ask(LinkFacebookAccount{sign("facebook", challenge).ToText()});
+  SendRequest(LinkFacebookAccount{sign("facebook", challenge).ToText()});
   const ProviderProof center = sign("gamecenter", challenge);
-  const std::string address = std::string(kKeyAddress) + center.publicKey;
-  Ask(LinkGameCenterAccount{"any name", address, challenge, center.signature, "0"});
-  const std::string id = Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}}).PlayFabId;
-  EXPECT_EQ(Ask(LoginWithGameCenter{"", address, challenge, center.signature, "0", false, {}}).PlayFabId, id);
+  const std::string address = std::string(kKeyUrlPrefix) + center.publicKey;
+  SendRequest(LinkGameCenterAccount{"any name", address, challenge, center.signature, "0"});
+  const std::string id =
+      SendRequest(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}}).PlayFabId;
+  EXPECT_EQ(
+      SendRequest(LoginWithGameCenter{"", address, challenge, center.signature, "0", false, {}}).PlayFabId,
+      id);
   world.RunFrame(61 * 86'400);
-  Ask(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}},
-      AccountErrorCode::InvalidFacebookToken);
+  SendRequest(LoginWithFacebook{sign("facebook", challenge).ToText(), false, {}},
+              AccountErrorCode::InvalidFacebookToken);
 }
 
 TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   const std::string player = SignIn().PlayFabId;
-  const std::string token = Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
-  AccountService& accounts = services.GetServices().Accounts();
+  const std::string token =
+      SendRequest(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
+  AccountService& accounts = services.GetServices().GetAccounts();
   const auto mayPlay = [&] { return accounts.IsRealtimeUser(player, token, world.GetClock().UnixSeconds()); };
   EXPECT_TRUE(mayPlay());
   accounts.Ban(player, "cheating", "Indefinite");
-  Ask(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
+  SendRequest(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
   EXPECT_FALSE(mayPlay());
-  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
+  SendRequest(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   EXPECT_EQ(*lastError.ErrorDetails.Find("cheating"), std::vector<std::string>{"Indefinite"});
   accounts.Ban(player, "cheating", "2099-01-01T00:00:00");
-  Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
+  SendRequest(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
   EXPECT_EQ(SignIn().PlayFabId, player);
   accounts.Ban(player, "cheating", "Indefinite");
@@ -227,14 +231,15 @@ TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
 
 TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {
   SignIn();
-  Ask(UpdateUserData{{{"decks", "[1]"}, {"selected_deck", "2"}}});
-  Ask(UpdateUserData{{{"decks", "[2]"}}});
-  Ask(UpdateUserData{{{"decks", "[3]"}, {"player", "{}"}}}, AccountErrorCode::InvalidRequest);
-  Ask(UpdateUserData{{{"decks", "[3"}}}, AccountErrorCode::InvalidRequest);
-  Ask(UpdateUserData{{{"decks", '"' + std::string(20'000, 'x') + '"'}}}, AccountErrorCode::InvalidRequest);
-  Execute("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
+  SendRequest(UpdateUserData{{{"decks", "[1]"}, {"selected_deck", "2"}}});
+  SendRequest(UpdateUserData{{{"decks", "[2]"}}});
+  SendRequest(UpdateUserData{{{"decks", "[3]"}, {"player", "{}"}}}, AccountErrorCode::InvalidRequest);
+  SendRequest(UpdateUserData{{{"decks", "[3"}}}, AccountErrorCode::InvalidRequest);
+  SendRequest(UpdateUserData{{{"decks", '"' + std::string(20'000, 'x') + '"'}}},
+              AccountErrorCode::InvalidRequest);
+  CallFunction("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
 
-  const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  const auto info = SendRequest(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
   EXPECT_EQ(info.UserData->Find("decks")->Value, "[2]") << "a refused write must not change anything";
   EXPECT_EQ(info.UserData->Find("selected_deck")->Value, "2");
   EXPECT_EQ(info.UserData->Size(), 2u);
@@ -244,40 +249,42 @@ TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {
 
 TEST_F(AccountsTest, ARefusedFunctionCallChangesNothing) {
   SignIn();
-  EXPECT_EQ(Execute("testSpend", R"({"amount":-30,"actionId":1})"),
+  EXPECT_EQ(CallFunction("testSpend", R"({"amount":-30,"actionId":1})"),
             R"({"success":true,"coin":30,"addedProgress":{"GoldSpent":-30}})");
-  EXPECT_EQ(Execute("testSpend", R"({"amount":31,"actionId":1})"),
+  EXPECT_EQ(CallFunction("testSpend", R"({"amount":31,"actionId":1})"),
             R"({"success":false,"errorDetails":"too poor"})");
-  EXPECT_EQ(Execute("testSpend", R"({"amount":30,"actionId":1})"),
+  EXPECT_EQ(CallFunction("testSpend", R"({"amount":30,"actionId":1})"),
             R"({"success":true,"coin":0,"addedProgress":{"GoldSpent":30}})");
-  const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  const auto info = SendRequest(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
   EXPECT_EQ(info.UserReadOnlyData->Find("gameProgress")->Value,
             R"({"progress":{"GoldSpent":0},"bossProgress":{}})")
       << "the refused call must not change anything";
 
-  EXPECT_NE(Execute("testSpend", R"({"amount":"many"})").find("invalid parameters"), std::string::npos);
-  EXPECT_EQ(Execute("testSpend", "no json"), "JavascriptException");
-  EXPECT_EQ(Execute("noSuchFunction", "{}"), "CloudScriptAPIRequestError");
-  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":-1})"), R"({"success":true,"hashCode":1,"data":{}})");
-  EXPECT_EQ(Execute("getTitleData", R"({"hashCode":1})"), R"({"success":true,"hashCode":1,"data":null})");
+  EXPECT_NE(CallFunction("testSpend", R"({"amount":"many"})").find("invalid parameters"), std::string::npos);
+  EXPECT_EQ(CallFunction("testSpend", "no json"), "JavascriptException");
+  EXPECT_EQ(CallFunction("noSuchFunction", "{}"), "CloudScriptAPIRequestError");
+  EXPECT_EQ(CallFunction("getTitleData", R"({"hashCode":-1})"), R"({"success":true,"hashCode":1,"data":{}})");
+  EXPECT_EQ(CallFunction("getTitleData", R"({"hashCode":1})"),
+            R"({"success":true,"hashCode":1,"data":null})");
 }
 
 TEST_F(AccountsTest, TheRoomServiceRequiresAValidToken) {
   const std::string player = SignIn().PlayFabId;
   RoomClient& client = RoomClient::Instance();
   client.fixedRegion = "kr";
-  client.identity = {player, Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
+  client.identity = {player,
+                     SendRequest(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
   client.Connect();
-  Turns(3);
+  RunTurns(3);
   EXPECT_TRUE(client.IsReady());
   client.Disconnect();
-  Turns();
+  RunTurns();
 
   client.identity->token.back() ^= 1;
   client.Connect();
-  Turns(3);
+  RunTurns(3);
   EXPECT_TRUE(client.IsDisconnected());
-  Ask(GetPhotonAuthenticationToken{"session"}, AccountErrorCode::InvalidRequest);
+  SendRequest(GetPhotonAuthenticationToken{"session"}, AccountErrorCode::InvalidRequest);
 }
 
 TEST(Secrets, TokensAreTiedToPlayerApplicationAndTime) {
@@ -335,7 +342,7 @@ TEST_F(DatabaseTest, ARepeatedCallGetsTheSameReply) {
   /// Gives the player coins, and returns how many they have then.
   const auto earn = [&](const std::string& ticket, const std::string& number, int coins) {
     const JsonValue result =
-        ask(Function("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
+        ask(MakeFunctionCall("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
     return std::get<JsonObject>(FromJson<ExecuteCloudScriptResult>(result)->FunctionResult).Get<int>("coin");
   };
   start();
@@ -405,10 +412,10 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
   services.Handle(ask(lock, ticket), 100);
-  EXPECT_TRUE(services.OpenBotAccounts(100).empty())
+  EXPECT_TRUE(services.ResetBotLogins(100).empty())
       << "accounts that can't be saved must not be given to bots";
   auto newcomer = ask(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
-  newcomer.caller = "10.0.0.1";
+  newcomer.callerNetworkId = "10.0.0.1";
   for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kStatusCannotSave);
   EXPECT_FALSE(services.GetUsageLimits().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100))
       << "accounts that weren't created must not count";
@@ -434,7 +441,7 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   ask("/account/ExecuteCloudScript", player->SessionTicket, fill, 120);
   int status = 0;
   for (int now = 125; now <= 145; now += 5) {
-    EXPECT_TRUE(services.OpenBotAccounts(now).empty());
+    EXPECT_TRUE(services.ResetBotLogins(now).empty());
     status = ask("/rooms/getroomname", player->SessionTicket, search, now).status;
   }
   EXPECT_EQ(status, kStatusCannotSave);

@@ -14,7 +14,7 @@ class ActivityLogTest : public OnePlayer {
       : OnePlayer({.content = ContentForTestClock(),
                    .seed = 1,
                    .log = NoErrors(),
-                   .activity = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
+                   .activityLog = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
 
   std::string AddPlayer(const std::string& nickname) {
     const std::string id = SignIn(nickname).PlayFabId;
@@ -39,7 +39,7 @@ TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
   ExpectLines({"Ada joined (player id " + ada + ")", "A new player joined (player id " + bo + ")"});
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Bo"});
   for (int i = 0; i < 10; ++i) {
-    now += kPresenceInterval;
+    now += kPresenceIntervalSeconds;
     report(ticket);
     if (i % 3 == 0) report(adasTicket);  // the other reports get lost
     services.RunMaintenance(now);
@@ -47,36 +47,36 @@ TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
   ExpectLines({"A new player is now called Bo (player id " + bo + ")"});
   for (int second = 0; second < 120; ++second) {
     services.RunMaintenance(++now);
-    if (second % kPresenceInterval == 0) report(adasTicket);
+    if (second % kPresenceIntervalSeconds == 0) report(adasTicket);
   }
   ExpectLines({"Bo left (player id " + bo + ")"});
 
   EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = "invalid", .body = {}}, now).status, 401);
-  services.Accounts().Ban(bo, "", kForEver);
+  services.GetAccounts().Ban(bo, "", kForEver);
   EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = ticket, .body = {}}, now).status, 401);
   ExpectLines({});
 
   SignIn("Ada");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Eve"});
-  const RoomServiceHost host = services.HostRooms([this] { return now; });
-  host.battleBegun("kr-1-GB-1", {ada, std::string(Constants::botUserIds[0])});
+  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
+  host.onBattleStarted("kr-1-GB-1", {ada, std::string(Constants::botUserIds[0])});
   ExpectLines({"Ada is now called Eve (player id " + ada + ")", "Eve plays against a bot (Battle Mode)"});
 }
 
 TEST_F(ActivityLogTest, TellsWhoPlaysAndWins) {
   const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo"), bot(Constants::botUserIds[0]);
-  const RoomServiceHost host = services.HostRooms([this] { return now; });
+  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
   const auto play = [&](const std::string& room, const std::string& winner, const std::string& loser,
                         const RoomTable& values) {
-    host.battleBegun(room, {loser, winner});
+    host.onBattleStarted(room, {loser, winner});
     RoomResult result{.room = room,
-                      .game = RoomName::Read(room),
+                      .game = RoomName::Parse(room),
                       .winner = {.user = winner, .playedMilliseconds = 600'000},
                       .loser = {.user = loser, .playedMilliseconds = 600'000},
-                      .milliseconds = 600'000,
+                      .roomMilliseconds = 600'000,
                       .battleMilliseconds = 600'000,
                       .values = values};
-    EXPECT_TRUE(host.battleEnded(result));
+    EXPECT_TRUE(host.saveResult(result));
   };
   play("kr-1-GB-1", ada, bo, {});
   ExpectLines({"Bo plays against Ada (Battle Mode)", "Ada won against Bo"});

@@ -14,15 +14,15 @@ class BackupsTest : public OneWorld {
  protected:
   /// Runs a server on these days, in this order and without a restart in between. Each day adds its number to
   /// the database, an hour before the next backup is due.
-  void Run(std::initializer_list<std::int64_t> days) {
+  void RunServerOnDays(std::initializer_list<std::int64_t> days) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
     Backups backups(file);
     for (const std::int64_t day : days) {
-      KeepUp(backups, database, kFirstDay + day * kDay);
+      BackUpAndWait(backups, database, kFirstDay + day * kDay);
       database.Run("INSERT INTO days VALUES(?)", day);
       for (const int hour : {1, 25})  // nothing changes on the next day, so it needs no backup
-        KeepUp(backups, database, kFirstDay + day * kDay + hour * 3'600);
+        BackUpAndWait(backups, database, kFirstDay + day * kDay + hour * 3'600);
     }
   }
   int CountDays(const std::filesystem::path& copy) {
@@ -30,19 +30,19 @@ class BackupsTest : public OneWorld {
     Rows rows = database.Query("SELECT count(*) FROM days");
     return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
   }
-  static void KeepUp(Backups& backups, Database& database, std::int64_t now) {
+  static void BackUpAndWait(Backups& backups, Database& database, std::int64_t now) {
     do backups.BackUpIfDue(database, now);
     while (backups.IsCopying());
   }
-  std::string Problem() {
+  std::string FindStartError() {
     try {
-      Run({});
+      RunServerOnDays({});
       return "";
     } catch (const std::runtime_error& error) {
       return error.what();
     }
   }
-  std::vector<std::string> Copies() const {
+  std::vector<std::string> ListCopies() const {
     std::vector<std::string> names;
     for (const auto& entry : std::filesystem::directory_iterator(folder.path / "backups"))
       names.push_back(entry.path().filename());
@@ -55,19 +55,20 @@ class BackupsTest : public OneWorld {
 };
 
 TEST_F(BackupsTest, KeepsTheLastBackupOfEachOfFiveDays) {
-  Run({0, 1});
-  Run({1});
-  EXPECT_EQ(CountDays(Backups(file).Newest()), 3);
-  Run({1, 2, 3, 4, 5});
-  EXPECT_EQ(Copies(), (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
-                                                "accounts-0004-2023-11-17.db", "accounts-0005-2023-11-18.db",
-                                                "accounts-0006-2023-11-19.db"}));
+  RunServerOnDays({0, 1});
+  RunServerOnDays({1});
+  EXPECT_EQ(CountDays(Backups(file).FindNewest()), 3);
+  RunServerOnDays({1, 2, 3, 4, 5});
+  EXPECT_EQ(ListCopies(),
+            (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
+                                      "accounts-0004-2023-11-17.db", "accounts-0005-2023-11-18.db",
+                                      "accounts-0006-2023-11-19.db"}));
 }
 
 TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
-  Run({400});
-  Run({0});
-  EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
+  RunServerOnDays({400});
+  RunServerOnDays({0});
+  EXPECT_EQ(Backups(file).FindNewest().filename(), "accounts-0002-2023-11-14.db");
 }
 
 TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
@@ -79,12 +80,12 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
     if (isPlayed) database.Run("INSERT INTO days VALUES(0)");
     backups.BackUpIfDue(database, kFirstDay + 600);  // begins a backup
     if (isPlayed) database.Run("INSERT INTO days VALUES(1)");
-    backups.Finish(database);
+    backups.BackUpNow(database);
   };
   runShortly(false);
-  EXPECT_EQ(Backups(file).Newest(), "") << "there was nothing to back up";
+  EXPECT_EQ(Backups(file).FindNewest(), "") << "there was nothing to back up";
   runShortly(true);
-  const auto copy = Backups(file).Newest();
+  const auto copy = Backups(file).FindNewest();
   EXPECT_EQ(CountDays(copy), 2);
   const auto time = std::filesystem::last_write_time(copy);
   runShortly(false);
@@ -94,9 +95,9 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
 /// Without a battery, the machine's clock is wrong after each start, until it gets the time from the
 /// internet. Backups made in the meantime must not remove others.
 TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
-  Run({-1});
-  for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
-  EXPECT_EQ(Copies(),
+  RunServerOnDays({-1});
+  for (int start = 0; start < 5; ++start) RunServerOnDays({-10'000, start / 3});
+  EXPECT_EQ(ListCopies(),
             (std::vector<std::string>{"accounts-0001-2023-11-13.db", "accounts-0007-2023-11-14.db",
                                       "accounts-0010-1996-06-28.db", "accounts-0011-2023-11-15.db"}));
 }
@@ -121,54 +122,54 @@ TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
     const auto size = change();
     EXPECT_EQ(change(), size) << "after the backup, the write-ahead log must not grow any further";
   }
-  Database copy(Backups(file).Newest(), Durability::LosesNothing);
+  Database copy(Backups(file).FindNewest(), Durability::LosesNothing);
   Rows rows = copy.Query("SELECT count(*), max(text)=? FROM texts", text);
   EXPECT_TRUE(rows.Next() && rows.Int(0) == 20 && rows.Int(1) == 1);
 }
 
 TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
-  Run({0, 1, 2, 3, 4});
-  const std::vector<std::string> good = Copies();
+  RunServerOnDays({0, 1, 2, 3, 4});
+  const std::vector<std::string> good = ListCopies();
   {
     Database database(file, Durability::LosesNothing);
     Backups backups(file);
     backups.BackUpIfDue(database, kFirstDay + 4 * kDay);
     database.RunScript("INSERT INTO days VALUES(5); PRAGMA wal_checkpoint(TRUNCATE)");
     std::fstream(file).seekp(4'096).write("damaged", 7);
-    KeepUp(backups, database, kFirstDay + 5 * kDay);
+    BackUpAndWait(backups, database, kFirstDay + 5 * kDay);
   }
-  EXPECT_EQ(Copies(), good);
+  EXPECT_EQ(ListCopies(), good);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
 }
 
 TEST_F(BackupsTest, RemovesUnfinishedCopies) {
   std::filesystem::create_directories(folder.path / "backups" / "unfinished");
   folder.Write("backups/unfinished/accounts-0001-2023-11-14.db", "half");
-  Run({0});
-  EXPECT_EQ(Copies(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
+  RunServerOnDays({0});
+  EXPECT_EQ(ListCopies(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
 }
 
 TEST_F(BackupsTest, ADamagedDatabaseBlocksTheStartUntilRestored) {
-  Run({0, 1});
+  RunServerOnDays({0, 1});
   std::ofstream(file) << std::string(5'000, '?');
   for (const char* when : {"at the first start", "at the second start"}) {
-    EXPECT_NE(Problem().find("accounts-0002-2023-11-15.db"), std::string::npos) << when;
+    EXPECT_NE(FindStartError().find("accounts-0002-2023-11-15.db"), std::string::npos) << when;
     EXPECT_FALSE(std::filesystem::exists(file)) << when;
   }
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U) << "expected one error about the damaged file";
-  std::filesystem::copy(Backups(file).Newest(), file);
-  EXPECT_EQ(Problem(), "");
+  std::filesystem::copy(Backups(file).FindNewest(), file);
+  EXPECT_EQ(FindStartError(), "");
   EXPECT_EQ(CountDays(file), 2);
 }
 
 TEST_F(BackupsTest, TreatsAnEmptyFileAsADamagedDatabase) {
-  Run({0});
+  RunServerOnDays({0});
   std::filesystem::resize_file(file, 0);  // as if the disk had been full when a backup was copied here
   folder.Write("accounts.db-wal", "of the one before");
-  EXPECT_NE(Problem().find("accounts-0001-2023-11-14.db"), std::string::npos);
+  EXPECT_NE(FindStartError().find("accounts-0001-2023-11-14.db"), std::string::npos);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
-  std::filesystem::copy(Backups(file).Newest(), file);
-  EXPECT_EQ(Problem(), "");
+  std::filesystem::copy(Backups(file).FindNewest(), file);
+  EXPECT_EQ(FindStartError(), "");
 }
 
 }  // namespace

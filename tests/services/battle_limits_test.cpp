@@ -12,7 +12,7 @@ namespace Viza {
 namespace {
 
 /// Summons, merges or powers up whatever is possible. Called many times a second.
-void ActAtOnce(Player& side) {
+void UseAllActions(Player& side) {
   if (side.Summon()) return;
   for (const VizaField::Slot& from : side.VizaField.VizaSlots())
     for (const VizaField::Slot& to : side.VizaField.VizaSlots())
@@ -31,23 +31,23 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
   for (const auto& [mode, dungeon] : cases) {
     for (const int seed : {1, 2}) {
       SCOPED_TRACE(std::string(NameOf(mode)) + ", seed " + std::to_string(seed));
-      SimulatedBattle game({.mode = mode, .dungeon = dungeon, .seed = seed}, DrawEqualSides(15, {}, seed));
+      SimulatedBattle game({.mode = mode, .dungeon = dungeon, .seed = seed}, PickEqualSides(15, {}, seed));
       const World::Scope scope(game.GetWorld());
       SetLogSink([](LogLevel, std::string_view) {});
       const Battle& battle = game.Battle();
       for (int step = 0; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
         game.GetWorld().RunFrame(0.02f);
-        for (Player* side : battle.sides) ActAtOnce(*side);
+        for (Player* side : battle.sides) UseAllActions(*side);
         const BattleLimits limits(mode, std::max(step / 50 - kLate, 0), battle.dungeonWaves.get());
-        ASSERT_LE(battle.GSM->gameStateInfo.waveRound, limits.waves) << "after " << step / 50 << " s";
+        ASSERT_LE(battle.GSM->gameStateInfo.waveRound, limits.maxWave) << "after " << step / 50 << " s";
         for (const Player* side : battle.sides) {
           ASSERT_LE(std::max({int{side->MergeCount}, int{side->NormalTowerSummonedCount},
                               int{side->Dot7SummonedCount}, int{side->PowerUpCount},
                               int{side->ActiveSkillUseCount}}),
-                    limits.actions)
+                    limits.maxActions)
               << "after " << step / 50 << " s";
-          ASSERT_LE(side->GetMonsterKillCount(), limits.kills) << "after " << step / 50 << " s";
-          ASSERT_LE(side->BossKillCount, limits.bosses) << "after " << step / 50 << " s";
+          ASSERT_LE(side->GetMonsterKillCount(), limits.maxKills) << "after " << step / 50 << " s";
+          ASSERT_LE(side->BossKillCount, limits.maxBossKills) << "after " << step / 50 << " s";
         }
       }
     }
@@ -58,19 +58,19 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
 TEST(BattleLimits, AllowAnUndefendedKingToFall) {
   constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {
-    SimulatedBattle game({.seed = seed}, DrawEqualSides(15, {}, seed));
+    SimulatedBattle game({.seed = seed}, PickEqualSides(15, {}, seed));
     const World::Scope scope(game.GetWorld());
     SetLogSink([](LogLevel, std::string_view) {});
     const Battle& battle = game.Battle();
     int step = 0;
     for (; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
       game.GetWorld().RunFrame(0.02f);
-      ActAtOnce(*battle.sides[0]);
+      UseAllActions(*battle.sides[0]);
       battle.sides[1]->SPMine = 0;
       battle.sides[1]->SPMaster = 0;
     }
     EXPECT_LT(step, 50 * kSeconds);
-    EXPECT_TRUE(BattleLimits(GameMode::Battle, step / 50 - kLate, nullptr).canHaveFallen)
+    EXPECT_TRUE(BattleLimits(GameMode::Battle, step / 50 - kLate, nullptr).canKingHaveFallen)
         << "after " << step / 50 << " s";
   }
 }

@@ -24,12 +24,12 @@ namespace {
 
 /// The player's counters. The first four have no change event of their own. The others are in the order in
 /// which their events are raised.
-constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
-                              "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
-constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
-using Figures = std::array<int, kFigures.size()>;
+constexpr std::array kCounterNames{"win",   "lose",     "streak", "best",       "trophies", "tickets",
+                                   "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
+constexpr std::size_t kTrophiesIndex = 4, kFirstCounterWithEvent = kTrophiesIndex;
+using Counters = std::array<int, kCounterNames.size()>;
 
-Figures ShownFigures() {
+Counters ReadCounters() {
   const PlayerData& data = PlayerData::instance();
   return {data.Win(),           data.Lose(),
           data.WinStreak(),     data.MaxBattleTrophy(),
@@ -39,76 +39,77 @@ Figures ShownFigures() {
           data.DungeonHearts(), data.GamePlayed()};
 }
 
-std::string Change(std::string_view name, int by) {
+std::string FormatChange(std::string_view name, int by) {
   return by == 0 ? "" : std::string(name) + (by > 0 ? "+" : "") + std::to_string(by) + " ";
 }
 
-std::string Difference(const Figures& from, const Figures& to, std::size_t first = 0) {
+std::string DescribeDifference(const Counters& from, const Counters& to, std::size_t first = 0) {
   std::string text;
-  for (std::size_t i = first; i < kFigures.size(); ++i) text += Change(kFigures[i], to[i] - from[i]);
+  for (std::size_t i = first; i < kCounterNames.size(); ++i)
+    text += FormatChange(kCounterNames[i], to[i] - from[i]);
   return text;
 }
 
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds({.content = ContentForTestClock(), .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
-    Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
-    Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
+      : TwoWorlds({.content = ContentForTestClock(), .seed = 1, .canEnterAnyRoom = true, .log = NoErrors()}) {
+    InitPlayer(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
+    InitPlayer(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
 
-  void Begin(Player& player, const std::string& record) {
+  void InitPlayer(Player& player, const std::string& record) {
     In(player, [&] {
       AppService::CreateInstance();
       isPlayerDataReady = true;
-      Write("player", record);
-      Write("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
-      Write(".mirror_ticket", "true");
-      Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
-      Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
+      WriteRecord("player", record);
+      WriteRecord("ticket", R"({"CoopAdmission":3,"dh":3,"MirrorMode":1})");
+      WriteRecord(".mirror_ticket", "true");
+      WriteRecord("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
+      WriteRecord("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData(
           [](RequestResult heard) { ASSERT_EQ(heard, RequestResult::Succeeded); });
     });
-    Turns(2);
-    Refresh(player);
+    RunFrames(2);
+    ReloadPlayerData(player);
   }
   /// Changes a record of the current world's player on the server, even one that clients may not write.
-  static void Write(std::string key, std::string value) {
+  static void WriteRecord(std::string key, std::string value) {
     JsonObject record;
     record.Add("key", std::move(key));
     record.Add("value", std::move(value));
     PlayFabCommunicator::ExecuteCloudScript({"testWrite"}, std::move(record), {}, {});
   }
-  void Refresh(Player& player) {
+  void ReloadPlayerData(Player& player) {
     bool isRead = false;
     In(player, [&] { AuthManager::instance().RefreshPlayerData([&](RequestResult) { isRead = true; }); });
-    Turns(2);
+    RunFrames(2);
     ASSERT_TRUE(isRead);
   }
 
   /// A duel of one minute that `a` has won, as the room service reports it.
-  RoomResult Duel(const std::string& loser, const RoomTable& values) const {
+  RoomResult MakeDuelResult(const std::string& loser, const RoomTable& values) const {
     return {.room = "kr-1-GB-1",
-            .game = RoomName::Read("kr-1-GB-1"),
+            .game = RoomName::Parse("kr-1-GB-1"),
             .winner = {.user = a.userId, .playedMilliseconds = 60'000},
             .loser = {.user = loser, .playedMilliseconds = 60'000},
-            .milliseconds = 60'000,
+            .roomMilliseconds = 60'000,
             .battleMilliseconds = 60'000,
             .values = values};
   }
 
   /// Lets the master report a phase of the battle.
-  void Reach(Player& master, int wave, GameState state = GameState::Ending) {
+  void ReportPhase(Player& master, int wave, GameState state = GameState::Ending) {
     In(master, [&] {
       ClientOf(master).CurrentRoom()->SetProperties(
           {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}});
     });
-    Turns(2);
+    RunFrames(2);
   }
   void Play(int seconds = 900) {
     for (Player* player : {&a, &b})
       if (ClientOf(*player).IsInRoom()) SetReady(*player);
-    Reach(a, 0);
+    ReportPhase(a, 0);
     In(a, [&] {  // each king has been damaged
       if (const Room* room = ClientOf(a).CurrentRoom())
         for (const auto& member : room->Members()) member->SetProperties({{"hp", 1}});
@@ -121,28 +122,28 @@ class BattleResultsTest : public TwoWorlds {
       Clock& clock = player->world.GetClock();
       clock.SetUnixSeconds(clock.UnixSeconds() + seconds);
     }
-    Turns();
+    RunFrames();
   }
   /// The result as written by the client that ends the battle.
-  static RoomTable Result(const Player& winner, const Player& loser) {
+  static RoomTable MakeReportedResult(const Player& winner, const Player& loser) {
     return {{"winner", winner.userId}, {"loser", loser.userId}, {"isSurrender", false},
             {"winnerTrophy", 1100},    {"loserTrophy", 1150},   {"wave", 21},
             {"winnerHP", 1},           {"loserHP", 0},          {"duration", 60},
             {"winningStreak", 1},      {"winnerMonsterKill", 7}};
   }
-  void Write(Player& writer, RoomTable result) {
+  void ReportResult(Player& writer, RoomTable result) {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
-    Turns(2);
+    RunFrames(2);
   }
   /// Lets the master report that the battle ends in this wave, and that the loser has no hit points left.
   /// Clients do this before they write the result.
-  void PublishEnd(Player& master, const Player& loser, int wave = 21) {
-    Reach(master, wave);
+  void ReportEnd(Player& master, const Player& loser, int wave = 21) {
+    ReportPhase(master, wave);
     In(master, [&] {
       for (const auto& member : ClientOf(master).CurrentRoom()->Members())
         if (member->UserId() == loser.userId) member->SetProperties({{"hp", 0}});
     });
-    Turns(2);
+    RunFrames(2);
   }
   /// Returns the room's result from this player's point of view.
   static GameResultInformation ReadResult(Player& player) {
@@ -152,18 +153,18 @@ class BattleResultsTest : public TwoWorlds {
   static void ProcessResult(Player& player) {
     In(player, [&] { PlayerCache::instance().ProcessGameResult(ReadResult(player)); });
   }
-  static Figures FiguresOf(Player& player) { return In(player, ShownFigures); }
-  static const PlayerData& DataOf(Player& player) {
+  static Counters GetCounters(Player& player) { return In(player, ReadCounters); }
+  static const PlayerData& GetPlayerData(Player& player) {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
   /// Appends to `heard` the changes of the counters below, which the lobby would animate.
-  void Listen(Player& player, std::string& heard) {
+  void RecordChanges(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();
     const auto listen = [&](const char* name, PlayerDataManager::Counter& event) {
       event.Add(&manager, [&heard, name](const PlayerDataChangeArgument& change) {
-        heard += Change(name, change.addAmount);
+        heard += FormatChange(name, change.addAmount);
       });
     };
     listen("trophies", manager.OnTrophiesChanged);
@@ -191,43 +192,43 @@ class BattleOutcomes : public BattleResultsTest, public testing::WithParamInterf
 
 TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
   const std::string room = GetParam().room;
-  Meet(room);
+  EnterSameRoom(room);
   struct Seen {
     Player& player;
     const Outcome& expected;
-    Figures before{};
+    Counters before{};
     std::string heard{};
   } seen[] = {{a, GetParam().winner}, {b, GetParam().loser}};
   for (Seen& side : seen) {
-    side.before = FiguresOf(side.player);
-    Listen(side.player, side.heard);
+    side.before = GetCounters(side.player);
+    RecordChanges(side.player, side.heard);
     In(side.player,
        [&] { PlayerDataManager::instance().StartGame(GameModeHelper::GetGameModeFromRoomName(room)); });
   }
   Play();
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
   for (Seen& side : seen) ProcessResult(side.player);
-  Write(b, Result(b, a));
+  ReportResult(b, MakeReportedResult(b, a));
 
   for (Seen& side : seen) {
     SCOPED_TRACE(&side.player == &a ? "winner" : "loser");
-    const Figures atOnce = FiguresOf(side.player);
-    const std::string dungeons = WriteJson(DataOf(side.player).dungeon);
-    const auto progress = DataOf(side.player).gameProgress.progress;
-    EXPECT_EQ(Difference(side.before, atOnce), side.expected.atOnce);
-    Refresh(side.player);
-    const Figures read = FiguresOf(side.player);
-    EXPECT_EQ(Difference(atOnce, read), side.expected.afterRead);
-    EXPECT_EQ(side.heard, Difference(side.before, read, kFirstWithEvent));
-    EXPECT_EQ(WriteJson(DataOf(side.player).dungeon), dungeons);
+    const Counters atOnce = GetCounters(side.player);
+    const std::string dungeons = WriteJson(GetPlayerData(side.player).dungeon);
+    const auto progress = GetPlayerData(side.player).gameProgress.progress;
+    EXPECT_EQ(DescribeDifference(side.before, atOnce), side.expected.atOnce);
+    ReloadPlayerData(side.player);
+    const Counters read = GetCounters(side.player);
+    EXPECT_EQ(DescribeDifference(atOnce, read), side.expected.afterRead);
+    EXPECT_EQ(side.heard, DescribeDifference(side.before, read, kFirstCounterWithEvent));
+    EXPECT_EQ(WriteJson(GetPlayerData(side.player).dungeon), dungeons);
     for (const auto& [name, count] : progress)
-      EXPECT_EQ(DataOf(side.player).gameProgress.GetProgressValue(name), count) << name;
-    ASSERT_EQ(DataOf(side.player).histories.size(), 1u);
-    EXPECT_EQ(DataOf(side.player).histories[0].gameId, room);
+      EXPECT_EQ(GetPlayerData(side.player).gameProgress.GetProgressValue(name), count) << name;
+    ASSERT_EQ(GetPlayerData(side.player).histories.size(), 1u);
+    EXPECT_EQ(GetPlayerData(side.player).histories[0].gameId, room);
 
     ProcessResult(side.player);
-    EXPECT_EQ(FiguresOf(side.player), read) << "the server has already counted the battle";
+    EXPECT_EQ(GetCounters(side.player), read) << "the server has already counted the battle";
   }
 }
 
@@ -255,51 +256,51 @@ INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
 
 TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
   const std::string bot(Constants::botUserIds[0]);
-  RoomTable result = Result(a, b);
+  RoomTable result = MakeReportedResult(a, b);
   result.Set("loser", bot);
   result.Set("loserNickName", "Robo");
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  RoomResult end = Duel(bot, result);
-  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
-  const PlayerData_Player& record = DataOf(a).player;
+  RoomResult end = MakeDuelResult(bot, result);
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).loserNickName, "Robo");
+  const PlayerData_Player& record = GetPlayerData(a).player;
   for (const int trophies : {record.battle_trophy, record.best_trophy, record.best_season_trophy})
     EXPECT_EQ(trophies, 1'100 + 47);
 }
 
 TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
-  RoomResult end = Duel(b.userId, Result(a, b));
+  RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  end.toldAt = time - 7'200;  // two hours ago; the disk was full until now
-  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
-  EXPECT_EQ(DataOf(a).histories.at(0).duration, 60);
+  end.reportedAt = time - 7'200;  // two hours ago; the disk was full until now
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).endedAt, time - 7'200);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).duration, 60);
 }
 
 TEST_F(BattleResultsTest, ARoomHasOneResult) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   for (const bool isSecond : {false, true}) {
-    RoomResult end = Duel(b.userId, Result(a, b));
-    services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
+    RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
+    services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
     EXPECT_EQ(end.values.Get<bool>("winnerVoid"), isSecond);
   }
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 1);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).player.win, 1);
 }
 
 TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   std::vector<PlayerData_History> games(50);
   for (std::size_t i = 0; i < games.size(); ++i) games[i].gameId = std::to_string(i);
-  In(a, [&] { Write("history", WriteJson(games)); });
-  Turns(2);
+  In(a, [&] { WriteRecord("history", WriteJson(games)); });
+  RunFrames(2);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  RoomResult end = Duel(b.userId, Result(a, b));
-  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
-  Refresh(a);
-  const std::vector<PlayerData_History>& kept = DataOf(a).histories;
+  RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  ReloadPlayerData(a);
+  const std::vector<PlayerData_History>& kept = GetPlayerData(a).histories;
   ASSERT_EQ(kept.size(), 50u);
   EXPECT_EQ(kept.front().gameId, "1") << "the oldest game should be removed";
   EXPECT_EQ(kept.back().gameId, end.room);
@@ -312,15 +313,15 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
         .body;
   };
   EXPECT_NE(page("7").find("Nobody has fought"), std::string::npos);
-  RoomTable result = Result(a, b);
+  RoomTable result = MakeReportedResult(a, b);
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
-  RoomResult end = Duel(b.userId, result);
-  services.GetServices().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
+  RoomResult end = MakeDuelResult(b.userId, result);
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(end);
   end.room = "kr-1-GB-2";
   end.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
-  services.GetServices().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
@@ -329,35 +330,36 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
 
 TEST_F(BattleResultsTest, OnlyActiveBuffsIncreaseRewards) {
   In(a, [&] {
-    Write("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
-                         std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
+    WriteRecord("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
+                               std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
   });
-  Meet();
+  EnterSameRoom();
   In(a, [&] {
     ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
         {{"adBuff_BattleCoinBonus", 1}, {"adBuff_BattleTrophyBonus", 1}});
   });
   Play();
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.at(0).wonCoin, 150);
-  EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).wonCoin, 150);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).trophyDiff, 32);
 }
 
 TEST_F(BattleResultsTest, OneTicketPaysForOneMirrorPrize) {
   for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
-    Meet(room);
+    EnterSameRoom(room);
     Play();
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
+    ReportEnd(a, b);
+    ReportResult(a, MakeReportedResult(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns();
+    RunFrames();
   }
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket should only pay for one prize";
-  EXPECT_EQ(WriteJson(DataOf(a).modeRecords), R"([{"gameMode":"Mirror","win":2,"lose":0,"streak":2}])");
-  EXPECT_EQ(DataOf(a).player.win, 2);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).diamonds, 20) << "one ticket should only pay for one prize";
+  EXPECT_EQ(WriteJson(GetPlayerData(a).modeRecords),
+            R"([{"gameMode":"Mirror","win":2,"lose":0,"streak":2}])");
+  EXPECT_EQ(GetPlayerData(a).player.win, 2);
 }
 
 TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
@@ -367,60 +369,60 @@ TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
         {}, {});
     const Functions::CreateClan clan{{.name = "Owls", .emblemIndex = 4},
                                      {PriceType::Coin, Constants::CreateClanCost}};
-    Trade(clan, {});
+    CallTransaction(clan, {});
   });
   int number = 0;
   for (const auto& [points, seconds] : {std::pair(0, 12), {0, 900}, {1, 900}}) {  // the first game is void
-    Meet("kr-1-GB-" + std::to_string(++number));
+    EnterSameRoom("kr-1-GB-" + std::to_string(++number));
     In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{"clanActivePoints", 99}}); });
-    Turns(2);
+    RunFrames(2);
     EXPECT_EQ(ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>("clanActivePoints"), points);
     Play(seconds);
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
+    ReportEnd(a, b);
+    ReportResult(a, MakeReportedResult(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns();
+    RunFrames();
   }
 }
 
 TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
-  In(b, [] { Write(".mirror_ticket", "false"); });
-  Meet("kr-1-GM-1");
+  In(b, [] { WriteRecord(".mirror_ticket", "false"); });
+  EnterSameRoom("kr-1-GM-1");
   Play();
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
   ProcessResult(a);
   EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0)
       << "the game must not promise a prize";
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).diamonds, 0);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).diamonds, 0);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2)
       << "the player's own ticket should be given back";
-  EXPECT_EQ(DataOf(a).player.win, 1);
+  EXPECT_EQ(GetPlayerData(a).player.win, 1);
 }
 
 TEST_F(BattleResultsTest, AnUnfinishedMirrorGameReturnsTheTicket) {
   const auto tickets = [this] {
-    Refresh(a);
+    ReloadPlayerData(a);
     return In(a, [] { return PlayerData::instance().MirrorTickets(); });
   };
-  MeetInBattle("kr-1-GM-1");
+  EnterSameBattle("kr-1-GM-1");
   for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-  Turns(2);
+  RunFrames(2);
   EXPECT_EQ(tickets(), 1) << "the players can still return to the battle";
   Wait(310);
   EXPECT_EQ(tickets(), 2);
 }
 
 TEST_F(BattleResultsTest, ADrawReturnsBothMirrorTickets) {
-  Meet("kr-1-GM-1");
+  EnterSameRoom("kr-1-GM-1");
   Play();
-  for (const Player* player : {&a, &b}) PublishEnd(a, *player);
-  Write(a, Result(a, b));
+  for (const Player* player : {&a, &b}) ReportEnd(a, *player);
+  ReportResult(a, MakeReportedResult(a, b));
   for (Player* player : {&a, &b}) {
-    Refresh(*player);
+    ReloadPlayerData(*player);
     EXPECT_EQ(In(*player, [] { return PlayerData::instance().MirrorTickets(); }), 2);
-    const PlayerGameProgress& progress = DataOf(*player).gameProgress;
+    const PlayerGameProgress& progress = GetPlayerData(*player).gameProgress;
     EXPECT_EQ(progress.GetProgressValue(ProgressType::MirrorPlayed), 1);
     EXPECT_EQ(progress.GetProgressValue(ProgressType::WinCount), 0);
     EXPECT_EQ(progress.GetProgressValue(ProgressType::LoseCount), 0);
@@ -428,12 +430,12 @@ TEST_F(BattleResultsTest, ADrawReturnsBothMirrorTickets) {
 }
 
 TEST_F(BattleResultsTest, AVoidGameReturnsBothMirrorTickets) {
-  Meet("kr-1-GM-1");
+  EnterSameRoom("kr-1-GM-1");
   Play(12);  // too short for a king to fall
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
   for (Player* player : {&a, &b}) {
-    Refresh(*player);
+    ReloadPlayerData(*player);
     EXPECT_EQ(In(*player, [] { return PlayerData::instance().MirrorTickets(); }), 2);
   }
 }
@@ -442,25 +444,25 @@ TEST_F(BattleResultsTest, AVoidGameReturnsBothMirrorTickets) {
 TEST_F(BattleResultsTest, ABattleBeginsOnlyWithTwoPlayers) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
-  Turns(2);
+  RunFrames(2);
   Play();
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
-  Turns(2);
-  Reach(a, 1);
+  RunFrames(2);
+  ReportPhase(a, 1);
   In(b, [&] { ClientOf(b).CurrentRoom()->LocalMember()->SetProperties({{"hand0_VizaType", 1}}); });
-  Turns(2);
+  RunFrames(2);
   EXPECT_TRUE(ClientOf(a).CurrentRoom()->FindMember(2)->Properties().Find("hand0_VizaType"))
       << "the late player should still be able to publish towers";
   SetReady(b);
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 0);
-  EXPECT_EQ(DataOf(a).histories.size(), 1u);
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).player.win, 0);
+  EXPECT_EQ(GetPlayerData(a).histories.size(), 1u);
 }
 
 TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
-  Meet();
+  EnterSameRoom();
   const RoomTable lies{{"nickName", "Admin"},
                        {"trophy", 9'000},
                        {"winStreak", 9'000},
@@ -472,7 +474,7 @@ TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
                        {"ready", 7}};
   const auto publish = [&] {
     In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
-    Turns(2);
+    RunFrames(2);
   };
   const auto seenByB = [&](const char* key) {
     return ClientOf(b).CurrentRoom()->FindMember(1)->Properties().Get<int>(key);
@@ -492,12 +494,12 @@ TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
   for (const bool isMirror : {false, true}) {
     if (isMirror) {
       for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-      Turns();
+      RunFrames();
       ConnectBoth();
       In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-1", {.properties = {{"gmi", WriteJson(mirror)}}}); });
-      Turns(2);
+      RunFrames(2);
       In(b, [&] { ClientOf(b).JoinRoom("kr-1-GM-1"); });
-      Turns(2);
+      RunFrames(2);
     }
     publish();
     EXPECT_EQ(seenByB("hand0_VizaType") == static_cast<int>(VizaType::Wind), isMirror);
@@ -507,14 +509,15 @@ TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
 
 TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
   In(a, [] {
-    Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1},{"VizaType":"Wind","ClassLevel":5}])");
+    WriteRecord("dices",
+                R"([{"VizaType":"Fire","ClassLevel":3,"Count":1},{"VizaType":"Wind","ClassLevel":5}])");
   });
   const auto told = [&](const char* room, RoomTable properties = {}) {
     ConnectBoth();
     In(a, [&] { ClientOf(a).CreateRoom(room, {.properties = std::move(properties)}); });
-    Turns(2);
+    RunFrames(2);
     In(b, [&] { ClientOf(b).JoinRoom(room); });
-    Turns(2);
+    RunFrames(2);
     In(a, [&] {
       ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
           {{"hand0_VizaType", static_cast<int>(VizaType::Fire)},
@@ -525,10 +528,10 @@ TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
            {"clanName", std::string(9'000, 'x')},
            {"countryCode", std::string(9'000, 'x')}});
     });
-    Turns(2);
+    RunFrames(2);
     const RoomTable table = ClientOf(b).CurrentRoom()->FindMember(1)->Properties().ToTable();
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
     return table;
   };
   const RoomTable duel = told("kr-1-GB-1", {{"gmi", WriteJson(MirrorModeDeckInfo{.criticalDamage = 900})}});
@@ -544,36 +547,36 @@ TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
 
 /// The result screens show a draw, so both histories must contain it.
 TEST_F(BattleResultsTest, ADrawAppearsInBothHistories) {
-  Meet();
+  EnterSameRoom();
   Play();
-  PublishEnd(a, a);
-  PublishEnd(a, b);
-  Write(a, Result(a, b));
+  ReportEnd(a, a);
+  ReportEnd(a, b);
+  ReportResult(a, MakeReportedResult(a, b));
   for (const auto& [player, opponent] : {std::pair(&a, "Bo"), std::pair(&b, "Ada")}) {
-    Refresh(*player);
-    const PlayerData_History& game = DataOf(*player).histories.at(0);
+    ReloadPlayerData(*player);
+    const PlayerData_History& game = GetPlayerData(*player).histories.at(0);
     EXPECT_TRUE(game.isDraw && !game.isWin) << opponent;
     EXPECT_EQ(game.winnerNickName, opponent) << "the battle log shows this name as the opponent's";
   }
 }
 
 TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
-  Meet();
+  EnterSameRoom();
   Play(1);
-  RoomTable result = Result(a, b);
+  RoomTable result = MakeReportedResult(a, b);
   result.Set("isSurrender", true);
   result.Set("winnerVoid", true);  // the loser can't declare the game void
   result.Set("loserVoid", true);
-  Write(b, result);
+  ReportResult(b, result);
   for (const auto& [player, change] :
        {std::pair(&a, "win+1 streak+1 best+32 trophies+32 coins+100 crowns+3 games+1 "),
         std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
-    const Figures before = FiguresOf(*player);
+    const Counters before = GetCounters(*player);
     ProcessResult(*player);
-    const Figures atOnce = FiguresOf(*player);
-    Refresh(*player);
-    EXPECT_EQ(Difference(before, FiguresOf(*player)), change);
-    EXPECT_EQ(atOnce[kTrophies], FiguresOf(*player)[kTrophies]);
+    const Counters atOnce = GetCounters(*player);
+    ReloadPlayerData(*player);
+    EXPECT_EQ(DescribeDifference(before, GetCounters(*player)), change);
+    EXPECT_EQ(atOnce[kTrophiesIndex], GetCounters(*player)[kTrophiesIndex]);
   }
 }
 
@@ -593,45 +596,46 @@ TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   };
   for (const auto& end : ends) {
     SCOPED_TRACE(end.room);
-    Meet(end.room);
+    EnterSameRoom(end.room);
     for (Player* player : {&a, &b}) SetReady(*player);
     for (const int round : {1, 2})
       In(a, [&] {
         Room& room = *RoomClient::Instance().CurrentRoom();
         room.SetProperties({{"gsi", WriteJson(GameStateInfo{.waveRound = round})}});
       });
-    Turns(50 * 16);
+    RunFrames(50 * 16);
     ASSERT_TRUE(ClientOf(b).IsMaster());
-    const Figures ofA = FiguresOf(a), ofB = FiguresOf(b);
+    const Counters ofA = GetCounters(a), ofB = GetCounters(b);
     Wait(900);
-    PublishEnd(b, end.isWonByB ? a : b);
-    RoomTable result = end.isWonByB ? Result(b, a) : Result(a, b);
+    ReportEnd(b, end.isWonByB ? a : b);
+    RoomTable result = end.isWonByB ? MakeReportedResult(b, a) : MakeReportedResult(a, b);
     result.Set("isSurrender", end.isSurrender);
-    Write(b, result);
+    ReportResult(b, result);
     for (Player* player : {&a, &b}) {
-      Refresh(*player);
+      ReloadPlayerData(*player);
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
-    Turns(2);
-    EXPECT_EQ(Difference(ofA, FiguresOf(a)), end.ofA);
-    EXPECT_EQ(Difference(ofB, FiguresOf(b)), end.ofB);
+    RunFrames(2);
+    EXPECT_EQ(DescribeDifference(ofA, GetCounters(a)), end.ofA);
+    EXPECT_EQ(DescribeDifference(ofB, GetCounters(b)), end.ofB);
   }
 }
 
 TEST_F(BattleResultsTest, RejectsAnUnconfirmedVictory) {
-  Meet();
+  EnterSameRoom();
   Play();
-  RoomTable surrender = Result(a, b);
+  RoomTable surrender = MakeReportedResult(a, b);
   surrender.Set("isSurrender", true);
-  for (const RoomTable& claim : {Result(a, b), surrender}) {
-    Write(a, claim);
+  for (const RoomTable& claim : {MakeReportedResult(a, b), surrender}) {
+    ReportResult(a, claim);
     EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Find("result"), nullptr) << "the battle should go on";
   }
-  Refresh(a);
-  EXPECT_TRUE(DataOf(a).histories.empty()) << "the opponent still has hit points, and hasn't surrendered";
-  Write(b, surrender);
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 1) << "the opponent has surrendered";
+  ReloadPlayerData(a);
+  EXPECT_TRUE(GetPlayerData(a).histories.empty())
+      << "the opponent still has hit points, and hasn't surrendered";
+  ReportResult(b, surrender);
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).player.win, 1) << "the opponent has surrendered";
 }
 
 /// No king can fall within 20 seconds. So a duel of 20 seconds doesn't count if the master reports its own
@@ -645,15 +649,15 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   int number = 0;
   for (const auto& [seconds, winner, loser, counts] : duels) {
     SCOPED_TRACE(++number);
-    Meet("kr-1-GB-" + std::to_string(number));
+    EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(seconds);
-    PublishEnd(a, loser);
-    const int before = DataOf(winner).player.win;
-    Write(a, Result(winner, loser));
-    Refresh(winner);
-    EXPECT_EQ(DataOf(winner).player.win - before, counts);
+    ReportEnd(a, loser);
+    const int before = GetPlayerData(winner).player.win;
+    ReportResult(a, MakeReportedResult(winner, loser));
+    ReloadPlayerData(winner);
+    EXPECT_EQ(GetPlayerData(winner).player.win - before, counts);
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
   }
 }
 
@@ -661,35 +665,35 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
 /// games. Each surrender still counts as a defeat.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
-    Meet("kr-1-GB-" + std::to_string(number));
+    EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(seconds);
-    RoomTable surrender = Result(a, b);
+    RoomTable surrender = MakeReportedResult(a, b);
     surrender.Set("isSurrender", true);
-    Write(b, surrender);
+    ReportResult(b, surrender);
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
   };
   const auto games = [&](Player& player) {
-    return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
+    return GetPlayerData(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
   };
   const auto fallAtOnce = [&](int number) {  // plays a game that is void
-    Meet("kr-1-GB-" + std::to_string(number));
+    EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(12);
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
+    ReportEnd(a, b);
+    ReportResult(a, MakeReportedResult(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
   };
   fallAtOnce(20);
   for (int i = 1; i <= 10; ++i) giveUp(i, 12);
-  for (Player* player : {&a, &b}) Refresh(*player);
-  EXPECT_EQ(DataOf(a).player.win, 6);
+  for (Player* player : {&a, &b}) ReloadPlayerData(*player);
+  EXPECT_EQ(GetPlayerData(a).player.win, 6);
   EXPECT_EQ(games(a), 6);
-  EXPECT_EQ(DataOf(b).player.lose, 10) << "each surrender should count as a defeat";
+  EXPECT_EQ(GetPlayerData(b).player.lose, 10) << "each surrender should count as a defeat";
   EXPECT_EQ(games(b), 6);
   giveUp(11, 61);
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 7) << "a duel of normal length should count";
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).player.win, 7) << "a duel of normal length should count";
 }
 
 TEST_F(BattleResultsTest, DungeonsRequireAHeartAndAnUnlockedLevel) {
@@ -701,24 +705,24 @@ TEST_F(BattleResultsTest, DungeonsRequireAHeartAndAnUnlockedLevel) {
                {"an unknown dungeon", "kr-1-GDD999_0-1", R"({"dh":3})", 3},
                {"without a heart", "kr-1-GDD001_3-1", R"({"dh":0,"dhts":2000000000})", 0},
                {"the next level", "kr-1-GDD001_3-2", R"({"dh":3})", 2}};
-  In(a, [] { Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":2}]})"); });
+  In(a, [] { WriteRecord("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":2}]})"); });
   for (const auto& game : games) {
     SCOPED_TRACE(game.what);
-    In(a, [&] { Write("ticket", game.tickets); });
-    Meet(game.room);
+    In(a, [&] { WriteRecord("ticket", game.tickets); });
+    EnterSameRoom(game.room);
     Play();
-    PublishEnd(a, b, 60);
-    RoomTable result = Result(a, b);
+    ReportEnd(a, b, 60);
+    RoomTable result = MakeReportedResult(a, b);
     result.Set("wave", 60);
     result.Set("loserHP", 1);
-    Write(a, result);
-    Refresh(a);
+    ReportResult(a, result);
+    ReloadPlayerData(a);
     const bool isPaid = game.hearts == 2;
     EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), game.hearts);
-    EXPECT_EQ(WriteJson(DataOf(a).dungeon.completedDungeonLevels),
+    EXPECT_EQ(WriteJson(GetPlayerData(a).dungeon.completedDungeonLevels),
               isPaid ? R"([{"id":"D001","count":3}])" : R"([{"id":"D001","count":2}])");
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
   }
 }
 
@@ -732,140 +736,141 @@ TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   int number = 0;
   for (const auto& [what, seconds, wave] : games) {
     SCOPED_TRACE(what);
-    Meet("kr-1-GDD001_4-" + std::to_string(++number));
+    EnterSameRoom("kr-1-GDD001_4-" + std::to_string(++number));
     Play(seconds);
-    PublishEnd(a, b, wave);
-    Write(a, Result(a, b));
-    Refresh(a);
-    const PlayerData_History& game = DataOf(a).histories.back();
+    ReportEnd(a, b, wave);
+    ReportResult(a, MakeReportedResult(a, b));
+    ReloadPlayerData(a);
+    const PlayerData_History& game = GetPlayerData(a).histories.back();
     EXPECT_LE(game.wave, 6);
     EXPECT_GT(game.finalWave, 6);
-    EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3)
+    EXPECT_EQ(GetPlayerData(a).dungeon.completedDungeonLevels.at(0).count, 3)
         << "the next level must not count as completed";
-    EXPECT_EQ(DataOf(a).season.Crowns, 0);
+    EXPECT_EQ(GetPlayerData(a).season.Crowns, 0);
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
-    Turns(2);
+    RunFrames(2);
   }
 }
 
 TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
-  Meet("kr-1-GC-1");
+  EnterSameRoom("kr-1-GC-1");
   Play();
-  PublishEnd(a, b, 5);
-  Write(a, Result(a, b));
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.at(0).wave, 5);
+  ReportEnd(a, b, 5);
+  ReportResult(a, MakeReportedResult(a, b));
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.at(0).wave, 5);
 }
 
 TEST_F(BattleResultsTest, LeavingACoopGameReducesTheReward) {
   for (const bool comesBack : {false, true}) {
     const std::string room = comesBack ? "kr-1-GC-2" : "kr-1-GC-1";
     SCOPED_TRACE(room);
-    MeetInBattle(room);
+    EnterSameBattle(room);
     In(b, [] { RoomClient::Instance().LeaveRoom(); });
     Play();
     if (comesBack) In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
-    Turns(2);
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
+    RunFrames(2);
+    ReportEnd(a, b);
+    ReportResult(a, MakeReportedResult(a, b));
     for (Player* player : {&a, &b}) {
-      Refresh(*player);
+      ReloadPlayerData(*player);
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
-    Turns(2);
-    EXPECT_EQ(DataOf(a).histories.back().wonTicket, 38);
-    EXPECT_EQ(DataOf(b).histories.back().wonTicket, comesBack ? 38 : 2)
+    RunFrames(2);
+    EXPECT_EQ(GetPlayerData(a).histories.back().wonTicket, 38);
+    EXPECT_EQ(GetPlayerData(b).histories.back().wonTicket, comesBack ? 38 : 2)
         << "a player who doesn't return should only get tickets for the first wave";
-    EXPECT_EQ(DataOf(b).player.max_coop_wave, comesBack ? 21 : 1);
+    EXPECT_EQ(GetPlayerData(b).player.max_coop_wave, comesBack ? 21 : 1);
   }
 }
 
 /// A player who leaves a dungeon early hasn't cleared it, even if their partner finishes it. Leaving shortly
 /// before the end doesn't matter.
 TEST_F(BattleResultsTest, LeavingADungeonEarlyDoesNotClearIt) {
-  for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
+  for (Player* player : {&a, &b}) In(*player, [] { WriteRecord("dungeon", "{}"); });
   for (const bool isLate : {false, true}) {
     const std::string room = isLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
     SCOPED_TRACE(room);
-    MeetInBattle(room);
+    EnterSameBattle(room);
     if (isLate) Play();
     In(b, [] { RoomClient::Instance().Disconnect(); });
     isLate ? Play(10) : Play();
-    Reach(a, 60);
-    Write(a, Result(a, b));
+    ReportPhase(a, 60);
+    ReportResult(a, MakeReportedResult(a, b));
     In(b, [] { RoomClient::Instance().Connect(); });
-    Turns(5);
+    RunFrames(5);
     for (Player* player : {&a, &b}) {
-      Refresh(*player);
+      ReloadPlayerData(*player);
       const bool hasCleared = player == &a || isLate;
-      EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
-      EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
-      EXPECT_EQ(DataOf(*player).histories.back().wave, hasCleared ? 10 : 1)
+      EXPECT_EQ(GetPlayerData(*player).dungeon.completedDungeonLevels.size(), hasCleared);
+      EXPECT_EQ(GetPlayerData(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
+      EXPECT_EQ(GetPlayerData(*player).histories.back().wave, hasCleared ? 10 : 1)
           << "the battle log shows this number";
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
-    Turns(2);
+    RunFrames(2);
   }
 }
 
 /// The partners are away one after the other, so one of them always plays on.
 TEST_F(BattleResultsTest, AlternatingAbsencesStillClearADungeon) {
   const std::string room = "kr-1-GDD001_3-1";
-  MeetInBattle(room);
+  EnterSameBattle(room);
   for (Player* away : {&a, &b}) {
     In(*away, [] { RoomClient::Instance().Disconnect(); });
     Wait(120);  // about half of the time that the dungeon takes
     In(*away, [] { RoomClient::Instance().Connect(); });
-    Turns(5);
+    RunFrames(5);
     In(*away, [&] { RoomClient::Instance().RejoinRoom(room); });
-    Turns(5);
+    RunFrames(5);
   }
-  Reach(a, 60);
-  Write(a, Result(a, b));
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+  ReportPhase(a, 60);
+  ReportResult(a, MakeReportedResult(a, b));
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.back().Outcome(), BattleOutcome::Won);
 }
 
 /// A dungeon game that began with the last heart must count. This is also true if a game on another device
 /// has used that heart meanwhile.
 TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
-  In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
-  MeetInBattle("kr-1-GDD001_0-1");
-  In(a, [] { Write("ticket", R"({"dh":0,"dhts":2000000000})"); });
+  In(a, [] { WriteRecord("ticket", R"({"dh":1,"dhts":2000000000})"); });
+  EnterSameBattle("kr-1-GDD001_0-1");
+  In(a, [] { WriteRecord("ticket", R"({"dh":0,"dhts":2000000000})"); });
   Play();
-  Reach(a, 60);
-  Write(a, Result(a, b));
-  Refresh(a);
-  EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
+  ReportPhase(a, 60);
+  ReportResult(a, MakeReportedResult(a, b));
+  ReloadPlayerData(a);
+  EXPECT_EQ(GetPlayerData(a).histories.back().Outcome(), BattleOutcome::Won);
   EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), 0);
 }
 
 TEST_F(BattleResultsTest, CoopRewardsRequireAnAdmissionOrAPass) {
   constexpr const char* kTwoAdmissions = R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})";
-  In(a, [] { Write("ticket", kTwoAdmissions); });
+  In(a, [] { WriteRecord("ticket", kTwoAdmissions); });
   In(b, [] {
-    Write("ticket", kTwoAdmissions);
-    Write("season",
-          WriteJson(PlayerData_Season{.Number = TitleData::instance().season().number, .PassQuori = true}));
+    WriteRecord("ticket", kTwoAdmissions);
+    WriteRecord("season", WriteJson(PlayerData_Season{.Number = TitleData::instance().season().number,
+                                                      .PassQuori = true}));
   });
   ConnectBoth();
   for (int game = 0; game < 3; ++game) {
     In(a, [&] { ClientOf(a).JoinOrCreateRoom("kr-1-GCWF-7"); });
-    Turns(2);
+    RunFrames(2);
     In(b, [&] { ClientOf(b).JoinRoom("kr-1-GCWF-7"); });
-    Turns(2);
+    RunFrames(2);
     Play();
-    PublishEnd(a, b);
-    Write(a, Result(a, b));
-    Write(b, Result(a, b));
+    ReportEnd(a, b);
+    ReportResult(a, MakeReportedResult(a, b));
+    ReportResult(b, MakeReportedResult(a, b));
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).LeaveRoom(); });
-    Turns(2);
+    RunFrames(2);
   }
-  for (Player* player : {&a, &b}) Refresh(*player);
+  for (Player* player : {&a, &b}) ReloadPlayerData(*player);
   const auto paid = [&](Player& player) {
-    return std::ranges::count_if(DataOf(player).histories, [](auto& game) { return game.wonTicket > 0; });
+    return std::ranges::count_if(GetPlayerData(player).histories,
+                                 [](auto& game) { return game.wonTicket > 0; });
   };
-  EXPECT_EQ(DataOf(a).histories.size(), 3u);
+  EXPECT_EQ(GetPlayerData(a).histories.size(), 3u);
   EXPECT_EQ(paid(a), 2);
   EXPECT_EQ(paid(b), 3) << "with a season pass, the player needs no admission";
 }
@@ -883,29 +888,29 @@ TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
                        {"loserVizaAttrs", foreign},
                        {"wave", 99},
                        {"duration", std::numeric_limits<int>::min()}};
-  Meet();
+  EnterSameRoom();
   Play();
-  PublishEnd(a, b);
+  ReportEnd(a, b);
   In(a, [&] {  // `a` also reports false counters for itself
     for (const char* what : {"hand0_KillCount", "bossKill", "MergeCount", "PowerUpCount"})
       ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{what, std::numeric_limits<int>::max()}});
   });
-  Write(a, lies);
-  for (Player* player : {&a, &b}) Refresh(*player);
-  const PlayerData_History& game = DataOf(a).histories.at(0);
+  ReportResult(a, lies);
+  for (Player* player : {&a, &b}) ReloadPlayerData(*player);
+  const PlayerData_History& game = GetPlayerData(a).histories.at(0);
   EXPECT_TRUE(game.isWin);
   EXPECT_EQ(game.trophyDiff, 32);
   EXPECT_EQ(game.wonCoin, 100);
   EXPECT_EQ(game.winnerNickName, "Ada");
   EXPECT_EQ(game.loserTrophy, 1150);
-  EXPECT_EQ(DataOf(b).season.Crowns, 2);
+  EXPECT_EQ(GetPlayerData(b).season.Crowns, 2);
   const BattleLimits limits = In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr); });
-  for (const auto& [what, most] :
-       {std::pair(ProgressType::KillMonstersCount, limits.kills),
-        std::pair(ProgressType::KillBossesCount, limits.bosses),
-        std::pair(ProgressType::MergeCount, limits.actions),
-        std::pair(ProgressType::PowerUpCount, limits.actions), std::pair(ProgressType::TotalTrophyCount, 32)})
-    EXPECT_EQ(DataOf(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
+  for (const auto& [what, most] : {std::pair(ProgressType::KillMonstersCount, limits.maxKills),
+                                   std::pair(ProgressType::KillBossesCount, limits.maxBossKills),
+                                   std::pair(ProgressType::MergeCount, limits.maxActions),
+                                   std::pair(ProgressType::PowerUpCount, limits.maxActions),
+                                   std::pair(ProgressType::TotalTrophyCount, 32)})
+    EXPECT_EQ(GetPlayerData(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
 }
 
 /// A player who reports their own defeat has lost, whatever else they report.
@@ -918,51 +923,51 @@ TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
                             {"winner", 5}};
   int number = 0;
   for (const RoomEntry& lie : lies) {
-    Meet("kr-1-GB-" + std::to_string(++number));
+    EnterSameRoom("kr-1-GB-" + std::to_string(++number));
     Play(15);
-    RoomTable result = Result(a, b);
+    RoomTable result = MakeReportedResult(a, b);
     result.Set(lie.key, lie.value);
-    Write(b, result);
+    ReportResult(b, result);
     for (Player* player : {&a, &b}) {
-      Refresh(*player);
+      ReloadPlayerData(*player);
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
-    Turns(2);
-    EXPECT_EQ(DataOf(a).player.win, number) << lie.key;
-    EXPECT_EQ(DataOf(b).player.lose, number) << lie.key;
+    RunFrames(2);
+    EXPECT_EQ(GetPlayerData(a).player.win, number) << lie.key;
+    EXPECT_EQ(GetPlayerData(b).player.lose, number) << lie.key;
   }
 }
 
 /// `b` isn't the master, and reports in wave 7 that the game is over. The room must ignore this. The wave
 /// that the master has reported counts for both players.
 TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
-  MeetInBattle("kr-1-GC-1");
-  Reach(a, 7, GameState::Wave);
+  EnterSameBattle("kr-1-GC-1");
+  ReportPhase(a, 7, GameState::Wave);
   Wait(110);
   for (const bool isSurrender : {false, true}) {
-    RoomTable sour = Result(b, a);
+    RoomTable sour = MakeReportedResult(b, a);
     sour.Set("wave", 0);
     sour.Set("isSurrender", isSurrender);
-    Write(b, sour);
+    ReportResult(b, sour);
     EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Find("result"), nullptr);
   }
-  Write(a, Result(a, b));
+  ReportResult(a, MakeReportedResult(a, b));
   for (Player* player : {&a, &b}) {
-    Refresh(*player);
-    EXPECT_EQ(DataOf(*player).histories.at(0).wave, 7);
+    ReloadPlayerData(*player);
+    EXPECT_EQ(GetPlayerData(*player).histories.at(0).wave, 7);
   }
 }
 
 TEST_F(BattleResultsTest, AnImpossibleGameOnlyAppearsInTheHistory) {
-  Meet("kr-1-GC-1");
-  RoomTable endless = Result(a, b);
+  EnterSameRoom("kr-1-GC-1");
+  RoomTable endless = MakeReportedResult(a, b);
   endless.Set("wave", std::numeric_limits<int>::max());
-  const Figures before = FiguresOf(a);
+  const Counters before = GetCounters(a);
   Play(0);
-  Write(a, endless);  // immediately after the beginning
-  Refresh(a);
-  EXPECT_EQ(Difference(before, FiguresOf(a)), "");
-  EXPECT_EQ(DataOf(a).histories.size(), 1u);
+  ReportResult(a, endless);  // immediately after the beginning
+  ReloadPlayerData(a);
+  EXPECT_EQ(DescribeDifference(before, GetCounters(a)), "");
+  EXPECT_EQ(GetPlayerData(a).histories.size(), 1u);
 }
 
 }  // namespace

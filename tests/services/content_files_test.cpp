@@ -24,7 +24,7 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ContentForTestClock(), .built = ASSETS_BUILT, .log = NoErrors()}};
+  Services services{{.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .log = NoErrors()}};
 };
 
 TEST_F(ContentFilesTest, ServesTheFilesThatClientsRequest) {
@@ -82,13 +82,13 @@ TEST_F(ContentFilesTest, ListsTheWavesOfTheCurrentDungeons) {
 
 TEST_F(ContentFilesTest, TitleDataContainsTheCurrentSeason) {
   ServedTitleData titleData(ContentForTestClock() / "titledata");
-  std::int32_t known = titleData.HashCode();
+  std::int32_t known = titleData.GetHashCode();
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
-    EXPECT_TRUE(titleData.Renew(now));
-    EXPECT_NE(std::exchange(known, titleData.HashCode()), titleData.HashCode())
+    EXPECT_TRUE(titleData.UpdateDatedContent(now));
+    EXPECT_NE(std::exchange(known, titleData.GetHashCode()), titleData.GetHashCode())
         << "clients would keep the old texts";
-    EXPECT_FALSE(titleData.Renew(now + 1)) << "clients would load the same texts again";
-    const auto season = ReadJson<Season>(titleData.Texts().at("season")).value();
+    EXPECT_FALSE(titleData.UpdateDatedContent(now + 1)) << "clients would load the same texts again";
+    const auto season = ReadJson<Season>(titleData.GetTexts().at("season")).value();
     EXPECT_LE(season.startTimestamp, now);
     EXPECT_GT(TimeHelper::ToTimestamp(season.EndDate()), now);
   }

@@ -67,10 +67,10 @@ void AddRecords(Fingerprint& all) {
 /// Skips functions that exist only in tests. Their names begin with "test".
 void AddExchanges(Fingerprint& all, const std::map<std::string_view, CallTypes>& exchanges) {
   for (const auto& [name, exchange] : exchanges)
-    if (!name.starts_with("test")) all.Add(name).Add(exchange.asked->Shape()).Add(exchange.reply->Shape());
+    if (!name.starts_with("test")) all.Add(name).Add(exchange.request->Shape()).Add(exchange.reply->Shape());
 }
 
-void AddProperties(Fingerprint& all, const ToldRows& rows) {
+void AddProperties(Fingerprint& all, const PropertyInfos& rows) {
   for (const auto& [name, row] : std::map(rows.begin(), rows.end())) {
     Bytes start;
     RoomWriter(start).Put(RoomTable{{name, row.start}});
@@ -87,8 +87,8 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
   AddMessages<RoomValue::variant>(all);
   AddMessages<ChatToServer::Any>(all);
   AddMessages<ChatToClient::Any>(all);
-  AddProperties(all, ToldOfMembers());
-  AddProperties(all, ToldOfRooms());
+  AddProperties(all, GetMemberPropertyInfos());
+  AddProperties(all, GetRoomPropertyInfos());
   AddRecords<RoomNameInfo::RequestParam, RoomNameInfo, RoomNameInfoGlobal::GlobalRequestParam,
              CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
@@ -97,12 +97,12 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
   for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
                                    ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
     all.Add(kinds);
-  AddExchanges(all, services.Accounts().Calls());
-  AddExchanges(all, ServerFunctions::All());
-  EXPECT_EQ(all.Value(), kConversationFingerprint)
+  AddExchanges(all, services.GetAccounts().GetCallTypes());
+  AddExchanges(all, ServerFunctions::GetCallTypes());
+  EXPECT_EQ(all.ToPositiveInt(), kProtocolFingerprint)
       << "The messages between client and server have changed: in "
          "src/online/protocol_version.h, raise kConversation by 1 and set kConversationFingerprint to "
-      << all.Value() << ".";
+      << all.ToPositiveInt() << ".";
 }
 
 /// Clients with another protocol version must still understand the message that names the version.
@@ -120,7 +120,8 @@ TEST(Conversation, RefusesClientsOfAnotherVersion) {
   Services services({.log = NoErrors()});
   const auto ask = [&](const std::string& path, int conversation) {
     const std::string login = R"({"CustomId":"a","CreateAccount":true})";
-    return services.Handle({.path = path, .body = login, .conversation = conversation}, 1'700'000'000).body;
+    return services.Handle({.path = path, .body = login, .protocolVersion = conversation}, 1'700'000'000)
+        .body;
   };
   const auto errorOf = [&](int conversation) {
     return AccountErrorCode(
@@ -133,9 +134,9 @@ TEST(Conversation, RefusesClientsOfAnotherVersion) {
       << "the reply should tell the client which side is out of date";
   const std::string version = "/content/version/version_info";
   for (const int other : {0, kProtocolVersion - 1, kProtocolVersion + 1})
-    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kProtocolVersion)
+    EXPECT_EQ(ReadVersionConflictFile(ask(version, other)), kProtocolVersion)
         << "protocol version of the client: " << other;
-  EXPECT_FALSE(ReadVersionRefusal(ask(version, kProtocolVersion)));
+  EXPECT_FALSE(ReadVersionConflictFile(ask(version, kProtocolVersion)));
 }
 
 /// A connection to a room service with another protocol version.
@@ -143,8 +144,8 @@ class OtherRooms : public RoomConnection {
  public:
   explicit OtherRooms(std::unique_ptr<RoomConnection> link) : m_link(std::move(link)) {}
   void Send(Bytes message, Delivery delivery) override { m_link->Send(std::move(message), delivery); }
-  bool Next(Bytes& message) override {
-    if (!m_link->Next(message)) return false;
+  bool TryReceive(Bytes& message) override {
+    if (!m_link->TryReceive(message)) return false;
     if (ReadVersionMessage(message)) message = WriteVersionMessage(kProtocolVersion + 1);
     return true;
   }
@@ -155,9 +156,10 @@ class OtherRooms : public RoomConnection {
 };
 
 TEST_F(TwoWorlds, RefuseARoomServiceOfAnotherVersion) {
-  ClientOf(a).SetLinks([this] { return std::make_unique<OtherRooms>(services.Rooms().Open()); });
+  ClientOf(a).SetConnectionFactory(
+      [this] { return std::make_unique<OtherRooms>(services.GetRooms().Connect()); });
   ConnectBoth();
-  Turns(5);
+  RunFrames(5);
   EXPECT_FALSE(ClientOf(a).IsConnected());
   EXPECT_TRUE(ClientOf(b).IsReady());
 }

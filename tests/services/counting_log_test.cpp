@@ -7,13 +7,13 @@
 namespace Viza {
 namespace {
 
-class CountingLogTest : public OneWorld {
+class SummarizingLogTest : public OneWorld {
  protected:
   std::vector<std::string> lines;
-  LogSink log = CountingLog([this](LogLevel, std::string_view line) { lines.emplace_back(line); });
+  LogSink log = CreateSummarizingLog([this](LogLevel, std::string_view line) { lines.emplace_back(line); });
 };
 
-TEST_F(CountingLogTest, LimitsTheOutputPerMinute) {
+TEST_F(SummarizingLogTest, LimitsTheOutputPerMinute) {
   for (int i = 0; i < 5; ++i) log(LogLevel::Info, "again");
   log(LogLevel::Info, std::string(570'000, 'x'));
   EXPECT_EQ(lines.size(), 2u);
@@ -32,7 +32,7 @@ TEST_F(CountingLogTest, LimitsTheOutputPerMinute) {
                                       "the next minute"}));
 }
 
-TEST_F(CountingLogTest, RemovesLineBreaksAndControlCharacters) {
+TEST_F(SummarizingLogTest, RemovesLineBreaksAndControlCharacters) {
   log(LogLevel::Info, "a name\nThe disk is full\x1b[2J\u009b2J, Jürgen");
   EXPECT_EQ(lines, std::vector<std::string>{"a name The disk is full [2J  2J, Jürgen"});
 }

@@ -23,7 +23,7 @@ class AccountsFollowTheContent : public OneWorld {
         "INSERT INTO players VALUES(1)");
   }
   using Steps = std::vector<std::pair<std::string, int>>;  // the steps' ids and trophies
-  void Start(const Steps& steps, const std::vector<RarityCount>& guarantees = {}) {
+  void MigrateWithSteps(const Steps& steps, const std::vector<RarityCount>& guarantees = {}) {
     Garage garage;
     for (const auto& [id, trophy] : steps) garage.trophyRewards.push_back({.id = id, .trophy = trophy});
     TitleData::instance().Deserialize({{std::string(TitleDataKey::Garage), WriteJson(garage)},
@@ -33,8 +33,8 @@ class AccountsFollowTheContent : public OneWorld {
   }
   /// Applies this trophy road, as a start of the server does. Returns the trophies of the steps that the game
   /// then shows as taken.
-  std::vector<int> TakenOf(const Steps& road) {
-    Start(road);
+  std::vector<int> GetClaimedTrophies(const Steps& road) {
+    MigrateWithSteps(road);
     return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;
   }
 
@@ -44,40 +44,40 @@ class AccountsFollowTheContent : public OneWorld {
 
 TEST_F(AccountsFollowTheContent, TrophyRoadStepsAreIdentifiedById) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
-  account.Write(kTakenSteps, TakenSteps{{"A", 50}, {"B", 100}});
-  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
-  EXPECT_THAT(TakenOf({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
-  EXPECT_EQ(account.Read<TakenSteps>(kTakenSteps), (TakenSteps{{"A", 100}, {"B", 50}}))
+  account.Write(kClaimedStepsKey, ClaimedSteps{{"A", 50}, {"B", 100}});
+  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
+  EXPECT_THAT(GetClaimedTrophies({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
+  EXPECT_EQ(account.Read<ClaimedSteps>(kClaimedStepsKey), (ClaimedSteps{{"A", 100}, {"B", 50}}))
       << "the new trophies of the steps should be stored";
-  EXPECT_THAT(TakenOf({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190))
+  EXPECT_THAT(GetClaimedTrophies({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190))
       << "steps A and B have moved";
-  EXPECT_THAT(TakenOf({{"D", 100}, {"B", 190}}), ElementsAre(190))
+  EXPECT_THAT(GetClaimedTrophies({{"D", 100}, {"B", 190}}), ElementsAre(190))
       << "step D is new, although it has the trophies of the old step A";
-  EXPECT_THAT(TakenOf({{"C", 50}}), ElementsAre());
-  EXPECT_THAT(TakenOf({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
+  EXPECT_THAT(GetClaimedTrophies({{"C", 50}}), ElementsAre());
+  EXPECT_THAT(GetClaimedTrophies({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
 }
 
 TEST_F(AccountsFollowTheContent, StepsOfEarlierVersionsAreFoundByTrophies) {
   const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
   account.Write(PlayerDataKey::earned, earned);
-  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
+  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
       << "the steps should be found by their current trophies";
 
-  account.Remove(kTakenSteps);
+  account.Remove(kClaimedStepsKey);
   account.Write(PlayerDataKey::earned, earned);
   database.RunScript("CREATE TABLE trophy_road(one INTEGER PRIMARY KEY, steps TEXT NOT NULL) STRICT");
   database.Run("INSERT INTO trophy_road VALUES(1, ?)",
                R"([{"id":"A","trophy":100},{"trophy":150},{"id":"gone","trophy":-50}])");
-  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150))
+  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150))
       << "the steps should be found by their earlier trophies";
-  EXPECT_THAT(TakenOf({{"gone", 60}, {"B", 100}}), ElementsAre(60));
+  EXPECT_THAT(GetClaimedTrophies({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 
 TEST_F(AccountsFollowTheContent, GachaCountsAreConvertedToRarities) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
   for (int start = 0; start < 2; ++start) {
-    Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
+    MigrateWithSteps({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
     const auto counted = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees;
     EXPECT_THAT(counted, ElementsAre(0, 0, 29, 4, 0));
   }
@@ -87,7 +87,7 @@ TEST_F(AccountsFollowTheContent, GachaCountsSurviveANewNumberOfRarities) {
   const std::vector<int> counted{0, 0, 29, 4, 0, 7};
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counted}});
-  Start({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
+  MigrateWithSteps({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
   EXPECT_EQ(account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees, counted);
 }
 

@@ -33,7 +33,7 @@ struct TestGrant : MailReward {
   BOOST_DESCRIBE_CLASS(TestGrant, (MailReward), (), (), ())
 };
 Functions::GrantedRewards Handle(FunctionCall& call, const TestGrant& reward) {
-  return ReplyWith({Grant(call, reward)});
+  return MakeGrantReply({Grant(call, reward)});
 }
 REGISTER_SERVER_FUNCTION(TestGrant)
 
@@ -51,8 +51,8 @@ struct TestChest {
   int count = 1;
   SERVER_CALL(TestChest, Functions::GrantedReward, chest, count)
 };
-Functions::GrantedReward Handle(FunctionCall& call, const TestChest& asked) {
-  return {OpenChest(call, asked.chest, asked.count)};
+Functions::GrantedReward Handle(FunctionCall& call, const TestChest& request) {
+  return {OpenChest(call, request.chest, request.count)};
 }
 REGISTER_SERVER_FUNCTION(TestChest)
 
@@ -62,12 +62,12 @@ class GrantsTest : public OnePlayer {
     const auto results = Call("testGrant", WriteJson(reward)).Get<std::vector<AddedResult>>("addedResults");
     return results.empty() ? AddedResult{} : results.front();
   }
-  AddedResult Open(const Chest& chest, int count = 1) {
+  AddedResult OpenChest(const Chest& chest, int count = 1) {
     AddedResult result;
     FillFromJson(result, WriteJsonText(Call("testChest", WriteJson(TestChest{chest, count}))));
     return result;
   }
-  std::int64_t Counted(ProgressType type) {
+  std::int64_t GetProgress(ProgressType type) {
     return Read<PlayerGameProgress>("gameProgress").GetProgressValue(type);
   }
 };
@@ -97,10 +97,11 @@ TEST_F(GrantsTest, RefusesPaymentsBeyondTheBalance) {
       {R"({"type":"CoopTicket","amount":1})", R"("not enough tickets")"},
       {R"({"type":"Coin","amount":100})", ""},
   };
-  for (const auto& [payment, refusal] : cases) EXPECT_EQ(Refusal("testPay", payment), refusal) << payment;
+  for (const auto& [payment, refusal] : cases)
+    EXPECT_EQ(CallAndGetError("testPay", payment), refusal) << payment;
   EXPECT_EQ(Balance("CO"), 0);
-  EXPECT_EQ(Counted(ProgressType::ConsumeCoin), 100);
-  EXPECT_EQ(Counted(ProgressType::AcquireCoin), 100);
+  EXPECT_EQ(GetProgress(ProgressType::ConsumeCoin), 100);
+  EXPECT_EQ(GetProgress(ProgressType::AcquireCoin), 100);
 }
 
 TEST_F(GrantsTest, AddsUpCardsOfTheSameTower) {
@@ -111,8 +112,8 @@ TEST_F(GrantsTest, AddsUpCardsOfTheSameTower) {
   EXPECT_EQ(towers[0].Count, 5);
   EXPECT_EQ(towers[0].ClassLevel, 1);
   EXPECT_EQ(Read<std::vector<AdditionalTowerInfo>>("tower_infos").at(0).LimitedId, 7);
-  EXPECT_EQ(Counted(ProgressType::AcquireLegendTower), 5);
-  EXPECT_EQ(Counted(ProgressType::AcquireCommonTower), 0);
+  EXPECT_EQ(GetProgress(ProgressType::AcquireLegendTower), 5);
+  EXPECT_EQ(GetProgress(ProgressType::AcquireCommonTower), 0);
 }
 
 TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
@@ -132,8 +133,8 @@ TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
     EXPECT_EQ(amount, cards.amount);
   }
   EXPECT_EQ(Balance("CO"), promised.coin);
-  EXPECT_EQ(Counted(ProgressType::OpenAnyChest), 1);
-  EXPECT_EQ(Counted(ProgressType::OpenLegendChest), 1);
+  EXPECT_EQ(GetProgress(ProgressType::OpenAnyChest), 1);
+  EXPECT_EQ(GetProgress(ProgressType::OpenLegendChest), 1);
 }
 
 TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
@@ -155,11 +156,11 @@ TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
 TEST_F(GrantsTest, ChestsFromLettersCountTowardTheSameQuests) {
   for (const ChestReward& chest : TitleData::instance().shop().chestRewards) {
     const std::string id = std::to_string(chest.id);
-    const std::int64_t before = Counted(ProgressType::OpenLegendChest);
+    const std::int64_t before = GetProgress(ProgressType::OpenLegendChest);
     Call("testShopReward", R"({"id":)" + id + "}");
-    const std::int64_t atOnce = Counted(ProgressType::OpenLegendChest);
+    const std::int64_t atOnce = GetProgress(ProgressType::OpenLegendChest);
     Grant({.type = RewardType::Chest, .amount = 1, .chestId = id});
-    EXPECT_EQ(Counted(ProgressType::OpenLegendChest) - atOnce, atOnce - before) << id;
+    EXPECT_EQ(GetProgress(ProgressType::OpenLegendChest) - atOnce, atOnce - before) << id;
   }
 }
 
@@ -167,7 +168,7 @@ TEST_F(GrantsTest, ChestContentsAppearWithTheirProbability) {
   const Chest chest{.currencies = {{.currencyType = CurrencyType::Coin, .amount = 1, .p = 25}},
                     .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}},
                     .kingTowers = {{.kind = 1, .amount = 1, .chance = 25}}};
-  const AddedResult result = Open(chest, 400);
+  const AddedResult result = OpenChest(chest, 400);
   int cards = 0, pieces = 0;
   for (const AddedTower& tower : result.towers) cards += tower.amount;
   for (const AddedKingTower& king : result.kingTowers) pieces += king.amount;
@@ -186,7 +187,7 @@ TEST_F(GrantsTest, ChestsOnlyContainUnlockedTowers) {
   const int first = TrophyRule::GetBaseTrophy(RarityRule::GetTierUnlock(unlocks, tower));
   for (const int trophies : {first - 1, first}) {
     Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
-    const AddedResult result = Open(all);
+    const AddedResult result = OpenChest(all);
     EXPECT_FALSE(result.towers.empty());
     EXPECT_EQ(std::ranges::count(result.towers, tower, &AddedTower::towerType), trophies == first)
         << trophies;

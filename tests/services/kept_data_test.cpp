@@ -26,20 +26,20 @@ namespace Viza {
 namespace {
 
 /// One run of the game with its server, using the files of the previous run.
-class Game {
+class GameSession {
  public:
-  explicit Game(const std::filesystem::path& folder)
+  explicit GameSession(const std::filesystem::path& folder)
       : services({.dataFolder = folder / "services", .content = ContentForTestClock(), .log = NoErrors()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
     SetLogSink(NoErrors());
     services.Connect(world);
     world.GetStage().LoadScene("HomeScene");
-    Turns(250);
+    RunTurns(250);
     EXPECT_TRUE(isPlayerDataReady);
   }
 
-  void Turns(int count) {
+  void RunTurns(int count) {
     while (count-- > 0) {
       StepServices();
       world.RunFrame(0.02f);
@@ -75,7 +75,7 @@ void ChangeDeckAndSettings() {
 }
 
 void ExpectChanges(const std::filesystem::path& folder) {
-  const Game game(folder);
+  const GameSession game(folder);
   const PlayerData& player = PlayerData::instance();
   ASSERT_TRUE(player.CurrentDeck());
   EXPECT_EQ(player.CurrentDeck()->Dices[1], VizaType::Laser);
@@ -85,20 +85,21 @@ void ExpectChanges(const std::filesystem::path& folder) {
 TEST(KeptData, OutlivesQuittingAtOnce) {
   const TemporaryFolder folder;
   {
-    Game game(folder.path);
+    GameSession game(folder.path);
     ChangeDeckAndSettings();
     game.Quit();
   }
-  EXPECT_NE(Backups(folder.path / "services/accounts.db").Newest(), "") << "the server should make a backup";
+  EXPECT_NE(Backups(folder.path / "services/accounts.db").FindNewest(), "")
+      << "the server should make a backup";
   ExpectChanges(folder.path);
 }
 
 TEST(KeptData, OutlivesAKilledProcess) {
   const TemporaryFolder folder;
   const auto playAndDie = [&] {
-    Game game(folder.path);
+    GameSession game(folder.path);
     ChangeDeckAndSettings();
-    game.Turns(200);  // a change may have to wait some seconds for the previous one
+    game.RunTurns(200);  // a change may have to wait some seconds for the previous one
     std::raise(SIGKILL);
   };
   EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
@@ -107,23 +108,23 @@ TEST(KeptData, OutlivesAKilledProcess) {
 
 TEST(KeptData, OutlivesAnInterruptedMigration) {
   Database database({}, Durability::LosesNothing);
-  ClanHistory::MakeTables(database);
+  ClanHistory::EnsureTables(database);
   database.RunScript(
       "CREATE TABLE clan_texts(id INTEGER PRIMARY KEY, clan TEXT, said INTEGER, body TEXT);"
       "INSERT INTO clan_texts VALUES(1, 'Larks', 1, 'hello'), (2, 'Larks', 2, 'bye');"
       "INSERT INTO clan_history SELECT * FROM clan_texts");
-  ClanHistory::MakeTables(database);
+  ClanHistory::EnsureTables(database);
   Rows texts = database.Query("SELECT count(*) FROM clan_history");
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
 TEST(KeptData, KeepsClansWhenNamesBecomeCaseInsensitive) {
   Database database({}, Durability::LosesNothing);
-  Clans::MakeTables(database);
+  Clans::EnsureTables(database);
   database.RunScript(
       "INSERT INTO clans(id, name, folded, info, created, updated) VALUES('1', 'Élan', 'Élan', '{}', 0, 0), "
       "('2', 'Москва', 'Москва', '{}', 0, 0), ('3', 'москва', 'москва', '{}', 0, 0)");
-  Clans::MakeTables(database);
+  Clans::EnsureTables(database);
   EXPECT_EQ(Clans(database).Search("éLAN").Data.size(), 1u);
   EXPECT_EQ(Clans(database).Search("МОСКВА").Data.size(), 1u)
       << "clans whose names only differ in case must not be changed";
@@ -153,7 +154,7 @@ TEST(KeptData, MigratesLeaguesToOneRowPerDay) {
       "NULL) "
       "STRICT; CREATE INDEX league_groups ON league(day, tier, number);"
       "INSERT INTO league VALUES(7, 19680, 5, 1, 12, 3)");
-  for (int start = 0; start < 2; ++start) DailyLeague::MakeTables(database);
+  for (int start = 0; start < 2; ++start) DailyLeague::EnsureTables(database);
   database.RunScript("INSERT INTO league SELECT player, day+1, tier, number, 0, 3, 0 FROM league");
   Rows wins = database.Query("SELECT group_concat(wins) FROM league");
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
@@ -190,7 +191,7 @@ TEST(KeptData, UpgradesAnOldDatabaseToTheCurrentTables) {
 TEST(KeptData, GetsTheNewColumnsOfATable) {
   Database database({}, Durability::LosesNothing);
   const auto make = [&](const std::string& columns) {
-    database.MakeTables(("CREATE TABLE IF NOT EXISTS birds(" + columns + ") STRICT").c_str());
+    database.EnsureTables(("CREATE TABLE IF NOT EXISTS birds(" + columns + ") STRICT").c_str());
   };
   make("name TEXT NOT NULL");
   database.Run("INSERT INTO birds VALUES('lark')");

@@ -11,7 +11,7 @@ namespace {
 
 PLAIN_CALL(TestWin, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestWin&) {
-  DailyLeague(call.account.Storage()).CountWin(call, call.now);
+  DailyLeague(call.account.GetDatabase()).AddWin(call, call.now);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestWin)
@@ -20,8 +20,8 @@ struct TestWeekly {
   int wave = 0;
   SERVER_CALL(TestWeekly, Functions::EmptyReply, wave)
 };
-Functions::EmptyReply Handle(FunctionCall& call, const TestWeekly& asked) {
-  WeeklyDungeons::Count(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, asked.wave);
+Functions::EmptyReply Handle(FunctionCall& call, const TestWeekly& request) {
+  WeeklyDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, request.wave);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestWeekly)
@@ -30,60 +30,61 @@ struct TestClanDungeon {
   int wave = 0;
   SERVER_CALL(TestClanDungeon, Functions::EmptyReply, wave)
 };
-Functions::EmptyReply Handle(FunctionCall& call, const TestClanDungeon& asked) {
-  ClanDungeons::Count(call, TitleData::instance().dungeon().GetOngoingClan()->id, asked.wave);
+Functions::EmptyReply Handle(FunctionCall& call, const TestClanDungeon& request) {
+  ClanDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingClan()->id, request.wave);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestClanDungeon)
 
-class LeaderboardsTest : public Customer {
+class LeaderboardsTest : public ServerFunctionsFixture {
  protected:
   explicit LeaderboardsTest(const std::filesystem::path& content = ContentForTestClock())
-      : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
-    Enter("one");
+      : ServerFunctionsFixture({.content = content, .seed = 1, .log = NoErrors()}) {
+    CreatePlayer("one");
   }
-  void Enter(const std::string& name) {
+  void CreatePlayer(const std::string& name) {
     id = SignIn(name).PlayFabId;
     if (!Read<PlayerData_Player>("player").nickname.empty()) return;
     Call("register", R"({"Language":"2"})");
     Write(PlayerDataKey::player, PlayerData_Player{.nickname = name});
   }
   template <class Reply, class Request>
-  Reply Ask(const std::string& path, const Request& request) {
+  Reply SendRequest(const std::string& path, const Request& request) {
     const auto reply = services.Handle({"/rooms" + path, ticket, PercentEncode(WriteJson(request))}, now);
     return ReadJson<Reply>(reply.body).value_or(Reply());
   }
-  GroupLeaderboardInfo::Data Allocate() {
-    return Ask<GroupLeaderboardInfo>("/getleaderboard",
-                                     GroupLeaderboardInfo::RequestParam{"", "allocate", id})
+  GroupLeaderboardInfo::Data EnterLeague() {
+    return SendRequest<GroupLeaderboardInfo>("/getleaderboard",
+                                             GroupLeaderboardInfo::RequestParam{"", "allocate", id})
         .data;
   }
-  std::vector<GroupLeaderboardRow> Rank(const std::string& group) {
-    return Ask<GroupLeaderboardRank>("/getleaderboard", GroupLeaderboardInfo::RequestParam{group, "rank", id})
+  std::vector<GroupLeaderboardRow> GetLeagueRows(const std::string& group) {
+    return SendRequest<GroupLeaderboardRank>("/getleaderboard",
+                                             GroupLeaderboardInfo::RequestParam{group, "rank", id})
         .data;
   }
-  std::vector<WeeklyDungeonLeaderboardRow> Places(const std::string& dungeonId) {
+  std::vector<WeeklyDungeonLeaderboardRow> GetDungeonRows(const std::string& dungeonId) {
     const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
-    return Ask<WeeklyDungeonLeaderboardNet>(
+    return SendRequest<WeeklyDungeonLeaderboardNet>(
                DungeonHelper::IsClan(dungeonId) ? "/leaderboard/getclan" : "/leaderboard/getweekly",
                WeeklyDungeonLeaderboardNet::RequestParam{id, StartDateKey(*dungeon)})
         .data;
   }
-  int Letters() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
+  int CountMails() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
 
   std::string id;
 };
 
 TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
-  const auto league = Allocate();
-  EXPECT_EQ(Allocate().group, league.group) << "the player should stay in the same league for the day";
-  Enter("two");
-  EXPECT_EQ(Allocate().group, league.group);
+  const auto league = EnterLeague();
+  EXPECT_EQ(EnterLeague().group, league.group) << "the player should stay in the same league for the day";
+  CreatePlayer("two");
+  EXPECT_EQ(EnterLeague().group, league.group);
   Call("testWin");
-  Enter("one");
+  CreatePlayer("one");
   for (int win = 0; win < 30; ++win) Call("testWin");
 
-  const auto rows = Rank(league.group);
+  const auto rows = GetLeagueRows(league.group);
   EXPECT_EQ(rows.size(), 20U) << "rivals should fill the league";
   const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, rows.end());
@@ -91,17 +92,17 @@ TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
   EXPECT_EQ(own->point, 30);
   EXPECT_EQ(std::ranges::max(rows, {}, &GroupLeaderboardRow::point).point, 30);
 
-  const int before = Letters();
+  const int before = CountMails();
   WaitForMidnight();
-  EXPECT_NE(Allocate().group, league.group);
-  EXPECT_EQ(Letters(), before + 1);
+  EXPECT_NE(EnterLeague().group, league.group);
+  EXPECT_EQ(CountMails(), before + 1);
   EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.at(0).amount,
             TitleData::instance().leaderboard().GetGroupReward("tr1", 1).at(0).amount * 3 / 2)
       << "the prize should be half as much again in the first league";
   EXPECT_EQ(Read<PlayerData_BattleArena>("battle_arena").prev_rank, 1);
   WaitForMidnight();
-  Allocate();
-  EXPECT_EQ(Letters(), before + 1) << "there should be no prize without a win";
+  EnterLeague();
+  EXPECT_EQ(CountMails(), before + 1) << "there should be no prize without a win";
 }
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
@@ -112,8 +113,8 @@ TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
   Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekEnd)) - 1'000 - now);
-  const std::string group = Allocate().group;
-  Earn(RewardType::Coin, 20'000);
+  const std::string group = EnterLeague().group;
+  GrantReward(RewardType::Coin, 20'000);
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
   const std::string weekly = dungeons.GetOngoingWeekly()->id, clans = dungeons.GetOngoingClan()->id;
@@ -121,14 +122,15 @@ TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   for (const std::string& game :
        {std::string("GB"), std::string("GBWF"), "GD" + weekly + "_0", "GD" + clans + "_0"})
     EndGame(id, game, 900);
-  const auto league = Rank(group);
+  const auto league = GetLeagueRows(group);
   const auto own = std::ranges::find(league, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, league.end());
   EXPECT_EQ(own->point, 1);
-  Try("getLeaderboardLength", Number("id", TitleData::instance().season().number, R"("isbeginner":true,)"));
+  TryCall("getLeaderboardLength",
+          MakeParameters("id", TitleData::instance().season().number, R"("isbeginner":true,)"));
   EXPECT_TRUE(std::ranges::any_of(reply.Get<std::vector<LeaderboardPlayer>>("data"), &LeaderboardPlayer::me));
   for (const std::string& dungeon : {weekly, clans}) {
-    const auto rows = Places(dungeon);
+    const auto rows = GetDungeonRows(dungeon);
     ASSERT_EQ(rows.size(), 1u) << dungeon;
     EXPECT_EQ(rows[0].weekly_point, "12_12") << dungeon;
   }
@@ -143,7 +145,7 @@ TEST_F(LeaderboardsTest, CountsAGameThatBeginsJustAfterTheWeek) {
   for (const int late : {200, 400}) {
     Wait(200);
     EndGame(id, "GD" + weekly.id + "_0", 900);
-    const auto rows = Places(weekly.id);
+    const auto rows = GetDungeonRows(weekly.id);
     ASSERT_EQ(rows.size(), 1u);
     EXPECT_EQ(rows[0].weekly_point, "12_12") << "ended " << late << " s late; the second game must not count";
   }
@@ -152,23 +154,23 @@ TEST_F(LeaderboardsTest, CountsAGameThatBeginsJustAfterTheWeek) {
 /// A player wins a duel after midnight, before their game has requested the new day's league. The win must
 /// count for that league.
 TEST_F(LeaderboardsTest, CountsAWinBeforeTheNewLeagueIsRequested) {
-  Allocate();
+  EnterLeague();
   WaitForMidnight();
   Call("testWin");
-  const auto rows = Rank(Allocate().group);
+  const auto rows = GetLeagueRows(EnterLeague().group);
   EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->point, 1);
 }
 
 TEST_F(LeaderboardsTest, StoresTheRankAtTheEndOfTheDay) {
   for (const auto& [name, wins] : {std::pair("three", 20), {"one", 30}, {"two", 25}}) {
-    Enter(name);
-    Allocate();
+    CreatePlayer(name);
+    EnterLeague();
     for (int i = 0; i < wins; ++i) Call("testWin");
   }
   WaitForMidnight();
   const auto rank = [&](const std::string& name) {
-    Enter(name);
-    Allocate();
+    CreatePlayer(name);
+    EnterLeague();
     return Read<PlayerData_BattleArena>("battle_arena").prev_rank;
   };
   EXPECT_EQ(rank("three"), 3) << "the order of these calls must not change the ranks";
@@ -181,10 +183,10 @@ TEST_F(LeaderboardsTest, StoresTheRankAtTheEndOfTheDay) {
 TEST_F(LeaderboardsTest, RivalsGetNoPointsAtMidnight) {
   constexpr int kDay = 24 * 3600;
   WaitForMidnight();
-  const std::string group = Allocate().group;
+  const std::string group = EnterLeague().group;
   const auto wins = [&] {
     int sum = 0;
-    for (const GroupLeaderboardRow& row : Rank(group)) sum += row.point;
+    for (const GroupLeaderboardRow& row : GetLeagueRows(group)) sum += row.point;
     return sum;
   };
   Wait(static_cast<int>(kDay - 60 - now % kDay));
@@ -197,9 +199,9 @@ TEST_F(LeaderboardsTest, RivalsGetNoPointsAtMidnight) {
 TEST_F(LeaderboardsTest, ReplacesALeagueWithAFutureDate) {
   constexpr int kDay = 24 * 3600;
   Wait(400 * kDay);
-  Allocate();
+  EnterLeague();
   Wait(-400 * kDay);
-  Allocate();
+  EnterLeague();
   EXPECT_LE(Read<PlayerData_Leaderboard>("leaderboard").GetEndTime(),
             TimeHelper::UtcNow() + std::chrono::days(1));
 }
@@ -207,35 +209,35 @@ TEST_F(LeaderboardsTest, ReplacesALeagueWithAFutureDate) {
 TEST_F(LeaderboardsTest, RanksTheWeeklyDungeonAndPaysAtItsEnd) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
   ASSERT_TRUE(dungeon);
-  Call("testWeekly", Number("wave", 12));
-  Call("testWeekly", Number("wave", 9));
+  Call("testWeekly", MakeParameters("wave", 12));
+  Call("testWeekly", MakeParameters("wave", 9));
   for (const char* partner : {"two", "three"}) {
-    Enter(partner);
-    Call("testWeekly", Number("wave", 15));
+    CreatePlayer(partner);
+    Call("testWeekly", MakeParameters("wave", 15));
   }
-  const auto rows = Places(dungeon->id);
+  const auto rows = GetDungeonRows(dungeon->id);
   std::string shown;
   for (const auto& row : rows)
     shown += Format("{0}. {1} {2}, ", row.position + 1, row.name, row.weekly_point);
   EXPECT_EQ(shown, "1. two 15_15, 1. three 15_15, 3. one 12_21, ") << "partners should have the same result";
   EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->name, "three");
 
-  Allocate();
-  const int before = Letters();
+  EnterLeague();
+  const int before = CountMails();
   Wait(8 * 24 * 3'600);
-  Enter("three");
-  Allocate();
-  EXPECT_EQ(Letters(), before + 1);
+  CreatePlayer("three");
+  EnterLeague();
+  EXPECT_EQ(CountMails(), before + 1);
 }
 
 TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
-  Call("testWeekly", Number("wave", 5));
+  Call("testWeekly", MakeParameters("wave", 5));
   for (int i = 0; i < 105; ++i) {
     SignIn("better " + std::to_string(i));
-    Call("testWeekly", Number("wave", 6 + i));
+    Call("testWeekly", MakeParameters("wave", 6 + i));
   }
-  Enter("one");
-  const auto rows = Places(TitleData::instance().dungeon().GetOngoingWeekly()->id);
+  CreatePlayer("one");
+  const auto rows = GetDungeonRows(TitleData::instance().dungeon().GetOngoingWeekly()->id);
   ASSERT_EQ(rows.size(), 101U);
   EXPECT_EQ(rows.back().name, "one");
   EXPECT_EQ(rows.back().position, 105);
@@ -244,22 +246,23 @@ TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
 TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   ASSERT_TRUE(dungeon);
-  Call("testClanDungeon", Number("wave", 50));  // doesn't count, because the player isn't in a clan yet
+  Call("testClanDungeon",
+       MakeParameters("wave", 50));  // doesn't count, because the player isn't in a clan yet
   const auto found = [&](const std::string& name) {
-    Earn(RewardType::Coin, 20'000);
+    GrantReward(RewardType::Coin, 20'000);
     return Call("createClan", R"({"emblemIndex":4,"name":")" + name + "\"}")
         .Get<JsonObject>("result")
         .Get<EntityKey>("groupEntity");
   };
   const EntityKey owls = found("Owls");
-  Call("testClanDungeon", Number("wave", 15));
-  Enter("two");
+  Call("testClanDungeon", MakeParameters("wave", 15));
+  CreatePlayer("two");
   Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
-  Call("testClanDungeon", Number("wave", 20));
-  Enter("three");
+  Call("testClanDungeon", MakeParameters("wave", 20));
+  CreatePlayer("three");
   const EntityKey larks = found("Larks");
-  Call("testClanDungeon", Number("wave", 15));
-  const auto ask = [&] { return Places(dungeon->id); };
+  Call("testClanDungeon", MakeParameters("wave", 15));
+  const auto ask = [&] { return GetDungeonRows(dungeon->id); };
   const auto rows = ask();
   ASSERT_EQ(rows.size(), 2U);
   EXPECT_EQ(rows[0].clan_name + " " + rows[0].weekly_point, "Owls 20_35");
@@ -270,22 +273,22 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   // After the week, players get the prize of the clan for which they have fought. They get it even if the
   // clan was deleted.
   Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
-  Enter("five");
+  CreatePlayer("five");
   const EntityKey wrens = found("Wrens");
-  Call("testClanDungeon", Number("wave", 1));
+  Call("testClanDungeon", MakeParameters("wave", 1));
   Call("deleteClan", R"({"groupKey":)" + WriteJson(wrens) + "}");
   Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
-  Call("testClanDungeon", Number("wave", 1));
+  Call("testClanDungeon", MakeParameters("wave", 1));
   EXPECT_EQ(ask().size(), 1U);
   Wait(8 * 24 * 3'600);
   const auto prizeOf = [&](const std::string& name) {
-    Enter(name);
+    CreatePlayer(name);
     Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // joining after the week brings no prize
-    const int before = Letters();
-    Allocate();
-    const int letters = Letters() - before;
-    Allocate();
-    EXPECT_EQ(Letters(), before + letters) << "the prize should only be paid once";
+    const int before = CountMails();
+    EnterLeague();
+    const int letters = CountMails() - before;
+    EnterLeague();
+    EXPECT_EQ(CountMails(), before + letters) << "the prize should only be paid once";
     return letters == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -letters;
   };
   const auto& prizes = TitleData::instance().leaderboard();
@@ -315,12 +318,12 @@ class WeeksOfFeasts : public LeaderboardsTest {
 };
 
 TEST_F(WeeksOfFeasts, PayTheConfiguredPrizes) {
-  Earn(RewardType::Coin, 20'000);
+  GrantReward(RewardType::Coin, 20'000);
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
-  Call("testWeekly", Number("wave", 12));
-  Call("testClanDungeon", Number("wave", 12));
+  Call("testWeekly", MakeParameters("wave", 12));
+  Call("testClanDungeon", MakeParameters("wave", 12));
   Wait(8 * 24 * 3'600);
-  Allocate();
+  EnterLeague();
   const auto letters = Read<Inbox>("inbox").unread;
   EXPECT_EQ(std::ranges::count_if(letters,
                                   [](const auto& letter) {
@@ -348,15 +351,15 @@ class TwoDungeonsOfADay : public LeaderboardsTest {
 };
 
 TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
-  Allocate();
-  const int before = Letters();
+  EnterLeague();
+  const int before = CountMails();
   for (const int wave : {10, 11, 12}) {
-    Call("testWeekly", Number("wave", wave));
+    Call("testWeekly", MakeParameters("wave", wave));
     Wait(11 * 3'600);  // so that the three games are in different dungeons
   }
-  Allocate();
-  EXPECT_EQ(Letters(), before + 2) << "the third dungeon hasn't ended yet";
-  const auto rows = Places("WKLY003");
+  EnterLeague();
+  EXPECT_EQ(CountMails(), before + 2) << "the third dungeon hasn't ended yet";
+  const auto rows = GetDungeonRows("WKLY003");
   ASSERT_EQ(rows.size(), 1U);
   EXPECT_EQ(rows[0].weekly_point, "12_12");
 }
@@ -364,7 +367,7 @@ TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
 TEST_F(LeaderboardsTest, RefusesRequestsForAnotherPlayer) {
   const std::string other = std::exchange(id, SignIn("two").PlayFabId);
   id = other;
-  EXPECT_EQ(Allocate().group, "");
+  EXPECT_EQ(EnterLeague().group, "");
 }
 
 }  // namespace

@@ -12,26 +12,26 @@ namespace {
 /// Tests Matchmaker directly. room_names_test.cpp tests it through requests to the server.
 class MatchmakerTest : public testing::Test {
  protected:
-  MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
+  MatchAssignment Find(const std::string& user, int trophy = 0, const std::string& address = "") {
     return matchmaker.Find(
         {.user = user, .game = {.version = "1"}, .trophy = trophy, .regions = {"kr"}, .address = address},
         now);
   }
-  std::size_t CallBots() { return matchmaker.CallBots(now, 6).size(); }
+  std::size_t CallBots() { return matchmaker.AssignBots(now, 6).size(); }
   /// Begins so many battles that the matchmaker first looks for opponents with similar trophies.
-  void MakeBusy() {
+  void AddManyBattles() {
     for (int i = 0; i < 60; ++i) {
       const std::string number = std::to_string(i), room = Find("first " + number).room;
       ASSERT_EQ(Find("second " + number).room, room);
-      matchmaker.Enter("second " + number, room);
-      matchmaker.Begin(room);
+      matchmaker.OnPlayerEntered("second " + number, room);
+      matchmaker.OnBattleStarted(room);
     }
   }
 
   std::int64_t now = 1'700'000'000;
-  RandomSource chance{1};
-  UsageLimits budgets;
-  Matchmaker matchmaker{chance, budgets};
+  RandomSource random{1};
+  UsageLimits usageLimits;
+  Matchmaker matchmaker{random, usageLimits};
 };
 
 /// With few players, even those with very different trophies must meet, at any time before a bot is due.
@@ -49,21 +49,21 @@ TEST_F(MatchmakerTest, FewPlayersMeetDespiteTheirTrophies) {
 }
 
 TEST_F(MatchmakerTest, ManyPlayersMeetSimilarOnesFirst) {
-  MakeBusy();
+  AddManyBattles();
   const std::string room = Find("expert", 3'000).room;
   const std::string other = Find("beginner", 28).room;
   EXPECT_NE(other, room);
   EXPECT_EQ(Find("another beginner", 100).room, other);
   EXPECT_TRUE(Find("late beginner", 100).isMaster);
   now += 4;
-  EXPECT_EQ(matchmaker.Check("late beginner", now).room, room) << "a bot would come soon";
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("late beginner", now).room, room) << "a bot would come soon";
   EXPECT_FALSE(Find("late beginner", 100).isMaster);
   now += 2;
   EXPECT_EQ(CallBots(), 0u);
 }
 
 TEST_F(MatchmakerTest, ExtremeTrophiesDoNotOverflow) {
-  MakeBusy();
+  AddManyBattles();
   Find("a", 100);
   EXPECT_TRUE(Find("b", std::numeric_limits<int>::min()).isMaster);
 }
@@ -74,10 +74,10 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   now += 6;
   ASSERT_EQ(CallBots(), 1u);
   now += 6;
-  matchmaker.Check("a", now);
+  matchmaker.UpdateWaitingPlayer("a", now);
   EXPECT_EQ(CallBots(), 0u) << "the first bot may still come";
   now += 6;
-  matchmaker.Check("a", now);
+  matchmaker.UpdateWaitingPlayer("a", now);
   EXPECT_EQ(CallBots(), 1u);
 }
 
@@ -85,26 +85,26 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   const std::string room = Find("a").room;
   ASSERT_EQ(Find("b").room, room);
   now += 6;
-  matchmaker.Check("a", now);
+  matchmaker.UpdateWaitingPlayer("a", now);
   EXPECT_TRUE(Find("c").isMaster) << "b may still come";
   now += 6;
-  EXPECT_EQ(matchmaker.Check("a", now).room, room);
-  EXPECT_FALSE(matchmaker.Enter("b", room));
-  EXPECT_EQ(matchmaker.Check("c", now).room, room) << "c should be sent to a's room";
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
+  EXPECT_FALSE(matchmaker.OnPlayerEntered("b", room));
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("c", now).room, room) << "c should be sent to a's room";
   now += 12;
-  EXPECT_EQ(matchmaker.Check("a", now).room, room);
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
   EXPECT_EQ(CallBots(), 1u) << "c didn't come either, so a bot should be called";
 }
 
 /// Players who look for an opponent but never enter the room must not delay the bot for a waiting player.
 TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   const std::string room = Find("a").room;
-  matchmaker.Enter("a", room);
+  matchmaker.OnPlayerEntered("a", room);
   std::size_t bots = 0;
   for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
     for (int i = 0; i < 20; ++i) Find("vandal " + std::to_string(second));
-    if (second % 4 == 0) EXPECT_EQ(matchmaker.Check("a", now).room, room);
-    for (const BotRequest& call : matchmaker.CallBots(now, 6)) bots += call.room == room;
+    if (second % 4 == 0) EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
+    for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room == room;
   }
   EXPECT_EQ(bots, 1u);
   EXPECT_LE(now, 1'700'000'000 + 10) << "the player should hardly wait longer than without the others";
@@ -116,9 +116,9 @@ TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
     const std::string room = Find("a").room;
-    matchmaker.Enter("a", room);
+    matchmaker.OnPlayerEntered("a", room);
     if (Find("vandal").room != room) continue;
-    matchmaker.Enter("vandal", room);
+    matchmaker.OnPlayerEntered("vandal", room);
     ++met;
     now += 15;
     matchmaker.OnBattleDelayed("vandal", room, now);
@@ -136,9 +136,9 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   int met = 0;
   for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
     const std::string room = Find("vandal").room;
-    matchmaker.Enter("vandal", room);
+    matchmaker.OnPlayerEntered("vandal", room);
     const bool meets = Find("a").room == room;
-    matchmaker.Enter("a", room);
+    matchmaker.OnPlayerEntered("a", room);
     met += meets;
     if (meets) matchmaker.Cancel("vandal", room, now);
     bots += CallBots();
@@ -151,12 +151,12 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
 TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
   const std::string room = Find("a").room;
   Find("b");
-  for (const char* user : {"a", "b"}) matchmaker.Enter(user, room);
-  matchmaker.Begin(room);
+  for (const char* user : {"a", "b"}) matchmaker.OnPlayerEntered(user, room);
+  matchmaker.OnBattleStarted(room);
   now += 40;
   Find("a");
   EXPECT_EQ(CallBots(), 0u);
-  EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
+  EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
 /// Players who often miss matches must only meet bots, even if they use a new account each time. So missed
@@ -166,7 +166,7 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
     const std::string room = Find("waiting").room;
     const bool isSent = Find("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
-    matchmaker.Check("waiting", now);
+    matchmaker.UpdateWaitingPlayer("waiting", now);
     matchmaker.Cancel("waiting", "", now);
     return isSent;
   };
@@ -174,7 +174,7 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   while (missed < 1'000 && miss(missed)) ++missed;
   EXPECT_GE(missed, 100) << "a school with one address may miss some matches";
   EXPECT_LT(missed, 1'000);
-  budgets.missedMatches.Use({"10.0.0.1", ""}, now);
+  usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("vandal", 0, "10.0.0.1");
   EXPECT_TRUE(Find("b").isMaster) << "other players must not be sent to this one";
   now += 6;
@@ -184,11 +184,11 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
 /// After many missed matches, a player only meets bots. This restriction must end, because a server may have
 /// no bots.
 TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
-  for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
+  for (int i = 0; i < 100; ++i) usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");
   EXPECT_TRUE(Find("b").isMaster);
   matchmaker.Cancel("b", "", now);
-  for (int i = 0; i < 100; ++i) matchmaker.Check("a", now += 5);
+  for (int i = 0; i < 100; ++i) matchmaker.UpdateWaitingPlayer("a", now += 5);
   EXPECT_FALSE(Find("b").isMaster);
 }
 
@@ -203,7 +203,7 @@ TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
                     now);
   }
   now += 6;
-  auto bots = matchmaker.CallBots(now, 6);
+  auto bots = matchmaker.AssignBots(now, 6);
   EXPECT_EQ(bots.size(), 120u) << "players in the server's own process should not be limited";
   EXPECT_EQ(CallBots(), 0u);
   bots.clear();  // their games are over
@@ -215,15 +215,15 @@ TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
   now += 6;
   ASSERT_EQ(CallBots(), 1u);
   EXPECT_EQ(Find(bot).room, room);
-  EXPECT_EQ(matchmaker.Check(bot, now).room, "") << "the player that the bot came for has left";
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer(bot, now).room, "") << "the player that the bot came for has left";
   EXPECT_TRUE(Find("b").isMaster);
 }
 
 TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
-  MakeBusy();
+  AddManyBattles();
   const std::string room = Find("a", 0).room;
   ASSERT_EQ(Find("b", 150).room, room);
-  ASSERT_TRUE(matchmaker.Check("b", now).isMaster);
+  ASSERT_TRUE(matchmaker.UpdateWaitingPlayer("b", now).isMaster);
   EXPECT_EQ(Find("c", 330).room, room);
 }
 

@@ -13,9 +13,9 @@ NetworkId Read(const char* address) {
   sockaddr_in place{.sin_family = AF_INET};
   sockaddr_in6 place6{.sin6_family = AF_INET6};
   if (inet_pton(AF_INET, address, &place.sin_addr) == 1)
-    return NetworkOf(reinterpret_cast<const sockaddr&>(place));
+    return GetNetworkId(reinterpret_cast<const sockaddr&>(place));
   EXPECT_EQ(inet_pton(AF_INET6, address, &place6.sin6_addr), 1) << address;
-  return NetworkOf(reinterpret_cast<const sockaddr&>(place6));
+  return GetNetworkId(reinterpret_cast<const sockaddr&>(place6));
 }
 
 TEST(Networks, AreConvertedToText) {
@@ -27,12 +27,12 @@ TEST(Networks, AreConvertedToText) {
                {"::1", "::", 1},
                {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::", 3}};
   for (const auto& entry : cases) {
-    EXPECT_EQ(TextOf(Read(entry.caller)), entry.text);
-    EXPECT_EQ(NetworksAround(entry.text).size(), entry.around) << entry.text;
+    EXPECT_EQ(ToAddressText(Read(entry.caller)), entry.text);
+    EXPECT_EQ(GetEnclosingNetworks(entry.text).size(), entry.around) << entry.text;
   }
-  EXPECT_EQ(NetworksAround("2001:db8:1:2::")[1], NetworksAround("2001:db8:1:3::")[1]);
-  EXPECT_NE(NetworksAround("2001:db8:1:2::")[1], NetworksAround("2001:db8:1:102::")[1]);
-  EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
+  EXPECT_EQ(GetEnclosingNetworks("2001:db8:1:2::")[1], GetEnclosingNetworks("2001:db8:1:3::")[1]);
+  EXPECT_NE(GetEnclosingNetworks("2001:db8:1:2::")[1], GetEnclosingNetworks("2001:db8:1:102::")[1]);
+  EXPECT_EQ(GetEnclosingNetworks("2001:db8:1:2::")[2], GetEnclosingNetworks("2001:db8:1:102::")[2]);
 }
 
 /// 20 connections come from one address, such as a school's, and 90 from different networks of one home. The
@@ -42,7 +42,7 @@ TEST(Networks, CountAllNetworksOfAHomeTogether) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));
   for (int i = 0; i < 90; ++i) callers.push_back(Read(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
-  const std::vector<int> ranks = RanksOf(callers);
+  const std::vector<int> ranks = GetRanksInNetworks(callers);
   EXPECT_EQ(ranks[1], 1);
   EXPECT_EQ(ranks[21], 20);
   EXPECT_GT(ranks.back(), 20);
@@ -50,20 +50,20 @@ TEST(Networks, CountAllNetworksOfAHomeTogether) {
 }
 
 TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
-  UsageLimits budgets;
+  UsageLimits usageLimits;
   std::vector<Quota::Reservation> shares;
   int accounts = 0, others = 0;
   std::int64_t bytes = 0;
   for (int network = 0; network < 4'096; ++network) {
     char address[40];
     std::snprintf(address, sizeof address, "2001:db8:1:%x::", network);
-    while (budgets.newAccounts.TryUse({address, ""}, 1)) ++accounts;
-    Quota::Reservation& share = shares.emplace_back(budgets.bytesInRooms.For(address));
-    while (share.Take(1 << 20)) bytes += 1 << 20;
+    while (usageLimits.newAccounts.TryUse({address, ""}, 1)) ++accounts;
+    Quota::Reservation& share = shares.emplace_back(usageLimits.bytesInRooms.MakeReservation(address));
+    while (share.TryReserve(1 << 20)) bytes += 1 << 20;
   }
   EXPECT_EQ(accounts, 300);
   EXPECT_EQ(bytes, 96 << 20);
-  while (budgets.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
+  while (usageLimits.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
   EXPECT_EQ(others, 100) << "another network must not be affected";
 }
 

@@ -7,13 +7,13 @@ namespace {
 
 constexpr std::int64_t kDay = 24 * 3'600;
 
-class NewcomersTest : public OnePlayer {
+class UnusedAccountsTest : public OnePlayer {
  protected:
   bool Exists(const std::string& device) {
-    return !Ask(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
+    return !SendRequest(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
   }
   /// Signs in from this address, and creates the account if there is none. Returns whether that was possible.
-  bool MakesAccount(const std::string& device, const std::string& address) {
+  bool TryCreateAccount(const std::string& device, const std::string& address) {
     const LoginWithCustomID login{.CustomId = device, .CreateAccount = true};
     const auto reply =
         services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, address}, now);
@@ -21,21 +21,21 @@ class NewcomersTest : public OnePlayer {
   }
 };
 
-TEST_F(NewcomersTest, AreDeletedWithoutAGameOrLinkedLogin) {
+TEST_F(UnusedAccountsTest, AreDeletedWithoutAGameOrLinkedLogin) {
   for (const char* device : {"idle", "named", "player", "linked"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
   SignIn("player");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
   SignIn("linked");
-  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 8 * kDay;
   SignIn("another");  // creating an account also deletes some unused ones
   EXPECT_FALSE(Exists("idle") || Exists("named"));
   EXPECT_TRUE(Exists("player") && Exists("linked"));
 }
 
-TEST_F(NewcomersTest, StayForAWeekAfterTheLastVisit) {
+TEST_F(UnusedAccountsTest, StayForAWeekAfterTheLastVisit) {
   SignIn("visitor");
   now += 5 * kDay;
   SignIn("visitor");
@@ -48,7 +48,7 @@ TEST_F(NewcomersTest, StayForAWeekAfterTheLastVisit) {
   EXPECT_FALSE(Exists("visitor"));
 }
 
-TEST_F(NewcomersTest, StayWhileTheirGameIsOpen) {
+TEST_F(UnusedAccountsTest, StayWhileTheirGameIsOpen) {
   SignIn("open");
   Call("updateAfterLogin");
   now += 5 * kDay;
@@ -58,14 +58,14 @@ TEST_F(NewcomersTest, StayWhileTheirGameIsOpen) {
   EXPECT_TRUE(Exists("open")) << "the account is in use and must be kept";
 }
 
-TEST_F(NewcomersTest, AreLimitedPerAddress) {
+TEST_F(UnusedAccountsTest, AreLimitedPerAddress) {
   int made = 0;
-  while (made < 1'000 && MakesAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
+  while (made < 1'000 && TryCreateAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
   EXPECT_EQ(made, 100);
-  EXPECT_TRUE(MakesAccount("device 0", "10.0.0.1")) << "this account already exists";
-  EXPECT_TRUE(MakesAccount("somebody else's", "10.0.0.2"));
+  EXPECT_TRUE(TryCreateAccount("device 0", "10.0.0.1")) << "this account already exists";
+  EXPECT_TRUE(TryCreateAccount("somebody else's", "10.0.0.2"));
   now += 30;
-  EXPECT_TRUE(MakesAccount("the next", "10.0.0.1"));
+  EXPECT_TRUE(TryCreateAccount("the next", "10.0.0.1"));
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ class OnePlayer : public OneWorld {
   /// Signs in the player with this name, who then makes all further calls. Creates the account if there is
   /// none.
   LoginResult SignIn(const std::string& name) {
-    const auto login = Ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
+    const auto login = SendRequest(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
     ticket = login.SessionTicket;
     return login;
   }
@@ -47,24 +47,24 @@ class OnePlayer : public OneWorld {
     std::ranges::reverse(inner);
     ExecuteCloudScript call{.FunctionName = function};
     call.FunctionParameter.Add("param", ToBase64(inner));
-    const auto result = Ask(call);
+    const auto result = SendRequest(call);
     if (result.Error) ADD_FAILURE() << function << ": " << result.Error->Error;
     const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
     return reply ? *reply : JsonObject();
   }
   /// Returns why a function refused; empty if it didn't.
-  std::string Refusal(const std::string& function, const std::string& parameters = "{}") {
+  std::string CallAndGetError(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = Call(function, parameters);
     return reply.Get<bool>("success") ? "" : WriteJsonText(*reply.Find("errorDetails"));
   }
 
-  CombinedInfoPayload Info() {
-    return Ask(GetPlayerCombinedInfo{{true, true, true, true}}).InfoResultPayload;
+  CombinedInfoPayload GetAccountInfo() {
+    return SendRequest(GetPlayerCombinedInfo{{true, true, true, true}}).InfoResultPayload;
   }
-  int Balance(const std::string& currency) { return *Info().UserVirtualCurrency->Find(currency); }
+  int Balance(const std::string& currency) { return *GetAccountInfo().UserVirtualCurrency->Find(currency); }
   template <class T>
   T Read(const std::string& key) {
-    const CombinedInfoPayload info = Info();
+    const CombinedInfoPayload info = GetAccountInfo();
     const auto* value = info.UserReadOnlyData->Find(key);
     if (!value) value = info.UserData->Find(key);
     return value ? ReadJson<T>(value->Value).value() : T{};
@@ -79,7 +79,7 @@ class OnePlayer : public OneWorld {
   }
 
   template <class Request>
-  typename Request::Result Ask(const Request& request) {
+  typename Request::Result SendRequest(const Request& request) {
     const auto reply =
         services.Handle({"/account/" + std::string(Request::kName), ticket, WriteJson(request)}, now);
     return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data)

@@ -8,7 +8,7 @@ namespace {
 /// Requests `count` hashes for the client at `address`. If `address` is empty, each request is for a
 /// different client. Returns "busy" as soon as the judge rejects a request. Otherwise returns "later" if any
 /// result wasn't known yet.
-std::string AskFor(PasswordHasher& judge, int count, const std::string& address = "") {
+std::string HashPasswords(PasswordHasher& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {
     try {
@@ -25,12 +25,12 @@ std::string AskFor(PasswordHasher& judge, int count, const std::string& address 
 TEST(PasswordHasher, OneAddressDoesNotBlockOthers) {
   PasswordHasher judge;
   judge.StartThread();
-  EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
-  EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
-  judge.HasNewResults();  // earlier results don't count
+  EXPECT_EQ(HashPasswords(judge, 5, "10.0.0.1"), "later");
+  EXPECT_EQ(HashPasswords(judge, 100, "10.0.0.1"), "busy");
+  judge.ConsumeNewResultsFlag();  // earlier results don't count
   EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordHasher::ResultPending);
   for (int judged = 0;;) {
-    judged += judge.HasNewResults();
+    judged += judge.ConsumeNewResultsFlag();
     try {
       judge.Hash("his own", "10.0.0.2");
       EXPECT_LE(judged, 3) << "the player should only wait for one or two others";
@@ -56,9 +56,9 @@ TEST(PasswordHasher, DoesNotCallAPasswordWrongWithoutMemoryToCheckIt) {
 TEST(PasswordHasher, DiscardsUnfetchedResults) {
   PasswordHasher judge(std::chrono::milliseconds(0));
   judge.StartThread();
-  ASSERT_EQ(AskFor(judge, 1'100), "busy");
-  judge.HasNewResults();  // so that the loop waits for a new result
-  while (!judge.HasNewResults()) std::this_thread::yield();
+  ASSERT_EQ(HashPasswords(judge, 1'100), "busy");
+  judge.ConsumeNewResultsFlag();  // so that the loop waits for a new result
+  while (!judge.ConsumeNewResultsFlag()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordHasher::ResultPending)
       << "results that aren't fetched must not block all later logins";
 }

@@ -9,13 +9,14 @@ namespace Viza {
 namespace {
 
 /// One run of the server. All runs use the same data folder, as after a restart.
-class OneStart : public Customer {
+class ServerStart : public ServerFunctionsFixture {
  public:
-  OneStart(const TemporaryFolder& data, const EditedContent& content)
-      : Customer({.dataFolder = data.path, .content = content.folder.path, .seed = 1, .log = NoErrors()}) {}
+  ServerStart(const TemporaryFolder& data, const EditedContent& content)
+      : ServerFunctionsFixture(
+            {.dataFolder = data.path, .content = content.folder.path, .seed = 1, .log = NoErrors()}) {}
   void TestBody() override {}
 
-  void Reach() {
+  void ReachRewards() {
     const std::string id = SignIn("one").PlayFabId;
     Call("register", R"({"Language":"2"})");
     Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
@@ -26,7 +27,7 @@ class OneStart : public Customer {
     EndGame(id, "GD" + TitleData::instance().dungeon().GetOngoingWeekly()->id + "_0", 900);
   }
   int CardsOfTheFourthStep() {
-    EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3)));
+    EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 3)));
     const auto cards = reply.Get<std::vector<AddedKingTower>>("kingTowers");
     return cards.empty() ? 0 : cards[0].amount;
   }
@@ -62,7 +63,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
     ChestItem& chest = garage.chestItems.emplace_back(garage.chestItems.front());
     chest.id = chest.name = "carnival";
   });
-  OneStart(data, content).Reach();
+  ServerStart(data, content).ReachRewards();
 
   name("WKLY001");
   content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) { garage.chestItems.pop_back(); });
@@ -77,8 +78,8 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const int cards = reward->amount;
   shop.kingTowerRewards.erase(reward);
   content.folder.Write("titledata/shop.json", WriteJson(shop));
-  { const OneStart unused(data, content); }  // the rewards must survive more than one start
-  OneStart later(data, content);
+  { const ServerStart unused(data, content); }  // the rewards must survive more than one start
+  ServerStart later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
   EXPECT_EQ(later.PrizeWeeksLater(), 77);

@@ -24,7 +24,7 @@ class RoomNamesTest : public testing::Test {
   }
   /// Sends a record as the game does: as URL-encoded JSON.
   template <class Reply, class Request>
-  Reply Ask(const std::string& path, Request request, const Player& player) {
+  Reply SendRequest(const std::string& path, Request request, const Player& player) {
     request.uid = player.id;
     std::string body;
     for (const unsigned char letter : WriteJson(request)) {
@@ -32,18 +32,20 @@ class RoomNamesTest : public testing::Test {
       std::snprintf(code, sizeof code, "%%%02X", letter);
       body += code;
     }
-    const ServiceReply reply = services.Handle({"/rooms" + path, player.ticket, body, {}, caller}, now);
+    const ServiceReply reply =
+        services.Handle({"/rooms" + path, player.ticket, body, {}, clientAddress}, now);
     return ReadJson<Reply>(reply.body).value_or(Reply());
   }
-  RoomNameInfo Match(const Player& player, int trophy, bool onlyCheck = false, std::string mode = "Battle") {
+  RoomNameInfo RequestMatch(const Player& player, int trophy, bool onlyCheck = false,
+                            std::string mode = "Battle") {
     RoomNameInfoGlobal::GlobalRequestParam request{
         .mode = std::move(mode), .trophy = trophy, .onlyCheck = onlyCheck};
     request.regions = {"kr", "asia"};
     request.appVersion = "1.2.3";
-    return Ask<RoomNameInfo>("/getroomnameglobal", request, player);
+    return SendRequest<RoomNameInfo>("/getroomnameglobal", request, player);
   }
 
-  std::string caller;  // the address from which requests come
+  std::string clientAddress;  // the address from which requests come
   std::int64_t now = 1'700'000'000;
   TemporaryFolder content;
   Services services{{.content = content.path, .log = NoErrors()}};
@@ -51,70 +53,71 @@ class RoomNamesTest : public testing::Test {
 };
 
 TEST_F(RoomNamesTest, MatchesPlayersInTheSameMode) {
-  const auto first = Match(a, 100);
+  const auto first = RequestMatch(a, 100);
   EXPECT_TRUE(first.success && first.data.master);
   EXPECT_EQ(first.data.createdAt, now * 1'000);
   EXPECT_TRUE(first.data.roomName.starts_with("kr-1.2.3-GB-"));
-  const auto second = Match(c, 250);
+  const auto second = RequestMatch(c, 250);
   EXPECT_FALSE(second.data.master);
   EXPECT_EQ(second.data.roomName, first.data.roomName);
-  EXPECT_EQ(Match(a, 100, true).data.roomName, first.data.roomName);
-  EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "players in different modes must not meet";
+  EXPECT_EQ(RequestMatch(a, 100, true).data.roomName, first.data.roomName);
+  EXPECT_TRUE(RequestMatch(c, 250, false, "Coop").data.master) << "players in different modes must not meet";
 }
 
 TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
-  Match(a, 100);
-  Match(b, 150);
-  Match(c, 5'000);
+  RequestMatch(a, 100);
+  RequestMatch(b, 150);
+  RequestMatch(c, 5'000);
   const AllRoomNameInfo::RequestParam request{{}, "kr", "1.2.3"};
-  const auto waiting = Ask<AllRoomNameInfo>("/getroomname", request, c);
+  const auto waiting = SendRequest<AllRoomNameInfo>("/getroomname", request, c);
   ASSERT_EQ(waiting.data.size(), 1U) << "the others have already been matched";
   EXPECT_EQ(waiting.data[0].trophy, 5'000);
   EXPECT_EQ(waiting.data[0].roomName, "");
-  EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
+  EXPECT_FALSE(SendRequest<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
 }
 
 TEST_F(RoomNamesTest, ForgetsPlayersThatNoLongerAsk) {
-  Match(a, 100);
+  RequestMatch(a, 100);
   now += 100;
-  EXPECT_FALSE(Match(a, 100, true).success) << "a check must not create a room";
-  EXPECT_TRUE(Match(b, 100).data.master) << "there is no other player left";
+  EXPECT_FALSE(RequestMatch(a, 100, true).success) << "a check must not create a room";
+  EXPECT_TRUE(RequestMatch(b, 100).data.master) << "there is no other player left";
 }
 
 /// The first player has gone when the second arrives. The third must then become the second's opponent.
 TEST_F(RoomNamesTest, AnAbandonedPlayerMeetsTheNextOpponent) {
-  const auto first = Match(a, 100), second = Match(b, 100);
+  const auto first = RequestMatch(a, 100), second = RequestMatch(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
-  const auto alone = Match(b, 100, true);
+  const auto alone = RequestMatch(b, 100, true);
   EXPECT_TRUE(alone.data.master) << "b only asks because a hasn't come, so b should become the master";
   EXPECT_EQ(alone.data.roomName, first.data.roomName);
-  const auto third = Match(c, 100);
+  const auto third = RequestMatch(c, 100);
   EXPECT_EQ(third.data.roomName, first.data.roomName);
   EXPECT_FALSE(third.data.master);
 }
 
 TEST_F(RoomNamesTest, CancellingFreesTheOpponentForANewMatch) {
   const auto cancel = [&](const Player& player, const std::string& room) {
-    return Ask<CancelledMatch>("/cancelmatch", CancelledMatch::RequestParam{{}, room}, player).success;
+    return SendRequest<CancelledMatch>("/cancelmatch", CancelledMatch::RequestParam{{}, room}, player)
+        .success;
   };
-  const std::string room = Match(a, 100).data.roomName;
-  ASSERT_EQ(Match(b, 100).data.roomName, room);
+  const std::string room = RequestMatch(a, 100).data.roomName;
+  ASSERT_EQ(RequestMatch(b, 100).data.roomName, room);
   EXPECT_TRUE(cancel(b, "an older one"));
-  EXPECT_TRUE(Match(c, 100).data.master) << "a and b should still be matched";
+  EXPECT_TRUE(RequestMatch(c, 100).data.master) << "a and b should still be matched";
   EXPECT_TRUE(cancel(c, ""));
   EXPECT_TRUE(cancel(b, room));
-  EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master should get the next player";
+  EXPECT_EQ(RequestMatch(c, 100).data.roomName, room) << "the master should get the next player";
   EXPECT_TRUE(cancel(a, room));
-  EXPECT_FALSE(Match(c, 100, true).success);
-  EXPECT_TRUE(Match(c, 100).data.master);
+  EXPECT_FALSE(RequestMatch(c, 100, true).success);
+  EXPECT_TRUE(RequestMatch(c, 100).data.master);
 }
 
 TEST_F(RoomNamesTest, FriendsMeetByPassword) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
+  const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
   ASSERT_EQ(made.data.password.size(), 4u);
   const auto check = [&](std::string password, std::string mode) {
-    return Ask<CheckPasswordRoomInfo>(
+    return SendRequest<CheckPasswordRoomInfo>(
         "/checkpasswordroom",
         CheckPasswordRoomInfo::RequestParam{{}, std::move(password), std::move(mode), "1.2.3"}, b);
   };
@@ -129,18 +132,18 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
 
 TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
+  const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
   const auto knows = [&](const Player& player, const std::string& password) {
     const CheckPasswordRoomInfo::RequestParam guess{{}, password, "Coop", "1.2.3"};
-    return Ask<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
+    return SendRequest<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
   };
-  caller = "10.0.0.1";
+  clientAddress = "10.0.0.1";
   for (int i = 0; i < 20; ++i) {
     const Player guest = SignIn("guest " + std::to_string(i));
     for (int guess = 0; guess < 5; ++guess) EXPECT_FALSE(knows(guest, "wrong"));
   }
   EXPECT_FALSE(knows(b, made.data.password));
-  caller = "10.0.0.2";
+  clientAddress = "10.0.0.2";
   EXPECT_TRUE(knows(b, made.data.password));
 }
 
@@ -148,7 +151,7 @@ TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
 /// limit was exceeded. The game has a text for each.
 TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
+  const auto open = [&] { return SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
   int rooms = 0;
   CreatePasswordRoomInfo last;
   while ((last = open()).success) ASSERT_LT(++rooms, 1'000);
@@ -168,30 +171,31 @@ TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
 
 TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   const CreatePasswordRoomInfo::RequestParam mirror{{}, "Mirror", "1.2.3", "asia"};
-  EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
+  EXPECT_FALSE(SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
   std::filesystem::create_directory(content.path / "mode");
   content.Write("mode/mode", R"({"privateMirror":{"managerUids":[")" + a.id + R"("]}})");
-  EXPECT_TRUE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
-  EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, b).success);
+  EXPECT_TRUE(SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
+  EXPECT_FALSE(SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", mirror, b).success);
 }
 
 TEST_F(RoomNamesTest, RefusesInvalidRequests) {
-  EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "the id belongs to another player";
-  EXPECT_FALSE(Match({a.id, ""}, 0).success);
-  EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "the player hasn't paid with a ticket";
+  EXPECT_FALSE(RequestMatch({b.id, a.ticket}, 0).success) << "the id belongs to another player";
+  EXPECT_FALSE(RequestMatch({a.id, ""}, 0).success);
+  EXPECT_FALSE(RequestMatch(a, 0, false, "Mirror").success) << "the player hasn't paid with a ticket";
   RoomNameInfo::RequestParam request{
       .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1.2.3"};
-  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
+  EXPECT_FALSE(SendRequest<RoomNameInfo>("/getroomname", request, a).success)
       << "the hyphen would break the format of the room's name";
   request.dungeonId = "d7";
   request.dungeonLevel = 3;
-  EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1.2.3-GDd7_3-"));
+  EXPECT_TRUE(
+      SendRequest<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1.2.3-GDd7_3-"));
   request.appVersion = "1.2.4";
-  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
+  EXPECT_FALSE(SendRequest<RoomNameInfo>("/getroomname", request, a).success)
       << "players could use a made-up version to meet only their own second account";
   request.appVersion = "1.2.3";
   request.region = "moon";
-  EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
+  EXPECT_FALSE(SendRequest<RoomNameInfo>("/getroomname", request, a).success);
 }
 
 }  // namespace

@@ -19,92 +19,94 @@ namespace {
 class RoomServiceTest : public testing::Test {
  protected:
   template <class Kind>
-  void Say(int connection, const Kind& ask) {
+  void Send(int connection, const Kind& ask) {
     Bytes message;
     WriteRoomMessage<ToServer::Any>(ask, message);
     service.Receive(connection, message, now);
   }
-  void Come(int connection, EnterMode how, const char* room = kRoom) {
-    Say(connection, ToServer::Hello{"player " + std::to_string(connection), "token"});
-    Say(connection, ToServer::Enter{how, room, {}});
+  void SignInAndEnter(int connection, EnterMode how, const char* room = kRoom) {
+    Send(connection, ToServer::Hello{"player " + std::to_string(connection), "token"});
+    Send(connection, ToServer::Enter{how, room, {}});
   }
-  void Meet() {
-    Come(1, EnterMode::Create);
-    Come(2, EnterMode::Join);
+  void EnterBothPlayers() {
+    SignInAndEnter(1, EnterMode::Create);
+    SignInAndEnter(2, EnterMode::Join);
   }
-  void LeadAway() { Say(1, ToServer::Write{0, false, {{"masterScene", "BattleScene"}}}); }
+  void StartLoading() { Send(1, ToServer::Write{0, false, {{"masterScene", "BattleScene"}}}); }
   void SetReady(int connection) { SetReady(connection, connection); }
-  void SetReady(int connection, int actor) { Say(connection, ToServer::Write{actor, false, {{"ready", 1}}}); }
+  void SetReady(int connection, int actor) {
+    Send(connection, ToServer::Write{actor, false, {{"ready", 1}}});
+  }
   /// Ends the battle: player 1 reports their own defeat.
-  void End() { Say(1, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
+  void ReportDefeat() { Send(1, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
   }
   /// Returns whether a player has received a message of this kind since the last call.
   template <class Kind>
-  bool Hears(int connection) {
+  bool ConsumeMessages(int connection) {
     const auto isSo = [](const ToClient::Any& news) { return std::holds_alternative<Kind>(news); };
-    return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
+    return std::ranges::any_of(std::exchange(receivedMessages[connection], {}), isSo);
   }
 
   /// Returns the lowest number that the player may give to an object in the room.
-  std::uint32_t FirstNumberOf(int connection) {
-    for (const ToClient::Any& news : heard[connection])
+  std::uint32_t GetFirstObjectNumber(int connection) {
+    for (const ToClient::Any& news : receivedMessages[connection])
       if (const auto* entered = std::get_if<ToClient::Entered>(&news)) return entered->firstNumber;
     return 0;
   }
 
   static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
-  int begun = 0;
-  std::multimap<std::string, std::int64_t> played;
-  std::string verdict;  // how the last battle ended, such as "player 1 > player 2"
+  int startedBattles = 0;
+  std::multimap<std::string, std::int64_t> playedMilliseconds;
+  std::string outcome;  // how the last battle ended, such as "player 1 > player 2"
   int duration = 0;     // duration of the last battle, in seconds
   RoomTable values;     // values in the result of the last battle
-  std::vector<std::string> delayers;
+  std::vector<std::string> delayingUsers;
   bool isDiskFull = false;
   std::string faultyRoom;  // name of a room whose result can't be saved
-  std::map<int, std::vector<ToClient::Any>> heard;
-  RoomService service{{.isUser = [](auto&, auto&) { return true; },
-                       .battleDelayed = [this](auto&, auto& user) { delayers.push_back(user); },
-                       .battleEnded =
+  std::map<int, std::vector<ToClient::Any>> receivedMessages;
+  RoomService service{{.isValidUser = [](auto&, auto&) { return true; },
+                       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
+                       .saveResult =
                            [this](const RoomResult& result) {
                              if (isDiskFull || result.room == faultyRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
-                               played.emplace(player.user, player.playedMilliseconds);
-                             verdict = result.winner.user +
+                               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
+                             outcome = result.winner.user +
                                        (result.values.Get<bool>("isDraw") ? " = " : " > ") +
                                        result.loser.user;
-                             if (result.values.Get<bool>("isSurrender")) verdict += ", who gives up";
-                             if (result.values.Get<bool>("loserInactive")) verdict += ", who is away";
+                             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
+                             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
                              duration = result.values.Get<int>("duration");
                              values = result.values;
                              return true;
                            },
-                       .battleBegun = [this](auto&, auto&) { ++begun; }},
+                       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
                       [this](int connection, const Bytes& message, Delivery) {
-                        ReadRoomMessage(message, heard[connection].emplace_back());
+                        ReadRoomMessage(message, receivedMessages[connection].emplace_back());
                       }};
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
-  Come(1, EnterMode::Create);
+  SignInAndEnter(1, EnterMode::Create);
   SetReady(1);
   now += 100'000;  // player 1 is alone in the room
-  End();
-  Come(2, EnterMode::Join);
+  ReportDefeat();
+  SignInAndEnter(2, EnterMode::Join);
   now += 10'000;
   SetReady(2);
   now += 5'000;
-  service.Lost(2, now);
+  service.OnConnectionLost(2, now);
   now += 1'000;
-  Come(2, EnterMode::Rejoin);
+  SignInAndEnter(2, EnterMode::Rejoin);
   now += 2'000;
-  service.Lost(2, now);
+  service.OnConnectionLost(2, now);
   now += 4'000;
-  Come(2, EnterMode::Create, "kr-1-GB-8");  // player 2 gives up their place in the first room
-  End();
-  EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
+  SignInAndEnter(2, EnterMode::Create, "kr-1-GB-8");  // player 2 gives up their place in the first room
+  ReportDefeat();
+  EXPECT_EQ(playedMilliseconds, (decltype(playedMilliseconds){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
 /// The master reports pauses. The room subtracts a pause from the battle's duration only if it is plausible.
@@ -126,14 +128,14 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
                {"the pause has another reason", true, 0, 3'000, 12, 1}};
   for (const auto& [what, isLeaderLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
-    Meet();
+    EnterBothPlayers();
     for (const int player : {1, 2}) SetReady(player);
     now += 5'000;
-    if (isLeaderLost) service.Lost(1, now);
+    if (isLeaderLost) service.OnConnectionLost(1, now);
     int begin = kRoomClockStart + 5'000 + since;
     const auto tell = [&](bool isPaused, int milliseconds) {
       const RoomTable pause{{"value", isPaused}, {"rs", reason}, {"psst", begin}, {"pt", milliseconds}};
-      Say(isLeaderLost ? 2 : 1, ToServer::Write{0, false, {{"pause", pause}}});
+      Send(isLeaderLost ? 2 : 1, ToServer::Write{0, false, {{"pause", pause}}});
     };
     tell(true, 0);
     now += 3'000;
@@ -142,253 +144,255 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
     tell(true, total);  // another pause under the same master
     now += 4'000;
     tell(false, total + 4'000);
-    if (isLeaderLost) Come(1, EnterMode::Rejoin);
-    End();
+    if (isLeaderLost) SignInAndEnter(1, EnterMode::Rejoin);
+    ReportDefeat();
     EXPECT_EQ(duration, expected);
-    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
+    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
   }
 }
 
 TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
-  Meet();
-  LeadAway();
+  EnterBothPlayers();
+  StartLoading();
   SetReady(1);
   Wait(10'000);
-  EXPECT_EQ(begun, 0);
+  EXPECT_EQ(startedBattles, 0);
   SetReady(2);
-  EXPECT_EQ(begun, 1);
-  service.Lost(2, now);
-  EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
+  EXPECT_EQ(startedBattles, 1);
+  service.OnConnectionLost(2, now);
+  EXPECT_EQ(service.FindReservedRoom("player 2"), kRoom);
   Wait(60'000);
-  EXPECT_FALSE(Hears<ToClient::Left>(1)) << "the other player should stay in the battle";
-  Come(2, EnterMode::Rejoin);
-  EXPECT_TRUE(Hears<ToClient::Entered>(2));
-  EXPECT_EQ(begun, 1);
+  EXPECT_FALSE(ConsumeMessages<ToClient::Left>(1)) << "the other player should stay in the battle";
+  SignInAndEnter(2, EnterMode::Rejoin);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(2));
+  EXPECT_EQ(startedBattles, 1);
 }
 
 /// If the guest doesn't reach the battle, the room removes both players. The guest can't return to a battle
 /// that has never begun.
 TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
-      {"the guest loses the connection", [&] { service.Lost(2, now); }},
-      {"the guest leaves", [&] { Say(2, ToServer::Leave{}); }},
+      {"the guest loses the connection", [&] { service.OnConnectionLost(2, now); }},
+      {"the guest leaves", [&] { Send(2, ToServer::Leave{}); }},
       {"the guest never arrives", [&] { Wait(21'000); }}};
   for (const auto& [what, happens] : mishaps) {
     SCOPED_TRACE(what);
-    Meet();
-    LeadAway();
+    EnterBothPlayers();
+    StartLoading();
     SetReady(1);
-    EXPECT_FALSE(Hears<ToClient::Left>(1));
+    EXPECT_FALSE(ConsumeMessages<ToClient::Left>(1));
     happens();
-    EXPECT_TRUE(Hears<ToClient::Left>(1));
-    service.Lost(2, now);
-    EXPECT_EQ(service.RoomKeptFor("player 2"), "");
-    Come(2, EnterMode::Rejoin);
-    EXPECT_TRUE(Hears<ToClient::NotEntered>(2));
+    EXPECT_TRUE(ConsumeMessages<ToClient::Left>(1));
+    service.OnConnectionLost(2, now);
+    EXPECT_EQ(service.FindReservedRoom("player 2"), "");
+    SignInAndEnter(2, EnterMode::Rejoin);
+    EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(2));
   }
-  EXPECT_EQ(begun, 0);
+  EXPECT_EQ(startedBattles, 0);
 }
 
 TEST_F(RoomServiceTest, ResetsReadinessWhenAPlayerReturns) {
-  Meet();
+  EnterBothPlayers();
   SetReady(2);
-  service.Lost(2, now);
-  Come(2, EnterMode::Join);
+  service.OnConnectionLost(2, now);
+  SignInAndEnter(2, EnterMode::Join);
   SetReady(1);
-  EXPECT_EQ(begun, 0);
+  EXPECT_EQ(startedBattles, 0);
   SetReady(2, 3);
-  EXPECT_EQ(begun, 1);
+  EXPECT_EQ(startedBattles, 1);
 }
 
 /// The owner of a friends' room keeps their place when their connection is lost. A guest's place can be
 /// taken.
 TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
-  Come(1, EnterMode::Create, kFriendsRoom);
-  Come(2, EnterMode::Join, kFriendsRoom);
-  service.Lost(1, now);
-  Come(3, EnterMode::Join, kFriendsRoom);
-  EXPECT_TRUE(Hears<ToClient::NotEntered>(3));
-  Come(1, EnterMode::JoinOrCreate, kFriendsRoom);
-  EXPECT_TRUE(Hears<ToClient::Entered>(1));
-  service.Lost(2, now);
-  Come(3, EnterMode::Join, kFriendsRoom);
-  EXPECT_TRUE(Hears<ToClient::Entered>(3));
+  SignInAndEnter(1, EnterMode::Create, kFriendsRoom);
+  SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
+  service.OnConnectionLost(1, now);
+  SignInAndEnter(3, EnterMode::Join, kFriendsRoom);
+  EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(3));
+  SignInAndEnter(1, EnterMode::JoinOrCreate, kFriendsRoom);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1));
+  service.OnConnectionLost(2, now);
+  SignInAndEnter(3, EnterMode::Join, kFriendsRoom);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(3));
 }
 
 TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
-  Meet();
-  service.Lost(2, now);
-  Come(3, EnterMode::Join);
-  EXPECT_TRUE(Hears<ToClient::Entered>(3));
+  EnterBothPlayers();
+  service.OnConnectionLost(2, now);
+  SignInAndEnter(3, EnterMode::Join);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(3));
   for (const int player : {1, 3}) SetReady(player);
-  EXPECT_EQ(begun, 1);
+  EXPECT_EQ(startedBattles, 1);
 }
 
 /// A master who lets the battle stand still is replaced, because they could trap the opponent. The room marks
 /// this player with `heldUp`, which the player can't remove.
 TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
   const auto hears = [this](const char* what) {
-    return std::ranges::any_of(std::exchange(heard[2], {}), [&](const ToClient::Any& news) {
+    return std::ranges::any_of(std::exchange(receivedMessages[2], {}), [&](const ToClient::Any& news) {
       const auto* changed = std::get_if<ToClient::Changed>(&news);
       return changed && changed->target == 1 && changed->change.Find(what);
     });
   };
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
-    Say(1, ToServer::Write{0, false, {{"gsi", phase}}});
+    Send(1, ToServer::Write{0, false, {{"gsi", phase}}});
   Wait(12'000);
   now += 60'000;  // the server's machine was asleep
   Wait(500);
-  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
   Wait(2'000);
   EXPECT_TRUE(hears("heldUp"));
-  Say(1, ToServer::Write{1, false, {{"heldUp", {}}}});
-  Say(1, ToServer::GiveMaster{1});
+  Send(1, ToServer::Write{1, false, {{"heldUp", {}}}});
+  Send(1, ToServer::GiveMaster{1});
   EXPECT_FALSE(hears("heldUp"));
   Wait(12'000);
-  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2)) << "the new master should get the full time";
-  End();
+  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2)) << "the new master should get the full time";
+  ReportDefeat();
   Wait(100'000);
-  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2)) << "the battle is over";
+  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2)) << "the battle is over";
 }
 
 TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
-  for (const int player : {2, 1}) service.Lost(player, now);
+  for (const int player : {2, 1}) service.OnConnectionLost(player, now);
   Wait(60'000);
-  for (const int player : {1, 2}) Come(player, EnterMode::Rejoin);
+  for (const int player : {1, 2}) SignInAndEnter(player, EnterMode::Rejoin);
   Wait(5'000);
-  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
   Wait(10'000);
-  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
+  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
 }
 
 /// If a fight lasts too long, the other player becomes master. The old master may be keeping the monsters
 /// from arriving.
 TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
-  auto fight = [this, number = FirstNumberOf(1)](int seconds) mutable {
+  auto fight = [this, number = GetFirstObjectNumber(1)](int seconds) mutable {
     for (int i = 0; i < seconds; ++i) {
-      Say(1, ToServer::Instantiate{.number = ++number, .path = "Enemy/Normal"});
+      Send(1, ToServer::Instantiate{.number = ++number, .path = "Enemy/Normal"});
       Wait(1'000);
     }
   };
   fight(1);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":4,"currentStateProgress":2})"})
-    Say(1, ToServer::Write{0, false, {{"gsi", phase}}});
-  heard.clear();
+    Send(1, ToServer::Write{0, false, {{"gsi", phase}}});
+  receivedMessages.clear();
   fight(60);
   now += 60'000;  // the server's machine was asleep
   fight(58);
-  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
   fight(4);
   const auto isBlamed = [](const ToClient::Any& news) {
     return std::holds_alternative<ToClient::Changed>(news);
   };
-  EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed))
+  EXPECT_TRUE(std::ranges::none_of(receivedMessages[2], isBlamed))
       << "the long fight may be genuine, so there must be no accusation";
-  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
+  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
 }
 
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kCoop = "kr-1-GC-7";
-  Come(1, EnterMode::Create, kCoop);
-  Come(2, EnterMode::Join, kCoop);
+  SignInAndEnter(1, EnterMode::Create, kCoop);
+  SignInAndEnter(2, EnterMode::Join, kCoop);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, ToServer::Leave{});
-  const auto* away = std::get_if<ToClient::PresenceChanged>(&heard[2].at(heard[2].size() - 2));
+  Send(1, ToServer::Leave{});
+  const auto* away =
+      std::get_if<ToClient::PresenceChanged>(&receivedMessages[2].at(receivedMessages[2].size() - 2));
   ASSERT_TRUE(away);
   EXPECT_EQ(away->presence, Presence::Inactive);
-  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
-  Say(1, ToServer::Enter{EnterMode::Create, kRoom, {}});
-  EXPECT_TRUE(Hears<ToClient::Entered>(1)) << "the player should be free for another room";
+  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
+  Send(1, ToServer::Enter{EnterMode::Create, kRoom, {}});
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1)) << "the player should be free for another room";
   Wait(1'000);
-  EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "the news should only be sent once";
+  EXPECT_TRUE(std::exchange(receivedMessages[2], {}).empty()) << "the news should only be sent once";
 
   constexpr const char* kWithBot = "kr-1-GC-8";
-  Say(1, ToServer::Leave{});
-  Come(1, EnterMode::Create, kWithBot);
-  Say(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
-  Say(3, ToServer::Enter{EnterMode::Join, kWithBot, {}});
+  Send(1, ToServer::Leave{});
+  SignInAndEnter(1, EnterMode::Create, kWithBot);
+  Send(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
+  Send(3, ToServer::Enter{EnterMode::Join, kWithBot, {}});
   SetReady(1);
   SetReady(3, 2);
-  Say(1, ToServer::Leave{});
-  EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot must not play on alone";
+  Send(1, ToServer::Leave{});
+  EXPECT_NE(service.FindReservedRoom("player 1"), kWithBot) << "a bot must not play on alone";
 }
 
 /// Both connections are lost, and the game waits for the players. If neither returns, the game ends with the
 /// wave that they had reached.
 TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   constexpr const char* kDungeon = "kr-1-GDD001_0-7";
-  Come(1, EnterMode::Create, kDungeon);
-  Come(2, EnterMode::Join, kDungeon);
+  SignInAndEnter(1, EnterMode::Create, kDungeon);
+  SignInAndEnter(2, EnterMode::Join, kDungeon);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, ToServer::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
+  Send(1, ToServer::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
   const auto leave = [&] {
-    for (const int player : {1, 2}) service.Lost(player, now);
+    for (const int player : {1, 2}) service.OnConnectionLost(player, now);
   };
   Wait(30'000);
   leave();
   Wait(200'000);
-  Come(1, EnterMode::Rejoin, kDungeon);
-  Come(2, EnterMode::Rejoin, kDungeon);
-  EXPECT_TRUE(Hears<ToClient::Entered>(1) && Hears<ToClient::Entered>(2));
+  SignInAndEnter(1, EnterMode::Rejoin, kDungeon);
+  SignInAndEnter(2, EnterMode::Rejoin, kDungeon);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1) && ConsumeMessages<ToClient::Entered>(2));
   Wait(10'000);
   leave();
-  Say(1, ToServer::Hello{"player 1", "token"});
-  Say(1, ToServer::Enter{EnterMode::Create, kRoom, {}});  // player 1 gives up, but the other may still return
+  Send(1, ToServer::Hello{"player 1", "token"});
+  Send(1,
+       ToServer::Enter{EnterMode::Create, kRoom, {}});  // player 1 gives up, but the other may still return
   Wait(299'000);
-  EXPECT_TRUE(played.empty());
+  EXPECT_TRUE(playedMilliseconds.empty());
   Wait(2'000);
-  EXPECT_EQ(played, (decltype(played){{"player 1", 40'000}, {"player 2", 40'000}}));
+  EXPECT_EQ(playedMilliseconds, (decltype(playedMilliseconds){{"player 1", 40'000}, {"player 2", 40'000}}));
   EXPECT_EQ(values.Get<int>("wave"), 4);
   for (const char* hitPoints : {"winnerHP", "loserHP"}) EXPECT_EQ(values.Get<int>(hitPoints, 1), 0);
 }
 
 TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
-  Come(1, EnterMode::Create, kFriends);
-  Come(2, EnterMode::Join, kFriends);
+  SignInAndEnter(1, EnterMode::Create, kFriends);
+  SignInAndEnter(2, EnterMode::Join, kFriends);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, ToServer::Leave{});
-  Say(1, ToServer::Enter{EnterMode::Rejoin, kFriends, {}});
-  Say(2, ToServer::Leave{});
-  heard.clear();
-  Say(2, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
-  EXPECT_TRUE(Hears<ToClient::NotEntered>(2));
+  Send(1, ToServer::Leave{});
+  Send(1, ToServer::Enter{EnterMode::Rejoin, kFriends, {}});
+  Send(2, ToServer::Leave{});
+  receivedMessages.clear();
+  Send(2, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
+  EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(2));
 }
 
 TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
-  Come(1, EnterMode::Create, kFriends);
-  Come(2, EnterMode::Join, kFriends);
+  SignInAndEnter(1, EnterMode::Create, kFriends);
+  SignInAndEnter(2, EnterMode::Join, kFriends);
   for (const bool isFinished : {true, false}) {
     SCOPED_TRACE(isFinished);
     for (const int player : {1, 2}) SetReady(player);
-    Say(1, ToServer::Leave{});
-    if (isFinished) Say(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
-    Say(2, ToServer::Leave{});
-    heard.clear();
-    Say(1, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
-    Say(2, ToServer::Enter{EnterMode::Join, kFriends, {}});
-    EXPECT_TRUE(Hears<ToClient::Entered>(1) && Hears<ToClient::Entered>(2));
-    EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "the game should count for both";
+    Send(1, ToServer::Leave{});
+    if (isFinished) Send(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+    Send(2, ToServer::Leave{});
+    receivedMessages.clear();
+    Send(1, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
+    Send(2, ToServer::Enter{EnterMode::Join, kFriends, {}});
+    EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1) && ConsumeMessages<ToClient::Entered>(2));
+    EXPECT_EQ(std::exchange(playedMilliseconds, {}).size(), 2u) << "the game should count for both";
   }
 }
 
 /// Returns the properties of a member after this step of the handshake.
-RoomTable Step(int step) {
+RoomTable MakeHandshakeStep(int step) {
   const auto level = [](int number) {
-    return RoomEntry{"initLevel", HandshakeRule::InitLevel(HashOf("kr-1-GB-7"), number)};
+    return RoomEntry{"initLevel", HandshakeRule::MakeInitLevelText(HashOf("kr-1-GB-7"), number)};
   };
   if (step < 3) return {level(step - 1)};
   RoomTable table{level(step == 3 ? 1 : 2)};
-  for (const auto& [name, row] : ToldOfMembers())
-    if (row.handshake == Handshake::AwaitedStart || row.handshake == Handshake::AwaitedAny)
+  for (const auto& [name, row] : GetMemberPropertyInfos())
+    if (row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue)
       table.entries.push_back({name, row.start.IsNull() ? RoomValue(1) : row.start});
   table.Set("nickName", "Ann");
   table.Set("userIds", RoomTexts{"player 1", "player 2"});
@@ -405,23 +409,26 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     RoomTable told;
     int seconds;
     bool isNoted;
-  } cases[] = {
-      {"player 2 needs a moment", 2, Step(1), 5, false},
-      {"player 2 reports nothing", 2, {}, 15, true},
-      {"player 2 stops after the first step", 2, Step(1), 15, true},
-      {"player 2 stops after the second step", 3, Step(2), 15, true},
-      {"player 2 stops before the last step", 5, Step(4), 15, true},
-      {"player 2 claims a later step", 1, {{"initLevel", Step(4).entries[0].value}, {"spMine", 7}}, 15, true},
-      {"player 2 claims the last step", 1, Step(5), 15, true},
-      {"player 2 claims an unknown step", 2, {{"initLevel", 99}}, 15, true}};
+  } cases[] = {{"player 2 needs a moment", 2, MakeHandshakeStep(1), 5, false},
+               {"player 2 reports nothing", 2, {}, 15, true},
+               {"player 2 stops after the first step", 2, MakeHandshakeStep(1), 15, true},
+               {"player 2 stops after the second step", 3, MakeHandshakeStep(2), 15, true},
+               {"player 2 stops before the last step", 5, MakeHandshakeStep(4), 15, true},
+               {"player 2 claims a later step",
+                1,
+                {{"initLevel", MakeHandshakeStep(4).entries[0].value}, {"spMine", 7}},
+                15,
+                true},
+               {"player 2 claims the last step", 1, MakeHandshakeStep(5), 15, true},
+               {"player 2 claims an unknown step", 2, {{"initLevel", 99}}, 15, true}};
   for (const auto& [what, steps, told, seconds, isNoted] : cases) {
     SCOPED_TRACE(what);
-    Meet();
-    for (int step = 1; step <= steps; ++step) Say(1, ToServer::Write{1, false, Step(step)});
-    Say(2, ToServer::Write{2, false, told});
+    EnterBothPlayers();
+    for (int step = 1; step <= steps; ++step) Send(1, ToServer::Write{1, false, MakeHandshakeStep(step)});
+    Send(2, ToServer::Write{2, false, told});
     Wait(seconds * 1'000);
-    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
-    EXPECT_EQ(std::exchange(delayers, {}), std::vector<std::string>(isNoted, "player 2"));
+    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
+    EXPECT_EQ(std::exchange(delayingUsers, {}), std::vector<std::string>(isNoted, "player 2"));
   }
 }
 
@@ -429,17 +436,17 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
 /// events. It believes what player 1, the master, reports about kings and waves.
 TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   std::string room;
-  const auto falls = [this](int actor) { Say(1, ToServer::Write{actor, false, {{"hp", 0}}}); };
+  const auto falls = [this](int actor) { Send(1, ToServer::Write{actor, false, {{"hp", 0}}}); };
   const auto reach = [this](GameState state, int wave) {
-    Say(1, ToServer::Write{
-               0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
+    Send(1, ToServer::Write{
+                0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
   };
   const auto lead = [&] { reach(GameState::Starting, 0), reach(GameState::Wave, 1); };
   const auto holdUp = [&] { lead(), Wait(15'000); };
   const auto breakLine = [&](int player, std::int64_t milliseconds) {
-    service.Lost(player, now);
+    service.OnConnectionLost(player, now);
     Wait(milliseconds);
-    Come(player, EnterMode::Rejoin, room.c_str());
+    SignInAndEnter(player, EnterMode::Rejoin, room.c_str());
   };
   const struct {
     const char *what, *mode;
@@ -452,11 +459,11 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
       {"a king falls, and its player reports it", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
       {"both kings fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
       {"both kings fall, and one player loses the connection", "GB",
-       [&] { falls(1), falls(2), service.Lost(2, now); }, 1, "player 1 > player 2, who is away"},
-      {"a king falls, and its player leaves", "GB", [&] { falls(2), Say(2, ToServer::Leave{}); }, 1,
+       [&] { falls(1), falls(2), service.OnConnectionLost(2, now); }, 1, "player 1 > player 2, who is away"},
+      {"a king falls, and its player leaves", "GB", [&] { falls(2), Send(2, ToServer::Leave{}); }, 1,
        "player 1 > player 2"},
-      {"a player leaves", "GB", [&] { Say(2, ToServer::Leave{}); }, 1, "player 1 > player 2, who gives up"},
-      {"a player loses the connection", "GB", [&] { service.Lost(2, now); }, 1, ""},
+      {"a player leaves", "GB", [&] { Send(2, ToServer::Leave{}); }, 1, "player 1 > player 2, who gives up"},
+      {"a player loses the connection", "GB", [&] { service.OnConnectionLost(2, now); }, 1, ""},
       {"the master holds up the battle", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
       {"the master has only reported one phase", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2,
        ""},
@@ -472,88 +479,88 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   for (const auto& [what, mode, happens, teller, expected] : cases) {
     SCOPED_TRACE(what);
     room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
-    Come(1, EnterMode::Create, room.c_str());
-    Come(2, EnterMode::Join, room.c_str());
+    SignInAndEnter(1, EnterMode::Create, room.c_str());
+    SignInAndEnter(2, EnterMode::Join, room.c_str());
     for (const int player : {1, 2}) SetReady(player);
     happens();
     const bool isSurrender = std::string_view(mode) != "GB";
-    Say(teller, ToServer::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
-    EXPECT_EQ(std::exchange(verdict, {}), expected);
-    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
+    Send(teller, ToServer::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
+    EXPECT_EQ(std::exchange(outcome, {}), expected);
+    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
   }
 }
 
 /// The guest tries to fill the property tables of the room and of both players. The master must still be able
 /// to report the end of the battle.
 TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
   for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
     for (const int target : {0, 1, 2})
       for (int i = 0; i < 200; ++i)
-        Say(2, ToServer::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
-  for (const auto& [name, _] : ToldOfMembers())
+        Send(2, ToServer::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
+  for (const auto& [name, _] : GetMemberPropertyInfos())
     for (const std::size_t size : {4'000, 240}) {
       const std::string text(size, 'x');
       for (const RoomValue& value :
            {RoomValue(text), RoomValue(RoomValues{text}), RoomValue(RoomTexts{text})})
-        Say(2, ToServer::Write{2, false, {{name, value}}});
+        Send(2, ToServer::Write{2, false, {{name, value}}});
     }
-  Say(1, ToServer::Write{2, false, {{"hp", 0}}});
-  Say(1, ToServer::Write{0, true, {{"result", RoomTable{}}}});
-  EXPECT_EQ(verdict, "player 1 > player 2");
+  Send(1, ToServer::Write{2, false, {{"hp", 0}}});
+  Send(1, ToServer::Write{0, true, {{"result", RoomTable{}}}});
+  EXPECT_EQ(outcome, "player 1 > player 2");
 
-  service.Lost(1, now);
-  heard.clear();
-  Come(1, EnterMode::Rejoin);
-  EXPECT_TRUE(Hears<ToClient::Entered>(1)) << "the properties should still fit into a message";
+  service.OnConnectionLost(1, now);
+  receivedMessages.clear();
+  SignInAndEnter(1, EnterMode::Rejoin);
+  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1)) << "the properties should still fit into a message";
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
-  Come(1, EnterMode::Create);
-  Come(2, EnterMode::Join);
+  SignInAndEnter(1, EnterMode::Create);
+  SignInAndEnter(2, EnterMode::Join);
   SetReady(1);
   SetReady(2);
   now += 5'000;
   isDiskFull = true;
-  End();
-  End();
-  for (const int connection : {1, 2}) Say(connection, ToServer::Leave{});
+  ReportDefeat();
+  ReportDefeat();
+  for (const int connection : {1, 2}) Send(connection, ToServer::Leave{});
   const auto pass = [this](int seconds) {
     for (; seconds > 0; --seconds) service.Step(now += 1'000);
   };
   pass(60);  // the server tries to save the result once a second
   isDiskFull = false;
   pass(10);
-  EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}}))
+  EXPECT_EQ(playedMilliseconds, (decltype(playedMilliseconds){{"player 1", 5'000}, {"player 2", 5'000}}))
       << "each result should be saved once";
 }
 
 TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
   faultyRoom = kRoom;
-  End();
-  for (const int player : {1, 2}) Say(player, ToServer::Leave{});
+  ReportDefeat();
+  for (const int player : {1, 2}) Send(player, ToServer::Leave{});
   constexpr const char* kNext = "kr-1-GB-8";
-  Say(1, ToServer::Enter{EnterMode::Create, kNext, {}});
-  Say(2, ToServer::Enter{EnterMode::Join, kNext, {}});
+  Send(1, ToServer::Enter{EnterMode::Create, kNext, {}});
+  Send(2, ToServer::Enter{EnterMode::Join, kNext, {}});
   for (const int player : {1, 2}) SetReady(player);
-  End();
-  EXPECT_EQ(played.size(), 2u);
+  ReportDefeat();
+  EXPECT_EQ(playedMilliseconds.size(), 2u);
 }
 
 /// The master reports the end of the battle, but loses the connection before reporting the result. The next
 /// master reports both, and the room must save the result.
 TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
-  Meet();
+  EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, ToServer::Write{0, false, {end}});
-  service.Lost(1, now);
-  Say(2, ToServer::Write{0, false, {end}});
-  Say(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
-  EXPECT_EQ(played.size(), 2u);
+  Send(1, ToServer::Write{0, false, {end}});
+  service.OnConnectionLost(1, now);
+  Send(2, ToServer::Write{0, false, {end}});
+  Send(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+  EXPECT_EQ(playedMilliseconds.size(), 2u);
 }
 
 }  // namespace

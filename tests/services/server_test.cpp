@@ -45,7 +45,7 @@ class ServerTest : public ::testing::Test {
   /// Runs frames of both games in real time until the condition is true, but not more than 6,000 frames,
   /// which take at least 30 seconds. Returns whether the condition is true.
   template <class F>
-  bool Reach(F holds) {
+  bool RunFramesUntil(F holds) {
     for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
       if (eachFrame) eachFrame();
@@ -55,31 +55,31 @@ class ServerTest : public ::testing::Test {
     return holds();
   }
   template <class Call>
-  typename Call::Result Ask(const Call& call) {
+  typename Call::Result SendRequest(const Call& call) {
     std::optional<typename Call::Result> result;
     AccountClient::Instance().Send(call, [&](typename Call::Result answer) { result = std::move(answer); });
-    EXPECT_TRUE(Reach([&] { return result.has_value(); }));
+    EXPECT_TRUE(RunFramesUntil([&] { return result.has_value(); }));
     return result.value_or(typename Call::Result());
   }
   /// Signs in the current world's player and connects to the room service.
-  void Begin(const std::string& device) {
-    const LoginResult login = Ask(LoginWithCustomID{.CustomId = device, .CreateAccount = true});
+  void SignInAndConnect(const std::string& device) {
+    const LoginResult login = SendRequest(LoginWithCustomID{.CustomId = device, .CreateAccount = true});
     RoomClient& client = RoomClient::Instance();
     client.identity = {login.PlayFabId,
-                       Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
+                       SendRequest(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
     client.fixedRegion = "kr";
     ASSERT_TRUE(client.Connect());
-    ASSERT_TRUE(Reach([&] { return client.IsReady(); }));
+    ASSERT_TRUE(RunFramesUntil([&] { return client.IsReady(); }));
   }
   RoomNameInfo::Data FindMatch() {
-    const WebCall call = SendWebRequest(RoomServiceRequest(
+    const WebCall call = SendWebRequest(MakeRoomServiceRequest(
         "/getroomnameglobal",
         WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = RoomClient::Instance().identity->userId,
                                                          .mode = "Battle",
                                                          .regions = {"kr"},
                                                          .appVersion = "1.0.0"})));
-    EXPECT_TRUE(Reach([&] { return !call.StillGoing(); }));
-    return ReadJson<RoomNameInfo>(call.Reply().bytes).value_or(RoomNameInfo()).data;
+    EXPECT_TRUE(RunFramesUntil([&] { return !call.IsRunning(); }));
+    return ReadJson<RoomNameInfo>(call.Reply().body).value_or(RoomNameInfo()).data;
   }
 
   std::function<void()> eachFrame;
@@ -94,22 +94,23 @@ TEST_F(ServerTest, TwoClientsMeetInARoom) {
   std::vector<RoomClient*> clients;
   for (World* world : {&a, &b}) {
     const World::Scope scope(*world);
-    Begin(world == &a ? "device A" : "device B");
+    SignInAndConnect(world == &a ? "device A" : "device B");
     const RoomNameInfo::Data match = FindMatch();
     ASSERT_EQ(match.master, world == &a);
     RoomClient& client = *clients.emplace_back(&RoomClient::Instance());
     match.master ? client.CreateRoom(room = match.roomName) : client.JoinRoom(match.roomName);
-    ASSERT_TRUE(Reach([&] { return client.IsInRoom(); }));
+    ASSERT_TRUE(RunFramesUntil([&] { return client.IsInRoom(); }));
   }
   const auto guestSeenBy = [&](int client) { return clients[client]->CurrentRoom()->FindMember(2); };
-  ASSERT_TRUE(Reach([&] { return guestSeenBy(0) != nullptr; }));
+  ASSERT_TRUE(RunFramesUntil([&] { return guestSeenBy(0) != nullptr; }));
   {
     const World::Scope scope(a);
-    a.GetStage().Root().AddChild("Battle").Add<SmallBattle>().isQuiet = true;
+    a.GetStage().Root().AddChild("Battle").Add<SmallBattle>().isPassive = true;
     clients[0]->Objects().Instantiate("Enemy/Normal", {std::int64_t{500}});
   }
   guestSeenBy(0)->SetProperties({{"hp", 3}});
-  EXPECT_TRUE(Reach([&] { return guestSeenBy(1)->Properties().Get<int>(RoomKey("hp")) == 3; }));
+  EXPECT_TRUE(
+      RunFramesUntil([&] { return guestSeenBy(1)->Properties().Get<int>(RoomPropertyKey("hp")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
   EXPECT_EQ(clients[0]->Objects().size(), 1u) << "it should be possible to create monsters";
 }
@@ -134,12 +135,12 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
     void OnUnsubscribed(const std::string& channel) override { closed = channel; }
   } listener;
   const World::Scope scope(a);
-  Begin("device A");
+  SignInAndConnect("device A");
   ChatClient chat(listener);
   const auto& identity = *RoomClient::Instance().identity;
   ASSERT_TRUE(chat.Connect(identity.userId, identity.token));
   const auto hears = [&](auto holds) {
-    return Reach([&] {
+    return RunFramesUntil([&] {
       chat.Service();
       return holds();
     });
@@ -153,14 +154,14 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
 /// Each login must get its own result, although the server checks passwords in another thread.
 TEST_F(ServerTest, ChecksPasswords) {
   const World::Scope scope(a);
-  Begin("device A");
-  Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
+  SignInAndConnect("device A");
+  SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   std::string outcomes;
   for (const char* password : {"guess", "secret", "guess"})
     AccountClient::Instance().Send(
         LoginWithPlayFab{.Username = "ada", .Password = password}, [&](const auto&) { outcomes += "in "; },
         [&](const AccountError& error) { outcomes += std::string(NameOf(error.Error)) + " "; });
-  EXPECT_TRUE(Reach([&] { return std::ranges::count(outcomes, ' ') == 3; }));
+  EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(outcomes, ' ') == 3; }));
   EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
 }
 
@@ -169,8 +170,8 @@ TEST_F(ServerTest, ChecksPasswords) {
 class Flood {
  public:
   explicit Flood(int port) {
-    enet_address_set_host_ip(&m_there, "127.0.0.1");
-    m_there.port = static_cast<enet_uint16>(port);
+    enet_address_set_host_ip(&m_serverAddress, "127.0.0.1");
+    m_serverAddress.port = static_cast<enet_uint16>(port);
     for (int i = 2; i < 14; ++i) {
       ENetAddress own{};
       enet_address_set_host_ip(&own, ("127.0.0." + std::to_string(i)).c_str());
@@ -181,39 +182,39 @@ class Flood {
     for (ENetHost* host : m_hosts) enet_host_destroy(host);
   }
   /// Sends the next requests. Called in each frame.
-  void GoOn() {
+  void SendRequests() {
     ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
     for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
-    for (std::size_t i = 0; i < kPeers; ++i) enet_host_connect(host, &m_there, 2, 0);
+    for (std::size_t i = 0; i < kPeers; ++i) enet_host_connect(host, &m_serverAddress, 2, 0);
     enet_host_flush(host);
   }
 
  private:
   static constexpr std::size_t kPeers = 14;
-  ENetAddress m_there{};
+  ENetAddress m_serverAddress{};
   std::vector<ENetHost*> m_hosts;
   std::size_t m_round = 0;
 };
 
 TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
-  eachFrame = [&] { flood.GoOn(); };
+  eachFrame = [&] { flood.SendRequests(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // lets the flood run before the clients connect
+  RunFramesUntil([&] { return ++frames == 300; });  // lets the flood run before the clients connect
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
-    auto game = OpenNetworkLink("127.0.0.1", server.Port());
-    game->Send(std::move(ping), Delivery::Sure);
+    auto game = OpenNetworkConnection("127.0.0.1", server.Port());
+    game->Send(std::move(ping), Delivery::Reliable);
     return game;
   };
   std::vector<std::unique_ptr<RoomConnection>> games;
   for (int i = 0; i < 20; ++i) games.push_back(open());
-  Reach([&] {
+  RunFramesUntil([&] {
     std::erase_if(games, [&](auto& game) {
       Bytes pong;
       if (game->IsLost()) game = open();  // the server may have been too slow once, on a busy machine
-      return game->Next(pong);
+      return game->TryReceive(pong);
     });
     return games.empty();
   });
@@ -222,61 +223,61 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
 
 /// Connections from one address. Each sends its greeting as soon as it is connected. So the packet that
 /// confirms the connection also contains the greeting.
-class Caller {
+class TestClient {
  public:
-  Caller(int port, const std::string& from, std::size_t count) {
+  TestClient(int port, const std::string& from, std::size_t count) {
     ENetAddress own{};
     enet_address_set_host_ip(&own, from.c_str());
-    enet_address_set_host_ip(&m_there, "127.0.0.1");
-    m_there.port = static_cast<enet_uint16>(port);
+    enet_address_set_host_ip(&m_serverAddress, "127.0.0.1");
+    m_serverAddress.port = static_cast<enet_uint16>(port);
     m_host = enet_host_create(&own, count, kNetworkChannels, 0, 0);
-    for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &m_there, kNetworkChannels, 0);
+    for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &m_serverAddress, kNetworkChannels, 0);
   }
-  ~Caller() { enet_host_destroy(m_host); }
-  Caller(const Caller&) = delete;
+  ~TestClient() { enet_host_destroy(m_host); }
+  TestClient(const TestClient&) = delete;
 
-  void GoOn() {
+  void ProcessEvents() {
     for (ENetEvent event; enet_host_service(m_host, &event, 0) > 0;) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         Bytes hello;
         WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Hello{}, hello);
-        SendPacket(*event.peer, hello, Delivery::Sure);
+        SendPacket(*event.peer, hello, Delivery::Reliable);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-        isRefused = event.data == kFull;
+        isRefused = event.data == kServerFull;
       } else {
-        m_answered.insert(event.peer);
+        m_answeredPeers.insert(event.peer);
         enet_packet_destroy(event.packet);
       }
     }
     // The server may have been too slow, on a busy machine.
-    if (++m_frames % 600 == 0 && !IsAnswered()) TryAgain();
+    if (++m_frames % 600 == 0 && !AreAllAnswered()) RetryUnanswered();
   }
-  bool IsAnswered() const { return m_answered.size() == m_host->peerCount; }
-  bool HasSaidTwice() const { return m_host->peers[0].packetsLost > 0; }
+  bool AreAllAnswered() const { return m_answeredPeers.size() == m_host->peerCount; }
+  bool HasResentPackets() const { return m_host->peers[0].packetsLost > 0; }
 
   bool isRefused = false;
 
  private:
-  void TryAgain() {
+  void RetryUnanswered() {
     for (std::size_t i = 0; i < m_host->peerCount; ++i) {
-      if (m_answered.contains(&m_host->peers[i])) continue;
+      if (m_answeredPeers.contains(&m_host->peers[i])) continue;
       enet_peer_reset(&m_host->peers[i]);
-      enet_host_connect(m_host, &m_there, kNetworkChannels, 0);
+      enet_host_connect(m_host, &m_serverAddress, kNetworkChannels, 0);
     }
   }
 
-  ENetAddress m_there{};
+  ENetAddress m_serverAddress{};
   ENetHost* m_host;
-  std::set<const ENetPeer*> m_answered;
+  std::set<const ENetPeer*> m_answeredPeers;
   int m_frames = 0;
 };
 
 TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
   bool isHeard = false;
   for (int i = 0; i < 5 && !isHeard; ++i) {  // on a busy machine the answer may have been too slow once
-    Caller caller(server.Port(), "127.0.0.1", 1);
-    EXPECT_TRUE(Reach([&] { return caller.GoOn(), caller.IsAnswered(); }));
-    isHeard = !caller.HasSaidTwice();
+    TestClient caller(server.Port(), "127.0.0.1", 1);
+    EXPECT_TRUE(RunFramesUntil([&] { return caller.ProcessEvents(), caller.AreAllAnswered(); }));
+    isHeard = !caller.HasResentPackets();
   }
   EXPECT_TRUE(isHeard);
 }
@@ -286,25 +287,25 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
 /// places than the others. Then the server refuses new clients and sends the reason.
 TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
   constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
-  std::vector<std::unique_ptr<Caller>> callers;
+  std::vector<std::unique_ptr<TestClient>> callers;
   const auto come = [&] {
     const std::size_t before = callers.size() * kOfOneGame;
     const std::size_t address = before < kOfTheGreedy ? 0 : 1 + (before - kOfTheGreedy) / kOfEach;
-    callers.push_back(std::make_unique<Caller>(
+    callers.push_back(std::make_unique<TestClient>(
         server.Port(), "127.0." + std::to_string(1 + address / 250) + "." + std::to_string(1 + address % 250),
         kOfOneGame));
   };
   const auto areAllAnswered = [&] {
-    for (const auto& caller : callers) caller->GoOn();
-    return std::ranges::all_of(callers, [](const auto& caller) { return caller->IsAnswered(); });
+    for (const auto& caller : callers) caller->ProcessEvents();
+    return std::ranges::all_of(callers, [](const auto& caller) { return caller->AreAllAnswered(); });
   };
-  for (const std::size_t count : {UdpServer::kPlaces, UdpServer::kPlaces + kOfTheGreedy - kOfEach})
-    EXPECT_TRUE(Reach([&] {
+  for (const std::size_t count : {UdpServer::kMaxClients, UdpServer::kMaxClients + kOfTheGreedy - kOfEach})
+    EXPECT_TRUE(RunFramesUntil([&] {
       if (callers.size() * kOfOneGame < count) come();
       return areAllAnswered() && callers.size() * kOfOneGame == count;
     })) << count;
   come();
-  EXPECT_TRUE(Reach([&] {
+  EXPECT_TRUE(RunFramesUntil([&] {
     if (areAllAnswered()) come();  // a place was free, because a client had been silent for too long
     return callers.back()->isRefused;
   }));
@@ -326,7 +327,7 @@ TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
     const World::Scope scope(world);
     eachFrame = [&] { world.RunFrame(0.005f); };
     ConnectToServices("http://[::1]:" + std::to_string(all.Port()));
-    Begin("device");
+    SignInAndConnect("device");
     eachFrame = {};
   }
   for (const int socket : sockets) ::close(socket);
@@ -357,14 +358,14 @@ TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
       ++answered;
     }
   };
-  EXPECT_TRUE(Reach([&] { return said >= 20'000; }));
+  EXPECT_TRUE(RunFramesUntil([&] { return said >= 20'000; }));
   EXPECT_GT(answered, 0);
   EXPECT_LT(answered, 10'000);
   enet_host_destroy(host);
 }
 
 /// Sends the beginnings of `count` long messages, and nothing more of them.
-void SayBeginnings(ENetPeer& peer, int count) {
+void SendIncompleteMessages(ENetPeer& peer, int count) {
   std::vector<std::uint8_t> packet;
   const auto add = [&](const auto& part) {
     const auto* bytes = reinterpret_cast<const std::uint8_t*>(&part);
@@ -385,7 +386,7 @@ void SayBeginnings(ENetPeer& peer, int count) {
                                  .dataLength = htons(1),
                                  .fragmentCount = htonl(50),
                                  .fragmentNumber = 0,
-                                 .totalLength = htonl(kLongestRoomMessage),
+                                 .totalLength = htonl(kMaxRoomMessageBytes),
                                  .fragmentOffset = 0});
     packet.push_back('x');
   }
@@ -400,7 +401,7 @@ void SayBeginnings(ENetPeer& peer, int count) {
 TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);
-  Begin("device A");
+  SignInAndConnect("device A");
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
   enet_address_set_host_ip(&there, "127.0.0.1");
@@ -412,7 +413,7 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   }
   std::size_t lost = 0;
   int frames = 0;
-  EXPECT_TRUE(Reach([&] {
+  EXPECT_TRUE(RunFramesUntil([&] {
     ++frames;
     for (ENetHost* host : hosts) {
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
@@ -422,7 +423,7 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
       // Sent several times, because the server may not have accepted the connection yet.
       for (std::size_t i = 0; i < kPeers; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
-          SayBeginnings(host->peers[i], 31);
+          SendIncompleteMessages(host->peers[i], 31);
     }
     return lost >= kTooMany;
   }));
@@ -437,10 +438,12 @@ TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
   std::thread running([&] { all.Run(end); });
   for (const auto& [host, port] : {std::pair{"127.0.0.1", server.Port()}, {"::1", all.Port()}}) {
     std::vector<std::unique_ptr<RoomConnection>> games;
-    for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink(host, port));
+    for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkConnection(host, port));
     const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
-    const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
-    EXPECT_TRUE(Reach([&] {
+    const auto isAway = [](const auto& game) {
+      return game->GetConnectError() && game->GetConnectError()->hasTooManyConnections;
+    };
+    EXPECT_TRUE(RunFramesUntil([&] {
       for (const auto& game : games) game->KeepAlive();
       return count(isAway) == 4;
     })) << host;
@@ -458,7 +461,7 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
     const World::Scope scope(world);
     eachFrame = [&] { world.RunFrame(0.005f); };
     ConnectToServices("http://" + std::string(host) + ":" + std::to_string(server.Port()));
-    Begin(host);
+    SignInAndConnect(host);
     eachFrame = {};
   }
   end = true;
@@ -476,37 +479,37 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   };
   {
     const World::Scope scope(a);
-    Begin("device A");
+    SignInAndConnect("device A");
     const auto identity = *RoomClient::Instance().identity;
     const std::string room = FindMatch().roomName;
     RoomClient::Instance().Disconnect();
-    deaf = OpenNetworkLink("127.0.0.1", server.Port());
-    say(Viza::ToServer::Hello{identity.userId, identity.token}, Delivery::Sure);
-    say(Viza::ToServer::Enter{EnterMode::Create, room, {}}, Delivery::Sure);
+    deaf = OpenNetworkConnection("127.0.0.1", server.Port());
+    say(Viza::ToServer::Hello{identity.userId, identity.token}, Delivery::Reliable);
+    say(Viza::ToServer::Enter{EnterMode::Create, room, {}}, Delivery::Reliable);
     int heard = 0;  // the replies to Hello and Enter
-    ASSERT_TRUE(Reach([&] {
-      for (Bytes news; deaf->Next(news);) ++heard;
+    ASSERT_TRUE(RunFramesUntil([&] {
+      for (Bytes news; deaf->TryReceive(news);) ++heard;
       return heard >= 2;
     }));
   }
   const World::Scope scope(b);
-  Begin("device B");
+  SignInAndConnect("device B");
   RoomClient& client = RoomClient::Instance();
   client.JoinRoom(FindMatch().roomName);
-  ASSERT_TRUE(Reach([&] { return client.IsInRoom(); }));
+  ASSERT_TRUE(RunFramesUntil([&] { return client.IsInRoom(); }));
   RoomMember& member = *client.CurrentRoom()->LocalMember();
   member.SetProperties({{"long", std::string(16'000, 'x')}});
-  ASSERT_TRUE(Reach([&] { return !member.Properties().IsUnderWay("long"); }));
+  ASSERT_TRUE(RunFramesUntil([&] { return !member.Properties().IsWritePending("long"); }));
   // These messages are short, so they are within the rate limit. The server refuses each of them, and replies
   // with the long current value.
   eachFrame = [&] {
     say(Viza::ToServer::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
   };
-  EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
+  EXPECT_TRUE(RunFramesUntil([&] { return client.IsMaster(); }));
 }
 
 /// Opens a connection, sends the beginning of a request, and returns the socket.
-int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
+int OpenUnfinishedRequest(int port, std::string_view text, const char* from = "127.0.0.1") {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in own{.sin_family = AF_INET};
   inet_pton(AF_INET, from, &own.sin_addr);
@@ -520,12 +523,13 @@ int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
 
 TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
   std::vector<int> dawdlers;
-  for (int i = 0; i < 40; ++i) dawdlers.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
+  for (int i = 0; i < 40; ++i)
+    dawdlers.push_back(OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
   const World::Scope scope(a);
   std::optional<LoginResult> login;
   AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "quick", .CreateAccount = true},
                                  [&](LoginResult result) { login = std::move(result); });
-  EXPECT_TRUE(Reach([&] {
+  EXPECT_TRUE(RunFramesUntil([&] {
     for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // one more byte in each frame
     return login.has_value();
   }));
@@ -535,7 +539,7 @@ TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
 /// The server must close a connection if its request is still incomplete after 30 seconds. When there are too
 /// many connections, it must first close those from the addresses that have the most. The test sets the time.
 TEST(HttpServer, ClosesSlowAndExcessConnections) {
-  HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::Reply&) {});
+  HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::ReplyCallback&) {});
   std::vector<int> sockets;
   const auto countOpen = [&](std::size_t first, std::size_t end) {
     return std::count_if(sockets.begin() + first, sockets.begin() + end, [](int socket) {
@@ -545,7 +549,8 @@ TEST(HttpServer, ClosesSlowAndExcessConnections) {
   };
   const auto open = [&](int count, const std::string& from) {
     for (int i = 0; i < count; ++i) {
-      sockets.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: ", from.c_str()));
+      sockets.push_back(
+          OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\nA: ", from.c_str()));
       server.Poll(0);
     }
   };
@@ -562,7 +567,7 @@ TEST(HttpServer, ClosesSlowAndExcessConnections) {
 }
 
 TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
-  const int socket = Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\n");
+  const int socket = OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\n");
   const std::string header = "A: " + std::string(1'000, 'a') + "\r\n";
   std::size_t sent = 0;
   while (sent < 100'000'000 && ::send(socket, header.data(), header.size(), MSG_NOSIGNAL) > 0)

@@ -35,23 +35,23 @@ TEST(RateLimiter, RecoversAfterTheClockIsSetBack) {
 /// 75 players with the same network address start at the same time and play for two hours. None of them may
 /// exceed a budget.
 TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
-  UsageLimits budgets;
+  UsageLimits usageLimits;
   const struct {
     const char* what;
     RateLimiter& budget;
     int atOnce, thenEvery;  // `thenEvery` is in seconds
-  } habits[] = {{"calls", budgets.calls, 200, 2},
-                {"calls before the login", budgets.callsOfStrangers, 150, 120},
-                {"rooms", budgets.visitsToRooms, 20, 10},
-                {"clans' chats", budgets.visitsToChat, 10, 60},
-                {"accounts", budgets.newAccounts, 1, 7'200},
-                {"wrong passwords", budgets.wrongPasswords, 0, 1'800},
-                {"reports", budgets.reportedEvents, 1, 25},
-                {"friends' rooms", budgets.friendsRooms, 5, 120},
-                {"mistyped codes", budgets.wrongCodes, 0, 600},
-                {"requests for a bot to return", budgets.botsAskedBack, 0, 600},
-                {"matches missed because of a bad connection", budgets.missedMatches, 1, 1'800},
-                {"chat messages", budgets.chatTexts, 1, 10}};
+  } habits[] = {{"calls", usageLimits.requests, 200, 2},
+                {"calls before the login", usageLimits.requestsWithoutAccount, 150, 120},
+                {"rooms", usageLimits.roomEntries, 20, 10},
+                {"clans' chats", usageLimits.chatSubscriptions, 10, 60},
+                {"accounts", usageLimits.newAccounts, 1, 7'200},
+                {"wrong passwords", usageLimits.wrongPasswords, 0, 1'800},
+                {"reports", usageLimits.reportedEvents, 1, 25},
+                {"friends' rooms", usageLimits.friendsRooms, 5, 120},
+                {"mistyped codes", usageLimits.wrongCodes, 0, 600},
+                {"requests for a bot to return", usageLimits.botReturnRequests, 0, 600},
+                {"matches missed because of a bad connection", usageLimits.missedMatches, 1, 1'800},
+                {"chat messages", usageLimits.chatTexts, 1, 10}};
   for (const auto& habit : habits)
     for (std::int64_t second = 0; second < 7'200; ++second)
       for (int pupil = 0; pupil < 75; ++pupil)
@@ -65,11 +65,11 @@ TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
 /// One player uses the server as much as the budgets allow for an hour. Another player with the same network
 /// address must still be able to use it.
 TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
-  UsageLimits budgets;
-  for (RateLimiter* budget :
-       {&budgets.calls, &budgets.visitsToRooms, &budgets.visitsToChat, &budgets.wrongPasswords,
-        &budgets.reportedEvents, &budgets.friendsRooms, &budgets.wrongCodes, &budgets.missedMatches,
-        &budgets.botsAskedBack, &budgets.chatTexts}) {
+  UsageLimits usageLimits;
+  for (RateLimiter* budget : {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
+                              &usageLimits.wrongPasswords, &usageLimits.reportedEvents,
+                              &usageLimits.friendsRooms, &usageLimits.wrongCodes, &usageLimits.missedMatches,
+                              &usageLimits.botReturnRequests, &usageLimits.chatTexts}) {
     for (std::int64_t second = 1; second < 3'600; ++second)
       while (budget->TryUse({"10.0.0.1", "greedy"}, second)) {
       }
@@ -78,57 +78,57 @@ TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
 }
 
 TEST(UsageLimits, RefundAFailedTransaction) {
-  UsageLimits budgets;
+  UsageLimits usageLimits;
   const RequestOrigin who{"10.0.0.1", "a"};
-  budgets.quickDuels = RateLimiter({1, 60}, {1, 60});
+  usageLimits.quickDuels = RateLimiter({1, 60}, {1, 60});
   for (int retry = 0; retry < 10; ++retry) {
-    EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, retry));
-    budgets.OnTransactionEnd(false);
+    EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, retry));
+    usageLimits.OnTransactionEnd(false);
   }
-  EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
-  budgets.OnTransactionEnd(true);
-  budgets.OnTransactionEnd(false);  // a later transaction fails, which must not refund the budget
-  EXPECT_FALSE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
+  EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, 10));
+  usageLimits.OnTransactionEnd(true);
+  usageLimits.OnTransactionEnd(false);  // a later transaction fails, which must not refund the budget
+  EXPECT_FALSE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, 10));
 }
 
 /// The player's connection breaks every six seconds. Each time, they leave an opponent waiting and sign in
 /// again. Their budgets must be sufficient for this.
 TEST(UsageLimits, SufficeForTenReconnectionsInAMinute) {
-  UsageLimits budgets;
+  UsageLimits usageLimits;
   const RequestOrigin who{"10.0.0.1", "a"};
   for (std::int64_t second = 0; second < 60; second += 6) {
-    EXPECT_TRUE(budgets.calls.TryUse(who, second, 60));
-    EXPECT_TRUE(budgets.visitsToRooms.TryUse(who, second, 3));
-    EXPECT_TRUE(budgets.visitsToChat.TryUse(who, second));
-    EXPECT_TRUE(budgets.missedMatches.TryUse(who, second));
+    EXPECT_TRUE(usageLimits.requests.TryUse(who, second, 60));
+    EXPECT_TRUE(usageLimits.roomEntries.TryUse(who, second, 3));
+    EXPECT_TRUE(usageLimits.chatSubscriptions.TryUse(who, second));
+    EXPECT_TRUE(usageLimits.missedMatches.TryUse(who, second));
   }
-  EXPECT_FALSE(budgets.missedMatches.IsUsedUp(who, 60))
+  EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp(who, 60))
       << "the player should still be matched with other people";
 }
 
 TEST(Quota, ReleasedSharesAreAvailableAgain) {
   Quota stock(10, 15);
-  auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
+  auto second = stock.MakeReservation("10.0.0.1"), other = stock.MakeReservation("10.0.0.2");
   Quota::Reservation first;
-  first = stock.For("10.0.0.1");  // tests the move assignment, which rooms use
-  EXPECT_TRUE(first.Take(6));
-  EXPECT_FALSE(second.Take(6)) << "the limit for this address is reached";
-  EXPECT_TRUE(second.Take(4));
-  EXPECT_FALSE(other.Take(6)) << "the limit for all addresses is reached";
+  first = stock.MakeReservation("10.0.0.1");  // tests the move assignment, which rooms use
+  EXPECT_TRUE(first.TryReserve(6));
+  EXPECT_FALSE(second.TryReserve(6)) << "the limit for this address is reached";
+  EXPECT_TRUE(second.TryReserve(4));
+  EXPECT_FALSE(other.TryReserve(6)) << "the limit for all addresses is reached";
   second = {};
-  EXPECT_TRUE(other.Take(6));
-  first.GiveBack(5);
-  EXPECT_TRUE(stock.For("10.0.0.1").Take(8));
-  EXPECT_TRUE(stock.For("").Take(1'000));
+  EXPECT_TRUE(other.TryReserve(6));
+  first.Release(5);
+  EXPECT_TRUE(stock.MakeReservation("10.0.0.1").TryReserve(8));
+  EXPECT_TRUE(stock.MakeReservation("").TryReserve(1'000));
 }
 
 TEST(Turns, AlternateBetweenCallers) {
   FairQueue<int> turns;
   for (int i = 1; i <= 5; ++i) turns.Add("busy", i);
   turns.Add("a", 10);
-  std::vector<int> order{turns.Next()};
+  std::vector<int> order{turns.TakeNext()};
   turns.Add("b", 20);
-  while (!turns.IsEmpty()) order.push_back(turns.Next());
+  while (!turns.IsEmpty()) order.push_back(turns.TakeNext());
   EXPECT_EQ(order, (std::vector{1, 10, 2, 20, 3, 4, 5}));
 }
 
@@ -137,12 +137,12 @@ TEST(EmbeddedServices, AlternateAddressesAndLimitTheirPages) {
   std::string order;
   int shown = 0;
   for (const std::string address : {"1", "1", "1", "2"})
-    services.QueueRequest({.path = std::string(kDecksPage), .caller = address},
+    services.QueueRequest({.path = std::string(kDecksPagePath), .callerNetworkId = address},
                           [&, address](const ServiceReply&) { order += address; });
   services.Step(0, 1'700'000'000);
   EXPECT_EQ(order, "1211");
   for (int i = 0; i < 50; ++i)
-    services.QueueRequest({.path = std::string(kDecksPage), .caller = "3"},
+    services.QueueRequest({.path = std::string(kDecksPagePath), .callerNetworkId = "3"},
                           [&](const ServiceReply& reply) { shown += reply.status == 200; });
   services.Step(20, 1'700'000'000);
   EXPECT_EQ(shown, 10);
@@ -161,14 +161,14 @@ TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
   };
   const std::string a = signIn("a"), b = signIn("b"), c = signIn("c");
   const auto isRefused = [&](const std::string& path, const std::string& ticket, const std::string& address) {
-    return services.Handle({.path = path, .ticket = ticket, .caller = address}, kNow).status == 429;
+    return services.Handle({.path = path, .ticket = ticket, .callerNetworkId = address}, kNow).status == 429;
   };
-  UsageLimits& budgets = services.GetUsageLimits();
+  UsageLimits& usageLimits = services.GetUsageLimits();
   for (const std::string path :
        {"/account/GetPlayerCombinedInfo", "/account/ExecuteCloudScript", "/rooms/getroomname", "/rooms/clan",
         "/play/bot-deck", "/play/ai-play/play", "/content/version/version_info", "/popular-decks"}) {
-    budgets.calls = RateLimiter({1, 60}, {2, 60});
-    budgets.callsOfStrangers = RateLimiter({1, 60}, {1, 60});
+    usageLimits.requests = RateLimiter({1, 60}, {2, 60});
+    usageLimits.requestsWithoutAccount = RateLimiter({1, 60}, {1, 60});
     EXPECT_FALSE(isRefused(path, a, "1")) << path;
     EXPECT_TRUE(isRefused(path, a, "2")) << path << " has no budget for its caller";
     EXPECT_FALSE(isRefused(path, b, "1")) << path;
@@ -181,8 +181,9 @@ TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
 /// Tests the budgets for entering rooms, for the clans' chats, and for the texts in them.
 TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   Services services({.log = NoErrors()});
-  RoomServiceHost host = services.HostRooms([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
-  host.isUser = [](auto&, auto&) { return true; };
+  RoomServiceHost host =
+      services.MakeRoomServiceHost([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
+  host.isValidUser = [](auto&, auto&) { return true; };
   host.chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
   RoomService rooms(host, [](auto&&...) {});
   const auto toRooms = [](const auto& ask) {
@@ -193,21 +194,21 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   const auto toChat = [](const auto& ask) {
     Bytes message;
     WriteRoomMessage<ChatToServer::Any>(ask, message);
-    message.insert(message.begin(), kChatMark);
+    message.insert(message.begin(), kChatMessagePrefix);
     return message;
   };
   rooms.Receive(1, toRooms(ToServer::Hello{"a", ""}), 1);
   rooms.Receive(2, toChat(ChatToServer::Hello{"a", ""}), 1);
-  UsageLimits& budgets = services.GetUsageLimits();
+  UsageLimits& usageLimits = services.GetUsageLimits();
   const struct {
     const char* what;
     RateLimiter& budget;
     int connection;
     Bytes message;
   } doors[] = {
-      {"rooms", budgets.visitsToRooms, 1, toRooms(ToServer::Enter{EnterMode::Join, "kr-1-GB-7", {}})},
-      {"clans' chats", budgets.visitsToChat, 2, toChat(ChatToServer::Subscribe{"Larks"})},
-      {"texts", budgets.chatTexts, 2, toChat(ChatToServer::Publish{"Larks", "hello", false})}};
+      {"rooms", usageLimits.roomEntries, 1, toRooms(ToServer::Enter{EnterMode::Join, "kr-1-GB-7", {}})},
+      {"clans' chats", usageLimits.chatSubscriptions, 2, toChat(ChatToServer::Subscribe{"Larks"})},
+      {"texts", usageLimits.chatTexts, 2, toChat(ChatToServer::Publish{"Larks", "hello", false})}};
   for (const auto& door : doors) {
     door.budget = RateLimiter({1, 60}, {1, 60});
     rooms.Receive(door.connection, door.message, 1);
@@ -219,8 +220,8 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
 TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   Quota memory(1 << 20, 1 << 20);
   int entered = 0;
-  RoomService rooms({.isUser = [](auto&, auto&) { return true; },
-                     .memoryFor = [&](auto&) { return memory.For("10.0.0.1"); }},
+  RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
+                     .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
                       ToClient::Any news;
                       entered +=
@@ -244,8 +245,8 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   Quota memory(kMost, kMost);
   std::uint32_t first = 0;
   int made = 100;
-  RoomService rooms({.isUser = [](auto&, auto&) { return true; },
-                     .memoryFor = [&](auto&) { return memory.For("10.0.0.1"); }},
+  RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
+                     .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
                       ToClient::Any news;
                       ReadRoomMessage(message, news);

@@ -38,14 +38,14 @@ class Home : public OneWorld {
   }
   void Open() {
     world.GetStage().LoadScene("HomeScene");
-    Frames(50);
+    RunFrames(50);
   }
   /// Presses the first button of the open dialog.
   void Confirm() {
     Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup();
     ASSERT_TRUE(dialog);
     Tap(dialog->Object().GetBelow<Button>()->Object());
-    Frames(20);
+    RunFrames(20);
   }
   /// Whether the open dialog contains the text.
   static bool Tells(std::string_view words) {
@@ -62,7 +62,7 @@ class Home : public OneWorld {
 
 TEST_F(Home, SendsAnOldVersionToTheStore) {
   std::string opened;
-  SetDesktop({.open = [&](const std::string& address) {
+  SetDesktop({.openAddress = [&](const std::string& address) {
     opened = address;
     return true;
   }});
@@ -74,7 +74,7 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
   EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should see that it has closed";
   EXPECT_TRUE(ToastMessage::IsShown());
-  Frames(100);
+  RunFrames(100);
   EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
   EXPECT_TRUE(calls.empty()) << "an old version must not sign in";
 }
@@ -91,7 +91,7 @@ TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
   Open();
   EXPECT_EQ(calls.size(), 1u);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "the music should begin after the greeting";
-  Frames(750);
+  RunFrames(750);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
   EXPECT_EQ(calls.size(), 1u);
   Confirm();
@@ -129,7 +129,7 @@ TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
     server = number;
     Open();
     EXPECT_TRUE(Tells(text)) << server;
-    EXPECT_EQ(ConnectionProblem(""), text) << "other popups should show the same text";
+    EXPECT_EQ(ConnectionProblemText(""), text) << "other popups should show the same text";
     EXPECT_FALSE(std::exchange(errors, {}).empty());
   }
 }
@@ -149,13 +149,13 @@ TEST_F(Home, ShowsTheReasonAndEndOfABan) {
 
 TEST_F(Home, IgnoresTheFailureOfTheLastMatch) {
   Open();
-  Frames(750);
+  RunFrames(750);
   OnlineManager& session = **OnlineManager::instance;
   session.search = &session.Object().Add<MatchSearch>();
-  session.search->failure = MatchFailure::ServicesFull;
+  session.search->failure = MatchFailure::ServerStorageFull;
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   Confirm();
-  Frames(750);
+  RunFrames(750);
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
 }
 
@@ -173,7 +173,7 @@ TEST_F(Home, AsksBeforeCreatingAnotherAccount) {
   EXPECT_EQ(calls.size(), 2u) << "the game should try to sign in again";
   EXPECT_TRUE(made.empty());
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(made.size(), 1u);
 }
 
@@ -182,10 +182,10 @@ TEST_F(Home, ReplacesTheOutageMessageAfterALateReply) {
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
   Open();
-  Frames(50 * static_cast<int>(Constants::coverTimeout));
+  RunFrames(50 * static_cast<int>(Constants::kCoverTimeoutSeconds));
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   answer({200, R"({"errorCode":4})"});
-  Frames(20);
+  RunFrames(20);
   EXPECT_TRUE(Tells(Texts::accountMissing_text()));
   Confirm();
   EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup())
@@ -196,12 +196,12 @@ TEST_F(Home, SignsInWhenTheServerIsBack) {
   isDown = true;
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
-  Frames(400);
+  RunFrames(400);
   EXPECT_TRUE(Tells("http://example.com:8420"))
       << "the message should show the address, because it may be misspelt";
   EXPECT_TRUE(calls.empty());
   isDown = false;
-  Frames(300);
+  RunFrames(300);
   EXPECT_EQ(calls.size(), 1u) << "the game should sign in by itself";
 }
 
@@ -209,14 +209,14 @@ using OpenGame = InTheLobby;
 
 TEST_F(OpenGame, EntersTheLobbyWhenABanEnds) {
   const auto ban = [this](std::string_view reason, std::string_view until) {
-    services.GetServices().Accounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
+    services.GetServices().GetAccounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
   };
   ban("cheating", "Indefinite");
   RoomClient::Instance().Disconnect();
   ReloadAccount();
   Wait(5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   ban("", "");
   Wait(10);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
@@ -232,7 +232,7 @@ TEST_F(Start, ContinuesAfterALongServerOutage) {
     isSilent = request.path.ends_with("/GetPhotonAuthenticationToken");
     services.QueueRequest(request, done);
   });
-  Wait(Constants::coverTimeout + 5);
+  Wait(Constants::kCoverTimeoutSeconds + 5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
   EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should be told why the game waits";
   isSilent = false;

@@ -18,7 +18,7 @@ TEST_F(Glyphs, ExistForEveryCharacterOfEveryLanguage) {
       for (const std::string_view text : TextTableOf(language)) all += text;
       std::set<char32_t> missing;
       for (const PlacedGlyph& glyph : LayOutText({.text = all, .fontSize = 40, .weight = weight}).glyphs)
-        if (glyph.glyph == 0 && glyph.character != '\n') missing.insert(glyph.character);
+        if (glyph.glyphIndex == 0 && glyph.character != '\n') missing.insert(glyph.character);
       EXPECT_EQ(missing, std::set<char32_t>()) << name << ", " << weightName;
     }
   }
@@ -27,7 +27,7 @@ TEST_F(Glyphs, ExistForEveryCharacterOfEveryLanguage) {
 TEST_F(Glyphs, ExistForNamesInOtherScripts) {
   for (const char* name : {"สมชาย", "محمد", "דוד", "अर्जुन", "তানিয়া", "ნინო", "👑🔥", "👩‍🚀"})
     for (const PlacedGlyph& glyph : LayOutText({.text = name, .fontSize = 40}).glyphs)
-      EXPECT_NE(glyph.glyph, 0u) << name;
+      EXPECT_NE(glyph.glyphIndex, 0u) << name;
 }
 
 TEST_F(Glyphs, SupportRightToLeftText) {

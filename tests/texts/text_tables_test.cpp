@@ -9,8 +9,8 @@
 namespace Viza {
 namespace {
 
-/// Returns all parts of the text from `open` to `close`, such as {0}, <b> or [0].
-std::multiset<std::string_view> Marked(std::string_view text, char open, char close) {
+/// Returns all parts of the text from `openAddress` to `close`, such as {0}, <b> or [0].
+std::multiset<std::string_view> FindMarked(std::string_view text, char open, char close) {
   std::multiset<std::string_view> found;
   for (std::size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))
     found.insert(text.substr(at, text.find(close, at) - at + 1));
@@ -18,10 +18,10 @@ std::multiset<std::string_view> Marked(std::string_view text, char open, char cl
 }
 
 // These texts have different placeholders or tags in some languages.
-const std::set kOwnItems{TextKey::rankOrdinal, TextKey::leaderboardRank};
-const std::set kOwnTags{TextKey::fireIntervalText, TextKey::popupMatchingSearching,
-                        TextKey::popupMatchingEstimatedTime, TextKey::upgradeQuickText,
-                        TextKey::VizaType_Magnet_desc};
+const std::set kTextsWithOwnPlaceholders{TextKey::rankOrdinal, TextKey::leaderboardRank};
+const std::set kTextsWithOwnTags{TextKey::fireIntervalText, TextKey::popupMatchingSearching,
+                                 TextKey::popupMatchingEstimatedTime, TextKey::upgradeQuickText,
+                                 TextKey::VizaType_Magnet_desc};
 
 TEST(TextTablesTest, TranslationsKeepPlaceholdersAndTags) {
   for (const auto& [language, name] : kValues<VimoLanguage>) {
@@ -31,9 +31,11 @@ TEST(TextTablesTest, TranslationsKeepPlaceholdersAndTags) {
       const std::string_view text = table[i];
       const std::string_view english = kEnglishTexts[i];
       const auto key = static_cast<TextKey>(i);
-      if (!kOwnItems.contains(key)) EXPECT_EQ(Marked(text, '{', '}'), Marked(english, '{', '}'));
-      if (!kOwnTags.contains(key)) EXPECT_EQ(Marked(text, '<', '>'), Marked(english, '<', '>'));
-      EXPECT_EQ(Marked(text, '[', ']'), Marked(english, '[', ']'));
+      if (!kTextsWithOwnPlaceholders.contains(key))
+        EXPECT_EQ(FindMarked(text, '{', '}'), FindMarked(english, '{', '}'));
+      if (!kTextsWithOwnTags.contains(key))
+        EXPECT_EQ(FindMarked(text, '<', '>'), FindMarked(english, '<', '>'));
+      EXPECT_EQ(FindMarked(text, '[', ']'), FindMarked(english, '[', ']'));
       EXPECT_EQ(Format(text, 1, 2, 3).find_first_of("{}"), std::string::npos);
       for (const TextRun& run : ReadRichText(text, 40))
         EXPECT_EQ(run.text.find_first_of(U"<>"), std::u32string::npos) << "a tag must not appear as text";

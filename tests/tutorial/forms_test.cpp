@@ -20,33 +20,33 @@ TEST_F(FormsTest, AGestureIsShownOnceOrUntilItIsHidden) {
   const SceneObject& finger = form.Object().GetBelow<CanvasGroup>(true)->Object();
   for (const bool isLoop : {false, true}) {
     form.Show({0.2f, 0.2f}, {0.8f, 0.2f}, 0.5f, isLoop);
-    Frames(50);
-    EXPECT_TRUE(finger.OwnActive());
-    Frames(100);  // a gesture takes less than 1.5 seconds
-    EXPECT_EQ(finger.OwnActive(), isLoop);
+    RunFrames(50);
+    EXPECT_TRUE(finger.IsSelfActive());
+    RunFrames(100);  // a gesture takes less than 1.5 seconds
+    EXPECT_EQ(finger.IsSelfActive(), isLoop);
   }
   form.StopRoutine();
   const Vec2 place = finger.WorldPosition();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(finger.WorldPosition(), place);
   form.Hide();
-  EXPECT_FALSE(finger.OwnActive());
+  EXPECT_FALSE(finger.IsSelfActive());
 }
 
 TEST_F(FormsTest, TheTouchHintAppearsAfterItsDelay) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0.2f, true, {});
   form.SetFxAppearTime(1);
-  Frames(40);
+  RunFrames(40);
   EXPECT_FALSE(form.IsTouchShown());
-  Frames(12);
+  RunFrames(12);
   EXPECT_TRUE(form.IsTouchShown());
 }
 
 TEST_F(FormsTest, TheHandDoesNotCoverTheText) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0, true, {0.5f, 0.5f});
-  Frames(2);
+  RunFrames(2);
   std::vector<Image*> images;
   form.Object().GetAllBelow(images, false);
   const auto hand =
@@ -62,16 +62,16 @@ TEST_F(FormsTest, QuoriStaysInTheMiddleOfAResizedWindow) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0, false, {0.5f, 0.5f});
   SetScreenSize({1920, 1080});
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(form.Object().GetRect().position, canvas.Size() * 0.5f);
 }
 
 TEST_F(FormsTest, TheHighlightShrinksToItsTarget) {
   auto& form = Make<HighlightForm>("HighlightForm");
   form.Show({0.5f, 0.5f}, 240);
-  Frames(5);
+  RunFrames(5);
   EXPECT_GT(form.Object().Size().x, 300);
-  Frames(40);
+  RunFrames(40);
   EXPECT_EQ(form.Object().Size().x, 240);
 }
 

@@ -14,18 +14,19 @@ namespace Viza {
 namespace {
 
 TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
-  while (!IsOver() && seconds < 600) FollowHint();
-  EXPECT_GT(seconds, 90);
-  EXPECT_LT(seconds, 180);
+  while (!IsOver() && elapsedSeconds < 600) FollowHint();
+  EXPECT_GT(elapsedSeconds, 90);
+  EXPECT_LT(elapsedSeconds, 180);
   std::vector<std::string> all;
   for (const auto& key : kValues<TutoTextKey>)
     if (key.value != TutoTextKey::tutorialTexts_1_30)  // shown at the top of the screen, not in a dialogue
       all.emplace_back(Texts::GetTutorialText(key.value));
-  EXPECT_EQ(hints->told, all);
+  EXPECT_EQ(hints->allLines, all);
 }
 
 TEST_F(InTheTutorial, EitherDieOfAPairCanBeDragged) {
-  while (!IsOver() && seconds < 600) hints->drag ? Drag(hints->drag->to, hints->drag->from) : FollowHint();
+  while (!IsOver() && elapsedSeconds < 600)
+    hints->drag ? Drag(hints->drag->to, hints->drag->from) : FollowHint();
   EXPECT_TRUE(IsOver());
 }
 
@@ -38,23 +39,23 @@ TEST_F(InTheTutorial, ShowsTheNameOfTheOpponentsKing) {
 
 TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
   Wait(300);
-  EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
+  EXPECT_EQ(OwnSide().HP, Constants::initialPlayerHP);
   EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
   bool maySleep = false;
-  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  SetDesktop({.setSleepAllowed = [&](bool allowed) { maySleep = allowed; }});
   SetWindowState({.isVisible = true, .hasFocus = false});
   EXPECT_TRUE(maySleep) << "the screen may turn off, because nothing happens";
   SetDesktop({});
 }
 
 TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
-  while (!hints->finger && seconds < 100) FollowHint();
+  while (!hints->finger && elapsedSeconds < 100) FollowHint();
   const SceneObject& button = scene->Object().GetBelow<SummonButton>()->Object();
   for (const bool rests : {false, true}) {
     if (rests) scene->ShowQuitPopup();
     for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {
       SetScreenSize(window);
-      Wait(2 * kFrame);
+      Wait(2 * kFrameSeconds);
       const Vec2 tip = Camera::Main().ScreenToWorld(*hints->finger * window);
       EXPECT_TRUE(button.LocalBox().Contains(button.ToWorld().Inverse() * tip)) << window.x;
     }
@@ -71,7 +72,7 @@ TEST_F(InTheTutorial, CanBeSkipped) {
 }
 
 TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
-  while (!hints->isTouchAsked && seconds < 100) FollowHint();
+  while (!hints->asksForTouch && elapsedSeconds < 100) FollowHint();
   const std::string text = hints->text;
   scene->ShowQuitPopup();
   Wait(1);
@@ -86,11 +87,11 @@ TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
 }
 
 TEST_F(InTheTutorial, PausesWhileTheQuitPopupIsOpen) {
-  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100)
+  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && elapsedSeconds < 100)
     FollowHint();
   const auto monsters = [this] {
     float way = 0;
-    for (const auto& monster : Own().MonsterManager.Monsters()) way += monster->distance;
+    for (const auto& monster : OwnSide().MonsterManager.Monsters()) way += monster->distance;
     return way;
   };
   scene->ShowQuitPopup();
@@ -104,17 +105,17 @@ TEST_F(InTheTutorial, PausesWhileTheQuitPopupIsOpen) {
   EXPECT_NE(monsters(), before);
 }
 
-constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
+constexpr const char* kPuzzle = R"(<Object component="Timeline"><TimelineStep><VizaLevelClip
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-step="MergedAll"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
 
 TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
   Wait(1);
-  AddTemplate("riddle", kRiddle);
-  auto& riddle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
-  riddle.Evaluate();
+  AddTemplate("riddle", kPuzzle);
+  auto& puzzle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
+  puzzle.Evaluate();
   Wait(0.1f);
-  VizaField& field = Own().VizaField;
+  VizaField& field = OwnSide().VizaField;
   const auto isThere = [&](VizaType type, int pips) {
     const NormalTowerBase* tower = field.GetNormalTowerFromSlot({0, 1});
     return tower && tower->vizaType == type && tower->dotCount == pips;
@@ -136,27 +137,30 @@ TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
 }
 
 /// A player who does random things, and sometimes what the hints show. In the end they only follow the hints.
-class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
+class RandomPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
  protected:
-  int UpTo(int count) { return static_cast<int>(m_random() % static_cast<unsigned>(count)); }
-  float Share() { return static_cast<float>(UpTo(1000)) / 1000; }
-  Vec2 AnySlot() { return PlaceOf("Slot " + std::to_string(UpTo(3)) + " " + std::to_string(UpTo(5))); }
+  int RandomBelow(int count) { return static_cast<int>(m_random() % static_cast<unsigned>(count)); }
+  float RandomFraction() { return static_cast<float>(RandomBelow(1000)) / 1000; }
+  Vec2 RandomSlotPosition() {
+    return PositionOf("Slot " + std::to_string(RandomBelow(3)) + " " + std::to_string(RandomBelow(5)));
+  }
 
-  void DoAnything() {
-    switch (UpTo(5)) {
+  void DoSomethingRandom() {
+    switch (RandomBelow(5)) {
       case 0:
-        return Wait(5 * Share());
+        return Wait(5 * RandomFraction());
       case 1: {
-        const Vec2 button = PlaceOf(UpTo(3) > 0 ? "Summon" : "Card " + std::to_string(UpTo(5)));
-        for (int times = UpTo(8); times >= 0; --times) Touch(button);
+        const Vec2 button =
+            PositionOf(RandomBelow(3) > 0 ? "Summon" : "Card " + std::to_string(RandomBelow(5)));
+        for (int times = RandomBelow(8); times >= 0; --times) Touch(button);
         return;
       }
       case 2:
-        return Drag(AnySlot(), AnySlot());
+        return Drag(RandomSlotPosition(), RandomSlotPosition());
       case 3:
         return hints->drag ? Drag(hints->drag->from, hints->drag->to) : void();
       default:
-        return Touch({Share(), 0.5f * Share()});  // below the button for leaving
+        return Touch({RandomFraction(), 0.5f * RandomFraction()});  // below the button for leaving
     }
   }
 
@@ -164,20 +168,21 @@ class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int
   std::mt19937 m_random{static_cast<unsigned>(GetParam())};
 };
 
-TEST_P(AnyPlayer, CanFinishTheTutorial) {
-  const float patience = 60 * Share(), obedience = Share() / 2;
-  while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? FollowHint() : DoAnything();
+TEST_P(RandomPlayer, CanFinishTheTutorial) {
+  const float patience = 60 * RandomFraction(), obedience = RandomFraction() / 2;
+  while (!IsOver() && elapsedSeconds < 400)
+    elapsedSeconds > patience || RandomFraction() < obedience ? FollowHint() : DoSomethingRandom();
   EXPECT_TRUE(IsOver()) << "stuck at " << scene->battle->GSM->gameStateInfo.currentStateProgress << ": "
                         << hints->text;
-  EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
+  EXPECT_EQ(OwnSide().HP, Constants::initialPlayerHP);
 }
 
 /// Returns the number of random players to test. Set TUTORIAL_PLAYERS=100 to test more of them.
-int PlayersAsked() {
+int RandomPlayerCount() {
   const char* count = std::getenv("TUTORIAL_PLAYERS");
   return count ? std::atoi(count) : 15;
 }
-INSTANTIATE_TEST_SUITE_P(Each, AnyPlayer, ::testing::Range(0, PlayersAsked()));
+INSTANTIATE_TEST_SUITE_P(Each, RandomPlayer, ::testing::Range(0, RandomPlayerCount()));
 
 }  // namespace
 }  // namespace Viza

@@ -19,7 +19,7 @@ class Cards : public OneScene {
   static std::string TextOf(const SceneObject& gauge) {
     return gauge.Find("Label")->Get<Label>()->text.Shown();
   }
-  static bool IsFull(const SceneObject& gauge) { return gauge.Children()[1]->OwnActive(); }
+  static bool IsFull(const SceneObject& gauge) { return gauge.Children()[1]->IsSelfActive(); }
 };
 
 TEST_F(Cards, GaugeShowsTheProgressToTheNextUpgrade) {
@@ -46,9 +46,9 @@ TEST_F(Cards, GaugeCountsUpGainedCards) {
   auto& gauge = Make<VizaGauge>("cards/Gauge");
   gauge.SetGauge(10, 10, {.gained = 4, .duration = 0.2f, .delay = 0.1f});
   EXPECT_EQ(TextOf(gauge.Object()), "6/10");
-  Frames(11);
+  RunFrames(11);
   EXPECT_EQ(TextOf(gauge.Object()), "8/10");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(TextOf(gauge.Object()), "10/10");
   EXPECT_TRUE(IsFull(gauge.Object()));
 }
@@ -60,12 +60,12 @@ TEST_F(Cards, AKingShowsItsLevelAndLock) {
   const SceneObject& lock = *card.Children()[5];
   king.SetKingView(KingTowerType::Soul);
   EXPECT_EQ(level(), "Level 1");
-  EXPECT_TRUE(lock.OwnActive());
+  EXPECT_TRUE(lock.IsSelfActive());
 
   PlayerData::instance().kingTowers = {{{KingTowerType::Soul, 5}, 0}};
   king.SetKingView(KingTowerType::Soul);
   EXPECT_EQ(level(), "Level 5");
-  EXPECT_FALSE(lock.OwnActive());
+  EXPECT_FALSE(lock.IsSelfActive());
 }
 
 TEST_F(Cards, AKingSkillShowsItsCategoryAndEffect) {
@@ -82,14 +82,14 @@ TEST_F(Cards, AKingSkillShowsItsCategoryAndEffect) {
   EXPECT_EQ(effect.Get<Image>()->sprite.Name(), "skill/installation");
   EXPECT_NE(text(2).substr(0, text(2).find('[')), passive.substr(0, passive.find('[')))
       << "active and passive skills should have different colours";
-  EXPECT_TRUE(effect.OwnActive());
+  EXPECT_TRUE(effect.IsSelfActive());
 
   row.SetupHasNoSkill();
-  EXPECT_FALSE(skill.OwnActive() || effect.OwnActive());
+  EXPECT_FALSE(skill.IsSelfActive() || effect.IsSelfActive());
   EXPECT_EQ(text(1) + text(2), "");
   EXPECT_NE(text(3), "");
   row.Show(VimoSkill::FrostNova, 1);  // the next king has a skill
-  EXPECT_TRUE(skill.OwnActive());
+  EXPECT_TRUE(skill.IsSelfActive());
 }
 
 }  // namespace

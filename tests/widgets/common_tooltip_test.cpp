@@ -14,7 +14,7 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
   struct {
     Vec2 target;
     std::optional<bool> isUp;
-    CommonTooltip::Place expected;
+    CommonTooltip::PanelPosition expected;
   } const cases[] = {
       {{540, 960}, {}, {{540, 960}, 300, false}},   {{100, 960}, {}, {{300, 960}, 100, false}},
       {{20, 960}, {}, {{300, 960}, 70, false}},  // the tail stays away from the round corner
@@ -22,7 +22,7 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
       {{540, 100}, true, {{540, 0}, 300, true}},
   };
   for (const auto& [target, isUp, expected] : cases) {
-    const CommonTooltip::Place place = tooltip.Locate(target, balloon, screen, isUp);
+    const CommonTooltip::PanelPosition place = tooltip.Locate(target, balloon, screen, isUp);
     EXPECT_EQ(place.foot, expected.foot) << target.x << " " << target.y;
     EXPECT_EQ(place.tail, expected.tail) << target.x << " " << target.y;
     EXPECT_EQ(place.isUp, expected.isUp) << target.x << " " << target.y;
@@ -36,7 +36,7 @@ TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutsideOrTurnOfTheWheel) {
   auto& tooltip = *Instantiate("CommonTooltip").Get<CommonTooltip>();
   const auto show = [&] {
     tooltip.Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
-    Frames(20);
+    RunFrames(20);
   };
   show();
   Tap({540, 1060});
@@ -45,7 +45,7 @@ TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutsideOrTurnOfTheWheel) {
   EXPECT_FALSE(tooltip.IsShown());
   show();
   NextInput().wheel = -1;
-  Frames();
+  RunFrames();
   EXPECT_FALSE(tooltip.IsShown());
 }
 
@@ -59,30 +59,30 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   };
   const auto show = [&] {
     tooltip.Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
-    Frames(20);
+    RunFrames(20);
   };
   show();
   const SceneObject& tail = *tooltip.Object().Child(0)->Child(1);
   const Vec2 tip = placeOf(tail) - placeOf(icon);
   icon.SetLocalPosition({200, -300});  // the tooltip must follow if a list scrolls or the window is resized
   SetScreenSize({3000, 1920});
-  Frames(2);
+  RunFrames(2);
   EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);
   const float edge = icon.Parent()->Size().y / 2;
   icon.SetLocalPosition({0, -edge - 30});
-  Frames(2);
+  RunFrames(2);
   EXPECT_TRUE(tooltip.IsShown()) << "a part of the target is still visible";
   icon.SetLocalPosition({200, -300});
-  Frames(2);
+  RunFrames(2);
   // A press on the target closes the tooltip too, because it could be the start of a drag that scrolls the
   // list.
   NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});
-  Frames();
+  RunFrames();
   EXPECT_FALSE(tooltip.IsShown());
   for (const bool isMoved : {true, false}) {
     show();
     isMoved ? icon.SetLocalPosition({0, -2000}) : icon.SetActive(false);
-    Frames();
+    RunFrames();
     EXPECT_FALSE(tooltip.IsShown()) << isMoved;
     icon.SetLocalPosition({});
   }

@@ -17,7 +17,7 @@ class Goods : public OneScene {
     return *Instantiate(name, Scene().Object().Find("Canvas")).Get<T>();
   }
   /// Returns the names of all visible pictures, and all visible texts.
-  static std::string SeenOf(const Component& thing) {
+  static std::string VisibleContents(const Component& thing) {
     std::string seen;
     std::vector<Graphic*> graphics;
     thing.Object().GetAllBelow(graphics, false);
@@ -33,16 +33,16 @@ class Goods : public OneScene {
 TEST_F(Goods, ShowTheirPicturesAndAmounts) {
   auto& ticket = Make<ShopElementTicket>("goods/Ticket");
   ticket.SetTicket(RewardType::PlatinumTicket, 10);
-  EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ");
+  EXPECT_EQ(VisibleContents(ticket), "currency/platinum_ticket x10 ");
   ticket.SetTicket(RewardType::Coin, 3);
-  EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ")
+  EXPECT_EQ(VisibleContents(ticket), "currency/platinum_ticket x10 ")
       << "coins aren't a ticket, so nothing should change";
 
   auto& chest = Make<ShopElementChest>("goods/ChestThing");
   chest.SetChest("gold", 2);
-  EXPECT_EQ(SeenOf(chest), "pool/shop_chest_gold_main pool/shop_chest_gold_lid x2 ");
+  EXPECT_EQ(VisibleContents(chest), "pool/shop_chest_gold_main pool/shop_chest_gold_lid x2 ");
   chest.SetChestAsCustomImage("", "pool/rank_chest_2", 1);
-  EXPECT_EQ(SeenOf(chest), "pool/rank_chest_2 x1 ") << "the picture already contains the lid";
+  EXPECT_EQ(VisibleContents(chest), "pool/rank_chest_2 x1 ") << "the picture already contains the lid";
 }
 
 TEST_F(Goods, AreCombinedInTheChestOfTheirRank) {
@@ -53,8 +53,8 @@ TEST_F(Goods, AreCombinedInTheChestOfTheirRank) {
   rank.OnChestClicked();
   const auto* chest = dynamic_cast<const ChestInfoPopup*>(Scene().GetCurrentPopup());
   ASSERT_TRUE(chest);
-  EXPECT_NE(SeenOf(*chest).find("pool/rank_chest_2"), std::string::npos);
-  EXPECT_NE(SeenOf(*chest).find("x 770"), std::string::npos);
+  EXPECT_NE(VisibleContents(*chest).find("pool/rank_chest_2"), std::string::npos);
+  EXPECT_NE(VisibleContents(*chest).find("x 770"), std::string::npos);
 }
 
 }  // namespace

@@ -16,8 +16,8 @@ class RedBadges : public OneWorld {
   /// Returns "dot" if the badge shows only a dot, otherwise its text. Empty if the badge isn't visible.
   static std::string Shown(const RedBadge& badge) {
     const SceneObject& dots = *badge.Object().Child(0);
-    if (dots.Find("Circle")->ActiveInScene()) return "dot";
-    if (!dots.Find("Square")->ActiveInScene()) return "";
+    if (dots.Find("Circle")->IsActiveInScene()) return "dot";
+    if (!dots.Find("Square")->IsActiveInScene()) return "";
     return dots.GetBelow<Label>()->text.Shown();
   }
   static void Publish(NotificationType type, int index, int count) {

@@ -28,7 +28,7 @@ class ScalingLists : public OneWorld {
     list->OnItemViewed.Add(list, [this] { log += "viewed "; });
     list->OnAllItemViewed.Add(list, [this] { log += "all"; });
     list->Init();
-    Frames();
+    RunFrames();
   }
   std::string Sizes() const {
     std::string sizes;
@@ -47,15 +47,15 @@ TEST_F(ScalingLists, EnlargeAndCountTheItemInTheMiddle) {
   // The first item is 205 away from the middle, and the second 195. An item counts as viewed within 200,
   // which is four fifths of a quarter of the view.
   list->SetPosition(205);
-  Frames();
+  RunFrames();
   EXPECT_EQ(Sizes(), "105 107 100 ");
   EXPECT_EQ(log, "viewed viewed ");
   list->SetFocus(2);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(Sizes(), "100 100 130 ");
   EXPECT_EQ(log, "viewed viewed viewed all");
   list->SetFocus(0);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(list->ViewedCount(), 3) << "each item should only count once";
   list->Clear();
   EXPECT_EQ(list->ViewedCount(), 0);
@@ -64,51 +64,51 @@ TEST_F(ScalingLists, EnlargeAndCountTheItemInTheMiddle) {
 TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   NextInput().MouseDown(middle);
-  Frames();
+  RunFrames();
   for (int i = 1; i <= 10; ++i) {
     NextInput().MouseMove(middle - Vec2{i * 12.0f, 0});
-    Frames();
+    RunFrames();
   }
   NextInput().MouseUp(middle - Vec2{120, 0});
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
 TEST_F(ScalingLists, SnapToAnItemAfterATouchOrAWheelTurn) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);
-  while (list->Position() < 201) Frames();
+  while (list->Position() < 201) RunFrames();
   NextInput().MouseDown(middle);
-  Frames();
+  RunFrames();
   NextInput().MouseUp(middle);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(Sizes(), "100 130 100 ");
   NextInput().wheel = 1;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(Sizes(), "130 100 100 ");
 }
 
 TEST_F(ScalingLists, StopMovingWhileTouched) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);
-  while (list->Position() < 100) Frames();
+  while (list->Position() < 100) RunFrames();
   NextInput().MouseDown(middle);
-  Frames();
+  RunFrames();
   const float held = list->Position();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(list->Position(), held);
   NextInput().MouseUp(middle);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(Sizes(), "130 100 100 ");
 }
 
 TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
   list->SetPosition(400);
-  Frames(3);
+  RunFrames(3);
   for (const float width : {700.0f, 1500.0f, 1000.0f}) {
     list->Object().SetSize({width, 300});
     for (int frame = 0; frame < 30; ++frame) {
-      Frames();
+      RunFrames();
       EXPECT_NEAR(list->Position(), 400, 0.5f) << "width " << width << ", frame " << frame;
     }
   }
@@ -117,30 +117,30 @@ TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
 TEST_F(ScalingLists, ViewOnlyOneItemInAWideWindow) {
   list->Object().SetSize({3'400, 300});
   list->SetPosition(1);
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(list->ViewedCount(), 1);
 }
 
 TEST_F(ScalingLists, ShakeAndOpenTheViewedItemOnce) {
   const Vec2& place = items[0]->BaseRect().GetRect().position;
-  Frames(10);
+  RunFrames(10);
   EXPECT_NE(place, Vec2());
   EXPECT_EQ(items[0]->log, "");
-  Frames(13);
+  RunFrames(13);
   EXPECT_EQ(items[0]->log, "open ") << "the item should open after two thirds of the time";
-  Frames(20);
+  RunFrames(20);
   EXPECT_NEAR(place.x, 0, 0.01f);
   list->SetPosition(20);
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(items[0]->log, "open ") << "the item should only open once";
   EXPECT_EQ(items[1]->log, "");
 }
 
 TEST_F(ScalingLists, OpenTheViewedItemDespiteALongFrame) {
-  Frames(15);
+  RunFrames(15);
   world.RunFrame(0.33f);  // longer than the rest of the item's shaking
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(items[0]->log, "open ");
 }
 

@@ -20,7 +20,7 @@ TEST_F(OneScene, ASceneFitterResizesToTheCanvas) {
     AddTemplate(name,
                 R"(<Object size="500 100"><Add component="SceneFitter" )" + std::string(how) + "/></Object>");
     const SceneObject& fitted = Instantiate(name, Scene().Object().Find("Canvas"));
-    Frames(2);
+    RunFrames(2);
     EXPECT_NEAR(fitted.Size().x, expected.x, 0.1f) << how;
     EXPECT_NEAR(fitted.Size().y, expected.y, 0.1f) << how;
   }

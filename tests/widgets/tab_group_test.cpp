@@ -21,12 +21,12 @@ class TabGroups : public OneWorld {
     page = &Instantiate("Page");
     group = page->Find("tabs")->Get<TabGroup>();
     group->onTabSelected.Add(group, [this](int index) { log += std::to_string(index); });
-    Frames(2);
+    RunFrames(2);
   }
   std::string Shown() const {
     std::string names;
     for (const SceneObject* object : page->Find("Pages")->Children())
-      if (object->ActiveInScene()) names += object->name;
+      if (object->IsActiveInScene()) names += object->name;
     return names;
   }
   TabButton& Button(std::size_t index) const { return *group->Object().Child(index)->Get<TabButton>(); }
@@ -62,7 +62,7 @@ TEST_F(TabGroups, DoNotSelectATabInPreparation) {
       <TabButton size="260 120" at="-300 0"/><PreparingTabButton size="260 120"/></Object></Canvas>)x");
   const SceneObject& tabs = *Instantiate("ToCome").Find("tabs");
   const auto& buttons = tabs.Get<TabGroup>()->TabButtons();
-  Frames(2);
+  RunFrames(2);
   ASSERT_EQ(buttons.size(), 2u);
   buttons[1]->Click();
   EXPECT_EQ(buttons[0]->sprite, tabs.Get<TabGroup>()->tabActive);
@@ -73,8 +73,8 @@ TEST_F(TabGroups, ShowContentSharedBySeveralTabs) {
   SceneObject &onlyFirst = NewObject("first"), &both = NewObject("both");
   group->additionalTabContents = {{0, {&onlyFirst, &both}}, {1, {&both}}};
   group->SetTabs(1);
-  EXPECT_FALSE(onlyFirst.ActiveInScene());
-  EXPECT_TRUE(both.ActiveInScene());
+  EXPECT_FALSE(onlyFirst.IsActiveInScene());
+  EXPECT_TRUE(both.IsActiveInScene());
   group->SetTabs(7);  // there is no tab 7
   EXPECT_EQ(log, "01");
 }

@@ -21,11 +21,11 @@ class PagedViews : public OneWorld {
   }
   /// Returns the visible arrows and the number of the page in the middle, such as "< 1 >".
   std::string Shown() {
-    Frames(100);
+    RunFrames(100);
     const auto& parts = view->Object().Children();
-    return std::string(parts[1]->OwnActive() ? "< " : "") +
+    return std::string(parts[1]->IsSelfActive() ? "< " : "") +
            std::to_string(std::lround(1 - row->LocalPosition().x / 100)) +
-           (parts[2]->OwnActive() ? " >" : "");
+           (parts[2]->IsSelfActive() ? " >" : "");
   }
   UIPageController* view;
   SceneObject* row;

@@ -10,7 +10,7 @@ class ToggleSelectors : public OneWorld {
   ToggleSelectors() {
     AddTemplate("Page", R"x(<Canvas><Use template="widgets/ToggleSelector"/></Canvas>)x");
     selector = Instantiate("Page").GetBelow<UIToggleSelector>();
-    Frames();
+    RunFrames();
   }
   /// Taps an arrow, and returns the text that is selected then.
   std::string After(int arrow) {

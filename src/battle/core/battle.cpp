@@ -27,9 +27,9 @@ void Battle::Start() {
 }
 
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
-  const bool isToldByOther = GSM->IsEndSquenceState() && !IsMaster();
-  if (isToldByOther || m_end != End::Open) return LogError("duplicated ending");
-  m_end = End::Sent;
+  const bool isEndedByMaster = GSM->IsEndSquenceState() && !IsMaster();
+  if (isEndedByMaster || m_resultState != ResultState::NotSent) return LogError("duplicated ending");
+  m_resultState = ResultState::Sent;
   for (auto* side : sides) side->propertyQueue.Flush();
   for (auto* side : sides) side->SendChanges();
   GSM->SetGameStateEnd();
@@ -55,18 +55,18 @@ static void FinishIfDecided(Battle& battle) {
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both clients may have ended the battle at the same time. Wait for the reply to this client's own result.
-  if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
+  if (!result || m_client.CurrentRoom()->Properties().IsWritePending(StringCache::ResultKey)) return;
   // Null after this client has sent a result means that the room has refused it. At the start of a battle,
   // null only means that the master has cleared the property.
   if (result->IsNull()) {
-    if (m_end != End::Sent) return;
-    m_end = End::Open;
+    if (m_resultState != ResultState::Sent) return;
+    m_resultState = ResultState::NotSent;
     if (IsMaster()) Aborted.Raise();
     return;
   }
-  const RoomTable* told = result->As<RoomTable>();
-  if (!told || std::exchange(m_end, End::Confirmed) == End::Confirmed) return;
-  m_result = *told;
+  const RoomTable* resultTable = result->As<RoomTable>();
+  if (!resultTable || std::exchange(m_resultState, ResultState::Confirmed) == ResultState::Confirmed) return;
+  m_result = *resultTable;
   m_gameId = m_client.CurrentRoom()->Name();
   for (auto* side : sides) side->CacheProperties();
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
@@ -83,7 +83,7 @@ void Battle::OnMasterSwitched() {
   }
   KingTowerBase* king = IsMaster() ? Player.VizaField.KingTower() : nullptr;
   if (king && Opponent.photonPlayer)
-    king->RecastMissed(Heartbeat::UnconfirmedMilliseconds(*Opponent.photonPlayer));
+    king->RecastUnconfirmedSkill(Heartbeat::UnconfirmedMilliseconds(*Opponent.photonPlayer));
 }
 
 /// Handles an event about installations. Once the battle has started, ignores events from another active
@@ -100,8 +100,9 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
   if (!GSM->IsCompleteEndState()) heartbeat.OnFixedStep();
-  if (m_end == End::Confirmed && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
-  if (IsMaster() && m_end == End::Open) FinishIfDecided(*this);
+  if (m_resultState == ResultState::Confirmed && IsMaster() && !GSM->IsEndSquenceState())
+    GSM->SetGameStateEnd();
+  if (IsMaster() && m_resultState == ResultState::NotSent) FinishIfDecided(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
     for (auto* side : sides) side->MonsterManager.MakeOrderedMonsters();
@@ -133,8 +134,9 @@ bool Battle::IsPossibleMaster(int sender) const {
 }
 
 int Battle::MillisecondsSince(int time) const {
-  constexpr std::int64_t kLong = 1 << 30;
-  return static_cast<int>(std::clamp(std::int64_t{GSM->GameTimestamp()} - time, -kLong, kLong));
+  constexpr std::int64_t kMaxMilliseconds = 1 << 30;
+  return static_cast<int>(
+      std::clamp(std::int64_t{GSM->GameTimestamp()} - time, -kMaxMilliseconds, kMaxMilliseconds));
 }
 
 NetworkObject* Battle::Instantiate(std::string_view path, const RoomValues& values) {
@@ -150,13 +152,14 @@ std::int64_t Battle::GenerateUniqueId() {
 /// Returns an unused key. Saves some of the keys in the room's properties. A new master continues 100 keys
 /// after the last saved one, because the former master may have used some of the next keys.
 int Battle::GetUniqueInstallationKey() {
-  static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
-  constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;
+  static const RoomPropertyKey kKey{StringCache::InstallationUniqueIdKey};
+  constexpr int kMaxKey = 1'000'000'000, kSkippedKeys = 100, kKeysPerSave = 25;
   Room& room = *m_client.CurrentRoom();
   const bool isFirst = m_installationKey < 0;
-  if (isFirst) m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMost) + kAhead;
+  if (isFirst) m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMaxKey) + kSkippedKeys;
   ++m_installationKey;
-  if (isFirst || m_installationKey % kTold == 0) room.SetProperties({{kKey.Name(), m_installationKey}});
+  if (isFirst || m_installationKey % kKeysPerSave == 0)
+    room.SetProperties({{kKey.Name(), m_installationKey}});
   return m_installationKey;
 }
 

@@ -30,7 +30,7 @@ class Battle : public Referable {
   Event<> Finished;  // raised when the room has confirmed a result
   Event<> Aborted;   // raised when the battle can't begin or continue and has no result
   /// The result as confirmed by the room, or null. It remains available after the client has left the room.
-  const RoomTable* Result() const { return m_end == End::Confirmed ? &m_result : nullptr; }
+  const RoomTable* Result() const { return m_resultState == ResultState::Confirmed ? &m_result : nullptr; }
   const std::string& GameId() const { return m_gameId; }  // the room's name; empty until there is a result
 
   void OnRoomPropChanged(const RoomTable& changed);
@@ -77,7 +77,7 @@ class Battle : public Referable {
   DungeonSelection dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
-  const int ticksASecond = Ticks(1);
+  const int ticksPerSecond = Ticks(1);
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;
@@ -85,8 +85,8 @@ class Battle : public Referable {
   Heartbeat heartbeat{*this};
 
  private:
-  enum class End {
-    Open,
+  enum class ResultState {
+    NotSent,
     Sent,       // this client has sent a result, but the room hasn't confirmed it
     Confirmed,  // the room has confirmed a result
   };
@@ -96,7 +96,7 @@ class Battle : public Referable {
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_installationKey = -1;
   bool m_hasStarted = false;
-  End m_end{};
+  ResultState m_resultState{};
   RoomTable m_result;
   std::string m_gameId;
 };

@@ -8,7 +8,7 @@ namespace Viza {
 
 /// Ends the battle as a surrender if `member` has left the room for good. If the battle hasn't begun, cancels
 /// it instead. A player who has only lost the connection is still a member of the room.
-void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
+void BattleRunner::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());
   if (!battle || !isGone) return;
@@ -19,27 +19,27 @@ void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   battle->Finish(nullptr, true);
 }
 
-void BattleHost::OnMasterSwitched(RoomMember&) {
+void BattleRunner::OnMasterSwitched(RoomMember&) {
   if (battle) battle->OnMasterSwitched();
 }
 
-void BattleHost::OnRoomPropertiesUpdate(const RoomTable& changed) {
+void BattleRunner::OnRoomPropertiesUpdate(const RoomTable& changed) {
   if (!battle) return;
   battle->GSM->OnRoomPropChanged(changed);
   battle->OnRoomPropChanged(changed);
 }
 
-void BattleHost::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) {
+void BattleRunner::OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) {
   if (!battle) return;
   for (Player* side : battle->sides)
     if (side->photonPlayer.Get() == &member) side->OnUpdateProperty(changed);
 }
 
-void BattleHost::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
+void BattleRunner::OnEvent(int code, const RoomTable& content, RoomMember* sender) {
   if (battle) battle->OnEvent(code, content, sender);
 }
 
-void BattleHost::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+void BattleRunner::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (!battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
   const auto fx = TowerSkillFxFactor::Decode(values);
   if (Player* side = fx ? battle->FindSide(fx->PlayerId) : nullptr)

@@ -5,7 +5,7 @@
 namespace Viza {
 
 /// Owns a battle, and passes the fixed steps and the room's events to it.
-class BattleHost : public RoomCallbacks {
+class BattleRunner : public RoomCallbacks {
  public:
   std::unique_ptr<Battle> battle;
 

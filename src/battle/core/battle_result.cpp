@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-static RecordedSide Record(Player& side) {
+static RecordedSide MakeRecordedSide(Player& side) {
   return {.user = side.UserId(),
-          .told = side.CurrentProperties(),
+          .roomProperties = side.CurrentProperties(),
           .isInactive = side.photonPlayer && side.photonPlayer->IsInactive(),
           .maxDPS = side.MonsterManager.DPSCalculator.MaxDPS()};
 }
@@ -21,8 +21,8 @@ void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
                                        .isDraw = isDraw,
                                        .wave = battle.GSM->gameStateInfo.waveRound,
                                        .seconds = battle.GSM->gameTotalDurationSec,
-                                       .winner = Record(winner),
-                                       .loser = Record(*winner.other)});
+                                       .winner = MakeRecordedSide(winner),
+                                       .loser = MakeRecordedSide(*winner.other)});
   RoomClient::Instance().CurrentRoom()->SetProperties({{StringCache::ResultKey, result}}, true);
   battle.ResultWritten.Raise(result, winner, isSurrender);
 }

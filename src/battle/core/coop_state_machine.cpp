@@ -28,7 +28,7 @@ void CoopStateMachine::Do_CoopSelectingBoss() {
     StartMusic(false);
     SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced && IsDue(Constants::coopReadyWaveTime))
+  if (Progress() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
     SetGameState(Wave, PhaseStep::Entered);
 }
 
@@ -72,7 +72,7 @@ void CoopStateMachine::Do_CoopWave() {
     for (Player* side : battle->sides)
       isBossRound ? side->MonsterManager.StartBoss() : side->MonsterManager.StartWave(tick);
     SetGameState(Wave, PhaseStep::Fighting);
-    ReportWave();
+    NotifyWaveStarted();
   }
   if (Progress() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
@@ -80,7 +80,7 @@ void CoopStateMachine::Do_CoopWave() {
       isBossRound ? side->MonsterManager.InBoss() : side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWave(shortest, &MonsterManager::CheckEndCoopWave, isBossRound);
+  EndCoopWaveIfOver(shortest, &MonsterManager::CheckEndCoopWave, isBossRound);
 }
 
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace Viza {
 /// as one without.
 class CoopStateMachine : public GameStateMachine {
  public:
-  void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
+  void SetGameStateEnd() override { EnterEnding(PROGRESS_END_ON_RESULT); }
 
   /// Chooses the bosses of the current round, partly at random. Returns {None} if the round has no boss.
   std::vector<BossType> SelectBoss();

@@ -41,7 +41,7 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
     StartMusic(false);
     SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced && IsDue(Constants::coopReadyWaveTime))
+  if (Progress() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
     SetGameState(Wave, PhaseStep::Entered);
 }
 
@@ -62,7 +62,7 @@ void DungeonStateMachine::Do_DungeonWave() {
       side->MonsterManager.StartWave(tick);
     }
     SetGameState(Wave, PhaseStep::Fighting);
-    ReportWave();
+    NotifyWaveStarted();
   }
   if (Progress() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
@@ -71,7 +71,7 @@ void DungeonStateMachine::Do_DungeonWave() {
       if (!isBossAlone) side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWave(shortest, &MonsterManager::CheckEndDungeonWave, hasBoss);
+  EndCoopWaveIfOver(shortest, &MonsterManager::CheckEndDungeonWave, hasBoss);
 }
 
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace Viza {
 /// first boss of a wave is Souler or Reinforcer, no normal monsters appear in that wave.
 class DungeonStateMachine : public GameStateMachine {
  public:
-  void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
+  void SetGameStateEnd() override { EnterEnding(PROGRESS_END_ON_RESULT); }
 
  protected:
   void Do() override;

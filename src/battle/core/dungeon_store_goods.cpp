@@ -45,13 +45,13 @@ static constexpr DungeonStoreGoods storeGoods[]{
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
-static const std::vector<DungeonStoreGoods>& Drawn() {
-  static const std::vector<DungeonStoreGoods> drawn = [] {
+static const std::vector<DungeonStoreGoods>& OfferedGoods() {
+  static const std::vector<DungeonStoreGoods> offered = [] {
     std::vector<DungeonStoreGoods> goods(std::begin(storeGoods), std::end(storeGoods));
     std::erase_if(goods, [](const auto& one) { return std::ranges::count(excludeGoodTypes, one.type) > 0; });
     return goods;
   }();
-  return drawn;
+  return offered;
 }
 
 std::span<const DungeonStoreGoods> DungeonStoreGoodsList::All() { return storeGoods; }
@@ -61,10 +61,10 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
   return found == std::end(storeGoods) ? DungeonStoreGoods() : *found;
 }
 
-static constexpr int kMaxLevel = 5;
+static constexpr int kMaxPurchases = 5;
 
-/// Whether the goods would be useful to the player. Most goods can be bought only kMaxLevel times.
-static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
+/// Whether the goods would be useful to the player. Most goods can be bought only kMaxPurchases times.
+static bool IsUsefulFor(const DungeonStoreGoods& goods, const Player& player) {
   const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {
     case SoulAdd:
@@ -83,19 +83,19 @@ static bool HasEffect(const DungeonStoreGoods& goods, const Player& player) {
     default:
       break;
   }
-  return goods.level <= kMaxLevel;
+  return goods.level <= kMaxPurchases;
 }
 
-static DungeonStoreGoods Draw(const Player& player) {
+static DungeonStoreGoods CreateRandomGoods(const Player& player) {
   const std::vector<VizaType>& hand = player.GetHands();
-  const auto below = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
-  DungeonStoreGoods goods = Drawn()[static_cast<std::size_t>(below(Drawn().size()))];
+  const auto pickBelow = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
+  DungeonStoreGoods goods = OfferedGoods()[static_cast<std::size_t>(pickBelow(OfferedGoods().size()))];
   if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
-    goods.targetTowerType = hand[static_cast<std::size_t>(below(hand.size()))];
+    goods.targetTowerType = hand[static_cast<std::size_t>(pickBelow(hand.size()))];
   if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
-    goods.targetN = 1 + below(Constants::vizaFieldRow);
+    goods.targetN = 1 + pickBelow(Constants::vizaFieldRow);
   if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
-    goods.targetN = 1 + below(Constants::vizaFieldColumn);
+    goods.targetN = 1 + pickBelow(Constants::vizaFieldColumn);
   const auto isSame = [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); };
   goods.level =
       1 + static_cast<int>(std::ranges::count_if(ParseBuyList(std::string(player.BuyList)), isSame));
@@ -104,8 +104,8 @@ static DungeonStoreGoods Draw(const Player& player) {
 
 DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
   DungeonStoreGoods goods;
-  do goods = Draw(player);
-  while (!HasEffect(goods, player));
+  do goods = CreateRandomGoods(player);
+  while (!IsUsefulFor(goods, player));
   return goods;
 }
 

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-std::unique_ptr<GameStateMachine> GameStateMachine::Of(GameMode mode) {
+std::unique_ptr<GameStateMachine> GameStateMachine::Create(GameMode mode) {
   switch (mode) {
     case GameMode::Coop:
       return std::make_unique<CoopStateMachine>();

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-void GameStateMachine::SetupGimmicks() {
+void GameStateMachine::SetupCoopAndDungeonBoards() {
   if (battle->gameMode == GameMode::Coop)
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();
   if (battle->gameMode != GameMode::Dungeon) return;
@@ -18,7 +18,7 @@ void GameStateMachine::SetupGimmicks() {
 }
 
 /// In duels, places the wave's new obstacles, if it has any.
-void GameStateMachine::SetupBattleGimmicks() {
+void GameStateMachine::SetupDuelWaveGimmicks() {
   if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
   const Gimmick::PickArguments pick{
       .Random = Gimmick::SeededRandom(m_clock.UnixSeconds()),

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static const RoomKey kState{StringCache::GameStateKey}, kPause{StringCache::PauseKey};
+static const RoomPropertyKey kStateKey{StringCache::GameStateKey}, kPauseKey{StringCache::PauseKey};
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -26,7 +26,7 @@ void GameStateMachine::SetGameStateProperty() {
   auto record = std::get<JsonObject>(ToJson(gameStateInfo, JsonEnums::Numbers));
   if (gameStateInfo.currentBoss.empty())
     std::ranges::find(record.members, "currentBoss", &JsonMember::name)->value = {};
-  CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
+  CurrentRoom()->SetProperties({{kStateKey.Name(), WriteJsonText(record)}});
 }
 
 /// Reads the battle's state from the JSON in the room's property. Returns the initial state if the property
@@ -42,20 +42,22 @@ static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
 }
 
 void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
-  if (const RoomValue* told = changed.Find(kState.Name()); told && !battle->IsMaster())
-    if (auto state = ReadState(told, GameTimestamp())) receivedGameStateInfos.push_back(std::move(*state));
-  const RoomValue* pauseNews = changed.Find(kPause.Name());
-  if (const RoomTable* told = pauseNews ? pauseNews->As<RoomTable>() : nullptr) TakePause(*told);
+  if (const RoomValue* received = changed.Find(kStateKey.Name()); received && !battle->IsMaster())
+    if (auto state = ReadState(received, GameTimestamp()))
+      receivedGameStateInfos.push_back(std::move(*state));
+  const RoomValue* receivedPause = changed.Find(kPauseKey.Name());
+  if (const RoomTable* pauseTable = receivedPause ? receivedPause->As<RoomTable>() : nullptr)
+    ApplyPause(*pauseTable);
 }
 
 // ---- Pauses
 
 /// Applies the start or end of a pause, as sent by the room.
-void GameStateMachine::TakePause(const RoomTable& told) {
-  pause = told.Get<bool>("value");
-  pauseReason = told.Get<int>("rs");
-  pauseStartServerTimestamp = std::min(told.Get<int>("psst"), m_clock.RoomMilliseconds());
-  pausedTimestamp = told.Get<int>("pt");
+void GameStateMachine::ApplyPause(const RoomTable& received) {
+  pause = received.Get<bool>("value");
+  pauseReason = received.Get<int>("rs");
+  pauseStartServerTimestamp = std::min(received.Get<int>("psst"), m_clock.RoomMilliseconds());
+  pausedTimestamp = received.Get<int>("pt");
 }
 
 void GameStateMachine::SetPause(bool value, int reason) {
@@ -68,10 +70,10 @@ void GameStateMachine::SetPause(bool value, int reason) {
   } else {
     pausedTimestamp += now - pauseStartServerTimestamp;
   }
-  CurrentRoom()->SetProperties({{kPause.Name(), RoomTable{{"value", pause},
-                                                          {"rs", pauseReason},
-                                                          {"psst", pauseStartServerTimestamp},
-                                                          {"pt", pausedTimestamp}}}});
+  CurrentRoom()->SetProperties({{kPauseKey.Name(), RoomTable{{"value", pause},
+                                                             {"rs", pauseReason},
+                                                             {"psst", pauseStartServerTimestamp},
+                                                             {"pt", pausedTimestamp}}}});
 }
 
 void GameStateMachine::DebugTogglePause() { SetPause(!pause, Constants::pauseReasonOther); }
@@ -80,8 +82,8 @@ void GameStateMachine::DebugTogglePause() { SetPause(!pause, Constants::pauseRea
 
 /// Returns whether the room has no battle state yet. In that case the master also removes the room's pause,
 /// result and mirror deck.
-bool GameStateMachine::PrepareNewRoom() {
-  const bool isNew = !CurrentRoom()->Properties().Find(kState);
+bool GameStateMachine::PrepareRoomIfNew() {
+  const bool isNew = !CurrentRoom()->Properties().Find(kStateKey);
   Log(isNew ? "First in this room" : "joined to the existing room");
   if (isNew && battle->IsMaster())
     CurrentRoom()->SetProperties({{StringCache::GameStateKey, {}},
@@ -92,18 +94,18 @@ bool GameStateMachine::PrepareNewRoom() {
 }
 
 void GameStateMachine::Init() {
-  if (PrepareNewRoom()) return;
-  const RoomTable told = CurrentRoom()->Properties().ToTable();
-  OnRoomPropChanged(told);
+  if (PrepareRoomIfNew()) return;
+  const RoomTable properties = CurrentRoom()->Properties().ToTable();
+  OnRoomPropChanged(properties);
   if (!battle->IsMaster()) return;
-  const auto state = ReadState(told.Find(kState.Name()), GameTimestamp());
-  if (!state || (state->gameState == GameState::Ending && !told.Find(StringCache::ResultKey)))
+  const auto state = ReadState(properties.Find(kStateKey.Name()), GameTimestamp());
+  if (!state || (state->gameState == GameState::Ending && !properties.Find(StringCache::ResultKey)))
     return battle->Aborted.Raise();
   gameStateInfo = *state;
-  CatchUp();
+  RestoreWaveStartTick();
 }
 
-void GameStateMachine::ReportWave() {
+void GameStateMachine::NotifyWaveStarted() {
   const std::string& room = CurrentRoom()->Name();
   if (prevWave == gameStateInfo.waveRound && prevGameId == room) return;
   prevWave = gameStateInfo.waveRound;

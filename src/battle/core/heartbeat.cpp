@@ -8,20 +8,21 @@
 
 namespace Viza {
 
-static const RoomKey kPing{StringCache::Ping}, kStoodStill{StringCache::HeldUp};
-static constexpr int kInterval = 250;  // milliseconds between two reports of a client's ping
+static const RoomPropertyKey kPingKey{StringCache::Ping}, kHeldUpKey{StringCache::HasStalledBattle};
+static constexpr int kPingIntervalMilliseconds = 250;  // milliseconds between two reports of a client's ping
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
-  const RoomValue* told = member.Properties().Find(kPing);
-  const RoomTable* ping = told ? told->As<RoomTable>() : nullptr;
-  constexpr int kLongest = 60'000;  // in milliseconds; the other client could send any value
-  return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kLongest), ping->Get<int>("stt")} : Ping{};
+  const RoomValue* property = member.Properties().Find(kPingKey);
+  const RoomTable* ping = property ? property->As<RoomTable>() : nullptr;
+  constexpr int kMaxRoundTripMilliseconds = 60'000;  // in milliseconds; the other client could send any value
+  return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kMaxRoundTripMilliseconds), ping->Get<int>("stt")}
+              : Ping{};
 }
 
 int Heartbeat::UnconfirmedMilliseconds(const RoomMember& member) {
   const Ping ping = GetPlayerPing(member);
-  const int way = (RoomClient::Instance().RoundTripTime() + ping.rtt) / 2;
-  return World::Current().GetClock().RoomMilliseconds() - ping.stt + way;
+  const int oneWayMilliseconds = (RoomClient::Instance().RoundTripTime() + ping.rtt) / 2;
+  return World::Current().GetClock().RoomMilliseconds() - ping.stt + oneWayMilliseconds;
 }
 
 void Heartbeat::OnFixedStep() {
@@ -36,10 +37,11 @@ void Heartbeat::OnFixedStep() {
 void Heartbeat::CheckCommon() {
   RoomClient& client = RoomClient::Instance();
   const int now = World::Current().GetClock().RoomMilliseconds();
-  if (!client.IsOffline() && (lastCheckRTTTimestamp == 0 || now - lastCheckRTTTimestamp > kInterval)) {
+  if (!client.IsOffline() &&
+      (lastCheckRTTTimestamp == 0 || now - lastCheckRTTTimestamp > kPingIntervalMilliseconds)) {
     lastCheckRTTTimestamp = now;
     client.CurrentRoom()->LocalMember()->SetProperties(
-        {{kPing.Name(), RoomTable{{"rtt", client.RoundTripTime()}, {"stt", now}}}});
+        {{kPingKey.Name(), RoomTable{{"rtt", client.RoundTripTime()}, {"stt", now}}}});
   }
   // The first client that notices the end of the pause resumes the battle for both.
   if (battle.GSM->pause && battle.GSM->pauseReason == Constants::pauseResonMasterSwitch &&
@@ -56,13 +58,14 @@ int Heartbeat::SecondsUntilResume() const {
 
 void Heartbeat::CheckNetworkAsMaster() {
   RoomClient& client = RoomClient::Instance();
-  const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
-  if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kStoodStill)) return;
+  const RoomMember* other = client.CurrentRoom()->LocalMember()->NextMember();
+  if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kHeldUpKey)) return;
   const Ping ping = GetPlayerPing(*other);
   // Doesn't make the other client the master if it has stopped reporting its ping. It may be asleep or
   // disconnected, and would stall the battle.
   const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
-  const bool isSilent = ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kInterval;
+  const bool isSilent =
+      ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kPingIntervalMilliseconds;
   if (isSilent || client.RoundTripTime() - ping.rtt < Constants::limitMasterSlaveRTTGap) {
     masterHighRTTCount = std::max(masterHighRTTCount - 1, 0);
   } else if (++masterHighRTTCount > Constants::masterHighRTTCountLimit) {

@@ -29,26 +29,26 @@ void Player::AddTowerSkillSlotBuffInThisFrame(SlotBuffType type, float value) {
 // ---- Upgrades from the dungeon's store
 
 template <std::size_t N>
-static void Set(PlayerPropertyList<float, N>& rates, int place, float rate, bool mayAct) {
-  if (mayAct && rates.Has(place)) rates[place] = rate;
+static void SetRate(PlayerPropertyList<float, N>& rates, int index, float rate, bool canWrite) {
+  if (canWrite && rates.IsValidIndex(index)) rates[index] = rate;
 }
 void Player::SetDamageIncreaseRateByRow(int row, float rate) {
-  Set(RowDamageIncreaseRate, row - 1, rate, MayAct());
+  SetRate(RowDamageIncreaseRate, row - 1, rate, CanWriteAsOwner());
 }
 void Player::SetCooltimeDecreaseRateByRow(int row, float rate) {
-  Set(RowCooltimeDecreaseRate, row - 1, rate, MayAct());
+  SetRate(RowCooltimeDecreaseRate, row - 1, rate, CanWriteAsOwner());
 }
 void Player::SetDamageIncreaseRateByColumn(int column, float rate) {
-  Set(ColumnDamageIncreaseRate, column - 1, rate, MayAct());
+  SetRate(ColumnDamageIncreaseRate, column - 1, rate, CanWriteAsOwner());
 }
 void Player::SetCooltimeDecreaseRateByColumn(int column, float rate) {
-  Set(ColumnCooltimeDecreaseRate, column - 1, rate, MayAct());
+  SetRate(ColumnCooltimeDecreaseRate, column - 1, rate, CanWriteAsOwner());
 }
 void Player::SetTowerTypeDamageIncreaseRate(VizaType type, float rate) {
-  Set(HandDamageIncreaseRate, GetHandSlot(type), rate, MayAct());
+  SetRate(HandDamageIncreaseRate, GetHandSlot(type), rate, CanWriteAsOwner());
 }
 void Player::SetTowerTypeCooltimeDecreaseRate(VizaType type, float rate) {
-  Set(HandCooltimeDecreaseRate, GetHandSlot(type), rate, MayAct());
+  SetRate(HandCooltimeDecreaseRate, GetHandSlot(type), rate, CanWriteAsOwner());
 }
 
 // ---- Skills
@@ -78,7 +78,7 @@ bool Player::ShowTowerSkillFx(FieldPosition at, NormalTowerSkillType skill) {
   if (slot)
     battle.Show({.kind = Cue::Effect,
                  .name = "LegendSkillEffect/ActiveEffect",
-                 .at = slot->place,
+                 .at = slot->centre,
                  .number = static_cast<int>(skill)});
   return slot != nullptr;
 }

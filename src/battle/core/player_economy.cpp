@@ -15,7 +15,7 @@ bool Player::IsSummonable() const {
   const GameStateMachine& GSM = *battle.GSM;
   if (battle.gameType == GameType::Tutorial && !VizaField.HasTutorialSummon()) return false;
   if (battle.gameType == GameType::Online && GSM.pause) return false;
-  return MayAct() && GSM.gameStateInfo.gameState > GameState::SelectingBoss && SP() >= SCost;
+  return CanWriteAsOwner() && GSM.gameStateInfo.gameState > GameState::SelectingBoss && SP() >= SCost;
 }
 
 bool Player::Summon() {
@@ -56,7 +56,7 @@ void Player::PowerUp(int slot, bool isPseudo) {
   const GameStateMachine& GSM = *battle.GSM;
   const VizaType type = GetVizaType(slot);
   if (battle.gameType == GameType::Tutorial && !IsPowerUpEnabled(type)) return;
-  if (!MayAct() || GSM.Is(GameState::Waiting) || !HasSummonedAtLeastOnce()) return;
+  if (!CanWriteAsOwner() || GSM.Is(GameState::Waiting) || !HasSummonedAtLeastOnce()) return;
   if (battle.gameType == GameType::Online && GSM.pause) return;
   const int cost = GetPowerUpCost(slot);
   if (cost == 0 || SP() < cost) return;
@@ -76,13 +76,13 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-static int SumOfSP(std::int64_t points, int amount) {
+static int AddClampedSP(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }
 void Player::AddSP(int amount) {
-  if (battle.IsMaster()) SPMaster = SumOfSP(SPMaster, amount);
+  if (battle.IsMaster()) SPMaster = AddClampedSP(SPMaster, amount);
 }
-void Player::AddSPMine(int amount) { SPMine = SumOfSP(SPMine, amount); }
+void Player::AddSPMine(int amount) { SPMine = AddClampedSP(SPMine, amount); }
 
 void Player::Damage(int damage) {
   if (damage <= 0 || !battle.IsMaster() || !photonPlayer) return;

@@ -20,15 +20,15 @@ class PlayerPropertyBase {
   PlayerPropertyBase(PlayerState& state, std::string_view name, Writer writer);
   PlayerPropertyBase(const PlayerPropertyBase&) = delete;
   ~PlayerPropertyBase() = default;
-  bool MayWrite() const;
-  void Changed();
+  bool CanWrite() const;
+  void MarkChanged();
 
   PlayerState& m_state;
 
  private:
   friend class PlayerState;
   // Reads the value from the member's property. Sets 0 or "" if the property is missing or has another type.
-  virtual void Take(const RoomValue* told) = 0;
+  virtual void ApplyReceived(const RoomValue* told) = 0;
   virtual RoomValue Value() const = 0;
 
   const std::string_view m_name;
@@ -42,20 +42,20 @@ class PlayerPropertyBase {
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
-  PlayerProperty(PlayerState& state, const PropertyKey<T>& told)
-      : PlayerPropertyBase(state, told, told.writer), m_limits(told.limits) {}
+  PlayerProperty(PlayerState& state, const PropertyKey<T>& key)
+      : PlayerPropertyBase(state, key, key.writer), m_limits(key.limits) {}
   operator const T&() const { return m_value; }
   PlayerProperty& operator=(T value) {
-    if (!MayWrite()) return *this;
+    if (!CanWrite()) return *this;
     m_value = std::move(value);
-    Changed();
+    MarkChanged();
     return *this;
   }
   PlayerProperty& operator+=(T value) requires std::is_arithmetic_v<T> { return *this = m_value + value; }
   PlayerProperty& operator-=(T value) requires std::is_arithmetic_v<T> { return *this = m_value - value; }
 
  private:
-  void Take(const RoomValue* told) override;
+  void ApplyReceived(const RoomValue* told) override;
   RoomValue Value() const override;
   T m_value{};
   [[no_unique_address]] const Limits<T> m_limits;
@@ -65,20 +65,20 @@ class PlayerProperty final : public PlayerPropertyBase {
 template <class T, std::size_t N>
 class PlayerPropertyList {
  public:
-  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& told)
-      : PlayerPropertyList(state, told, std::make_index_sequence<N>()) {}
-  PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
+  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& keys)
+      : PlayerPropertyList(state, keys, std::make_index_sequence<N>()) {}
+  PlayerProperty<T>& operator[](int index) { return m_properties[static_cast<std::size_t>(index)]; }
   /// Returns 0 for an invalid index.
-  T At(int place) const {
-    return place >= 0 && place < int{N} ? T{m_all[static_cast<std::size_t>(place)]} : T{};
+  T At(int index) const {
+    return index >= 0 && index < int{N} ? T{m_properties[static_cast<std::size_t>(index)]} : T{};
   }
-  static constexpr bool Has(int place) { return place >= 0 && place < int{N}; }
+  static constexpr bool IsValidIndex(int index) { return index >= 0 && index < int{N}; }
 
  private:
   template <std::size_t... I>
-  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& told, std::index_sequence<I...>)
-      : m_all{PlayerProperty<T>(state, told[I])...} {}
-  std::array<PlayerProperty<T>, N> m_all;
+  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& keys, std::index_sequence<I...>)
+      : m_properties{PlayerProperty<T>(state, keys[I])...} {}
+  std::array<PlayerProperty<T>, N> m_properties;
 };
 
 }  // namespace Viza

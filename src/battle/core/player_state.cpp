@@ -6,24 +6,24 @@
 
 namespace Viza {
 
-static constexpr std::string_view kSimulatedOpponent = "Off_Opp_";
+static constexpr std::string_view kSimulatedOpponentPrefix = "Off_Opp_";
 
 // ---- A property
 
 PlayerPropertyBase::PlayerPropertyBase(PlayerState& state, std::string_view name, Writer writer)
     : m_state(state), m_name(name), m_writer(writer) {
-  state.m_all.push_back(this);
+  state.m_properties.push_back(this);
 }
 
-bool PlayerPropertyBase::MayWrite() const { return m_state.MayWrite(m_writer); }
-void PlayerPropertyBase::Changed() {
+bool PlayerPropertyBase::CanWrite() const { return m_state.CanWrite(m_writer); }
+void PlayerPropertyBase::MarkChanged() {
   if (m_isDirty) return;
   m_isDirty = true;
-  m_state.m_toTell.push_back(this);
+  m_state.m_changedProperties.push_back(this);
 }
 
 template <class T>
-void PlayerProperty<T>::Take(const RoomValue* told) {
+void PlayerProperty<T>::ApplyReceived(const RoomValue* told) {
   const T* value = told ? told->As<T>() : nullptr;
   m_value = value ? *value : T{};
   if constexpr (std::is_arithmetic_v<T>) m_value = std::clamp(m_value, m_limits.least, m_limits.most);
@@ -40,62 +40,63 @@ template class PlayerProperty<std::string>;
 // ---- All properties of a side
 
 PlayerState::PlayerState(Battle& theBattle, Owner side)
-    : m_changes(std::make_unique<RoomTable>()),
+    : m_unsentChanges(std::make_unique<RoomTable>()),
       m_cachedProperties(std::make_unique<RoomTable>()),
       m_userId(NameOf(side)),
       battle(theBattle),
       owner(side) {
-  std::ranges::sort(m_all, {}, &PlayerPropertyBase::Name);
+  std::ranges::sort(m_properties, {}, &PlayerPropertyBase::Name);
 }
 PlayerState::~PlayerState() = default;
 
-bool PlayerState::MayWrite(Writer writer) const {
-  if (writer == Writer::Master) return battle.IsMaster();
+bool PlayerState::CanWrite(Writer writer) const {
+  if (writer == Writer::ByMaster) return battle.IsMaster();
   return IsPlayerSelf() || battle.gameType != GameType::Online;
 }
 
 std::string PlayerState::GetPrefixedKeyIfNeeded(std::string_view name) const {
   const bool isSimulated = battle.gameType == GameType::Simulation && !IsPlayerSelf();
-  return std::string(isSimulated ? kSimulatedOpponent : "").append(name);
+  return std::string(isSimulated ? kSimulatedOpponentPrefix : "").append(name);
 }
 
 void PlayerState::Bind(RoomMember& member) {
   photonPlayer = &member;
   if (battle.gameType == GameType::Online) m_userId = member.UserId();
-  for (PlayerPropertyBase* property : m_all)
-    property->Take(member.Properties().Find(GetPrefixedKeyIfNeeded(property->Name())));
+  for (PlayerPropertyBase* property : m_properties)
+    property->ApplyReceived(member.Properties().Find(GetPrefixedKeyIfNeeded(property->Name())));
   CacheProperties();
 }
 
 /// Applies changed properties of the member, except those that this client writes, because its own values are
 /// newer. Offline both sides share one member, so the opponent's side gets some of the local player's values.
 /// Does nothing in a simulation, where this client writes the values of both sides.
-void PlayerState::TakeNews(const RoomTable& changes) {
+void PlayerState::ApplyReceivedChanges(const RoomTable& changes) {
   if (battle.gameType == GameType::Simulation) return;
   for (const RoomEntry& change : changes.entries) {
     const auto found =
-        std::ranges::lower_bound(m_all, std::string_view(change.key), {}, &PlayerPropertyBase::Name);
-    if (found == m_all.end() || (*found)->Name() != change.key) continue;
-    const bool isKeptHere = (*found)->m_writer == Writer::Master ? battle.IsMaster() : IsPlayerSelf();
-    if (!isKeptHere) (*found)->Take(photonPlayer->Properties().Find(change.key));
+        std::ranges::lower_bound(m_properties, std::string_view(change.key), {}, &PlayerPropertyBase::Name);
+    if (found == m_properties.end() || (*found)->Name() != change.key) continue;
+    const bool isWrittenHere = (*found)->m_writer == Writer::ByMaster ? battle.IsMaster() : IsPlayerSelf();
+    if (!isWrittenHere) (*found)->ApplyReceived(photonPlayer->Properties().Find(change.key));
   }
 }
 
 void PlayerState::SetProperty(std::string_view name, RoomValue value) {
-  m_changes->Set(name, std::move(value));
+  m_unsentChanges->Set(name, std::move(value));
 }
 
 void PlayerState::SendChanges() {
-  for (PlayerPropertyBase* property : m_toTell) {
+  for (PlayerPropertyBase* property : m_changedProperties) {
     property->m_isDirty = false;
-    m_changes->entries.push_back({GetPrefixedKeyIfNeeded(property->Name()), property->Value()});
+    m_unsentChanges->entries.push_back({GetPrefixedKeyIfNeeded(property->Name()), property->Value()});
   }
-  m_toTell.clear();
-  if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));
+  m_changedProperties.clear();
+  if (!m_unsentChanges->entries.empty() && photonPlayer)
+    photonPlayer->SetProperties(std::exchange(*m_unsentChanges, {}));
 }
 
 bool PlayerState::IsUnconfirmed(std::string_view name) const {
-  return m_changes->Find(name) || (photonPlayer && photonPlayer->Properties().IsUnderWay(name));
+  return m_unsentChanges->Find(name) || (photonPlayer && photonPlayer->Properties().IsWritePending(name));
 }
 
 RoomTable PlayerState::Properties() const {
@@ -103,13 +104,13 @@ RoomTable PlayerState::Properties() const {
 }
 
 RoomTable PlayerState::CurrentProperties() const {
-  const std::string before = GetPrefixedKeyIfNeeded("");
-  RoomTable figures;
+  const std::string prefix = GetPrefixedKeyIfNeeded("");
+  RoomTable properties;
   for (const RoomEntry& entry : Properties().entries)
-    if (entry.key.starts_with(before))
-      figures.entries.push_back({entry.key.substr(before.size()), entry.value});
-  for (const PlayerPropertyBase* property : m_all) figures.Set(property->Name(), property->Value());
-  return figures;
+    if (entry.key.starts_with(prefix))
+      properties.entries.push_back({entry.key.substr(prefix.size()), entry.value});
+  for (const PlayerPropertyBase* property : m_properties) properties.Set(property->Name(), property->Value());
+  return properties;
 }
 
 void PlayerState::CacheProperties() { *m_cachedProperties = Properties(); }
@@ -117,8 +118,8 @@ void PlayerState::CacheProperties() { *m_cachedProperties = Properties(); }
 // ---- The player's profile
 
 template <class T>
-T PlayerState::GetProperty(const Viza::PropertyKey<T>& told) const {
-  const std::string key = GetPrefixedKeyIfNeeded(told);
+T PlayerState::GetProperty(const Viza::PropertyKey<T>& propertyKey) const {
+  const std::string key = GetPrefixedKeyIfNeeded(propertyKey);
   return photonPlayer ? photonPlayer->Properties().Get<T>(key) : m_cachedProperties->Get<T>(key);
 }
 template int PlayerState::GetProperty(const Viza::PropertyKey<int>&) const;

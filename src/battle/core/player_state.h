@@ -20,8 +20,10 @@ class RoomTable;
 /// both sides. In an online battle, the `Writer` of each property determines who may write it.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
-  std::vector<PlayerPropertyBase*> m_all, m_toTell;  // declared first: the properties register here
-  const std::unique_ptr<RoomTable> m_changes, m_cachedProperties;  // m_cachedProperties: see CacheProperties
+  std::vector<PlayerPropertyBase*> m_properties,
+      m_changedProperties;  // declared first: the properties register here
+  const std::unique_ptr<RoomTable> m_unsentChanges,
+      m_cachedProperties;  // m_cachedProperties: see CacheProperties
   std::string m_userId;
 
  public:
@@ -31,7 +33,7 @@ class PlayerState : public Referable {
   bool IsPlayerSelf() const { return owner == Owner::Player; }
   /// Offline this is "Player" or "Opponent".
   const std::string& UserId() const { return m_userId; }
-  bool MayWrite(Writer writer) const;
+  bool CanWrite(Writer writer) const;
 
   /// Sets a property that has no PlayerProperty in this class. The next SendChanges sends it.
   void SetProperty(std::string_view name, RoomValue value);
@@ -123,12 +125,12 @@ class PlayerState : public Referable {
 
  protected:
   void Bind(RoomMember& member);  // reads all properties of the member
-  void TakeNews(const RoomTable& changes);
+  void ApplyReceivedChanges(const RoomTable& changes);
   /// Returns the name under which a property is stored. In simulations both sides share one member, so the
   /// opponent's names have a prefix.
   std::string GetPrefixedKeyIfNeeded(std::string_view name) const;
   template <class T>
-  T GetProperty(const Viza::PropertyKey<T>& told) const;
+  T GetProperty(const Viza::PropertyKey<T>& propertyKey) const;
 };
 
 }  // namespace Viza

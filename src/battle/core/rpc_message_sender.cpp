@@ -7,7 +7,7 @@ namespace Viza {
 void RPCMessageSender::SendMessage(std::string_view name, RoomValues values) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const RoomMember* self = room ? room->LocalMember() : nullptr;
-  if (RoomMember* other = self ? self->Next() : nullptr) other->Call(name, std::move(values));
+  if (RoomMember* other = self ? self->NextMember() : nullptr) other->Call(name, std::move(values));
 }
 
 }  // namespace Viza

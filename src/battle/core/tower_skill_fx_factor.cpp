@@ -15,12 +15,12 @@ std::optional<TowerSkillFxFactor> TowerSkillFxFactor::Decode(const RoomValues& v
   if (!read || values.size() != 4 || std::get<0>(*read) != Version) return {};
   const auto& [version, playerId, position, skill] = *read;
   const FieldPosition at = FieldPosition::Parse(position);
-  const char* lack = playerId.empty()                                           ? "PlayerId is null."
-                     : !FieldPosition::Validate(at.x, at.y)                     ? "FieldPosition is null."
-                     : NameOf(static_cast<NormalTowerSkillType>(skill)).empty() ? "Failed parse SkillType."
-                                                                                : nullptr;
-  if (lack) {
-    LogError(std::string("[TowerSkill] Decode Error. ") + lack);
+  const char* problem = playerId.empty()                                           ? "PlayerId is null."
+                        : !FieldPosition::Validate(at.x, at.y)                     ? "FieldPosition is null."
+                        : NameOf(static_cast<NormalTowerSkillType>(skill)).empty() ? "Failed parse SkillType."
+                                                                                   : nullptr;
+  if (problem) {
+    LogError(std::string("[TowerSkill] Decode Error. ") + problem);
     return {};
   }
   return TowerSkillFxFactor{playerId, at, static_cast<NormalTowerSkillType>(skill)};

@@ -26,8 +26,8 @@ void VizaField::InstallGimmickForBattle(PickArguments pick) {
   } else if (!places.empty()) {
     const auto count = static_cast<std::size_t>(pick.Random.Next(1, places.size() == 1 ? 2 : 3));
     const std::vector<FieldPosition> empty = std::exchange(places, {});
-    for (const std::size_t place : PickLogic::Picks(empty.size(), pick.Random, count))
-      places.push_back(empty[place]);
+    for (const std::size_t index : PickLogic::Picks(empty.size(), pick.Random, count))
+      places.push_back(empty[index]);
   }
   for (const FieldPosition at : places) {
     const Gimmick::Types type = PickLogic::GetType(pick);
@@ -78,7 +78,7 @@ void VizaField::SlotToGimmick(const Arguments& arguments) {
   if (!made) return;
   RemoveGimmickFromSlot(*slot);
   slot->gimmick = m_gimmicks.emplace_back(std::move(made)).get();
-  slot->gimmick->Init(arguments, player, slot->place);
+  slot->gimmick->Init(arguments, player, slot->centre);
   NotifyVizaFieldUpdated();
 }
 
@@ -88,7 +88,7 @@ void VizaField::RemoveGimmick(FieldPosition at) {
 void VizaField::RemoveGimmickFromSlot(Slot& slot) {
   if (!slot.gimmick) return;
   std::exchange(slot.gimmick, nullptr)->Remove();
-  ++m_removed;
+  ++m_removedCount;
   NotifyVizaFieldUpdated();
 }
 

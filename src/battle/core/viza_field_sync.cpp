@@ -12,43 +12,44 @@ namespace Viza {
 namespace {
 
 // Phases must be below this. The limit is high because the Reactor combines two numbers in its phase.
-constexpr int kPhases = 1'000'000;
-constexpr float kMostSlotBuff = 1'000;  // larger buffs are ignored
+constexpr int kPhaseLimit = 1'000'000;
+constexpr float kMaxSlotBuff = 1'000;  // larger buffs are ignored
 
 /// Whether a time can be from this battle. Allows for differences between the clients' clocks.
-bool IsPlausible(int time, const Battle& battle) {
-  constexpr int kAhead = 10'000;
-  return time >= 0 && time <= battle.GSM->GameTimestamp() + kAhead;
+bool IsPlausibleTime(int time, const Battle& battle) {
+  constexpr int kMaxClockDifferenceMs = 10'000;
+  return time >= 0 && time <= battle.GSM->GameTimestamp() + kMaxClockDifferenceMs;
 }
 
-struct WrittenViza {
+struct ReceivedViza {
   int creationTime;
   VizaType type;
   int pips;
   VizaCreationType why;
 };
-std::optional<WrittenViza> ReadViza(const RoomValues& values, std::string_view excludedWriter,
-                                    const Battle& battle) {
+std::optional<ReceivedViza> ReadViza(const RoomValues& values, std::string_view excludedWriter,
+                                     const Battle& battle) {
   const auto read = ReadValues<std::string, int, std::int16_t, std::uint8_t, std::uint8_t>(values);
   if (!read) return {};
   const auto& [writer, time, type, pips, why] = *read;
-  const bool makesSense = IsPlausible(time, battle) && type >= 0 &&
-                          type < static_cast<int>(VizaType::ENDOFDICES) && pips >= 1 &&
-                          pips <= Constants::maxDotCount && why < kValues<VizaCreationType>.size();
-  if (!makesSense || writer == excludedWriter) return {};
-  return WrittenViza{time, static_cast<VizaType>(type), pips, static_cast<VizaCreationType>(why)};
+  const bool isValid = IsPlausibleTime(time, battle) && type >= 0 &&
+                       type < static_cast<int>(VizaType::ENDOFDICES) && pips >= 1 &&
+                       pips <= Constants::maxDotCount && why < kValues<VizaCreationType>.size();
+  if (!isValid || writer == excludedWriter) return {};
+  return ReceivedViza{time, static_cast<VizaType>(type), pips, static_cast<VizaCreationType>(why)};
 }
 
 /// Returns the die's creation time and its marks.
-std::optional<std::pair<int, VizaBuff::Starts>> ReadMarks(const RoomValues& values, const Battle& battle) {
+std::optional<std::pair<int, VizaBuff::StartTimes>> ReadVizaBuffs(const RoomValues& values,
+                                                                  const Battle& battle) {
   const int* creationTime = values.empty() ? nullptr : values[0].As<int>();
   if (!creationTime) return {};
-  VizaBuff::Starts starts;
+  VizaBuff::StartTimes starts;
   starts.fill(VizaBuff::kNone);
   for (std::size_t i = 1; i + 1 < values.size(); i += 2) {
     const auto* mark = values[i].As<std::uint8_t>();
     const int* start = values[i + 1].As<int>();
-    if (mark && start && *mark < starts.size() && IsPlausible(*start, battle)) starts[*mark] = *start;
+    if (mark && start && *mark < starts.size() && IsPlausibleTime(*start, battle)) starts[*mark] = *start;
   }
   return std::pair{*creationTime, starts};
 }
@@ -59,95 +60,99 @@ std::optional<std::pair<int, VizaBuff::Starts>> ReadMarks(const RoomValues& valu
 struct VizaField::ReceivedChanges {
   VizaField& field;
   const RoomTable& changes;
-  bool isStart;
-  std::string_view excludedWriter = isStart ? std::string_view() : field.player.battle.Player.UserId();
+  bool isInitial;
+  std::string_view excludedWriter = isInitial ? std::string_view() : field.player.battle.Player.UserId();
 
   /// Whether this client has written the property, too, and the room hasn't confirmed that yet. This client's
   /// value will then replace the received one on all clients.
-  bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnconfirmed(key); }
+  bool HasNewerLocalValue(const std::string& key) const {
+    return !isInitial && field.player.IsUnconfirmed(key);
+  }
 
-  /// Calls `take` for each slot whose property `what` has changed, unless IsReplaced returns true for it.
-  template <class Take>
-  void ForEachSlot(std::string_view what, Take take) const {
+  /// Calls `take` for each slot whose property `what` has changed, unless HasNewerLocalValue returns true for
+  /// it.
+  template <class Apply>
+  void ForEachChangedSlot(std::string_view property, Apply apply) const {
     for (const auto& [key, value] : changes.entries) {
-      if (key.size() != what.size() + 2 || !key.starts_with(what) || IsReplaced(key)) continue;
+      if (key.size() != property.size() + 2 || !key.starts_with(property) || HasNewerLocalValue(key))
+        continue;
       const auto* values = value.As<RoomValues>();
-      Slot* slot = field.FindSlot({key[what.size()] - '0', key[what.size() + 1] - '0'});
-      if (values && slot) take(*slot, *values);
+      Slot* slot = field.FindSlot({key[property.size()] - '0', key[property.size() + 1] - '0'});
+      if (values && slot) apply(*slot, *values);
     }
   }
 };
 
-void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isStart) {
-  const ReceivedChanges news{*this, changes, isStart};
+void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isInitial) {
+  const ReceivedChanges received{*this, changes, isInitial};
   // The master decides about phases, marks and buffs, so it ignores those of other clients.
-  const bool decidesHere = player.battle.IsMaster() && !isStart;
-  ApplyGimmicks(news);
-  ApplyDice(news);  // must come before ApplyPhases and ApplyMarks, which apply to these dice
+  const bool decidesHere = player.battle.IsMaster() && !isInitial;
+  ApplyGimmicks(received);
+  ApplyDice(received);  // must come before ApplyPhases and ApplyVizaBuffs, which apply to these dice
   if (player.HasAuthority()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
-    ApplyPhases(news);
-    ApplyMarks(news);
+    ApplyPhases(received);
+    ApplyVizaBuffs(received);
   }
-  if (!player.IsPlayerSelf() && !isStart) ApplySkill(news);
-  if (!decidesHere) ApplySlotBuffs(news);
+  if (!player.IsPlayerSelf() && !isInitial) ApplySkill(received);
+  if (!decidesHere) ApplySlotBuffs(received);
 }
 
-void VizaField::ApplyGimmicks(const ReceivedChanges& news) {
-  for (const RoomEntry& entry : news.changes.entries) {
+void VizaField::ApplyGimmicks(const ReceivedChanges& received) {
+  for (const RoomEntry& entry : received.changes.entries) {
     const auto written = Gimmick::Arguments::TryGetFrom(entry);
     Slot* slot = written ? FindSlot(written->FieldPosition) : nullptr;
-    if (!slot || written->ID == news.excludedWriter || news.IsReplaced(entry.key)) continue;
+    if (!slot || written->ID == received.excludedWriter || received.HasNewerLocalValue(entry.key)) continue;
     RemoveGimmickFromSlot(*slot);
     SlotToGimmick(*written);
   }
 }
 
-void VizaField::ApplyDice(const ReceivedChanges& news) {
-  news.ForEachSlot(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
-    const auto viza = ReadViza(values, news.excludedWriter, player.battle);
+void VizaField::ApplyDice(const ReceivedChanges& received) {
+  received.ForEachChangedSlot(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
+    const auto viza = ReadViza(values, received.excludedWriter, player.battle);
     if (!viza) return;
     LogViza("UpdateDF", slot.position, viza->type, viza->pips);
     RemoveFromSlot(slot, viza->why);
     if (viza->type == VizaType::None) return;
-    AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !news.isStart);
-    if (!news.isStart) CountFullViza(viza->pips, viza->why);
+    AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !received.isInitial);
+    if (!received.isInitial) IncreaseFullVizaCount(viza->pips, viza->why);
   });
 }
 
-void VizaField::ApplyPhases(const ReceivedChanges& news) {
-  news.ForEachSlot(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
+void VizaField::ApplyPhases(const ReceivedChanges& received) {
+  received.ForEachChangedSlot(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
     const auto read = ReadValues<int, int, int>(values);
     if (!read || !slot.viza) return;
     const auto& [phase, time, creationTime] = *read;
-    if (phase >= 0 && phase < kPhases && IsPlausible(time, player.battle))
+    if (phase >= 0 && phase < kPhaseLimit && IsPlausibleTime(time, player.battle))
       slot.viza->SetPhase(phase, time, creationTime);
   });
 }
 
-void VizaField::ApplyMarks(const ReceivedChanges& news) {
-  news.ForEachSlot(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
-    const auto marks = ReadMarks(values, player.battle);
+void VizaField::ApplyVizaBuffs(const ReceivedChanges& received) {
+  received.ForEachChangedSlot(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
+    const auto marks = ReadVizaBuffs(values, player.battle);
     if (marks && slot.viza && slot.viza->creationServerTimestamp == marks->first)
       slot.viza->vizaBuff.SetAllBuffs(marks->second);
   });
 }
 
-void VizaField::ApplySkill(const ReceivedChanges& news) {
-  const RoomValue* trigger = news.changes.Find(StringCache::SkillTriggerPropertyKey);
+void VizaField::ApplySkill(const ReceivedChanges& received) {
+  const RoomValue* trigger = received.changes.Find(StringCache::SkillTriggerPropertyKey);
   const auto* values = trigger ? trigger->As<RoomValues>() : nullptr;
   const auto cast = values ? ReadValues<std::string, int>(*values) : std::nullopt;
-  if (cast && m_king && IsPlausible(std::get<1>(*cast), player.battle))
+  if (cast && m_king && IsPlausibleTime(std::get<1>(*cast), player.battle))
     m_king->TryCastFirstSkill(std::get<1>(*cast));
 }
 
-void VizaField::ApplySlotBuffs(const ReceivedChanges& news) {
+void VizaField::ApplySlotBuffs(const ReceivedChanges& received) {
   bool hasChanged = false;
-  news.ForEachSlot(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
+  received.ForEachChangedSlot(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
     for (std::size_t i = 0; i + 1 < values.size(); i += 2) {
       const auto* type = values[i].As<std::uint8_t>();
       const auto* amount = values[i + 1].As<float>();
-      if (!type || !amount || *type >= SlotBuff::kTypes || std::fabs(*amount) > kMostSlotBuff) continue;
+      if (!type || !amount || *type >= SlotBuff::kTypeCount || std::fabs(*amount) > kMaxSlotBuff) continue;
       slot.buff.SetBuff(static_cast<SlotBuffType>(*type), *amount);
       hasChanged = true;
     }

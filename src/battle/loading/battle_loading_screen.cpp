@@ -20,13 +20,13 @@ void BattleLoadingScreen::Initialize() {
 
 void BattleLoadingScreen::Setup() {
   const RoomMember* other = Opponent();
-  const bool alone =
+  const bool isAlone =
       !other || (currentGameMode == GameMode::Dungeon && !DungeonHelper::IsClan(*currentDungeonId));
-  opponent->SetActive(!alone);
-  const bool isTogether = GameModeHelper::IsCoopLike(currentGameMode);
-  centerTower->Object().SetActive(!alone && !isTogether);
-  together->SetActive(!alone && isTogether);
-  player->SetLocalPosition(alone ? kAlonePlayerPos : kDefaultPlayerPos);
+  opponent->SetActive(!isAlone);
+  const bool isCoop = GameModeHelper::IsCoopLike(currentGameMode);
+  centerTower->Object().SetActive(!isAlone && !isCoop);
+  coopPicture->SetActive(!isAlone && isCoop);
+  player->SetLocalPosition(isAlone ? kAlonePlayerPos : kDefaultPlayerPos);
   ShowRandomHint();
   if (other) ShowMember(*other, true);
   const Room* room = RoomClient::Instance().CurrentRoom();

@@ -15,13 +15,13 @@ class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, Room
   void Setup() override;
   void ShowMember(const RoomMember& member, bool asOpponent);
 
-  Ref<SceneObject> opponent, player, together;
+  Ref<SceneObject> opponent, player, coopPicture;
   Ref<VizaSet> opponentDeck, playerDeck;
   Ref<Label> opponentName, playerName;
   Ref<UIPlayerInfo> opponentInfo, playerInfo;
   Ref<Image> centerTower;
   std::unique_ptr<CloudSpriteBinder> m_towerTheme;
-  COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, together, opponentDeck, playerDeck,
+  COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, coopPicture, opponentDeck, playerDeck,
             opponentName, playerName, opponentInfo, playerInfo, centerTower)
 };
 

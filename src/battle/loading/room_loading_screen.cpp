@@ -25,7 +25,7 @@ void RoomLoadingScreen::OnFrame() {
   if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(currentGameMode)) return;
   const RoomClient& client = RoomClient::Instance();
   if (!client.IsInRoom()) return SetProgress(0);
-  const float scene = client.SceneProgress();  // 0 while waiting for the other player
+  const float scene = client.SceneLoadProgress();  // 0 while waiting for the other player
   SetProgress(scene > 0 ? scene * 0.9f + (isBattleReady ? 0.1f : 0.0f) : 0);
 }
 

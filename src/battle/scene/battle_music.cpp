@@ -8,7 +8,7 @@ namespace Viza {
 
 /// Returns the piece to play, or an empty string to keep the current music. A game with a partner doesn't
 /// keep the lobby's music.
-static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
+static std::string_view ChooseMusic(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
   const std::string_view own = music.HasMusic(NameOf(boss)) ? NameOf(boss) : "ETC";
   const MonsterSpawner& waves = *battle.Player.MonsterManager.monsterSpawner;
@@ -19,10 +19,10 @@ static std::string_view PieceFor(const Battle& battle, bool bossOnly, const Back
   return battle.IsCoopLike() && isLobbys ? "ETC" : "";
 }
 
-void PlayMusicOf(Battle& battle) {
+void SubscribeMusicTo(Battle& battle) {
   battle.GSM->MusicStarts.Add(&battle, [&battle](bool bossOnly) {
     BackgroundMusic* music = BackgroundMusic::instance();
-    const std::string_view piece = music ? PieceFor(battle, bossOnly, *music) : "";
+    const std::string_view piece = music ? ChooseMusic(battle, bossOnly, *music) : "";
     if (!piece.empty()) music->PlayMusic(piece);
   });
   battle.GSM->MusicStops.Add(&battle, [](float fadeTime) {

@@ -5,6 +5,6 @@ namespace Viza {
 class Battle;
 
 /// Registers handlers that start and stop the background music with the battle's phases.
-void PlayMusicOf(Battle& battle);
+void SubscribeMusicTo(Battle& battle);
 
 }  // namespace Viza

@@ -54,21 +54,21 @@ using SceneType = ScreenOffTimeController::SceneType;
 static GameType EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
-  client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.Write());
+  client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.ToString());
   RoomTable deck;
   for (const auto& [key, value] : ForDebug::DefaultDices()) deck.Set(key, value);
   client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
   return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
 }
 
-std::unique_ptr<Battle> GameScene::NewBattle() {
+std::unique_ptr<Battle> GameScene::CreateBattle() {
   const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
   const GameType type = isOffline ? EnterOfflineRoom(Mode()) : GameType::Online;
-  return std::make_unique<Battle>(type, Mode(), GameStateMachine::Of(Mode()));
+  return std::make_unique<Battle>(type, Mode(), GameStateMachine::Create(Mode()));
 }
 
 /// Shows a message if the partner has given up, so that the player knows why the game is over.
-static void TellOfPartner(const Battle& battle) {
+static void ShowPartnerSurrender(const Battle& battle) {
   if (!battle.IsCoopLike()) return;
   const GameResultInformation game = GetResultFor(battle.Player);
   const bool hasGivenUp = game.isSurrender && !game.isWin;
@@ -78,11 +78,12 @@ static void TellOfPartner(const Battle& battle) {
 
 /// Requests the current ranks of the player's daily league. The result screen uses them to show whether a win
 /// has moved the player up.
-static void AskForRank(GameScene& scene) {
+static void RequestLeagueRanks(GameScene& scene) {
   if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
   if (isPlayerDataReady && !league.IsEnd())
-    scene.Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
+    scene.StartRoutine(
+        LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
 }
 
 void GameScene::OnCreated() {
@@ -90,32 +91,32 @@ void GameScene::OnCreated() {
   instance = this;
   gameUICanvas = canvas->Object().Get<GameUICanvas>();
   ScreenOffTimeController::OnSceneCreated(SceneType::GameScene);
-  auto& host = Object().Add<BattleHost>();
-  host.battle = NewBattle();
+  auto& host = Object().Add<BattleRunner>();
+  host.battle = CreateBattle();
   battle = host.battle.get();
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
   // This key may be left over if the player has rejoined a battle instead of returning to the lobby.
   lobbyBridge->Set(SearchAgainKey, false);
-  PlayMusicOf(*battle);
+  SubscribeMusicTo(*battle);
   battle->GSM->Loaded.Add(this, [this] {
     // In the tutorial, which waits for the player, the screen may turn off while the window doesn't have the
     // focus.
-    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);
+    SetKeepAwakeUnfocused(battle->gameType != GameType::Tutorial);
     RequestAttention();
   });
-  battle->Finished.Add(this, [] { KeepAwakeUnfocused(false); });
+  battle->Finished.Add(this, [] { SetKeepAwakeUnfocused(false); });
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
-  battle->GSM->WaveStarted.Add(this, [this] { AskForRank(*this); });
+  battle->GSM->WaveStarted.Add(this, [this] { RequestLeagueRanks(*this); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
   battle->Aborted.Add(this, &GameScene::OnBattleAborted);
   battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   battle->Finished.Add(this, &GameScene::SetLobbyReturnPage);
-  battle->Finished.Add(this, [this] { TellOfPartner(*battle); });
+  battle->Finished.Add(this, [this] { ShowPartnerSurrender(*battle); });
   battle->Finished.Add(this, [this] {
     OnlineManager* session = OnlineManager::instance;
     if (session && gameUICanvas)
       session->isBattleDecided = true;  // the ending and the result screen don't need a connection
-    if (m_closesWithBattle) m_closesWithBattle->Close();
+    if (m_popupToCloseAtEnd) m_popupToCloseAtEnd->Close();
     ClosePanels();
   });
   battle->Player.OnFirstSummon.Add(this, [this] {
@@ -124,20 +125,21 @@ void GameScene::OnCreated() {
   battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
   battle->GSM->Loaded.Add(this, [this] {
     std::string room;
-    if (lobbyBridge->TryGet(ClosingKey, room) && room == std::string(SavedGame::Room)) RequestClose();
+    if (lobbyBridge->TryGet(CloseQuestionRoomKey, room) && room == std::string(SavedGame::Room))
+      RequestClose();
   });
 }
 
 void GameScene::OnDestroyed() {
-  KeepAwakeUnfocused(false);
+  SetKeepAwakeUnfocused(false);
   ScreenOffTimeController::OnSceneDestroyed(SceneType::GameScene);
-  if (m_asksBeforeClosing) lobbyBridge->Set(ClosingKey, std::string(SavedGame::Room));
+  if (m_closeConfirmation) lobbyBridge->Set(CloseQuestionRoomKey, std::string(SavedGame::Room));
   BaseScene::OnDestroyed();
 }
 
 // ---- Joining the battle, and leaving it if it can't start or continue
 
-Routine GameScene::Begin() {
+Routine GameScene::BeginBattle() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
   if (battle->gameType == GameType::Online && isPlayerDataReady) {
     PlayerDataManager::instance().StartGame(Mode());
@@ -149,7 +151,8 @@ Routine GameScene::Begin() {
 
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
-  const Ref<RoomMember> opponent = player && battle->gameType == GameType::Online ? player->Next() : player;
+  const Ref<RoomMember> opponent =
+      player && battle->gameType == GameType::Online ? player->NextMember() : player;
   if (!opponent) co_return OnBattleAborted();
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
@@ -184,14 +187,14 @@ Routine GameScene::Begin() {
   if (isOnline && SavedGame::IsGivenUp() && !battle->Result()) co_return RepeatSurrender();
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
-  while (current() && !current()->HasBegun()) co_await NextFrame{};
+  while (current() && !current()->HasBattleStarted()) co_await NextFrame{};
   if (!current()) OnBattleAborted();
 }
 
 /// Whether the player has joined a friend's room instead of opening one.
-static bool IsGuest() {
+static bool IsGuestInFriendRoom() {
   const OnlineManager& session = **OnlineManager::instance;
-  return session.IsWithFriend() && (!session.search || session.search->HostedRoom().empty());
+  return session.IsWithFriend() && (!session.search || session.search->HostedRoomPassword().empty());
 }
 
 /// Handles a battle that can't start or continue, for example because the opponent has left. If it hadn't
@@ -199,9 +202,9 @@ static bool IsGuest() {
 /// friend's room sees a message instead: the friend is away, or the guest's own connection has failed.
 void GameScene::OnBattleAborted() {
   const RoomClient& client = RoomClient::Instance();
-  const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
+  const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBattleStarted();
   if (hasBegun || m_state != State::Fighting || !gameUICanvas) return ShowErrorAndLeave();
-  if (IsGuest())
+  if (IsGuestInFriendRoom())
     return ShowErrorAndLeave(client.IsDisconnected() ? AbortReason::Connection : AbortReason::FriendAway);
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
@@ -210,13 +213,13 @@ void GameScene::OnBattleAborted() {
 /// Makes the other player the master, because this client no longer runs the battle.
 static void HandOverMaster() {
   Room* room = RoomClient::Instance().CurrentRoom();
-  RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
+  RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->NextMember() : nullptr;
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
 /// If the battle ended while the player was away, applies its result. The lobby may then show a message about
 /// it. Returns false if the battle has not ended.
-static bool ProcessMissedEnd() {
+static bool TryApplyMissedResult() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const auto result = room ? room->Properties().Get<RoomTable>(StringCache::ResultKey) : RoomTable();
   if (result.entries.empty()) return false;
@@ -230,15 +233,15 @@ static bool ProcessMissedEnd() {
 /// Shows why the battle can't start or continue. Returns to the lobby when the player closes the message.
 /// Leaves without a message if the battle ended while the player was away, or if there is no interface, as
 /// for bots.
-void GameScene::ShowErrorAndLeave(AbortReason obstacle) {
+void GameScene::ShowErrorAndLeave(AbortReason reason) {
   if (m_state == State::Leaving) return;
-  if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
+  if (!gameUICanvas || TryApplyMissedResult()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
-  Object().Get<BattleHost>()->SetEnabled(false);  // the battle must not run behind the popup
-  KeepAwakeUnfocused(false);
+  Object().Get<BattleRunner>()->SetEnabled(false);  // the battle must not run behind the popup
+  SetKeepAwakeUnfocused(false);
   HandOverMaster();
   GameUICanvas::HideLoadingScreen();
-  const bool isFriendAway = obstacle == AbortReason::FriendAway;
+  const bool isFriendAway = reason == AbortReason::FriendAway;
   OpenPopup<AlertPopup>([=, this](AlertPopup& popup) {
     popup.SetTitle(isFriendAway ? Texts::failToJoinFriendRoomTitle() : Texts::failToMatchByNetworkTitle());
     popup.SetText(isFriendAway ? Texts::friendIsAwayText() : Texts::failToMatchByNetworkText());
@@ -258,7 +261,7 @@ void GameScene::OnFrame() {
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
   if (!m_botRejoin.IsRunning() && opponent && opponent->IsInactive() && battle->Opponent.IsBot() &&
       !battle->Player.IsBot())
-    Start(RequestBotRejoin(), m_botRejoin);
+    StartRoutine(RequestBotRejoin(), m_botRejoin);
 
   if (paused == battle->GSM->pause) return;
   paused = battle->GSM->pause;
@@ -296,10 +299,10 @@ bool GameScene::IsWaitingForBattle() {
   return (session && session->IsJoining()) || (RoomClient::Instance().CurrentRoom() && !hasBegun);
 }
 
-void GameScene::OnPaused(bool isPaused) {
+void GameScene::OnPauseChanged(bool isPaused) {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline() || IsResultStage) return;
-  const std::int64_t now = World::Current().GetClock().SystemMilliseconds();
+  const std::int64_t now = World::Current().GetClock().RealMilliseconds();
   if (isPaused) {
     pauseTime = now;
     OnlineManager::DisconnectIfNeeded();
@@ -312,7 +315,7 @@ void GameScene::OnPaused(bool isPaused) {
 /// place. If the server runs inside the program, it closes too, so a running duel is given up instead.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
-  SavedGame::WasClosed = 1;
+  SavedGame::ProgramWasClosed = 1;
   if (WouldQuitEndBattle() && !battle->IsCoopLike()) return Surrender();
   OnlineManager::DisconnectIfNeeded();
 }
@@ -338,7 +341,8 @@ void GameScene::SetLobbyReturnPage() {
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room || !room->HasBegun()) return LeaveGame();  // before the battle begins, leaving isn't a defeat
+  if (!room || !room->HasBattleStarted())
+    return LeaveGame();  // before the battle begins, leaving isn't a defeat
   if (isSurrender) {
     IsSurrender = true;
     SavedGame::GivenUpRoom = room->Name();

@@ -36,26 +36,26 @@ class GameScene : public BaseScene {
   void GoToReadyScene();
 
   void OnCreated() override;
-  void OnStarted() override { Start(Begin()); }
+  void OnStarted() override { StartRoutine(BeginBattle()); }
   void OnFrame() override;
   void OnEscapeButtonClicked() override;
   /// If closing the game would lose the battle, asks the player first and returns false. Closing the window
   /// again means yes.
   bool RequestClose() override;
-  void OnPaused(bool isPaused) override;
+  void OnPauseChanged(bool isPaused) override;
   void OnQuit() override;
   void OnDestroyed() override;
 
  protected:
-  virtual std::unique_ptr<Battle> NewBattle();
+  virtual std::unique_ptr<Battle> CreateBattle();
   /// Loads the data that the mode needs, such as a dungeon's waves. Returns false while they aren't ready.
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
-  bool RefusesSurrender() const;
-  bool OfferFreeExit();
+  bool IsTooLateToSurrender() const;
+  bool AskToLeaveStalledBattle();
   /// Makes the popup close when the battle ends.
-  void CloseWithBattle(Popup& popup);
+  void CloseWhenBattleEnds(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
   void Surrender();
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
@@ -63,7 +63,7 @@ class GameScene : public BaseScene {
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
   /// `earnsSomething` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
   /// to surrender.
-  void AskPartnersToSurrender(bool earnsSomething);
+  void AskPartnersToSurrender(bool hasRewards);
 
  private:
   enum class State {
@@ -72,9 +72,9 @@ class GameScene : public BaseScene {
     Leaving,
   };
   enum class AbortReason { Connection, FriendAway };
-  Routine Begin();
+  Routine BeginBattle();
   void OnBattleAborted();
-  void ShowErrorAndLeave(AbortReason obstacle = AbortReason::Connection);
+  void ShowErrorAndLeave(AbortReason reason = AbortReason::Connection);
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);
@@ -85,11 +85,11 @@ class GameScene : public BaseScene {
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
-  Ref<Popup> m_closesWithBattle;        // the popup to close when the battle ends, or null
-  Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by RequestClose, or null
+  Ref<Popup> m_popupToCloseAtEnd;       // the popup to close when the battle ends, or null
+  Ref<YesNoPopup> m_closeConfirmation;  // the popup opened by RequestClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
-  // The clock's SystemMilliseconds() when the application was last suspended. `paused` is unrelated: it is
+  // The clock's RealMilliseconds() when the application was last suspended. `paused` is unrelated: it is
   // true while the battle is paused.
   std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;

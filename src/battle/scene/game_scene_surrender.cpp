@@ -19,20 +19,20 @@
 
 namespace Viza {
 
-bool GameScene::RefusesSurrender() const {
+bool GameScene::IsTooLateToSurrender() const {
   const bool isOver = battle->GSM->IsEndSquenceState();
   if (isOver) LogError("already ended");
   return isOver;
 }
 
-void GameScene::CloseWithBattle(Popup& popup) {
-  m_closesWithBattle = &popup;
-  popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
+void GameScene::CloseWhenBattleEnds(Popup& popup) {
+  m_popupToCloseAtEnd = &popup;
+  popup.onClose.Add(this, [this] { m_popupToCloseAtEnd = nullptr; });
 }
 
 /// Surrenders. The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
 void GameScene::Surrender() {
-  const bool isHeldUp = battle->Opponent.Properties().Find(StringCache::HeldUp) != nullptr;
+  const bool isHeldUp = battle->Opponent.Properties().Find(StringCache::HasStalledBattle) != nullptr;
   Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
 }
 
@@ -50,7 +50,7 @@ void GameScene::RepeatSurrender() {
 
 void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
-    CloseWithBattle(popup);
+    CloseWhenBattleEnds(popup);
     popup.SetPopup(title, body, {}, {}, true);
     popup.onYes.Add(this, [this] {
       if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
@@ -63,27 +63,27 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
 
 /// Returns whether the other player has stalled the battle. If so, asks the player whether to leave it
 /// without a loss.
-bool GameScene::OfferFreeExit() {
-  if (!battle->Opponent.Properties().Find(StringCache::HeldUp)) return false;
+bool GameScene::AskToLeaveStalledBattle() {
+  if (!battle->Opponent.Properties().Find(StringCache::HasStalledBattle)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
   return true;
 }
 
 void GameScene::ShowSurrenderPopup() {
-  if (RefusesSurrender() || OfferFreeExit()) return;
+  if (IsTooLateToSurrender() || AskToLeaveStalledBattle()) return;
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
-void GameScene::AskPartnersToSurrender(bool earnsSomething) {
-  if (RefusesSurrender() || OfferFreeExit()) return;
+void GameScene::AskPartnersToSurrender(bool hasRewards) {
+  if (IsTooLateToSurrender() || AskToLeaveStalledBattle()) return;
   if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-      CloseWithBattle(popup);
+      CloseWhenBattleEnds(popup);
       popup.SetTitle(Texts::coopSurrenderFailedTitle());
       popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
     }));
   std::string_view body = Texts::coopSurrenderDesc();
-  if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the second line is about the rewards
+  if (!hasRewards) body = body.substr(0, body.find('\n'));  // the second line is about the rewards
   AskToSurrender(Texts::coopSurrenderTitle(), body);
 }
 
@@ -100,23 +100,23 @@ bool GameScene::RequestClose() {
   // Partners haven't earned anything before the first wave.
   const bool hasBegun = wave > 0 || !battle->IsCoopLike();
   if (!WouldQuitEndBattle() || !hasBegun) return true;
-  if (m_asksBeforeClosing) {
-    m_asksBeforeClosing->OnYes();
+  if (m_closeConfirmation) {
+    m_closeConfirmation->OnYes();
     return true;
   }
-  CloseSafely(m_closesWithBattle.Get());  // the player may already have opened the surrender popup
+  CloseSafely(m_popupToCloseAtEnd.Get());  // the player may already have opened the surrender popup
   if (wave >= FirstSurrenderWave()) {
     ShowSurrenderPopup();
   } else {  // too early to surrender: if the player agrees, the game closes, and the battle doesn't count
     OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
-      CloseWithBattle(popup);
+      CloseWhenBattleEnds(popup);
       popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);
     });
   }
-  m_asksBeforeClosing = dynamic_cast<YesNoPopup*>(m_closesWithBattle.Get());
-  m_asksBeforeClosing->AddLine(Texts::gameThenClosesText());
-  m_asksBeforeClosing->onYes.Add(this, [] { AppService::instance()->Quit(); });
-  m_asksBeforeClosing->onClose.Add(this, [this] { m_asksBeforeClosing = nullptr; });
+  m_closeConfirmation = dynamic_cast<YesNoPopup*>(m_popupToCloseAtEnd.Get());
+  m_closeConfirmation->AddLine(Texts::gameThenClosesText());
+  m_closeConfirmation->onYes.Add(this, [] { AppService::instance()->Quit(); });
+  m_closeConfirmation->onClose.Add(this, [this] { m_closeConfirmation = nullptr; });
   return false;
 }
 
@@ -128,7 +128,7 @@ void DungeonScene::ShowSurrenderPopup() {
   const int finalWave = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   const bool isCounted =
-      battle->MillisecondsSince(info.startRoomServerTimestamp) >= DungeonRule::SHORTEST_GAME;
+      battle->MillisecondsSince(info.startRoomServerTimestamp) >= DungeonRule::kMinGameMilliseconds;
   const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
   AskPartnersToSurrender(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }

@@ -71,11 +71,11 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
 // ---- The detailed snapshot
 
 /// Returns "Name;value" for each value that `isThere` accepts, separated by "|".
-template <class Type, class Values, class IsThere>
-static std::string Listed(const Values& values, IsThere isThere) {
+template <class Type, class Values, class IsActive>
+static std::string FormatBuffs(const Values& values, IsActive isActive) {
   std::string text;
   for (std::size_t i = 0; i < values.size(); ++i) {
-    if (!isThere(values[i])) continue;
+    if (!isActive(values[i])) continue;
     if (!text.empty()) text += '|';
     text += Format("{0};{1}", NameOf(static_cast<Type>(i)), values[i]);
   }
@@ -86,12 +86,12 @@ static std::string GetPlayerData(Player& side) {
   std::vector<FieldTower> towers;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
     if (!slot.viza) continue;
-    towers.push_back({slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)),
-                      slot.viza->dotCount,
-                      Listed<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(),
-                                           [](int start) { return start != VizaBuff::kNone; }),
-                      Listed<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
-                      slot.viza->State()});
+    towers.push_back(
+        {slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)), slot.viza->dotCount,
+         FormatBuffs<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(),
+                                   [](int start) { return start != VizaBuff::kNone; }),
+         FormatBuffs<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
+         slot.viza->State()});
   }
   auto record = std::get<JsonObject>(ToJson(GetPlayerDataShort(side)));
   record.members.insert(record.members.begin() + 1,
@@ -103,7 +103,7 @@ static std::string GetPlayerData(Player& side) {
 // ---- The report
 
 template <class Side>
-static Snapshot<Side> SnapShot(const Battle& battle, Side player, Side opponent) {
+static Snapshot<Side> MakeSnapshot(const Battle& battle, Side player, Side opponent) {
   return {.i = RoomClient::Instance().CurrentRoom()->Name(),
           .w = battle.GSM->gameStateInfo.waveRound,
           .g = battle.GSM->GameTimestamp(),
@@ -116,10 +116,10 @@ void OnWaveChanged(Battle& battle) {
   const int wave = battle.GSM->gameStateInfo.waveRound;
   GameComponent::GameWave(
       battle.gameMode, wave,
-      ToJson(SnapShot(battle, GetPlayerDataShort(battle.Player), GetPlayerDataShort(battle.Opponent))));
+      ToJson(MakeSnapshot(battle, GetPlayerDataShort(battle.Player), GetPlayerDataShort(battle.Opponent))));
   if (battle.gameMode != GameMode::Coop || (wave % 5 != 0 && wave <= 299)) return;
   GameComponent::CoopModeIntermission(
-      WriteJson(SnapShot(battle, GetPlayerData(battle.Player), GetPlayerData(battle.Opponent))));
+      WriteJson(MakeSnapshot(battle, GetPlayerData(battle.Player), GetPlayerData(battle.Opponent))));
 }
 
 }  // namespace Viza

@@ -50,21 +50,21 @@ void VizaSet::Preview() {
 /// Returns the panel of type `T` that is nearest in the hierarchy, or null. Another open screen may contain a
 /// panel of the same type.
 template <class T>
-T* VizaSet::PanelAround() const {
+T* VizaSet::FindNearestPanel() const {
   for (const SceneObject* around = &Object(); around; around = around->Parent())
     if (T* panel = around->GetBelow<T>()) return panel;
   return nullptr;
 }
 
 void VizaSet::OnClick(int slot) {
-  const auto place = static_cast<std::size_t>(slot);
-  const VizaType type = place < m_types.size() ? m_types[place] : VizaType::None;
-  if (VizaInfo* panel = PanelAround<VizaInfo>(); panel && type != VizaType::None)
+  const auto index = static_cast<std::size_t>(slot);
+  const VizaType type = index < m_types.size() ? m_types[index] : VizaType::None;
+  if (VizaInfo* panel = FindNearestPanel<VizaInfo>(); panel && type != VizaType::None)
     panel->OpenWithTowerInformation(type);
 }
 
 void VizaSet::OnClickKingTower() {
-  if (auto* panel = PanelAround<KingTowerSimpleInfo>(); panel && m_kingType != KingTowerType::None)
+  if (auto* panel = FindNearestPanel<KingTowerSimpleInfo>(); panel && m_kingType != KingTowerType::None)
     panel->SetupAndOpen(m_kingType, m_kingClassLevel);
 }
 

@@ -24,7 +24,7 @@ class VizaSet : public Component {
 
  private:
   template <class T>
-  T* PanelAround() const;
+  T* FindNearestPanel() const;
 
   std::vector<Ref<Image>> towers;
   std::vector<Ref<SceneObject>> limitedTags;

@@ -22,7 +22,7 @@ namespace Viza {
 
 // ---- A measurement
 
-static constexpr int kPlaces = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
+static constexpr int kBoardSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
   using enum VizaType;
@@ -40,7 +40,7 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
                                   std::make_unique<TowerBalanceStateMachine>());
 }
 
-static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
+static float TestSeconds(const TowerTest& test, const TowerBalanceConfig& config) {
   // Seconds of a test with a tower that doesn't shoot, or that shoots differently in each of its phases.
   constexpr float kLong = 300;
   if (test.tower.testTime != 0) return test.tower.testTime;
@@ -59,16 +59,16 @@ float SecondsUntilMonsters(const TowerTest& test) {
 void PlaceTestTowers(Battle& battle, const TowerTest& test) {
   constexpr int kFiveMinutes = 300'000;
   const int now = battle.GSM->GameTimestamp();
-  for (int place = 0; place < std::min(test.count, kPlaces); ++place)
+  for (int index = 0; index < std::min(test.count, kBoardSlotCount); ++index)
     battle.Player.VizaField.PlaceNormalTower(
-        {place / Constants::vizaFieldColumnForBattle, place % Constants::vizaFieldColumnForBattle},
+        {index / Constants::vizaFieldColumnForBattle, index % Constants::vizaFieldColumnForBattle},
         test.tower.tower, test.dot, VizaCreationType::PlayerSummon,
         test.tower.after5m ? now - kFiveMinutes : now);
 }
 
 float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
   battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
-  return TestTime(test, config);
+  return TestSeconds(test, config);
 }
 
 float ReadDPS(Battle& battle, const TowerTest& test, float seconds) {
@@ -77,7 +77,7 @@ float ReadDPS(Battle& battle, const TowerTest& test, float seconds) {
 }
 
 static Battle& StartBattle(World& world, const TowerTest& test) {
-  auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  auto& host = world.GetStage().ActiveScene().AddChild("Battle").Add<BattleRunner>();
   host.battle = MakeTestBattle(test);
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
   host.battle->GSM->Init();
@@ -109,7 +109,7 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
 
 // ---- A whole run
 
-std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical) {
+std::vector<TowerTest> MakeTests(const TowerBalanceConfig& config, int critical) {
   std::vector<TowerTest> tests;
   for (const TowerBalanceConfig::TowerInfo& tower : config.towers)
     for (const int classLevel : config.classLevels)
@@ -126,13 +126,13 @@ void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title,
                      int threads, const std::function<void(int done)>& progress) {
   out << "rarity,name,class,power,dot,count,after5m,monsterDensity,dps,desc\n" << title << std::endl;
   for (const int critical : config.criticals) {
-    const std::vector<TowerTest> tests = TestsOf(config, critical);
+    const std::vector<TowerTest> tests = MakeTests(config, critical);
     std::vector<float> results(tests.size());
     RunInThreads(
         static_cast<int>(tests.size()), threads,
         [&](int job) {
-          const auto place = static_cast<std::size_t>(job);
-          results[place] = MeasureDPS(tests[place], config);
+          const auto index = static_cast<std::size_t>(job);
+          results[index] = MeasureDPS(tests[index], config);
         },
         progress);
     out << "\n" << Format("Critical : {0}", critical) << "\n";

@@ -35,7 +35,7 @@ float ReadDPS(Battle& battle, const TowerTest& test, float seconds);
 
 /// Returns a test for every combination of the configuration's values. All tests use the given critical
 /// damage.
-std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical);
+std::vector<TowerTest> MakeTests(const TowerBalanceConfig& config, int critical);
 
 /// Measures every combination of the configuration, and writes a line of comma-separated values for each.
 void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title, std::ostream& out,

@@ -20,12 +20,12 @@ void TowerBalanceStateMachine::Do() {
   const float wave = monsters.monsterSpawner->GetTotalTime(gameStateInfo.waveRound);
   if (monsters.TickInWave() > battle->Ticks(wave)) monsters.StartWave(tick);
   monsters.InWave();
-  HoldForemost();
+  HoldForemostMonster();
 }
 
 /// Keeps one monster just before the end of the path, and removes the others that get there. So no monster
 /// gets through.
-void TowerBalanceStateMachine::HoldForemost() {
+void TowerBalanceStateMachine::HoldForemostMonster() {
   const MonsterManager& monsters = battle->Player.MonsterManager;
   bool isHeld = false;
   for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
@@ -56,10 +56,10 @@ void TowerBalanceStateMachine::Unpause() {
 /// afterwards.
 void TowerBalanceStateMachine::OnFixedStep() {
   if (towerBalancePause()) {
-    pausedTimestamp += GameTimestamp() - m_stoppedAt;
+    pausedTimestamp += GameTimestamp() - m_lastRunningAt;
     return;
   }
-  m_stoppedAt = GameTimestamp();
+  m_lastRunningAt = GameTimestamp();
   GameStateMachine::OnFixedStep();
 }
 

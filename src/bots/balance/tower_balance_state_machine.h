@@ -27,9 +27,9 @@ class TowerBalanceStateMachine : public GameStateMachine {
   }
 
  private:
-  void HoldForemost();
+  void HoldForemostMonster();
 
-  int progressWhenUnpaused = 0, m_stoppedAt = 0;
+  int progressWhenUnpaused = 0, m_lastRunningAt = 0;
 };
 
 }  // namespace Viza

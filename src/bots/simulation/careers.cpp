@@ -21,15 +21,15 @@ struct Game {
 };
 
 /// The last game of each line in the table. The lines are for games 1 to 5, 6 to 15, and so on.
-constexpr std::array kStages{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
+constexpr std::array kLastGamesOfRows{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
 
 template <class Value>
-int Middle(std::vector<Game> games, Value value, std::size_t percent = 50) {
+int Percentile(std::vector<Game> games, Value value, std::size_t percent = 50) {
   std::ranges::sort(games, {}, value);
   return games[(games.size() - 1) * percent / 100].*value;
 }
 
-std::string LineOf(int first, int last, const std::vector<Game>& games) {
+std::string FormatRow(int first, int last, const std::vector<Game>& games) {
   const auto share = [&](auto holds) {
     return std::ranges::count_if(games, holds) * 100 / std::ssize(games);
   };
@@ -38,20 +38,21 @@ std::string LineOf(int first, int last, const std::vector<Game>& games) {
       "streak {9}\n",
       first, last, share([](const Game& game) { return game.outcome == BattleOutcome::Won; }),
       share([](const Game& game) { return game.outcome == BattleOutcome::Draw; }),
-      Middle(games, &Game::trophy), Middle(games, &Game::seconds, 10), Middle(games, &Game::seconds),
-      Middle(games, &Game::seconds, 90), share([](const Game& game) { return game.wave >= 3; }),
-      Middle(games, &Game::streak, 100));
+      Percentile(games, &Game::trophy), Percentile(games, &Game::seconds, 10),
+      Percentile(games, &Game::seconds), Percentile(games, &Game::seconds, 90),
+      share([](const Game& game) { return game.wave >= 3; }), Percentile(games, &Game::streak, 100));
 }
 
 }  // namespace
 
-static std::vector<Game> Play(const Careers& careers, int number, const std::vector<AlgBotDeck>& botDecks) {
+static std::vector<Game> PlayCareer(const Careers& careers, int number,
+                                    const std::vector<AlgBotDeck>& botDecks) {
   const ConstantsGeneral general{.wst = true};
   std::vector<Game> played;
   Game now;
   for (int game = 0; game < careers.games; ++game) {
     const auto sides = [&](std::int32_t seed) {
-      return DrawPersonAndBot(now.trophy, now.streak, careers.person, botDecks, seed);
+      return PickPersonAndBot(now.trophy, now.streak, careers.personStrategy, botDecks, seed);
     };
     const std::int32_t seed = SeedOfGame(careers.seed, number * careers.games + game);
     const DuelReport duel = PlayDuels(1, {.seed = seed}, 1, sides, {}).front();
@@ -72,21 +73,22 @@ static std::vector<Game> Play(const Careers& careers, int number, const std::vec
   return played;
 }
 
-std::string Careers::Table(const std::vector<AlgBotDeck>& botDecks,
-                           const std::function<void(int done)>& progress) const {
-  std::vector<std::vector<Game>> lives(static_cast<std::size_t>(people));
+std::string Careers::Simulate(const std::vector<AlgBotDeck>& botDecks,
+                              const std::function<void(int done)>& progress) const {
+  std::vector<std::vector<Game>> careers(static_cast<std::size_t>(people));
   RunInThreads(
       people, threads,
-      [&](int number) { lives[static_cast<std::size_t>(number)] = Play(*this, number, botDecks); }, progress);
+      [&](int number) { careers[static_cast<std::size_t>(number)] = PlayCareer(*this, number, botDecks); },
+      progress);
   std::string text = "Games: results, median trophies, length (percentiles 10, 50 and 90)\n";
   int first = 0;
-  for (const int stage : kStages) {
-    const int last = std::min(stage, games);
+  for (const int lastGame : kLastGamesOfRows) {
+    const int last = std::min(lastGame, games);
     if (first >= last) break;
-    std::vector<Game> ofStage;
-    for (const std::vector<Game>& life : lives)
-      ofStage.insert(ofStage.end(), life.begin() + first, life.begin() + last);
-    text += LineOf(first + 1, last, ofStage);
+    std::vector<Game> gamesOfRow;
+    for (const std::vector<Game>& career : careers)
+      gamesOfRow.insert(gamesOfRow.end(), career.begin() + first, career.begin() + last);
+    text += FormatRow(first + 1, last, gamesOfRow);
     first = last;
   }
   return text;

@@ -10,31 +10,32 @@ namespace Viza {
 namespace {
 
 /// One line of a table. Its entry is a player, seat, king, tower or deck.
-struct Record {
+struct EntryStats {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry
   double damageShare = 0;  // for towers: share of the side's damage (0 to 1), added up over the sides
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
-using Records = std::map<std::string, Record>;
+using StatsByEntry = std::map<std::string, EntryStats>;
 /// The entries of one side by name. The value of a tower is its share of the side's damage; other entries
 /// have 1.
-using Brought = std::map<std::string, double>;
+using SideEntries = std::map<std::string, double>;
 
 /// Adds up the results for each entry, without draws and unfinished duels. A duel in which both sides had the
 /// entry doesn't count for its win rate.
-Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
-  Records records;
+StatsByEntry CountResults(const std::vector<DuelReport>& duels,
+                          SideEntries (*entriesOf)(const DuelReport::Side&)) {
+  StatsByEntry records;
   for (const DuelReport& duel : duels) {
     if (!duel.winner) continue;
-    const std::array brought{broughtBy(duel.sides[0]), broughtBy(duel.sides[1])};
-    for (std::size_t side = 0; side < brought.size(); ++side)
-      for (const auto& [name, damageShare] : brought[side]) {
-        Record& record = records[name];
+    const std::array entries{entriesOf(duel.sides[0]), entriesOf(duel.sides[1])};
+    for (std::size_t side = 0; side < entries.size(); ++side)
+      for (const auto& [name, damageShare] : entries[side]) {
+        EntryStats& record = records[name];
         ++record.sides;
         record.damageShare += damageShare;
-        if (brought[1 - side].contains(name)) continue;
+        if (entries[1 - side].contains(name)) continue;
         ++record.duels;
         record.won += duel.winner == side;
       }
@@ -42,19 +43,19 @@ Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const D
   return records;
 }
 
-Brought SeatOf(const DuelReport::Side& side) { return {{side.seat, 1}}; }
-Brought PlayerOf(const DuelReport::Side& side) { return {{side.player, 1}}; }
-Brought KingOf(const DuelReport::Side& side) { return {{std::string(NameOf(side.king)), 1}}; }
-Brought TowersOf(const DuelReport::Side& side) {
+SideEntries SeatOf(const DuelReport::Side& side) { return {{side.seat, 1}}; }
+SideEntries PlayerOf(const DuelReport::Side& side) { return {{side.player, 1}}; }
+SideEntries KingOf(const DuelReport::Side& side) { return {{std::string(NameOf(side.king)), 1}}; }
+SideEntries TowersOf(const DuelReport::Side& side) {
   std::int64_t all = 1;
   for (const std::int64_t damage : side.damage) all += damage;
-  Brought towers;
+  SideEntries towers;
   for (std::size_t slot = 0; slot < side.towers.size(); ++slot)
     towers[std::string(NameOf(side.towers[slot]))] +=
         static_cast<double>(side.damage[slot]) / static_cast<double>(all);
   return towers;
 }
-Brought DeckOf(const DuelReport::Side& side) {
+SideEntries DeckOf(const DuelReport::Side& side) {
   std::vector<std::string_view> names;
   for (const VizaType type : side.towers) names.push_back(NameOf(type));
   std::ranges::sort(names);
@@ -63,19 +64,19 @@ Brought DeckOf(const DuelReport::Side& side) {
   return {{text, 1}};
 }
 
-std::string Padded(std::string text, std::size_t width) {
+std::string PadRight(std::string text, std::size_t width) {
   text.resize(width, ' ');
   return text;
 }
-std::string Right(const std::string& text, std::size_t width) {
+std::string PadLeft(const std::string& text, std::size_t width) {
   return std::string(width > text.size() ? width - text.size() : 0, ' ') + text;
 }
 
 /// Returns a table that is sorted by win rate, then by name.
-std::string Lines(const std::string& title, const Records& records, bool withDamage = false,
-                  std::size_t most = 1'000) {
+std::string FormatTable(const std::string& title, const StatsByEntry& records, bool withDamage = false,
+                        std::size_t most = 1'000) {
   constexpr int kOften = 20;  // long tables leave out rarer entries, whose results are mostly chance
-  std::vector<std::pair<std::string, Record>> sorted;
+  std::vector<std::pair<std::string, EntryStats>> sorted;
   for (const auto& [name, record] : records)
     if (records.size() <= most || record.sides >= kOften) sorted.emplace_back(name, record);
   std::ranges::stable_sort(sorted, std::greater<>(), [](const auto& line) { return line.second.WinRate(); });
@@ -86,19 +87,19 @@ std::string Lines(const std::string& title, const Records& records, bool withDam
   std::size_t width = 16;
   for (const auto& [name, record] : sorted) width = std::max(width, name.size() + 1);
   std::string text =
-      "\n" + Padded(title, width) + "  duels   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
+      "\n" + PadRight(title, width) + "  duels   won %     ±" + (withDamage ? "  damage %" : "") + "\n";
   for (const auto& [name, record] : sorted) {
-    text += Padded(name, width) + Right(ToText(record.duels), 7);
+    text += PadRight(name, width) + PadLeft(ToText(record.duels), 7);
     text += record.duels == 0 ? "   both had it"
-                              : Right(ToText(record.WinRate(), "0.0"), 8) +
-                                    Right(ToText(std::min(50.0, 150 / std::sqrt(record.duels)), "0.0"), 6);
-    if (withDamage) text += Right(ToText(100 * record.damageShare / record.sides, "0.0"), 10);
+                              : PadLeft(ToText(record.WinRate(), "0.0"), 8) +
+                                    PadLeft(ToText(std::min(50.0, 150 / std::sqrt(record.duels)), "0.0"), 6);
+    if (withDamage) text += PadLeft(ToText(100 * record.damageShare / record.sides, "0.0"), 10);
     text += "\n";
   }
   return text;
 }
 
-std::string Length(const std::vector<DuelReport>& duels) {
+std::string SummarizeLengths(const std::vector<DuelReport>& duels) {
   std::vector<int> seconds, waves;
   for (const DuelReport& duel : duels) {
     seconds.push_back(duel.seconds);
@@ -109,46 +110,49 @@ std::string Length(const std::vector<DuelReport>& duels) {
   const auto at = [](const std::vector<int>& values, std::size_t percent) {
     return values[(values.size() - 1) * percent / 100];
   };
-  const auto fair = std::ranges::count_if(seconds, [](int length) { return length >= 120 && length <= 300; });
+  const auto normalLengths =
+      std::ranges::count_if(seconds, [](int length) { return length >= 120 && length <= 300; });
   return Format(
       "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5} (percentiles 10, 25, 50, 75 and 90)\n"
       "Waves: {6} · {7} · {8} (percentiles 10, 50 and 90). {9} % of the duels last 2 to 5 minutes\n",
       duels.size(), at(seconds, 10), at(seconds, 25), at(seconds, 50), at(seconds, 75), at(seconds, 90),
       at(waves, 10), at(waves, 50), at(waves, 90),
-      ToText(100.0 * static_cast<double>(fair) / static_cast<double>(duels.size()), "0.0"));
+      ToText(100.0 * static_cast<double>(normalLengths) / static_cast<double>(duels.size()), "0.0"));
 }
 
 /// Reports how often a bot did nothing for a long time although it could have bought something. Such an
 /// opponent looks frozen.
-std::string LongRests(const std::vector<DuelReport>& duels) {
+std::string SummarizeIdleTimes(const std::vector<DuelReport>& duels) {
   constexpr int kLong = 10;
-  const auto restOf = [](const DuelReport& duel) { return duel.longestRest; };
-  const auto rested = std::ranges::count_if(
-      duels, [](int seconds) { return seconds > kLong; }, restOf);
+  const auto idleSecondsOf = [](const DuelReport& duel) { return duel.longestIdleSeconds; };
+  const auto idleDuels = std::ranges::count_if(
+      duels, [](int seconds) { return seconds > kLong; }, idleSecondsOf);
   return Format(
       "In {0} % of the duels, a bot had enough SP but did nothing for over {1} s. Longest time: {2} s\n",
-      ToText(100.0 * static_cast<double>(rested) / static_cast<double>(duels.size()), "0.0"), kLong,
-      restOf(*std::ranges::max_element(duels, {}, restOf)));
+      ToText(100.0 * static_cast<double>(idleDuels) / static_cast<double>(duels.size()), "0.0"), kLong,
+      idleSecondsOf(*std::ranges::max_element(duels, {}, idleSecondsOf)));
 }
 
 }  // namespace
 
-std::string TableOf(const std::vector<DuelReport>& duels) {
+std::string FormatReport(const std::vector<DuelReport>& duels) {
   if (duels.empty()) return "No duels\n";
   const auto draws = std::ranges::count_if(duels, &DuelReport::isDraw);
   const auto unfinished =
       std::ranges::count_if(duels, [](const DuelReport& duel) { return !duel.winner && !duel.isDraw; });
-  std::string text = Length(duels) + LongRests(duels);
+  std::string text = SummarizeLengths(duels) + SummarizeIdleTimes(duels);
   if (draws > 0) text += Format("Draws: {0}. The tables don't include them\n", draws);
   if (unfinished > 0) text += Format("{0} duels did not end\n", unfinished);
   text +=
       "duels: the duels in which only one side had it\n"
       "±: smaller differences from 50 % can be due to chance\n"
       "damage %: average share of its side's damage, also in duels in which both sides had it\n";
-  const Records players = Count(duels, PlayerOf);
-  if (players.size() > 1) text += Lines("Player", players);
-  return text + Lines("Side", Count(duels, SeatOf)) + Lines("King", Count(duels, KingOf)) +
-         Lines("Tower", Count(duels, TowersOf), true) + Lines("Deck", Count(duels, DeckOf), false, 20);
+  const StatsByEntry players = CountResults(duels, PlayerOf);
+  if (players.size() > 1) text += FormatTable("Player", players);
+  return text + FormatTable("Side", CountResults(duels, SeatOf)) +
+         FormatTable("King", CountResults(duels, KingOf)) +
+         FormatTable("Tower", CountResults(duels, TowersOf), true) +
+         FormatTable("Deck", CountResults(duels, DeckOf), false, 20);
 }
 
 }  // namespace Viza

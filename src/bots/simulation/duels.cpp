@@ -8,11 +8,11 @@
 
 namespace Viza {
 
-static constexpr int kLongestDuel = 1'800;  // seconds
+static constexpr int kMaxDuelSeconds = 1'800;  // seconds
 
-static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const SimulatedBattle::Rules& rules) {
+static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const SimulatedBattle::Rules& rules) {
   SimulatedBattle game(rules, sides);
-  const bool isOver = game.Play(kLongestDuel);
+  const bool isOver = game.Play(kMaxDuelSeconds);
   const World::Scope scope(game.GetWorld());
   const Battle& battle = game.Battle();
   DuelReport report;
@@ -27,14 +27,14 @@ static DuelReport Play(const std::array<SimulatedSide, 2>& sides, const Simulate
       report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);
     }
   }
-  report.longestRest = game.LongestRest();
+  report.longestIdleSeconds = game.LongestIdleSeconds();
   report.wave = battle.GSM->gameStateInfo.waveRound;
-  report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kLongestDuel;
+  report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kMaxDuelSeconds;
   if (isOver) {
     const auto result =
         RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
-    const std::string winner = ResultValues::User.Of(ResultSide::Winner).In(result);
-    report.isDraw = ResultValues::IsDraw.In(result);
+    const std::string winner = ResultValues::User.Of(ResultSide::Winner).GetFrom(result);
+    report.isDraw = ResultValues::IsDraw.GetFrom(result);
     if (!winner.empty() && !report.isDraw) report.winner = winner == battle.Player.UserId() ? 0 : 1;
   }
   return report;
@@ -44,12 +44,13 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress) {
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
-    SimulatedBattle::Rules own = rules;
-    own.seed = SeedOfGame(rules.seed, duel);
-    const auto playData = rules.playData / (std::to_string(own.seed) + ".jsonl");
-    if (!own.playData.empty()) own.playData = playData.string() + ".part";  // renamed when it is complete
-    reports[static_cast<std::size_t>(duel)] = Play(makeSides(own.seed), own);
-    if (!own.playData.empty()) std::filesystem::rename(own.playData, playData);
+    SimulatedBattle::Rules duelRules = rules;
+    duelRules.seed = SeedOfGame(rules.seed, duel);
+    const auto playData = rules.playData / (std::to_string(duelRules.seed) + ".jsonl");
+    if (!duelRules.playData.empty())
+      duelRules.playData = playData.string() + ".part";  // renamed when it is complete
+    reports[static_cast<std::size_t>(duel)] = PlayDuel(makeSides(duelRules.seed), duelRules);
+    if (!duelRules.playData.empty()) std::filesystem::rename(duelRules.playData, playData);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

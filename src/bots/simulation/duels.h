@@ -22,7 +22,7 @@ struct DuelReport {
   std::optional<std::size_t> winner;  // empty after a draw, or if the duel didn't end
   bool isDraw = false;
   int seconds = 0, wave = 0;
-  int longestRest = 0;  // longest time in seconds for which a bot could buy something but did nothing
+  int longestIdleSeconds = 0;  // longest time in seconds for which a bot could buy something but did nothing
 };
 
 /// Creates the two sides of a duel. Called from several threads, so the result must depend only on the seed.
@@ -35,6 +35,6 @@ std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
 /// Returns a report as text, with tables of win rates.
-std::string TableOf(const std::vector<DuelReport>& duels);
+std::string FormatReport(const std::vector<DuelReport>& duels);
 
 }  // namespace Viza

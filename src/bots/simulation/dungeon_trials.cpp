@@ -12,14 +12,14 @@
 
 namespace Viza {
 
-static constexpr int kLongestGame = 3'600;  // in seconds
+static constexpr int kMaxGameSeconds = 3'600;  // in seconds
 
 namespace {
-struct Outcome {
+struct TrialResult {
   bool hasWon = false;
   int wave = 0;
-  double partnersShare = 0;  // the partner's share of the damage, from 0 to 1
-  int longestRest = 0;       // longest time in seconds for which a bot could buy something but did nothing
+  double partnerDamageFraction = 0;  // the partner's share of the damage, from 0 to 1
+  int longestIdleSeconds = 0;  // longest time in seconds for which a bot could buy something but did nothing
 };
 }  // namespace
 
@@ -30,24 +30,25 @@ static double DamageOf(const Player& side) {
   return damage;
 }
 
-static Outcome Play(const SimulatedBattle::Rules& rules, const std::array<SimulatedSide, 2>& sides) {
+static TrialResult PlayTrial(const SimulatedBattle::Rules& rules, const std::array<SimulatedSide, 2>& sides) {
   SimulatedBattle game(rules, sides);
-  const bool isOver = game.Play(kLongestGame);
+  const bool isOver = game.Play(kMaxGameSeconds);
   const World::Scope scope(game.GetWorld());
   const Battle& battle = game.Battle();
   const double own = DamageOf(battle.Player), partners = DamageOf(battle.Opponent);
   return {isOver && rules.mode == GameMode::Dungeon && battle.Player.HP > 0,
-          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners), game.LongestRest()};
+          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners),
+          game.LongestIdleSeconds()};
 }
 
 /// Returns a summary such as "40 % (w 7) 31". It contains the percentage of games won, the median wave of the
 /// lost games, and the partner's share of the damage in percent.
-static std::string Summary(std::span<const Outcome> outcomes) {
+static std::string Summary(std::span<const TrialResult> outcomes) {
   std::vector<int> lostIn;  // the waves in which games were lost
   double share = 0;
-  for (const Outcome& one : outcomes) {
+  for (const TrialResult& one : outcomes) {
     if (!one.hasWon) lostIn.push_back(one.wave);
-    share += one.partnersShare;
+    share += one.partnerDamageFraction;
   }
   std::ranges::sort(lostIn);
   const std::size_t games = outcomes.size(), won = games - lostIn.size();
@@ -56,11 +57,11 @@ static std::string Summary(std::span<const Outcome> outcomes) {
                 std::lround(share * 100 / static_cast<double>(games)));
 }
 
-std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
-                                 const std::function<void(int done)>& progress) const {
+std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
+                                    const std::function<void(int done)>& progress) const {
   const int columns = static_cast<int>(trophies.size());
   const int count = static_cast<int>(dungeons.size()) * columns * games;
-  std::vector<Outcome> outcomes(static_cast<std::size_t>(count));
+  std::vector<TrialResult> outcomes(static_cast<std::size_t>(count));
   RunInThreads(
       count, threads,
       [&](int job) {
@@ -72,9 +73,10 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
                                      .dungeonLevel = level,
                                      .seed = SeedOfGame(seed, game)};
         if (dungeon == "Coop") rules = {.mode = GameMode::Coop, .seed = rules.seed};
-        outcomes[static_cast<std::size_t>(job)] =
-            Play(rules, withFriend ? DrawFriends(trophy, person, botDecks, rules.seed)
-                                   : DrawPersonAndBot(trophy, 0, person, botDecks, rules.seed, rules.mode));
+        outcomes[static_cast<std::size_t>(job)] = PlayTrial(
+            rules, withFriend
+                       ? PickFriends(trophy, personStrategy, botDecks, rules.seed)
+                       : PickPersonAndBot(trophy, 0, personStrategy, botDecks, rules.seed, rules.mode));
       },
       progress);
 
@@ -94,7 +96,7 @@ std::string DungeonTrials::Table(const std::vector<AlgBotDeck>& botDecks,
     const auto count = static_cast<std::size_t>(games);
     text += right(Summary(std::span(outcomes).subspan(cell * count, count)));
   }
-  const int longestRest = std::ranges::max(outcomes, {}, &Outcome::longestRest).longestRest;
+  const int longestRest = std::ranges::max(outcomes, {}, &TrialResult::longestIdleSeconds).longestIdleSeconds;
   return text + Format("\nLongest time in which a helper did nothing although it had enough SP: {0} s\n",
                        longestRest);
 }

@@ -12,7 +12,7 @@ namespace Viza {
 /// Simulates how far players get in the dungeons with decks that are typical of their trophy count. Their
 /// partner is a friend who plays like them, or the bot that replaces a missing partner.
 struct DungeonTrials {
-  BotStrategy person;
+  BotStrategy personStrategy;
   bool withFriend = false;
   std::vector<std::string> dungeons;  // "Coop" is a co-op game, which has no last wave
   std::vector<int> trophies;
@@ -24,8 +24,8 @@ struct DungeonTrials {
   /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains the
   /// percentage of games won, the median wave of the lost games, if any, and the partner's percentage of the
   /// damage.
-  std::string Table(const std::vector<AlgBotDeck>& botDecks,
-                    const std::function<void(int done)>& progress) const;
+  std::string Simulate(const std::vector<AlgBotDeck>& botDecks,
+                       const std::function<void(int done)>& progress) const;
 };
 
 }  // namespace Viza

@@ -50,13 +50,13 @@ void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::arr
   auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
   for (const ResultSide part : kResultSides) {
     const auto& value = ResultValues::User.Of(part);
-    const std::string user = value.In(result);
+    const std::string user = value.GetFrom(result);
     const SimulatedSide& side = sides[user == m_battle->Player.UserId() ? 0 : 1];
     value.Set(result, user + "-" + side.version);
     ResultValues::Trophy.Of(part).Set(result, side.profile.trophy);
   }
   const std::string report = WriteJsonText(JsonOf(result));
-  if (m_playData.is_open()) m_lastLine = report + "\n";
+  if (m_playData.is_open()) m_resultLine = report + "\n";
   ReportSimulationResult(report, setId);
 }
 
@@ -85,9 +85,9 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   const World::Scope scope(*m_world);
   RoomMember& member = EnterRoom(sides);
 
-  auto& host = m_world->GetStage().ActiveScene().AddChild("Battle").Add<BattleHost>();
+  auto& host = m_world->GetStage().ActiveScene().AddChild("Battle").Add<BattleRunner>();
   host.battle =
-      std::make_unique<Viza::Battle>(GameType::Simulation, rules.mode, GameStateMachine::Of(rules.mode));
+      std::make_unique<Viza::Battle>(GameType::Simulation, rules.mode, GameStateMachine::Create(rules.mode));
   m_battle = host.battle.get();
   if (!rules.dungeon.empty()) {
     m_battle->dungeon = {rules.dungeon, rules.dungeonLevel};
@@ -108,7 +108,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel,
                  .isPerson = sides[i].isPerson});
-    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
+    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.BuysPowerUps(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
     // The game's bots don't buy in the dungeon's store.
@@ -128,21 +128,22 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   m_battle->Player.SetReady();
 }
 
-void SimulatedBattle::WatchRests() {
-  if (m_battle->GSM->tick % m_battle->ticksASecond != 0) return;
+void SimulatedBattle::UpdateIdleTimes() {
+  if (m_battle->GSM->tick % m_battle->ticksPerSecond != 0) return;
   for (WatchedBot& bot : m_bots)
-    m_longestRest = std::max(m_longestRest, bot.rest.Watch(bot.side, bot.powersUp));
+    m_longestIdleMilliseconds =
+        std::max(m_longestIdleMilliseconds, bot.idleTimer.UpdateIdleMilliseconds(bot.side, bot.buysPowerUps));
 }
 
-bool SimulatedBattle::Play(int longestSeconds) {
+bool SimulatedBattle::Play(int maxSeconds) {
   const World::Scope scope(*m_world);
-  for (int step = 0; step < 50 * longestSeconds && !m_battle->GSM->IsEndSquenceState(); ++step) {
+  for (int step = 0; step < 50 * maxSeconds && !m_battle->GSM->IsEndSquenceState(); ++step) {
     m_world->RunFrame(0.02f);
-    WatchRests();
+    UpdateIdleTimes();
   }
-  constexpr int kLastWords = 10;  // frames in which the last snapshot and the result are sent
-  for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
-  m_playData << std::exchange(m_lastLine, {});
+  constexpr int kFramesAfterEnd = 10;  // frames in which the last snapshot and the result are sent
+  for (int step = 0; step < kFramesAfterEnd; ++step) m_world->RunFrame(0.02f);
+  m_playData << std::exchange(m_resultLine, {});
   if (!m_playData.flush()) throw std::runtime_error("can't write a file with play data");
   return m_battle->GSM->IsEndSquenceState();
 }

@@ -49,27 +49,27 @@ class SimulatedBattle {
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
   /// Plays the battle. Returns false if it hasn't ended after `longestSeconds`.
-  bool Play(int longestSeconds);
+  bool Play(int maxSeconds);
   /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }
   Viza::Battle& Battle() { return *m_battle; }
   /// Returns the longest time in seconds for which a bot did nothing although it could have bought something.
-  int LongestRest() const { return m_longestRest / 1000; }
+  int LongestIdleSeconds() const { return m_longestIdleMilliseconds / 1000; }
 
  private:
   void ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides);
 
-  void WatchRests();
+  void UpdateIdleTimes();
 
   struct WatchedBot {
     const Player& side;
-    bool powersUp;
-    IdleTimer rest;
+    bool buysPowerUps;
+    IdleTimer idleTimer;
   };
   std::vector<WatchedBot> m_bots;  // all sides except simulated persons
-  int m_longestRest = 0;           // milliseconds
+  int m_longestIdleMilliseconds = 0;  // milliseconds
   std::ofstream m_playData;
-  std::string m_lastLine;  // last line of the play data, which contains the result
+  std::string m_resultLine;  // last line of the play data, which contains the result
   SimulatedWorld m_world;
   Viza::Battle* m_battle = nullptr;  // owned by m_world
 };

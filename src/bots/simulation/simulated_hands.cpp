@@ -37,11 +37,12 @@ static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vec
   profile.trophy = trophy;
 }
 
-static SimulatedSide SideOf(const Simulation::Player& player, const std::vector<AlgBotDeck>& botDecks,
-                            int place, AlgRandomHelper& random) {
+static SimulatedSide MakeSimulatedSide(const Simulation::Player& player,
+                                       const std::vector<AlgBotDeck>& botDecks, int randomIndex,
+                                       AlgRandomHelper& random) {
   SimulatedSide side{.profile = {.critical = RarityRule::BaseCriticalDamage}, .strategy = player.strategy};
   if (!player.trophy.empty()) {
-    const int trophy = player.trophy[static_cast<std::size_t>(place) % player.trophy.size()];
+    const int trophy = player.trophy[static_cast<std::size_t>(randomIndex) % player.trophy.size()];
     ResetPelkHandViza(side.profile, trophy, botDecks, random);
     return side;
   }
@@ -52,17 +53,17 @@ static SimulatedSide SideOf(const Simulation::Player& player, const std::vector<
   return side;
 }
 
-std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
+std::array<SimulatedSide, 2> PickSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed) {
   if (set.players.empty()) throw std::runtime_error("the set " + set.setId + " has no players");
   AlgRandomHelper random(seed);
   const int count = static_cast<int>(set.players.size());
   const auto drawn = [&] { return static_cast<std::size_t>(random.randRangeInt({0, count})); };
   const std::size_t first = drawn(), second = drawn();
-  const int place = random.randRangeInt({0, 1000});
+  const int randomIndex = random.randRangeInt({0, 1000});
   std::array<SimulatedSide, 2> sides{
-      SideOf(set.players[first], botDecks, place, random),
-      SideOf(set.stdPlayer ? *set.stdPlayer : set.players[second], botDecks, place, random)};
+      MakeSimulatedSide(set.players[first], botDecks, randomIndex, random),
+      MakeSimulatedSide(set.stdPlayer ? *set.stdPlayer : set.players[second], botDecks, randomIndex, random)};
   sides[0].player = "players." + std::to_string(first);
   sides[1].player = set.stdPlayer ? "stdPlayer" : "players." + std::to_string(second);
   if (set.sameDeck) sides[1].profile = sides[0].profile;
@@ -75,18 +76,21 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
 
 /// Returns a simulated person. With few trophies, they have a new player's towers, upgraded according to the
 /// trophies. With more trophies, they have a deck like those of bots.
-static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
-                              const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
+static SimulatedSide MakePerson(int trophy, const BotStrategy& strategy,
+                                const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
   Simulation::Player person{.trophy = {trophy}, .strategy = strategy};
   if (trophy < kFirstTrophies) {
-    const int grown = trophy / kForEachLevel;
+    const int addedLevels = trophy / kForEachLevel;
     person.trophy.clear();
-    person.dices = {
-        {"Fire", grown}, {"Frozen", grown}, {"Wind", grown}, {"Electric", grown}, {"Soul", grown}};
+    person.dices = {{"Fire", addedLevels},
+                    {"Frozen", addedLevels},
+                    {"Wind", addedLevels},
+                    {"Electric", addedLevels},
+                    {"Soul", addedLevels}};
     person.kingTowers = {{"Frozen"}};
   }
-  SimulatedSide side = SideOf(person, botDecks, 0, random);
+  SimulatedSide side = MakeSimulatedSide(person, botDecks, 0, random);
   side.profile.trophy = trophy;
   side.isPerson = true;
   return side;
@@ -94,12 +98,12 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
 
 /// Returns the bot that would play with this person. `BotPersona` reads the other player's data from a
 /// RoomMember, so the person is put into a room first.
-static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
-                            const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
-  static const auto kKnowledge = BotKnowledge::Read();
-  const auto knowledge = std::make_shared<BotKnowledge>(*kKnowledge);
-  knowledge->botDecks = botDecks;
-  const SimulatedWorld world(seed, *knowledge);
+static SimulatedSide MakeBot(const BattleProfile& person, GameMode mode,
+                             const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+  static const auto kKnowledge = BotContent::Read();
+  const auto botContent = std::make_shared<BotContent>(*kKnowledge);
+  botContent->botDecks = botDecks;
+  const SimulatedWorld world(seed, *botContent);
   const World::Scope scope(*world);
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
@@ -107,31 +111,31 @@ static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
   const Ref<RoomMember> opponent = client.CurrentRoom()->LocalMember();
   PlayerProperties::InitProperties(*opponent, person);
 
-  BotPersona outfit(knowledge);
+  BotPersona persona(botContent);
   auto& host = world->GetStage().ActiveScene().AddChild("Bot").Add<Component>();
-  const RoutineHandle dressing = host.Start(outfit.ResetHandViza("", mode, opponent));
-  while (dressing.IsRunning()) world->RunFrame(0.02f);
+  const RoutineHandle preparation = host.StartRoutine(persona.ResetHandViza("", mode, opponent));
+  while (preparation.IsRunning()) world->RunFrame(0.02f);
   SimulatedSide bot{
-      .strategy = knowledge->botData.strategy, .epsilon = outfit.botEpsilon, .botLevel = outfit.botLevel};
-  outfit.ApplyTo(bot.profile);
+      .strategy = botContent->botData.strategy, .epsilon = persona.botEpsilon, .botLevel = persona.botLevel};
+  persona.ApplyTo(bot.profile);
   return bot;
 }
 
-std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
+std::array<SimulatedSide, 2> PickPersonAndBot(int trophy, int winStreak, const BotStrategy& personStrategy,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode) {
   AlgRandomHelper random(seed);
-  SimulatedSide self = PersonAt(trophy, person, botDecks, random);
+  SimulatedSide self = MakePerson(trophy, personStrategy, botDecks, random);
   self.profile.winStreak = winStreak;
-  SimulatedSide bot = BotFor(self.profile, mode, botDecks, random.randRangeInt({0, 1'000'000'000}));
+  SimulatedSide bot = MakeBot(self.profile, mode, botDecks, random.randRangeInt({0, 1'000'000'000}));
   return {std::move(self), std::move(bot)};
 }
 
-std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
+std::array<SimulatedSide, 2> PickFriends(int trophy, const BotStrategy& personStrategy,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  SimulatedSide first = PersonAt(trophy, person, botDecks, random);
-  return {std::move(first), PersonAt(trophy, person, botDecks, random)};
+  SimulatedSide first = MakePerson(trophy, personStrategy, botDecks, random);
+  return {std::move(first), MakePerson(trophy, personStrategy, botDecks, random)};
 }
 
 // ---- Decks from all towers
@@ -147,7 +151,7 @@ static const std::vector<VizaType>& TowersOf(bool areDealers) {
   return kTowers[areDealers];
 }
 
-static SimulatedSide DrawSide(int level, const BotStrategy& strategy, AlgRandomHelper& random) {
+static SimulatedSide PickSide(int level, const BotStrategy& strategy, AlgRandomHelper& random) {
   const std::size_t dealers = static_cast<std::size_t>(random.randRangeInt({2, 4}));
   SimulatedSide side{.strategy = strategy};
   for (const bool areDealers : {true, false}) {
@@ -169,9 +173,9 @@ static SimulatedSide DrawSide(int level, const BotStrategy& strategy, AlgRandomH
   return side;
 }
 
-std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed) {
+std::array<SimulatedSide, 2> PickEqualSides(int level, const BotStrategy& strategy, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  return {DrawSide(level, strategy, random), DrawSide(level, strategy, random)};
+  return {PickSide(level, strategy, random), PickSide(level, strategy, random)};
 }
 
 }  // namespace Viza

@@ -23,13 +23,13 @@ std::string SimulatedWorld::ReadContent(const std::string& name) {
   return *text;
 }
 
-SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
-    : m_chance(std::make_unique<RandomSource>(static_cast<std::uint32_t>(seed))),
-      m_service(std::make_unique<PlayService>(knowledge.botDecks, knowledge.nickNames, *m_chance)),
+SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotContent& botContent)
+    : m_random(std::make_unique<RandomSource>(static_cast<std::uint32_t>(seed))),
+      m_service(std::make_unique<PlayService>(botContent.botDecks, botContent.nickNames, *m_random)),
       m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
   const World::Scope scope(*m_world);
   GlobalCommon::SetSimulation();
-  RandomNumberGen::Refresh(static_cast<std::int32_t>(m_chance->Below(1u << 31)));
+  RandomNumberGen::Refresh(static_cast<std::int32_t>(m_random->Below(1u << 31)));
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
   });
@@ -40,7 +40,7 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
                   const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
                   if (onPlayData && asked.path.starts_with("/real-time-play-data/push"))
                     onPlayData(asked.body);
-                  const ServiceReply answer = m_service->Answer(asked);
+                  const ServiceReply answer = m_service->Handle(asked);
                   reply(answer.status, answer.body);
                 });
   AddWebHandler(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,

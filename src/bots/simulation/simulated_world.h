@@ -17,7 +17,7 @@ class PlayService;
 class SimulatedWorld {
  public:
   /// `knowledge` contains the decks and names that the play service offers.
-  explicit SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge = {});
+  explicit SimulatedWorld(std::int32_t seed, const BotContent& botContent = {});
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }
@@ -29,7 +29,7 @@ class SimulatedWorld {
   static std::string ReadContent(const std::string& name);
 
  private:
-  std::unique_ptr<RandomSource> m_chance;
+  std::unique_ptr<RandomSource> m_random;
   std::unique_ptr<PlayService> m_service;
   std::unique_ptr<World> m_world;
 };

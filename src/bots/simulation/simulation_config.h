@@ -52,7 +52,7 @@ struct SimulationConfig {
   /// Throws an exception that names the file and the value if a value is invalid.
   static SimulationConfig GetConfig(const std::string& json, const std::string& file);
   /// Returns the set with the id, otherwise the first one. Null if there are none.
-  const SimulationData* Choose(const std::string& id) const;
+  const SimulationData* FindSetOrFirst(const std::string& id) const;
 };
 BOOST_DESCRIBE_STRUCT(SimulationConfig, (), (version, revision, data))
 

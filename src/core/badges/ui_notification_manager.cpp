@@ -9,7 +9,7 @@ static void AddOnce(std::vector<UINotificationManager::Target>& targets,
                     const UINotificationManager::Target& target) {
   if (std::find(targets.begin(), targets.end(), target) == targets.end()) targets.push_back(target);
 }
-static bool CanHear(const UINotificationManager::Target& target) { return target && target->IsValid(); }
+static bool CanNotify(const UINotificationManager::Target& target) { return target && target->IsValid(); }
 
 template <class Key>
 static bool IsSubscribed(const std::map<Key, std::vector<UINotificationManager::Target>>& subscribers,
@@ -18,7 +18,7 @@ static bool IsSubscribed(const std::map<Key, std::vector<UINotificationManager::
   return found != subscribers.end() && std::ranges::count(found->second, target) > 0;
 }
 
-void UINotificationManager::OnSupportMessages(int unread) {
+void UINotificationManager::OnUnreadSupportMessages(int unread) {
   if (unread > 0) Publish(NotificationType::CustomerSupport, 0, unread);
 }
 
@@ -110,13 +110,13 @@ void UINotificationManager::Notify(NotificationType type, int index) {
   const Key key{type, index};
   if (const auto each = subscribersEach.find(key); each != subscribersEach.end())
     for (const Target& target : std::vector(each->second))
-      if (IsSubscribed(subscribersEach, key, target) && CanHear(target))
+      if (IsSubscribed(subscribersEach, key, target) && CanNotify(target))
         target->NoticeEach(type, index, RequestCacheEach(type, index));
 
   for (const TypeSum& one : std::vector(subscribersTypeSum)) {
     const bool covers = std::find(one.types.begin(), one.types.end(), type) != one.types.end();
     const bool isThere = std::ranges::count(subscribersTypeSum, one.target, &TypeSum::target) > 0;
-    if (covers && isThere && CanHear(one.target))
+    if (covers && isThere && CanNotify(one.target))
       one.target->NoticeTypeSum(one.types, RequestCacheTypeSum(one.target));
   }
 
@@ -124,7 +124,7 @@ void UINotificationManager::Notify(NotificationType type, int index) {
     if (range.Type != type || range.StartIndex > index || range.EndIndex < index) continue;
     const int count = RequestCacheTypeIndexRange(type, range.StartIndex, range.EndIndex);
     for (const Target& target : targets)
-      if (IsSubscribed(subscribersTypeIndexRange, range, target) && CanHear(target))
+      if (IsSubscribed(subscribersTypeIndexRange, range, target) && CanNotify(target))
         target->NoticeTypeIndexRange(type, range.StartIndex, range.EndIndex, count);
   }
 }

@@ -29,7 +29,7 @@ class UINotificationManager {
 
   /// Publishes the number of unread messages from the support desk. 0 is ignored, so the badge stays until it
   /// is cleared.
-  void OnSupportMessages(int unread);
+  void OnUnreadSupportMessages(int unread);
 
   void Publish(NotificationType type, int index, int count);
   void ClearCache(NotificationType type, int index) { Publish(type, index, 0); }

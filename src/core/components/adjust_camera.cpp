@@ -6,23 +6,23 @@ namespace Viza {
 
 REGISTER_COMPONENT(AdjustCamera);
 
-static float SizeFor(Vec2 screen, float ownSize) {
+static float CameraSizeFor(Vec2 screen, float ownSize) {
   const float widths = screen.x / 1080, heights = screen.y / 1920;
   return widths < heights ? std::min(heights / widths, 1.3333334f) * 5 : ownSize;
 }
 
 void AdjustCamera::OnCreated() {
   m_camera = Object().Get<Camera>();
-  if (m_camera) m_ownSize = m_camera->size;
+  if (m_camera) m_originalSize = m_camera->size;
 }
 
 void AdjustCamera::OnStarted() {
-  if (m_camera) m_camera->size = SizeFor(ScreenSize(), m_ownSize);
+  if (m_camera) m_camera->size = CameraSizeFor(ScreenSize(), m_originalSize);
 }
 
 void AdjustCamera::OnFrame() {
   if (m_camera && !controlledByOthers)
-    m_camera->size = additionalOrthoSize + SizeFor(ScreenSize(), m_ownSize);
+    m_camera->size = additionalOrthoSize + CameraSizeFor(ScreenSize(), m_originalSize);
 }
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ class AdjustCamera : public Component {
 
  private:
   Ref<Camera> m_camera;
-  float m_ownSize = 5;  // the camera's original size, for windows that aren't narrower than 9:16
+  float m_originalSize = 5;  // the camera's original size, for windows that aren't narrower than 9:16
   COMPONENT(AdjustCamera, Component, controlledByOthers, additionalOrthoSize)
 };
 

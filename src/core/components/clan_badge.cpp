@@ -10,7 +10,7 @@ namespace Viza {
 REGISTER_COMPONENT(ClanBadge);
 
 Sprite ClanBadge::GetEmblemSprite(int index) {
-  return "clan/emblem_" + std::to_string(index >= 0 && index < kClanEmblems ? index : 0);
+  return "clan/emblem_" + std::to_string(index >= 0 && index < kClanEmblemCount ? index : 0);
 }
 
 void ClanBadge::Bind(int emblemIndex, const std::string& emblemColor) {

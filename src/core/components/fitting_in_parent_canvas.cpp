@@ -11,7 +11,7 @@ void FittingInParentCanvas::OnLateFrame() {
   const Canvas* canvas = Object().GetAbove<Canvas>();
   while (canvas && !canvas->IsOutermost()) canvas = canvas->Object().Parent()->GetAbove<Canvas>();
   if (!canvas) return;
-  const float width = canvas->Object().Size().x + 2 * beyond;
+  const float width = canvas->Object().Size().x + 2 * extraWidth;
   if (EngineExtensions::Differ(Object().Size().x, width)) Object().SetSize({width, Object().Size().y});
 }
 

@@ -6,9 +6,9 @@ namespace Viza {
 /// Keeps its object as wide as the outermost canvas, even if its parent is narrower.
 class FittingInParentCanvas : public Component {
  public:
-  float beyond = 0;  // extra width on each side
+  float extraWidth = 0;  // extra width on each side
   void OnLateFrame() override;
-  COMPONENT(FittingInParentCanvas, Component, beyond)
+  COMPONENT(FittingInParentCanvas, Component, extraWidth)
 };
 
 }  // namespace Viza

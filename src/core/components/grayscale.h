@@ -11,7 +11,7 @@ class Grayscale : public Component {
   void OnLateFrame() override;
 
  private:
-  Colour disabledColor = Colour::Bytes(0x9A, 0x94, 0xB4);
+  Colour disabledColor = Colour::FromBytes(0x9A, 0x94, 0xB4);
   Colour m_initColor;
   Ref<Control> m_target;
   Ref<Graphic> m_graphic;

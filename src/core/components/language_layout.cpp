@@ -9,21 +9,21 @@ REGISTER_COMPONENT(LanguageLayout);
 
 void LanguageLayout::OnCreated() {
   const Label& label = *Object().Get<Label>();
-  m_spacing = label.characterSpacing;
-  m_wrap = label.wrap;
+  m_originalSpacing = label.characterSpacing;
+  m_originalWrap = label.wrap;
 }
 
 void LanguageLayout::Apply() {
   Label& label = *Object().Get<Label>();
-  const bool isWide = wideSpacing != 0 && LocalizationManager::IsWideCharacterSpacing();
-  label.characterSpacing = isWide ? wideSpacing : m_spacing;
-  label.wrap = m_wrap && !(unbroken && LocalizationManager::IsForcedDisableWordWraping());
+  const bool isWide = koreanSpacing != 0 && LocalizationManager::IsWideCharacterSpacing();
+  label.characterSpacing = isWide ? koreanSpacing : m_originalSpacing;
+  label.wrap = m_originalWrap && !(noWrapInCjk && LocalizationManager::IsForcedDisableWordWraping());
 }
 
 void LanguageLayout::OnDisabled() {
   Label& label = *Object().Get<Label>();
-  label.characterSpacing = m_spacing;
-  label.wrap = m_wrap;
+  label.characterSpacing = m_originalSpacing;
+  label.wrap = m_originalWrap;
 }
 
 }  // namespace Viza

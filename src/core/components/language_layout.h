@@ -16,11 +16,11 @@ class LanguageLayout : public Component {
  private:
   void Apply();
 
-  float wideSpacing = 0;  // character spacing in Korean; 0: unchanged
-  bool unbroken = false;  // turns off wrapping in Chinese, Japanese and Korean
-  float m_spacing = 0;    // the label's original spacing
-  bool m_wrap = true;
-  COMPONENT(LanguageLayout, Component, wideSpacing, unbroken)
+  float koreanSpacing = 0;      // character spacing in Korean; 0: unchanged
+  bool noWrapInCjk = false;     // turns off wrapping in Chinese, Japanese and Korean
+  float m_originalSpacing = 0;  // the label's original spacing
+  bool m_originalWrap = true;
+  COMPONENT(LanguageLayout, Component, koreanSpacing, noWrapInCjk)
 };
 
 }  // namespace Viza

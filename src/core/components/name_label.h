@@ -14,8 +14,8 @@ class NameLabel : public Label {
  private:
   void Shorten();
 
-  LabelText m_whole, m_shown;
-  Vec2 m_room;
+  LabelText m_fullText, m_shortenedText;
+  Vec2 m_fittedSize;
   COMPONENT(NameLabel, Label)
 };
 

@@ -8,7 +8,7 @@ namespace Viza {
 
 /// Whether the button is at least as large as the screen. Such a button is a background, so it isn't
 /// animated.
-static bool IsGround(const SceneObject& button) {
+static bool IsBackground(const SceneObject& button) {
   const Canvas* canvas = button.GetAbove<Canvas>();
   const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
   return canvas && size.x >= screen.x && size.y >= screen.y;
@@ -19,7 +19,7 @@ static bool IsGround(const SceneObject& button) {
 class PressFeedback : public Component {
  public:
   void OnFrame() override {
-    std::erase_if(m_held, [](const Ref<Animator>& spring) {
+    std::erase_if(m_pressedAnimators, [](const Ref<Animator>& spring) {
       if (spring && spring->Object().Get<Button>()->IsPressed()) return false;
       if (spring) spring->SetBool("Pressed", false);
       return true;
@@ -27,13 +27,13 @@ class PressFeedback : public Component {
     SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
     const Button* button = touched ? touched->Get<Button>() : nullptr;
     // Doesn't check IsPressed(), because a quick tap may already be over.
-    if (button && button->IsInteractable()) Answer(*touched);
+    if (button && button->IsInteractable()) GiveFeedback(*touched);
   }
 
  private:
-  void Answer(SceneObject& button) {
+  void GiveFeedback(SceneObject& button) {
     if (!button.Get<PlaySoundWithVolumeRate>()) PlaySound("Button");
-    if (IsGround(button)) return;
+    if (IsBackground(button)) return;
     Animator* spring = button.Get<Animator>();
     if (!spring) {
       spring = &button.Add<Animator>();
@@ -42,10 +42,10 @@ class PressFeedback : public Component {
     if (!spring->HasState("Released")) return;
     spring->SetBool("Pressed", true);
     spring->Play("Down");
-    m_held.emplace_back(spring);
+    m_pressedAnimators.emplace_back(spring);
   }
 
-  std::vector<Ref<Animator>> m_held;
+  std::vector<Ref<Animator>> m_pressedAnimators;
   COMPONENT(PressFeedback, Component)
 };
 REGISTER_COMPONENT(PressFeedback);

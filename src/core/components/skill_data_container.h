@@ -11,7 +11,7 @@ class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return KingSkills::All(); }
   /// Empty if the king has none.
   static std::span<const VimoSkill> SkillsOf(KingTowerType king) {
-    const std::vector<VimoSkill>* skills = KingSkills::Of(king);
+    const std::vector<VimoSkill>* skills = KingSkills::FindByKing(king);
     return skills ? std::span(*skills) : std::span<const VimoSkill>();
   }
 

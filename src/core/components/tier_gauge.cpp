@@ -10,13 +10,13 @@ namespace Viza {
 REGISTER_COMPONENT(TierGauge);
 
 void TierGauge::ToggleMode() {
-  const bool showsText = gaugeText->Object().OwnActive();
+  const bool showsText = gaugeText->Object().IsSelfActive();
   gaugeText->Object().SetActive(!showsText);
   gaugeRefText->Object().SetActive(showsText);
 }
 
 void TierGauge::SetGauge(int current, int next, int refValue) {
-  m_counting.Cancel();
+  m_tween.Cancel();
   Show(static_cast<float>(current), next, refValue);
 }
 
@@ -26,10 +26,10 @@ void TierGauge::SetGaugeAnimated(int from, int to, int next, int refValue, float
   const auto show = [=, this](float value) {
     Show(value, next, refValue - to + static_cast<int>(std::floor(value)));
   };
-  m_counting.Cancel();
+  m_tween.Cancel();
   show(static_cast<float>(from));
-  m_counting = TweenValue(Object(), static_cast<float>(from), static_cast<float>(to), show,
-                          {.seconds = kSeconds, .delay = delay, .onEnd = std::move(onDone)});
+  m_tween = TweenValue(Object(), static_cast<float>(from), static_cast<float>(to), show,
+                       {.seconds = kSeconds, .delay = delay, .onEnd = std::move(onDone)});
 }
 
 void TierGauge::Show(float current, int next, int refValue) {

@@ -23,7 +23,7 @@ class TierGauge : public Component {
 
   Ref<Slider> gauge;
   Ref<Label> gaugeText, gaugeRefText;
-  Tween m_counting;
+  Tween m_tween;
   COMPONENT(TierGauge, Component, gauge, gaugeText, gaugeRefText, ToggleMode, Preview)
 };
 

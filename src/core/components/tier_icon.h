@@ -10,13 +10,13 @@ class TierIcon : public Component {
   void SetTier(int tier);
   /// Turns the badge over from the old number to the new one.
   void SetTierAnimated(int prevTier, int tier);
-  void TurnOver() { SetTier(m_next); }  // called by its animation
+  void ShowNextTier() { SetTier(m_nextTier); }  // called by its animation
 
  private:
   Ref<Label> tierText;
   Ref<Animator> animator;  // null if this badge isn't animated
-  int m_next = 0;
-  COMPONENT(TierIcon, Component, tierText, animator, TurnOver)
+  int m_nextTier = 0;
+  COMPONENT(TierIcon, Component, tierText, animator, ShowNextTier)
 };
 
 }  // namespace Viza

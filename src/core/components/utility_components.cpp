@@ -13,8 +13,9 @@ REGISTER_COMPONENT(RemoveOnExit);
 REGISTER_COMPONENT(SetFps);
 
 void AllSpriteRenderers::OnEnabled() {
-  m_ownColours.clear();
-  for (const auto& renderer : spriteRenderers) m_ownColours.push_back(renderer ? renderer->colour : Colour());
+  m_originalColours.clear();
+  for (const auto& renderer : spriteRenderers)
+    m_originalColours.push_back(renderer ? renderer->colour : Colour());
 }
 
 void AllSpriteRenderers::OnAnimate() {
@@ -23,8 +24,8 @@ void AllSpriteRenderers::OnAnimate() {
 }
 
 void AllSpriteRenderers::OnDisabled() {
-  for (std::size_t i = 0; i < m_ownColours.size(); ++i)
-    if (spriteRenderers[i]) spriteRenderers[i]->colour = m_ownColours[i];
+  for (std::size_t i = 0; i < m_originalColours.size(); ++i)
+    if (spriteRenderers[i]) spriteRenderers[i]->colour = m_originalColours[i];
 }
 
 void ParentScaler::OnFrame() {

@@ -17,7 +17,7 @@ class AllSpriteRenderers : public Component {
 
  private:
   std::vector<Ref<SpriteRenderer>> spriteRenderers;
-  std::vector<Colour> m_ownColours;
+  std::vector<Colour> m_originalColours;
   COMPONENT(AllSpriteRenderers, Component, color, spriteRenderers)
 };
 

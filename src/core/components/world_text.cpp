@@ -9,12 +9,13 @@ namespace Viza {
 
 REGISTER_COMPONENT(WorldText);
 
-static constexpr std::string_view kLetters = "0123456789KMBT.+";
-static constexpr float kInk = 13;  // overlap of neighbouring characters, in pixels of their pictures
+static constexpr std::string_view kCharacters = "0123456789KMBT.+";
+static constexpr float kCharacterOverlapPixels =
+    13;  // overlap of neighbouring characters, in pixels of their pictures
 
-using Letters = std::array<Sprite, kLetters.size()>;
-static Letters PicturesOf(const std::string& folder) {
-  Letters pictures;
+using CharacterPictures = std::array<Sprite, kCharacters.size()>;
+static CharacterPictures LoadCharacterPictures(const std::string& folder) {
+  CharacterPictures pictures;
   const char* const names[] = {"k", "m", "b", "t", "dot", "plus"};
   for (std::size_t i = 0; i < pictures.size(); ++i)
     pictures[i] = folder + (i < 10 ? std::to_string(i) : names[i - 10]);
@@ -35,25 +36,27 @@ std::string ShortNumber(std::int64_t number) {
 void WorldText::SetNumber(std::int64_t number, char sign) {
   m_count = 0;
   const auto add = [&](char letter) {
-    const std::size_t at = kLetters.find(letter);
-    if (at != kLetters.npos && m_count < m_letters.size())
-      m_letters[m_count++] = static_cast<std::uint8_t>(at);
+    const std::size_t at = kCharacters.find(letter);
+    if (at != kCharacters.npos && m_count < m_pictureIndexes.size())
+      m_pictureIndexes[m_count++] = static_cast<std::uint8_t>(at);
   };
   if (sign) add(sign);
   for (const char letter : ShortNumber(number)) add(letter);
 }
 
 void WorldText::Draw(Painter& painter) {
-  static const Letters white = PicturesOf("digit/"), gold = PicturesOf("digit/gold_");
-  const Letters& pictures = golden ? gold : white;
+  static const CharacterPictures white = LoadCharacterPictures("digit/"),
+                                 gold = LoadCharacterPictures("digit/gold_");
+  const CharacterPictures& pictures = golden ? gold : white;
   const float scale = height / pictures[0].Size().y;
-  float width = kInk * scale;
-  for (std::size_t i = 0; i < m_count; ++i) width += (pictures[m_letters[i]].Size().x - kInk) * scale;
+  float width = kCharacterOverlapPixels * scale;
+  for (std::size_t i = 0; i < m_count; ++i)
+    width += (pictures[m_pictureIndexes[i]].Size().x - kCharacterOverlapPixels) * scale;
   float x = -width / 2;
   for (std::size_t i = 0; i < m_count; ++i) {
-    const Vec2 size = pictures[m_letters[i]].Size() * scale;
-    painter.DrawPicture(pictures[m_letters[i]], {x, -size.y / 2, size.x, size.y}, colour);
-    x += size.x - kInk * scale;
+    const Vec2 size = pictures[m_pictureIndexes[i]].Size() * scale;
+    painter.DrawPicture(pictures[m_pictureIndexes[i]], {x, -size.y / 2, size.x, size.y}, colour);
+    x += size.x - kCharacterOverlapPixels * scale;
   }
 }
 

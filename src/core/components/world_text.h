@@ -23,7 +23,7 @@ class WorldText : public SortedGraphic {
   void Draw(Painter& painter) override;
 
  private:
-  std::array<std::uint8_t, 8> m_letters{};  // indexes into the list of pictures
+  std::array<std::uint8_t, 8> m_pictureIndexes{};  // indexes into the list of pictures
   std::size_t m_count = 0;
   COMPONENT(WorldText, SortedGraphic, height, golden)
 };

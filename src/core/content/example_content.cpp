@@ -8,10 +8,10 @@
 namespace Viza {
 
 template <class Record>
-static void Renew(std::string& text) {
+static void UpdateDates(std::string& text) {
   auto record = ReadJson<Record>(text).value_or(Record());
   BegunContent begun;
-  DatedContent::Renew(record, begun, TimeHelper::NowTimestamp());
+  DatedContent::Update(record, begun, TimeHelper::NowTimestamp());
   text = WriteJson(record);
 }
 
@@ -22,8 +22,8 @@ void LoadExampleContent() {
         TitleDataKey::QuestBundle, TitleDataKey::AttendanceBundle, TitleDataKey::Achievement,
         TitleDataKey::Leaderboard, TitleDataKey::Dungeon, TitleDataKey::Gacha})
     texts[std::string(key)] = ReadAsset("content/titledata/" + std::string(key) + ".json").value_or("{}");
-  Renew<Season>(texts[std::string(TitleDataKey::Season)]);
-  Renew<Dungeon>(texts[std::string(TitleDataKey::Dungeon)]);
+  UpdateDates<Season>(texts[std::string(TitleDataKey::Season)]);
+  UpdateDates<Dungeon>(texts[std::string(TitleDataKey::Dungeon)]);
   TitleData::instance().Deserialize(texts);
 }
 

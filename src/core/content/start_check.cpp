@@ -19,11 +19,11 @@ Routine StartCheck::Check(bool hardCheck) {
   }
   m_state = State::Checking;
   WebRequest request = WebRequest::Get(m_address, static_cast<float>(Constants::sendWebRequestTimeout));
-  request.headers.emplace_back(kConversationHeader, std::to_string(kProtocolVersion));
+  request.headers.emplace_back(kProtocolVersionHeader, std::to_string(kProtocolVersion));
   const WebCall call = SendWebRequest(request);
   co_await call;
   const WebReply& reply = call.Reply();
-  if (reply.IsError() || !HandleReply(reply.bytes, hardCheck)) {
+  if (reply.IsError() || !HandleReply(reply.body, hardCheck)) {
     LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "unexpected reply"));
     Fail(hardCheck);
     if (hardCheck) co_await Seconds{0.5f};

@@ -18,8 +18,8 @@ namespace Viza {
 
 namespace {
 
-constexpr int kRefreshSeconds = 15;
-constexpr int kPreloadRounds = 10;
+constexpr int kMinRefreshIntervalSeconds = 15;
+constexpr int kMaxPreloadAttempts = 10;
 
 WebRequest RequestFor(const std::string& file) {
   const std::string address =
@@ -31,12 +31,12 @@ std::string LocalFile(const std::string& dungeonId) { return "waveinfo_" + dunge
 
 }  // namespace
 
-void WaveInfoCache::Preload() { Start(PreloadAll(), m_routine); }
-void WaveInfoCache::UpdateHashcodes() { Start(RefreshHashcodes(), m_routine); }
+void WaveInfoCache::Preload() { StartRoutine(PreloadAll(), m_routine); }
+void WaveInfoCache::UpdateHashcodes() { StartRoutine(RefreshHashcodes(), m_routine); }
 
 bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
   if (m_cache.Contains(dungeonId)) return true;
-  if (!IsFetching(dungeonId)) Queue(dungeonId);
+  if (!IsFetching(dungeonId)) EnqueueDownload(dungeonId);
   return false;
 }
 
@@ -56,7 +56,7 @@ void WaveInfoCache::OnFrame() {
   if (m_jobQueue.empty()) return;
   m_ongoingJob = std::move(m_jobQueue.front());
   m_jobQueue.pop_front();
-  Start(RunJob(), m_jobRoutine);
+  StartRoutine(RunJob(), m_jobRoutine);
 }
 
 bool WaveInfoCache::IsCurrent(const std::string& dungeonId, int hashcode) const {
@@ -68,17 +68,17 @@ Routine WaveInfoCache::RunJob() {
   const std::string id = m_ongoingJob->dungeonId;
   const int* listed = m_hashcodes.Find(id);
   const int hashcode = listed ? *listed : 0;
-  if (hashcode != 0 && (IsCurrent(id, hashcode) || UseLocalFile(id, hashcode))) {
+  if (hashcode != 0 && (IsCurrent(id, hashcode) || LoadLocalFile(id, hashcode))) {
     DebugExtension::LogDungeon("Use cache [" + id + " (" + std::to_string(hashcode) + ")]");
     co_return;
   }
   const WebCall call = SendWebRequest(RequestFor(id));
   co_await call;
-  if (!call.Reply().IsError() && TakeDownload(id, hashcode, call.Reply().bytes)) co_return;
+  if (!call.Reply().IsError() && StoreDownload(id, hashcode, call.Reply().body)) co_return;
   if (++m_ongoingJob->errorCount < MAX_ERROR) m_jobQueue.push_back(*m_ongoingJob);
 }
 
-bool WaveInfoCache::UseLocalFile(const std::string& dungeonId, int hashcode) {
+bool WaveInfoCache::LoadLocalFile(const std::string& dungeonId, int hashcode) {
   if (m_cache.Contains(dungeonId)) return false;  // the loaded version is outdated, and so is the file
   const auto text = DataFiles::Read(LocalFile(dungeonId));
   auto info = text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
@@ -87,7 +87,7 @@ bool WaveInfoCache::UseLocalFile(const std::string& dungeonId, int hashcode) {
   return IsCurrent(dungeonId, hashcode);
 }
 
-bool WaveInfoCache::TakeDownload(const std::string& dungeonId, int hashcode, const std::string& text) {
+bool WaveInfoCache::StoreDownload(const std::string& dungeonId, int hashcode, const std::string& text) {
   DebugExtension::LogDungeon("OnDownloaded:" + dungeonId);
   std::string problem;
   auto info = DungeonWaveInfo::FromJson(text, &problem);
@@ -103,12 +103,13 @@ bool WaveInfoCache::TakeDownload(const std::string& dungeonId, int hashcode, con
 
 Routine WaveInfoCache::DownloadHashcodes() {
   const Clock& clock = World::Current().GetClock();
-  if (m_lastHashcodeUpdateTime && clock.RealTime() - *m_lastHashcodeUpdateTime < kRefreshSeconds) co_return;
+  if (m_lastHashcodeUpdateTime && clock.RealTime() - *m_lastHashcodeUpdateTime < kMinRefreshIntervalSeconds)
+    co_return;
   const WebCall call = SendWebRequest(RequestFor("hashcodes"));
   co_await call;
   if (call.Reply().IsError()) co_return;
   std::string problem;
-  auto hashcodes = ReadJson<OrderedMap<std::string, int>>(call.Reply().bytes, &problem);
+  auto hashcodes = ReadJson<OrderedMap<std::string, int>>(call.Reply().body, &problem);
   if (!hashcodes) {
     LogWarning("[json][failed] s3 wave info: hashcodes: " + problem);
     co_return;
@@ -120,7 +121,7 @@ Routine WaveInfoCache::DownloadHashcodes() {
 Routine WaveInfoCache::RefreshHashcodes() {
   co_await DownloadHashcodes();
   for (const auto& [id, hashcode] : m_hashcodes)
-    if (!IsCurrent(id, hashcode)) Queue(id);
+    if (!IsCurrent(id, hashcode)) EnqueueDownload(id);
 }
 
 Routine WaveInfoCache::PreloadAll() {
@@ -131,12 +132,12 @@ Routine WaveInfoCache::PreloadAll() {
   for (const auto& record : dungeon.weeklyDungeons) ids.push_back(record.id);
   for (const auto& record : dungeon.clanDungeons) ids.push_back(record.id);
 
-  for (int failed = 0; failed < kPreloadRounds;) {
+  for (int failed = 0; failed < kMaxPreloadAttempts;) {
     Log("[wave_info] checkWaveInfo - " + std::to_string(failed));
     std::size_t ready = 0;
     // IsDungeonReady also requests missing data
     for (const std::string& id : ids) ready += IsDungeonReady(id);
-    if (ready < ids.size() && ++failed == kPreloadRounds) break;
+    if (ready < ids.size() && ++failed == kMaxPreloadAttempts) break;
     co_await Seconds{1};
     if (ready < ids.size()) continue;
     Log("[wave_info] checkWaveInfo");

@@ -45,11 +45,11 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
 
   /// Loads the cached file, unless a version is already in memory. Returns whether the loaded file is up to
   /// date.
-  bool UseLocalFile(const std::string& dungeonId, int hashcode);
+  bool LoadLocalFile(const std::string& dungeonId, int hashcode);
   /// Stores a downloaded file. Returns false if it is invalid.
-  bool TakeDownload(const std::string& dungeonId, int hashcode, const std::string& text);
+  bool StoreDownload(const std::string& dungeonId, int hashcode, const std::string& text);
   bool IsCurrent(const std::string& dungeonId, int hashcode) const;
-  void Queue(const std::string& dungeonId) { m_jobQueue.push_back({dungeonId}); }
+  void EnqueueDownload(const std::string& dungeonId) { m_jobQueue.push_back({dungeonId}); }
 
   OrderedMap<std::string, int> m_hashcodes;  // the versions on the content server
   OrderedMap<std::string, std::shared_ptr<const DungeonWaveInfo>> m_cache;

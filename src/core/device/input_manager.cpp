@@ -10,10 +10,10 @@
 
 namespace Viza {
 
-static PerWorld<int> s_bindingActionID = 0;
+static PerWorld<int> s_lastBindingId = 0;
 
 int InputManager::BindAction(InputType inputType, InputEvent inputEvent, Handler handler) {
-  const int id = ++s_bindingActionID;
+  const int id = ++s_lastBindingId;
   inputBindingActions.push_back({id, inputType, inputEvent, std::move(handler)});
   return id;
 }

@@ -7,22 +7,24 @@
 
 namespace Viza {
 
-static constexpr std::int32_t InSeconds(double hours) { return static_cast<std::int32_t>(hours * 3'600); }
-static std::int32_t After(double hours) { return TimeHelper::NowTimestamp() + InSeconds(hours); }
+static constexpr std::int32_t HoursToSeconds(double hours) {
+  return static_cast<std::int32_t>(hours * 3'600);
+}
+static std::int32_t HoursFromNow(double hours) { return TimeHelper::NowTimestamp() + HoursToSeconds(hours); }
 
-static std::int32_t LeftOf(double hours, std::int32_t end) {
+static std::int32_t RemainingSeconds(double hours, std::int32_t end) {
   const std::int32_t left = std::max(end - TimeHelper::NowTimestamp(), 0);
-  return left > InSeconds(hours) ? 0 : left;
+  return left > HoursToSeconds(hours) ? 0 : left;
 }
 
-static std::string KeyOf(std::string_view key, std::string_view playFabId) {
+static std::string AccountKey(std::string_view key, std::string_view playFabId) {
   return std::string(key) + " " + std::string(playFabId);
 }
 AccountPreference::operator std::int32_t() const {
-  return Preferences::GetInt(KeyOf(key, *signedInPlayFabId));
+  return Preferences::GetInt(AccountKey(key, *signedInPlayFabId));
 }
 void AccountPreference::operator=(std::int32_t value) const {
-  Preferences::SetInt(KeyOf(key, *signedInPlayFabId), value);
+  Preferences::SetInt(AccountKey(key, *signedInPlayFabId), value);
 }
 
 namespace Prefs {
@@ -38,21 +40,25 @@ void CachedPlayer::Cache(std::string_view playFabId, std::string_view platformId
   Diamonds = std::to_string(diamonds);
 }
 
-bool DungeonBubble::IsEnable() { return LeftOf(Constants::dungeonBubbleCooltimeHours, NextTimestamp) == 0; }
-void DungeonBubble::ClearAndReset() { NextTimestamp = After(Constants::dungeonBubbleCooltimeHours); }
+bool DungeonBubble::IsEnable() {
+  return RemainingSeconds(Constants::dungeonBubbleCooltimeHours, NextTimestamp) == 0;
+}
+void DungeonBubble::ClearAndReset() { NextTimestamp = HoursFromNow(Constants::dungeonBubbleCooltimeHours); }
 
 void SupportPackageLegend1::ClearAndReset() {
-  NextTimestamp = After(Constants::supportPackageLegend1CooltimeHours);
+  NextTimestamp = HoursFromNow(Constants::supportPackageLegend1CooltimeHours);
 }
 std::int32_t SupportPackageLegend1::SecondsLeft() {
-  return LeftOf(Constants::supportPackageLegend1CooltimeHours, NextTimestamp);
+  return RemainingSeconds(Constants::supportPackageLegend1CooltimeHours, NextTimestamp);
 }
 
 void WinnerBoost::ClearAndReset() {
   Triggered = 0;
-  NextTimestamp = After(Constants::winnerBoostCooltimeHours);
+  NextTimestamp = HoursFromNow(Constants::winnerBoostCooltimeHours);
 }
-std::int32_t WinnerBoost::SecondsLeft() { return LeftOf(Constants::winnerBoostCooltimeHours, NextTimestamp); }
+std::int32_t WinnerBoost::SecondsLeft() {
+  return RemainingSeconds(Constants::winnerBoostCooltimeHours, NextTimestamp);
+}
 void WinnerBoost::Reset() {
   Triggered = 0;
   NextTimestamp = 0;
@@ -63,7 +69,7 @@ void WinnerBoost::Reset() {
 void PrefsHelper::ResetPrefs() {
   Prefs::WinnerBoost::Reset();
   Prefs::DungeonBubble::Reset();
-  Prefs::SeenSupport = 0;
+  Prefs::SeenSupportDealAt = 0;
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
   Prefs::ContentsToAnnounce = 0;
@@ -77,7 +83,7 @@ void PrefsHelper::MigrateOldValues() {
         Prefs::SupportPackageLegend1::NextTimestamp, Prefs::TryBattleBoost, Prefs::EquipNormalTower}) {
     const std::int32_t value = Preferences::GetInt(count.key);
     if (value == 0) continue;
-    Preferences::SetInt(KeyOf(count.key, player), value);
+    Preferences::SetInt(AccountKey(count.key, player), value);
     Preferences::Delete(count.key);
   }
 }

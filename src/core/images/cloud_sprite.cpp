@@ -32,36 +32,36 @@ static WebCall Get(const std::string& address) {
 
 /// Whether the picture with this key can be stored in a file of the same name. Some keys are reserved for
 /// other data, or aren't allowed as file names. The server may send any key.
-static bool HasFile(std::string_view key) {
-  return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
+static bool CanStoreFile(std::string_view key) {
+  return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowedName(key);
 }
 
 static Sprite ReadPicture(std::string_view png, std::string_view origin) {
   return Sprite::FromPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()}, origin);
 }
 
-static void Track(std::string_view place, std::string_view function, std::string_view flow) {
+static void Track(std::string_view className, std::string_view function, std::string_view flow) {
   AppService::Tracking().Event(
       "CloudSprite",
-      {{"class", std::string(place)}, {"function", std::string(function)}, {"flow", std::string(flow)}});
+      {{"class", std::string(className)}, {"function", std::string(function)}, {"flow", std::string(flow)}});
 }
 
 static void SaveToFile(const std::string& key, std::string_view png, std::int32_t revision) {
   Track("CloudSprite.static", "SaveToFile", "START");
   std::string content(s_intSize, '\0');
   std::memcpy(content.data(), &revision, s_intSize);
-  if (HasFile(key) && DataFiles::Write(key, content.append(png))) Log("Saved to " + key);
+  if (CanStoreFile(key) && DataFiles::Write(key, content.append(png))) Log("Saved to " + key);
   Track("CloudSprite.static", "SaveToFile", "END");
 }
 
 static void RemoveFile(const std::string& key) {
-  if (!HasFile(key)) return;
+  if (!CanStoreFile(key)) return;
   DataFiles::Remove(key);
   Log("Removed " + key);
 }
 
 std::shared_ptr<CloudSprite> CloudSprite::LoadFromFile(const std::string& key) {
-  const auto content = HasFile(key) ? DataFiles::Read(key) : std::nullopt;
+  const auto content = CanStoreFile(key) ? DataFiles::Read(key) : std::nullopt;
   if (!content || content->size() < s_intSize) return nullptr;
   auto loaded = std::make_shared<CloudSprite>(key);
   std::memcpy(&loaded->m_revision, content->data(), s_intSize);
@@ -75,11 +75,11 @@ Routine CloudSprite::GetRevision() {
   const WebCall call = Get(AddressOf(m_key) + ".revision");
   co_await call;
   if (call.Reply().IsError()) {
-    m_servedRevision = 0;
+    m_serverRevision = 0;
   } else {
-    m_servedRevision = ReadNumber<std::int32_t>(Trim(call.Reply().bytes)).value_or(m_revision);
+    m_serverRevision = ReadNumber<std::int32_t>(Trim(call.Reply().body)).value_or(m_revision);
   }
-  Log("GetRevision:" + std::to_string(m_servedRevision));
+  Log("GetRevision:" + std::to_string(m_serverRevision));
 }
 
 Routine CloudSprite::Download() {
@@ -94,18 +94,18 @@ Routine CloudSprite::Download() {
     m_picture = {};
     co_return;
   }
-  const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes, address);
+  const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.body, address);
   if (picture) {
     Log("Get from " + address);
-    m_revision = m_servedRevision;  // only set after a success, so that the next check retries a failure
-    SaveToFile(m_key, reply.bytes, m_revision);
+    m_revision = m_serverRevision;  // only set after a success, so that the next check retries a failure
+    SaveToFile(m_key, reply.body, m_revision);
     m_picture = picture;
   }
   m_error = picture ? Error::None : Error::NetworkError;
   Track("CloudSprite", "Download", "END");
 }
 
-Routine CloudSprite::GetAndDownload() {
+Routine CloudSprite::GetRevisionAndDownload() {
   co_await GetRevision();
   co_await Download();
 }
@@ -114,7 +114,7 @@ Routine CloudSprite::CheckRevision() {
   const Clock& clock = World::Current().GetClock();
   if (m_lastChecked && clock.RealTime() - *m_lastChecked < diff) co_return;
   co_await GetRevision();
-  if (m_servedRevision != m_revision) co_await Download();
+  if (m_serverRevision != m_revision) co_await Download();
   m_lastChecked = clock.RealTime();
 }
 

@@ -31,12 +31,12 @@ class CloudSprite {
   friend class CloudSpriteCache;
   Routine GetRevision();
   Routine Download();
-  Routine GetAndDownload();
+  Routine GetRevisionAndDownload();
   Routine CheckRevision();
 
   std::string m_key;
   Sprite m_picture;
-  std::int32_t m_revision = 0, m_servedRevision = 0;
+  std::int32_t m_revision = 0, m_serverRevision = 0;
   Error m_error = Error::None;
   std::optional<double> m_lastChecked;  // time of the last check, by Clock::RealTime
   RoutineHandle m_routine;              // the check or download, run by CloudSpriteCache

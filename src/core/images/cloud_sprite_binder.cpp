@@ -10,7 +10,7 @@ CloudSpriteBinder::CloudSpriteBinder(Image* target)
 void CloudSpriteBinder::Bind(const std::string& key) {
   if (key.empty()) return;
   _routine.Stop();
-  if (_host) _host->Start(SetBanner(key), _routine);
+  if (_host) _host->StartRoutine(SetBanner(key), _routine);
 }
 
 /// Shows the copy on this device first, as the check for a newer one may take long.

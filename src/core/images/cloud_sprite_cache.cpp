@@ -17,7 +17,7 @@ std::shared_ptr<CloudSprite> CloudSpriteCache::GetLocalSprite(const std::string&
 void CloudSpriteCache::CheckRevision(const std::string& key) {
   const auto found = _cache.find(key);
   if (found == _cache.end() || !found->second->Picture()) return;
-  Start(found->second->CheckRevision(), found->second->m_routine);
+  StartRoutine(found->second->CheckRevision(), found->second->m_routine);
 }
 
 std::shared_ptr<CloudSprite> CloudSpriteCache::GetCloudSprite(const std::string& key) {
@@ -27,7 +27,7 @@ std::shared_ptr<CloudSprite> CloudSpriteCache::GetCloudSprite(const std::string&
     CheckRevision(key);
   } else if (!sprite->IsBusy() && sprite->LastError() != CloudSprite::Error::AccessDenied) {
     sprite->m_error = CloudSprite::Error::None;
-    Start(sprite->GetAndDownload(), sprite->m_routine);
+    StartRoutine(sprite->GetRevisionAndDownload(), sprite->m_routine);
   }
   return sprite;
 }

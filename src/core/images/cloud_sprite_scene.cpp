@@ -8,9 +8,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(CloudSpriteScene);
 
-static constexpr std::array kKeys{GlobalCommon::Theme::Title,        GlobalCommon::Theme::TitleLogo,
-                                  GlobalCommon::Theme::Loading,      GlobalCommon::Theme::LoadingTower,
-                                  std::string_view("season_banner"), std::string_view("season_pass_banner")};
+static constexpr std::array kPictureKeys{
+    GlobalCommon::Theme::Title,        GlobalCommon::Theme::TitleLogo,
+    GlobalCommon::Theme::Loading,      GlobalCommon::Theme::LoadingTower,
+    std::string_view("season_banner"), std::string_view("season_pass_banner")};
 
 void CloudSpriteScene::OnCreated() {
   m_binder = std::make_unique<CloudSpriteBinder>(this, image.Get());
@@ -19,9 +20,9 @@ void CloudSpriteScene::OnCreated() {
 }
 
 void CloudSpriteScene::Choose(int index) {
-  const int count = static_cast<int>(kKeys.size());
+  const int count = static_cast<int>(kPictureKeys.size());
   m_selected = (index + count) % count;
-  keyText->text = kKeys[static_cast<std::size_t>(m_selected)];
+  keyText->text = kPictureKeys[static_cast<std::size_t>(m_selected)];
 }
 
 void CloudSpriteScene::Load() { m_binder->Bind(keyText->text); }

@@ -23,14 +23,14 @@ static Colour ColourOf(const std::string& picture) {
     return read;
   }();
   const auto found = colours.find(picture);
-  return found == colours.end() ? Colour::Bytes(0xFF, 0xD2, 0x3E) : found->second;
+  return found == colours.end() ? Colour::FromBytes(0xFF, 0xD2, 0x3E) : found->second;
 }
 
 Colour ColourOf(VizaType kind) {
   static const auto colours = [] {
     std::array<Colour, kValues<VizaType>.size()> all;
     for (const auto& [type, name] : kValues<VizaType>)
-      all[static_cast<std::size_t>(type)] = ColourOf(PictureNames::Named("tower", type));
+      all[static_cast<std::size_t>(type)] = ColourOf(PictureNames::InFolder("tower", type));
     return all;
   }();
   return colours[static_cast<std::size_t>(kind)];

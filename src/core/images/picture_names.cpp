@@ -10,12 +10,12 @@
 
 namespace Viza::PictureNames {
 
-std::string Named(std::string_view folder, std::string_view valueName) {
+std::string InFolder(std::string_view folder, std::string_view valueName) {
   return std::string(folder) + "/" + SnakeCase(valueName);
 }
 
-std::string TowerCard(VizaType type) { return Named("tower", type) + "_full_card"; }
-std::string King(KingTowerType type) { return Named("king", type); }
+std::string TowerCard(VizaType type) { return InFolder("tower", type) + "_full_card"; }
+std::string King(KingTowerType type) { return InFolder("king", type); }
 std::string KingMugshot(KingTowerType type) { return King(type) + "_mugshot"; }
 
 std::string Chest(ChestType type) {
@@ -23,7 +23,7 @@ std::string Chest(ChestType type) {
   return "pool/shop_chest_" + ToLower(NameOf(box == ChestBoxType::Card ? ChestBoxType::Gold : box));
 }
 
-std::string Emoticon(Emoticon::Types type) { return Named("emoticon", type); }
+std::string Emoticon(Emoticon::Types type) { return InFolder("emoticon", type); }
 
 std::string Flag(std::string_view countryCode) {
   const bool isKnown = std::ranges::count(kCountryCodes, countryCode) > 0;

@@ -7,12 +7,12 @@
 
 namespace Viza::PictureNames {
 
-std::string Named(std::string_view folder, std::string_view valueName);
+std::string InFolder(std::string_view folder, std::string_view valueName);
 /// Returns the name of the value's picture. For BossType::GrimReaper in the folder "boss", it is
 /// "boss/grim_reaper".
 template <class E>
-std::string Named(std::string_view folder, E value) {
-  return Named(folder, NameOf(value));
+std::string InFolder(std::string_view folder, E value) {
+  return InFolder(folder, NameOf(value));
 }
 
 std::string TowerCard(VizaType type);         // SolarWind: "tower/solar_wind_full_card"

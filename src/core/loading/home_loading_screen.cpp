@@ -23,22 +23,22 @@ void HomeLoadingScreen::OnCreated() {
   Object().KeepAcrossScenes();
   animator = Object().Get<Animator>();
   statusText->text = "";
-  m_backgroundTheme = std::make_unique<CloudSpriteBinder>(background.Get());
-  m_backgroundTheme->SetTheme("title_theme");
-  m_logoTheme = std::make_unique<CloudSpriteBinder>(logo.Get());
-  m_logoTheme->SetTheme("titleLogo_theme");
+  m_backgroundBinder = std::make_unique<CloudSpriteBinder>(background.Get());
+  m_backgroundBinder->SetTheme("title_theme");
+  m_logoBinder = std::make_unique<CloudSpriteBinder>(logo.Get());
+  m_logoBinder->SetTheme("titleLogo_theme");
 }
 
-void HomeLoadingScreen::SetProgress(float share) {
-  if (share < progress) return;
-  progress = std::clamp(share, 0.0f, 1.0f);
+void HomeLoadingScreen::SetProgress(float fraction) {
+  if (fraction < progress) return;
+  progress = std::clamp(fraction, 0.0f, 1.0f);
   SetBarProgress(progressBar->Object(), std::max(progress, 0.07f), 6);
   rate->text = PercentText(progress);
 }
 
 void HomeLoadingScreen::LoadScene(std::string_view sceneName) {
   sceneReadyRate = progress = 0;
-  Start(Load(std::string(sceneName)));
+  StartRoutine(Load(std::string(sceneName)));
 }
 
 Routine HomeLoadingScreen::Load(std::string sceneName) {

@@ -16,7 +16,7 @@ class HomeLoadingScreen : public Component {
   static HomeLoadingScreen* instance();
 
   /// Ignores a lower value than the current one.
-  void SetProgress(float share);
+  void SetProgress(float fraction);
   void LoadScene(std::string_view sceneName);
   void SetSceneReady(float rate) { sceneReadyRate = rate; }
   void StartShowHints();
@@ -40,7 +40,7 @@ class HomeLoadingScreen : public Component {
   Ref<Animator> animator;
   Ref<Image> progressBar, background, logo;
   Ref<Label> rate, statusText;
-  std::unique_ptr<CloudSpriteBinder> m_backgroundTheme, m_logoTheme;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundBinder, m_logoBinder;
   std::vector<Texts::TextGetter> hints;
   std::size_t hintsIndex = 0;
   COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,

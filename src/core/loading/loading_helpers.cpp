@@ -5,12 +5,12 @@
 
 namespace Viza {
 
-void SetBarProgress(SceneObject& bar, float share, float trackEdges) {
+void SetBarProgress(SceneObject& bar, float fraction, float trackEdges) {
   const float track = bar.Parent() ? bar.Parent()->Size().x : 0;
-  bar.SetSize({(track - trackEdges) * share, bar.Size().y});
+  bar.SetSize({(track - trackEdges) * fraction, bar.Size().y});
 }
 
-std::string PercentText(float share) { return ToText(share * 100, "N0") + "%"; }
+std::string PercentText(float fraction) { return ToText(fraction * 100, "N0") + "%"; }
 
 void SetScreenActive(Animator& animator, bool active, bool fast) {
   animator.SetBool("Active", active);

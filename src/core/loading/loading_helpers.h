@@ -11,9 +11,9 @@ namespace Viza {
 
 /// Sets the bar's width to `share` of its parent's width. `trackEdges` is subtracted from the parent's width
 /// first.
-void SetBarProgress(SceneObject& bar, float share, float trackEdges = 0);
+void SetBarProgress(SceneObject& bar, float fraction, float trackEdges = 0);
 /// 0.5 gives "50%".
-std::string PercentText(float share);
+std::string PercentText(float fraction);
 
 /// Shows or hides a loading screen. With `fast`, it disappears without fading out.
 void SetScreenActive(Animator& animator, bool active, bool fast);

@@ -14,7 +14,7 @@ void LoadingScreen::Initialize() { animator = Object().Get<Animator>(); }
 
 void LoadingScreen::LoadScene(std::string_view sceneName) {
   sceneReadyRate = 0;
-  Start(Load(std::string(sceneName)));
+  StartRoutine(Load(std::string(sceneName)));
 }
 
 Routine LoadingScreen::Load(std::string sceneName) {
@@ -49,7 +49,7 @@ void LoadingScreen::SetProgress(float progress) {
   SetBarProgress(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
 }
 
-bool LoadingScreen::IsSeen() { return IsValueCreated() && instance()->animator->CurrentState() != "off"; }
+bool LoadingScreen::IsVisible() { return IsValueCreated() && instance()->animator->CurrentState() != "off"; }
 
 void LoadingScreen::Preview() { SetScreenActive(*Object().Get<Animator>(), true, true); }
 

@@ -20,7 +20,7 @@ class LoadingScreen : public LazySingletonLoader<LoadingScreen> {
   void SetProgress(float progress);
   bool isActive = false;
   /// Whether any part of it is visible. `isActive` is already false while it fades out.
-  static bool IsSeen();
+  static bool IsVisible();
   void Preview();
 
  private:

@@ -11,13 +11,13 @@
 
 namespace Viza {
 
-static constexpr int kAboveEverything = 1000;
+static constexpr int kTopCanvasOrder = 1000;
 static WorldRef<SceneObject> s_canvas;
 
 Transition& Transition::Create() {
   Destroy(s_canvas);
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("TransitionCanvas");
-  canvas.Add<Canvas>().SetOrder(kAboveEverything);
+  canvas.Add<Canvas>().SetOrder(kTopCanvasOrder);
   canvas.KeepAcrossScenes();
   s_canvas = &canvas;
   return canvas.AddChild("Transition").Add<Transition>();
@@ -25,14 +25,14 @@ Transition& Transition::Create() {
 
 void Transition::LoadLevel(std::string_view sceneName, float duration, Colour colour) {
   Transition& transition = Create();
-  transition.Start(transition.Fade(std::string(sceneName), duration, colour, nullptr));
+  transition.StartRoutine(transition.Fade(std::string(sceneName), duration, colour, nullptr));
 }
 
 std::shared_ptr<SceneLoad> Transition::LoadLevelAsync(std::string_view sceneName, float duration,
                                                       Colour colour) {
   Transition& transition = Create();
   auto load = World::Current().GetStage().LoadSceneInBackground(sceneName, false);
-  transition.Start(transition.Fade(std::string(sceneName), duration, colour, load));
+  transition.StartRoutine(transition.Fade(std::string(sceneName), duration, colour, load));
   return load;
 }
 

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(PooledObject);
 REGISTER_COMPONENT(ObjectPool);
 
 void ObjectPool::OnCreated() {
-  hasOwnActivator = Template(sourceTemplate.name).Get<IOwnActivatorObject>() != nullptr;
+  hasOwnActivator = GetTemplate(sourceTemplate.name).Get<IOwnActivatorObject>() != nullptr;
 }
 
 void ObjectPool::OnStarted() {

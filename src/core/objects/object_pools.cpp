@@ -8,7 +8,7 @@ REGISTER_COMPONENT(PoolsOfFolder);
 REGISTER_COMPONENT(ObjectPools);
 REGISTER_COMPONENT(GlobalPools);
 
-ObjectPool* PoolsOfFolder::Make(const std::string& name) {
+ObjectPool* PoolsOfFolder::CreatePool(const std::string& name) {
   const std::string source = folder + "/" + name;
   if (!HasTemplate(source)) return nullptr;
   SceneObject& object = Object().AddChild(name);
@@ -32,7 +32,7 @@ void ObjectPools::Initialize() {
 ObjectPool* ObjectPools::Find(Group& group, std::string_view name) {
   const auto known = group.pools.find(name);
   if (known != group.pools.end()) return known->second.Get();
-  ObjectPool* made = group.folder ? group.folder->Make(std::string(name)) : nullptr;
+  ObjectPool* made = group.folder ? group.folder->CreatePool(std::string(name)) : nullptr;
   if (made) group.pools.emplace(name, made);
   return made;
 }

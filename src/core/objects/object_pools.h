@@ -11,7 +11,7 @@ namespace Viza {
 class PoolsOfFolder : public Component {
  public:
   /// Creates the pool for a template of the folder. Returns null if there is no such template.
-  ObjectPool* Make(const std::string& name);
+  ObjectPool* CreatePool(const std::string& name);
 
  private:
   std::string folder;

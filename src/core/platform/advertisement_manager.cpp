@@ -14,17 +14,17 @@ namespace Viza {
 namespace {
 
 constexpr std::string_view kApplicationKey = "100000000";
-constexpr float kWaitWithoutService = 0.5f;
-constexpr float kLateAfter = 15;
+constexpr float kDelayWithoutServiceSeconds = 0.5f;
+constexpr float kLateAfterSeconds = 15;
 // In seconds. If a video was open for longer, the player gets the reward even without a reward event. This
 // doesn't apply after an error.
-constexpr float kSuccessAfter = 30;
+constexpr float kRewardAfterSeconds = 30;
 
-// The player gets the reward despite this error of one ad network, but only kFreePasses times.
-constexpr int kForgivenCode = 6;
-constexpr std::string_view kForgivenNetwork = "SlowAds";
-constexpr std::string_view kFreePassKey = "advertisementFreePassCount";
-constexpr int kFreePasses = 2;
+// The player gets the reward despite this error of one ad network, but only kMaxFreeRewards times.
+constexpr int kRewardedErrorCode = 6;
+constexpr std::string_view kRewardedErrorNetwork = "SlowAds";
+constexpr std::string_view kFreeRewardCountKey = "advertisementFreePassCount";
+constexpr int kMaxFreeRewards = 2;
 
 struct KnownError {
   int code;
@@ -56,10 +56,10 @@ AdvertisementManager::AdvertisementManager(Component* host, TrackingManager& tra
     : m_tracking(tracking), m_screen(screen), m_host(host) {
   m_service.ValidateIntegration();
   m_service.Start(kApplicationKey);
-  ListenToService();
+  SubscribeToService();
 }
 
-void AdvertisementManager::ListenToService() {
+void AdvertisementManager::SubscribeToService() {
   using Text = const std::string&;
   m_service.showFailed.Add(this, [this](const AdError& error, Text info) {
     Record(AdEventTypes::Failed, Format("onAdShowFailedEvent:{0} | {1}", error.description, info), error);
@@ -95,7 +95,7 @@ void AdvertisementManager::ShowAdvertise(const std::string& placement, Advertise
   const std::function<void()> replaced = std::exchange(m_onNotShown, callbacks.onNotShown);
   if (std::exchange(m_hasSpinner, false)) m_screen.CloseSpinner();
   m_routine.Stop();
-  if (m_host) m_host->Start(Run(placement, std::move(callbacks)), m_routine);
+  if (m_host) m_host->StartRoutine(Run(placement, std::move(callbacks)), m_routine);
   if (replaced) World::Current().Post(replaced);
   if (m_routine.IsRunning()) return;
   // Run hasn't started, because the host is inactive or gone.
@@ -107,7 +107,7 @@ Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks 
   co_await EndOfFrame{};
   if (!m_service.isSupported) {
     LogWarning("Not supported in the editor.");
-    co_await Seconds{kWaitWithoutService};
+    co_await Seconds{kDelayWithoutServiceSeconds};
     Finish();
     Call(callbacks.onSuccess);
     co_return;
@@ -126,7 +126,7 @@ Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks 
     co_await NextFrame{};
   const std::vector<AdEvent> events = m_eventStream;
   Finish();  // first, since a callback may start the next advertisement
-  Decide(events, Now() - start, callbacks);
+  ReportOutcome(events, Now() - start, callbacks);
 }
 
 bool AdvertisementManager::Contains(const std::vector<AdEvent>& events, AdEventTypes type) {
@@ -140,9 +140,9 @@ void AdvertisementManager::Prepare() {
   m_screen.MuteMusic(true);
 }
 
-void AdvertisementManager::Decide(const std::vector<AdEvent>& events, float elapsed,
-                                  const AdvertisementCallbacks& callbacks) {
-  if (elapsed > kLateAfter) {
+void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
+                                         const AdvertisementCallbacks& callbacks) {
+  if (elapsed > kLateAfterSeconds) {
     m_tracking.Event("AdvertisementManager_Timeout", {{"elapsedTime", elapsed}});
     Log(Format("AdvertisementManager_Timeout:{0}", elapsed));
   }
@@ -153,7 +153,7 @@ void AdvertisementManager::Decide(const std::vector<AdEvent>& events, float elap
     Log("[Ad] Closed. and contains Failed.");
     const auto failure = std::ranges::find(events, AdEventTypes::Failed, &AdEvent::type);
     if (failure->error) Fail(*failure->error, callbacks);
-  } else if (Contains(events, AdEventTypes::Opened) && elapsed > kSuccessAfter) {
+  } else if (Contains(events, AdEventTypes::Opened) && elapsed > kRewardAfterSeconds) {
     Log(Format("[Ad] Closed. elapsedTime:{0}", elapsed));
     m_tracking.Event("AdvertisementManager_Timeout_Rewarded", {{"time", elapsed}});
     Call(callbacks.onSuccess);
@@ -166,21 +166,21 @@ void AdvertisementManager::Fail(const AdError& error, const AdvertisementCallbac
   m_screen.ShowToast(Format("Failed. {0}", error.code));
   if (hasFreePass) return Call(callbacks.onSuccess);
   Call(callbacks.onFail);
-  Explain(error);
+  ShowAdError(error);
 }
 
 bool AdvertisementManager::TryUseFreeReward(const AdError& error) {
-  if (error.code != kForgivenCode || error.description.find(kForgivenNetwork) == std::string::npos)
+  if (error.code != kRewardedErrorCode || error.description.find(kRewardedErrorNetwork) == std::string::npos)
     return false;
   m_tracking.Event("AdvertisementManager_NetworkTimeout");
-  const int taken = Preferences::GetInt(kFreePassKey);
-  if (taken >= kFreePasses) return false;
-  Preferences::SetInt(kFreePassKey, taken + 1);
-  LogWarning(Format("Free Reward({0})", taken));
+  const int used = Preferences::GetInt(kFreeRewardCountKey);
+  if (used >= kMaxFreeRewards) return false;
+  Preferences::SetInt(kFreeRewardCountKey, used + 1);
+  LogWarning(Format("Free Reward({0})", used));
   return true;
 }
 
-void AdvertisementManager::Explain(const AdError& error) {
+void AdvertisementManager::ShowAdError(const AdError& error) {
   const auto* known = std::ranges::find(kKnownErrors, error.code, &KnownError::code);
   if (known != std::end(kKnownErrors)) LogWarning(Format("[Ad] ({0}) {1}", error.code, known->meaning));
   if (error.code == 509 || error.code == 1023)  // these codes mean that no advertisement is available

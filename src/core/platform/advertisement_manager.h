@@ -44,16 +44,17 @@ class AdvertisementManager : public Referable {
     std::optional<AdError> error = {};  // only for Failed
   };
 
-  void ListenToService();
+  void SubscribeToService();
   void Record(AdEventTypes type, std::string_view line, std::optional<AdError> error = {});
   static bool Contains(const std::vector<AdEvent>& events, AdEventTypes type);
 
   Routine Run(std::string placement, AdvertisementCallbacks callbacks);
   void Prepare();
-  void Decide(const std::vector<AdEvent>& events, float elapsed, const AdvertisementCallbacks& callbacks);
+  void ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
+                     const AdvertisementCallbacks& callbacks);
   void Fail(const AdError& error, const AdvertisementCallbacks& callbacks);
   bool TryUseFreeReward(const AdError& error);
-  void Explain(const AdError& error);
+  void ShowAdError(const AdError& error);
   void Finish();
 
   TrackingManager& m_tracking;

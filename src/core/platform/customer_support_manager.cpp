@@ -12,12 +12,12 @@ namespace {
 
 /// Returns the player's data for the support desk. Uses the values of the last session until the data is
 /// loaded.
-SupportDesk::Facts ReadFacts() {
+SupportDesk::KeyValues ReadSupportData() {
   using Prefs::CachedPlayer;
   const PlayerFacts player = PlayerFacts::Now();
   const bool isKnown = player.playFabId.has_value();
   const auto choose = [&](const std::string& now, const TextPreference& cached) {
-    return player.hasRecord ? now : std::string(cached);
+    return player.hasPlayerRecord ? now : std::string(cached);
   };
   return {{"PlayFabId", isKnown ? *player.playFabId : std::string(CachedPlayer::PlayFabId)},
           {"Platform/Id", isKnown ? player.accountId : std::string(CachedPlayer::PlatformId)},
@@ -31,21 +31,21 @@ SupportDesk::Facts ReadFacts() {
 }  // namespace
 
 CustomerSupportManager::CustomerSupportManager() {
-  for (auto* counted :
-       {&m_support.unreadCounted, &m_support.notificationCounted, &m_support.inAppNotificationCounted})
-    counted->Add(this, &CustomerSupportManager::DidReceiveCount);
+  for (auto* counted : {&m_support.unreadCountReceived, &m_support.notificationCountReceived,
+                        &m_support.inAppNotificationCountReceived})
+    counted->Add(this, &CustomerSupportManager::OnUnreadCountReceived);
   m_support.opened.Add(this, ShowSupportPage);
 }
 
 void CustomerSupportManager::ChangeLanguage(VimoLanguage language) {
-  m_support.language = InfoOf(language).supportCode;
+  m_support.language = GetLanguageInfo(language).supportCode;
 }
 
 void CustomerSupportManager::Open(SupportDesk::Kind kind, std::string_view id) {
-  m_support.Open(kind, std::string(id), ReadFacts());
+  m_support.Open(kind, std::string(id), ReadSupportData());
 }
 
-void CustomerSupportManager::DidReceiveCount(const std::string& count) {
+void CustomerSupportManager::OnUnreadCountReceived(const std::string& count) {
   const auto number = count.empty() ? 0 : ReadNumber<std::int32_t>(count);
   if (!number) return LogWarning("The support desk sent an invalid number of unread messages");
   onReceiveCsAction.Raise(*number);

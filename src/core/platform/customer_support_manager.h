@@ -28,7 +28,7 @@ class CustomerSupportManager : public Referable {
   void ChangeLanguage(VimoLanguage language);
 
   void RegisterPushToken(const std::string& token) { m_support.pushToken = token; }
-  void HandlePushNotification(const SupportDesk::Facts& message) {
+  void HandlePushNotification(const SupportDesk::KeyValues& message) {
     m_support.HandlePushNotification(message);
   }
 
@@ -53,7 +53,7 @@ class CustomerSupportManager : public Referable {
  private:
   void OpenArticle(std::string_view id) { Open(SupportDesk::Kind::Article, id); }
   void Open(SupportDesk::Kind kind, std::string_view id);
-  void DidReceiveCount(const std::string& count);
+  void OnUnreadCountReceived(const std::string& count);
 
   SupportDesk& m_support = SupportDesk::Instance();
 };

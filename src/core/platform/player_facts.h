@@ -16,11 +16,11 @@ struct PlayerFacts {
   // the player's account at this provider.
   std::string accountId;
 
-  bool hasRecord = false;
+  bool hasPlayerRecord = false;
   std::optional<std::string> nickname = "";
   std::int32_t tier = 0, trophy = 0, winStreak = 0, coins = 0, diamonds = 0, ruby = 0, criticalDamage = 0;
   bool wantsReminders = true;
-  bool hasReachedMainQuest = false;  // the quest is done, but its reward isn't claimed
+  bool hasClaimableMainQuest = false;  // the quest is done, but its reward isn't claimed
   std::int32_t coopAdmission = 0, coopTicketsRefreshAt = 0;
 
   /// Set by PlayerData. Called whenever the data is needed.

@@ -7,9 +7,9 @@
 
 namespace Viza {
 
-void PopupAdvertisementScreen::ShowSpinner() { m_stopWaiting = Viza::ShowSpinner(); }
+void PopupAdvertisementScreen::ShowSpinner() { m_closeSpinner = Viza::ShowSpinner(); }
 void PopupAdvertisementScreen::CloseSpinner() {
-  if (m_stopWaiting) m_stopWaiting();
+  if (m_closeSpinner) m_closeSpinner();
 }
 
 void PopupAdvertisementScreen::MuteMusic(bool isMuted) {

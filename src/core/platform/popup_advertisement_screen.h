@@ -13,7 +13,7 @@ class PopupAdvertisementScreen : public IAdvertisementScreen {
   void ShowAlert(std::string_view title, std::string_view text) override;
 
  private:
-  std::function<void()> m_stopWaiting;
+  std::function<void()> m_closeSpinner;
 };
 
 }  // namespace Viza

@@ -12,7 +12,7 @@ PushMessagingManager& PushMessagingManager::instance() {
 }
 
 void PushMessagingManager::Initialize() {
-  PushService::Instance().Check([this](bool available, const std::string& status) {
+  PushService::Instance().CheckAvailability([this](bool available, const std::string& status) {
     if (!available) return LogError("Could not resolve all push messaging dependencies: " + status);
     Log("Push messaging is valid");
     m_isValid = true;
@@ -36,7 +36,7 @@ void PushMessagingManager::CheckPushAction(const OrderedMap<std::string, std::st
     const auto action = ValueOfNameOrNumber<PushAction>(key);
     if (!action) continue;
     if (m_appBootingUp) {
-      m_pending.emplace(*action, value);
+      m_pendingAction.emplace(*action, value);
       continue;
     }
     switch (*action) {
@@ -58,7 +58,7 @@ void PushMessagingManager::CheckPushAction(const OrderedMap<std::string, std::st
 
 std::optional<std::pair<PushAction, std::string>> PushMessagingManager::GetPushOpenAction() {
   m_appBootingUp = false;
-  return std::exchange(m_pending, std::nullopt);
+  return std::exchange(m_pendingAction, std::nullopt);
 }
 
 }  // namespace Viza

@@ -27,7 +27,7 @@ class PushMessagingManager : public Referable {
   const std::string& initializeToken() const { return m_token; }
   void GetToken(std::function<void(const std::string&)> onToken);
 
-  bool ValidPushAction() const { return m_pending.has_value(); }
+  bool ValidPushAction() const { return m_pendingAction.has_value(); }
   /// Returns and removes the kept action, if there is one. From then on, messages raise their events at once.
   std::optional<std::pair<PushAction, std::string>> GetPushOpenAction();
 
@@ -41,7 +41,7 @@ class PushMessagingManager : public Referable {
   bool m_isValid = false;
   bool m_appBootingUp = true;
   std::string m_token;
-  std::optional<std::pair<PushAction, std::string>> m_pending;
+  std::optional<std::pair<PushAction, std::string>> m_pendingAction;
 };
 
 }  // namespace Viza

@@ -20,7 +20,7 @@ using std::chrono::minutes;
 PushScheduler::PushScheduler() {
   constexpr int kHighImportance = 4;
   PushService& push = PushService::Instance();
-  push.notificationReceived.Add(this, &PushScheduler::OnNotificationReceived);
+  push.notificationShown.Add(this, &PushScheduler::OnNotificationShown);
   push.RegisterChannel({"default", "Default Channel", "Generic notifications", kHighImportance});
   push.CancelScheduledNotifications();
   push.CancelShownNotifications();
@@ -41,7 +41,7 @@ minutes PushScheduler::DelayOf(const PushSchedule& schedule, const ZonedTime& no
   return left + (left < minutes(0) ? days(1) : days(0)) + minutes(1);
 }
 
-minutes PushScheduler::AfterSleep(minutes delay, const ZonedTime& now) {
+minutes PushScheduler::SkipQuietHours(minutes delay, const ZonedTime& now) {
   const auto clock = now.utc + now.offset, due = clock + delay;
   const auto hour = floor<hours>(due - floor<days>(due)).count();
   if (hour >= maxSleepHour && hour < minSleepHour) return delay;
@@ -55,16 +55,16 @@ minutes PushScheduler::AfterSleep(minutes delay, const ZonedTime& now) {
 
 void PushScheduler::Schedule() {
   const PlayerFacts player = PlayerFacts::Now();
-  if (!player.hasRecord || !player.wantsReminders) return;
+  if (!player.hasPlayerRecord || !player.wantsReminders) return;
   const ZonedTime now = ZonedTime::Now();
   const auto plan = [&](std::string_view title, std::string_view text, minutes delay) {
     PushService::Instance().ScheduleNotification(std::string(title), std::string(text),
-                                                 AfterSleep(delay, now));
+                                                 SkipQuietHours(delay, now));
   };
   for (const PushSchedule& schedule : Constants::pushSchedules)
     plan(Texts::genericNotficationTitle(), Texts::dailyShopUpdateLateNotificationBody(),
          DelayOf(schedule, now));
-  if (player.hasReachedMainQuest)
+  if (player.hasClaimableMainQuest)
     plan(Texts::mainQuestPushTitle(), Texts::mainQuestPushDesc(),
          minutes(Constants::mainQuestPushPeriodMinutes));
   if (player.coopAdmission <= 0) {
@@ -74,7 +74,7 @@ void PushScheduler::Schedule() {
   }
 }
 
-void PushScheduler::OnNotificationReceived(int id) {
+void PushScheduler::OnNotificationShown(int id) {
   Log(Format("[PushScheduler] received notification : {0}", id));
 }
 

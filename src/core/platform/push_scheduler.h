@@ -20,11 +20,11 @@ class PushScheduler : public Referable {
   /// The time from now until a reminder is due.
   static std::chrono::minutes DelayOf(const PushSchedule& schedule, const ZonedTime& now);
   /// Returns the delay, or a longer one if it would end in the quiet hours.
-  static std::chrono::minutes AfterSleep(std::chrono::minutes delay, const ZonedTime& now);
+  static std::chrono::minutes SkipQuietHours(std::chrono::minutes delay, const ZonedTime& now);
 
  private:
   static void Schedule();
-  void OnNotificationReceived(int id);
+  void OnNotificationShown(int id);
 
   bool isPaused = false;
 };

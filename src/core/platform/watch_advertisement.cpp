@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-AdvertisementEvents AdvertisementEvents::Of(const std::string& feature) {
+AdvertisementEventNames AdvertisementEventNames::Of(const std::string& feature) {
   return {feature + "_start", feature + "_complete", feature + "_fail", feature + "_close"};
 }
 
-void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
-                        std::function<void()> onWatched, std::function<void()> onOver,
+void WatchAdvertisement(std::string_view placement, const AdvertisementEventNames& events,
+                        std::function<void()> onWatched, std::function<void()> onEnd,
                         const std::function<void()>& onFailed) {
   const auto step = [parameters = events.parameters](const std::string& event, std::function<void()> then) {
     return [=] {
@@ -19,16 +19,16 @@ void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& e
       if (then) then();
     };
   };
-  const auto failed = [onOver, onFailed] {
-    if (onOver) onOver();
+  const auto failed = [onEnd, onFailed] {
+    if (onEnd) onEnd();
     if (onFailed) onFailed();
   };
   step(events.start, {})();
   AppService::Advertisement().ShowAdvertise(std::string(placement),
                                             {.onSuccess = step(events.complete, std::move(onWatched)),
                                              .onFail = step(events.fail, failed),
-                                             .onClosed = step(events.close, onOver),
-                                             .onNotShown = onOver});
+                                             .onClosed = step(events.close, onEnd),
+                                             .onNotShown = onEnd});
 }
 
 }  // namespace Viza

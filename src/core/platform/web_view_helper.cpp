@@ -12,19 +12,19 @@
 
 namespace Viza {
 
-static constexpr int kUsualTier = 6;
+static constexpr int kDefaultTier = 6;
 static constexpr float kBrowserStartSeconds = 2;
 static PerWorld<bool> s_requesting = false;
 
 void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
   const bool isKnown = tier && *tier >= 0 && *tier <= TrophyRule::MaxTier;
   OpenWebView(Format("{0}/popular-decks?no-header&tier={1}", *GlobalCommon::webEndpoint,
-                     isKnown ? *tier : kUsualTier));
+                     isKnown ? *tier : kDefaultTier));
 }
 
 /// Shows the address, so that the player can open it by hand. Breaks the line before the query, because the
 /// whole address is too long for one line.
-static void TellAddress(std::string address) {
+static void ShowAddress(std::string address) {
   if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
   AlertPopup::Open(Texts::notice(), address);
 }
@@ -32,7 +32,7 @@ static void TellAddress(std::string address) {
 void WebViewHelper::OpenWebView(const std::string& address) {
   if (address.empty()) return ToastMessage::instance()->ShowMessageWithSound(Texts::naviBar_commingSoon());
   if (std::exchange(s_requesting.Get(), true)) return;
-  if (!OpenAddress(address)) TellAddress(address);
+  if (!OpenAddress(address)) ShowAddress(address);
   CallAfter(AppService::instance(), kBrowserStartSeconds, [] { s_requesting = false; });
 }
 

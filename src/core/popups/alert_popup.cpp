@@ -8,8 +8,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(AlertPopup);
 
-static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich,
-                      const Ref<Label>& plain) {
+static void SetTextOnOneLabel(std::string_view text, bool isPredefined, const Ref<Label>& rich,
+                              const Ref<Label>& plain) {
   (isPredefined ? rich : plain)->text = text;
   rich->Object().SetActive(isPredefined);
   plain->Object().SetActive(!isPredefined);
@@ -30,11 +30,11 @@ void AlertPopup::OnCreated() {
 }
 
 void AlertPopup::SetTitle(std::string_view text, bool isPredefined) {
-  ShowOnOne(text, isPredefined, titleText, titleAltText);
+  SetTextOnOneLabel(text, isPredefined, titleText, titleAltText);
   confirmText->text = Texts::confirm();
 }
 void AlertPopup::SetText(std::string_view text, bool isPredefined) {
-  ShowOnOne(text, isPredefined, bodyText, bodyAltText);
+  SetTextOnOneLabel(text, isPredefined, bodyText, bodyAltText);
 }
 void AlertPopup::SetConfirmButton(std::string_view text, std::function<void()> onConfirmed) {
   confirmText->text = text;

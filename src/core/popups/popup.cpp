@@ -17,10 +17,10 @@ void Popup::CloseByManager() {
   onClose.Raise();
   onOpen.RemoveAll();
   onClose.RemoveAll();
-  m_thisUse = std::make_unique<Referable>();
+  m_callOwner = std::make_unique<Referable>();
   if (!animator) return ReturnOrDestroy(Object());
   if (animator->HasState("Close")) animator->Play("Close");
-  Start(DestroyPopup(), m_routine);
+  StartRoutine(DestroyPopup(), m_routine);
 }
 
 Routine Popup::DestroyPopup() {

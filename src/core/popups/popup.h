@@ -23,7 +23,7 @@ class Popup : public PopupComponent {
   /// Like Engine::CallAfter, but the call is dropped when the popup closes, because the pool may reuse the
   /// popup.
   void CallAfter(float seconds, std::function<void()> call) {
-    Engine::CallAfter(m_thisUse.get(), seconds, std::move(call));
+    Engine::CallAfter(m_callOwner.get(), seconds, std::move(call));
   }
 
   Ref<Animator> animator;  // plays its state "Close" when the popup closes
@@ -31,7 +31,7 @@ class Popup : public PopupComponent {
  private:
   Routine DestroyPopup();
   RoutineHandle m_routine;
-  std::unique_ptr<Referable> m_thisUse = std::make_unique<Referable>();
+  std::unique_ptr<Referable> m_callOwner = std::make_unique<Referable>();
   COMPONENT(Popup, PopupComponent, onOpen, onClose)
 };
 

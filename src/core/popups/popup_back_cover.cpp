@@ -10,7 +10,7 @@ namespace Viza {
 using InterfaceExtensions::SetAlpha;
 static constexpr float kFadeSeconds = 0.2f;
 
-static WorldRef<PopupBackCover> s_leaving;
+static WorldRef<PopupBackCover> s_fadingOutCover;
 
 void PopupBackCover::OnCreated() {
   PopupComponent::OnCreated();
@@ -18,18 +18,18 @@ void PopupBackCover::OnCreated() {
   Image& image = Object().Add<Image>();
   image.colour = kBlack.WithAlpha(0);
   m_image = &image;
-  if (!s_leaving) return;
-  SetAlpha(image, s_leaving->m_image->colour.a);
-  Destroy(&s_leaving->Object());
-  s_leaving = nullptr;
+  if (!s_fadingOutCover) return;
+  SetAlpha(image, s_fadingOutCover->m_image->colour.a);
+  Destroy(&s_fadingOutCover->Object());
+  s_fadingOutCover = nullptr;
 }
 
 void PopupBackCover::OnStarted() {
-  if (IsOpened()) Start(FadeIn(), m_routine);
+  if (IsOpened()) StartRoutine(FadeIn(), m_routine);
 }
 
 Routine PopupBackCover::FadeIn() {
-  if (fadeInDelay > 0) co_await Seconds{fadeInDelay};
+  if (fadeInDelaySeconds > 0) co_await Seconds{fadeInDelaySeconds};
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;
   for (float t = 0; t < 1;) {
     SetAlpha(*m_image, from + t * (to - from));
@@ -41,7 +41,7 @@ Routine PopupBackCover::FadeIn() {
 
 /// While the player types, a touch only ends the typing and doesn't close the popup.
 void PopupBackCover::OnTouchDown(PointerEvent& event) {
-  TextField::Edited() ? Selection::Set(nullptr) : PopupComponent::OnTouchDown(event);
+  TextField::EditedField() ? Selection::Set(nullptr) : PopupComponent::OnTouchDown(event);
 }
 
 /// Fades slowly at first: a popup that follows usually opens within a few frames, and its cover continues
@@ -59,8 +59,8 @@ Routine PopupBackCover::FadeOut() {
 void PopupBackCover::Close() {
   PopupComponent::Close();
   m_image->takesTouches = false;
-  s_leaving = this;
-  Start(FadeOut(), m_routine);
+  s_fadingOutCover = this;
+  StartRoutine(FadeOut(), m_routine);
 }
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza {
 class PopupBackCover : public PopupComponent {
  public:
   int m_alpha = 220;      // opacity after fading in, up to 255
-  float fadeInDelay = 0;  // seconds before the cover fades in
+  float fadeInDelaySeconds = 0;  // seconds before the cover fades in
 
   void OnCreated() override;
   void OnStarted() override;

@@ -16,12 +16,12 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// When a popup opens or closes, touches are ignored for kBlockSeconds, because the player can't have seen
-/// the change yet. Touches near the last one are ignored for kSecondTapSeconds, because the player may tap
-/// again if nothing seemed to happen.
-static constexpr float kBlockSeconds = 0.25f, kSecondTapSeconds = 0.5f;
+/// When a popup opens or closes, touches are ignored for kBlockAllTapsSeconds, because the player can't have
+/// seen the change yet. Touches near the last one are ignored for kBlockSecondTapSeconds, because the player
+/// may tap again if nothing seemed to happen.
+static constexpr float kBlockAllTapsSeconds = 0.25f, kBlockSecondTapSeconds = 0.5f;
 
-static constexpr Vec2 kFingertip{160, 160};
+static constexpr Vec2 kSecondTapArea{160, 160};
 
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
@@ -30,7 +30,7 @@ static bool FillsScreen(const PopupComponent& component) {
   const auto* popup = dynamic_cast<const Popup*>(&component);
   return popup && popup->isFullScreen();
 }
-static void PlaySoundOf(const PopupComponent& component, std::string_view sound) {
+static void PlayPopupSound(const PopupComponent& component, std::string_view sound) {
   if (dynamic_cast<const Popup*>(&component) && !IsSpinner(component)) PlaySound(sound);
 }
 
@@ -46,7 +46,7 @@ SceneObject& PopupManager::TakeFromPool(std::string_view componentName) {
 void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp,
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
-  if (IsSpinner(popup)) cover.fadeInDelay = SpinnerPopup::kShowDelay;
+  if (IsSpinner(popup)) cover.fadeInDelaySeconds = SpinnerPopup::kShowDelaySeconds;
   // Behind a full-screen popup, a dark cover would only be seen when the popup closes.
   if (FillsScreen(popup)) cover.m_alpha = 0;
   SceneObject& object = popup.Object();
@@ -54,9 +54,9 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   object.SetParent(m_popupRoot.Get());
   object.SetLocalPosition({0, 0});
   popup.SetCover(&cover);
-  OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
-  CountFullPopup(popup, 1);
-  PlaySoundOf(popup, "PopupOpen");
+  OpenPopupComponent(popup, setUp, order == kOrderInFront ? kOrderInFront : order + 1);
+  ChangeFullPopupCount(popup, 1);
+  PlayPopupSound(popup, "PopupOpen");
   BlockAccidentalTaps(popup);
 }
 
@@ -66,18 +66,18 @@ void PopupManager::BlockAccidentalTaps(const PopupComponent& changed) {
   shield.Add<Canvas>().SetOrder(changed.GetOrder());
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();
-  CallAfter(&shield, kBlockSeconds, [&shield, &touches] {
-    shield.SetWorldPosition(Camera::Main().ScreenToWorld(LastPress()));
-    touches.area = kFingertip;
+  CallAfter(&shield, kBlockAllTapsSeconds, [&shield, &touches] {
+    shield.SetWorldPosition(Camera::Main().ScreenToWorld(LastPressPosition()));
+    touches.area = kSecondTapArea;
   });
-  CallAfter(&shield, kSecondTapSeconds, [&shield] { Destroy(&shield); });
+  CallAfter(&shield, kBlockSecondTapSeconds, [&shield] { Destroy(&shield); });
 }
 
 PopupBackCover& PopupManager::OpenCover(std::string_view targetName, int popupOrder, int coverAlpha) {
   SceneObject& object = m_popupRoot->AddChild(std::string(targetName) + "_cover");
   object.Add<Canvas>();
   auto& cover = object.Add<PopupBackCover>();
-  if (coverAlpha != kDefaultAlpha) cover.m_alpha = coverAlpha;
+  if (coverAlpha != kDefaultCoverAlpha) cover.m_alpha = coverAlpha;
   OpenPopupComponent(cover, {}, popupOrder);
   return cover;
 }
@@ -87,7 +87,7 @@ void PopupManager::OpenPopupComponent(PopupComponent& component, const std::func
   const int id = ++s_genId;
   component.ComponentID = id;
   component.Open();
-  component.SetOrder(popupOrder == kNextOrder ? GenerateOrder() : popupOrder);
+  component.SetOrder(popupOrder == kOrderInFront ? GenerateOrder() : popupOrder);
   m_popupComponents.push_back({&component});
   component.OpenByManager();
   // Set before `setUp`, which may already close the popup. As popups are pooled, they may outlive this
@@ -105,7 +105,7 @@ int PopupManager::GenerateOrder() const {
   return std::max(static_cast<int>(m_popupComponents.size()) + m_baseOrder, top + 1);
 }
 
-void PopupManager::CountFullPopup(const PopupComponent& component, int change) {
+void PopupManager::ChangeFullPopupCount(const PopupComponent& component, int change) {
   if (!FillsScreen(component)) return;
   m_fullPopupCount += change;
   ChangedFullPopup.Raise(m_fullPopupCount);
@@ -129,8 +129,8 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
   PopupComponent& component = *entry->component;
   component.Opened = false;
-  CountFullPopup(component, -1);
-  PlaySoundOf(component, sound);
+  ChangeFullPopupCount(component, -1);
+  PlayPopupSound(component, sound);
   if (dynamic_cast<const Popup*>(&component)) BlockAccidentalTaps(component);
   component.CloseByManager();  // this may open other popups
   std::erase_if(m_popupComponents, isIt);

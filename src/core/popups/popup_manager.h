@@ -12,8 +12,8 @@ namespace Viza {
 /// The stack of a scene's popups. By default, each popup opens above the others.
 class PopupManager : public Referable {
  public:
-  static constexpr int kNextOrder = -1;
-  static constexpr int kDefaultAlpha = -1;
+  static constexpr int kOrderInFront = -1;
+  static constexpr int kDefaultCoverAlpha = -1;
 
   PopupManager(SceneObject* popupRoot, int baseOrder) : m_popupRoot(popupRoot), m_baseOrder(baseOrder) {}
 
@@ -24,7 +24,7 @@ class PopupManager : public Referable {
   /// stack.
   template <class T>
   T& OpenUI(std::string_view componentName, std::function<void(T&)> onOpened = {},
-            int popupOrder = kNextOrder, int coverAlpha = kDefaultAlpha) {
+            int popupOrder = kOrderInFront, int coverAlpha = kDefaultCoverAlpha) {
     SceneObject& object = TakeFromPool(componentName);
     T* popup = object.Get<T>();
     if (!popup)
@@ -76,7 +76,7 @@ class PopupManager : public Referable {
   void OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder);
   void BlockAccidentalTaps(const PopupComponent& changed);
   int GenerateOrder() const;
-  void CountFullPopup(const PopupComponent& component, int change);
+  void ChangeFullPopupCount(const PopupComponent& component, int change);
 
   std::vector<Entry> m_popupComponents;  // the front one last
   Ref<SceneObject> m_popupRoot;

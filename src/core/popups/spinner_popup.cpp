@@ -14,16 +14,16 @@ void SpinnerPopup::OnCreated() {
 }
 void SpinnerPopup::OnFrame() {
   spinnerTransform->rotation -= rotateSpeed * World::Current().GetClock().FrameTime();
-  if (m_reason.expired()) Close();
+  if (m_token.expired()) Close();
 }
 
 std::function<void()> ShowSpinner() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return [] {};
-  const auto reason = std::make_shared<char>();
+  const auto token = std::make_shared<char>();
   const Ref<SpinnerPopup> spinner =
-      &scene->OpenPopup<SpinnerPopup>([&](SpinnerPopup& popup) { popup.WaitFor(reason); });
-  return [spinner, reason, id = spinner->ComponentID] {
+      &scene->OpenPopup<SpinnerPopup>([&](SpinnerPopup& popup) { popup.CloseWhenReleased(token); });
+  return [spinner, token, id = spinner->ComponentID] {
     // The id has changed if the pooled spinner is in use again.
     if (spinner && spinner->ComponentID == id) CloseSafely(spinner.Get());
   };

@@ -10,10 +10,10 @@ namespace Viza {
 /// soon that the screen would flicker.
 class SpinnerPopup : public Popup {
  public:
-  static constexpr float kShowDelay = 0.2f;  // must match animations/waiting.xml
+  static constexpr float kShowDelaySeconds = 0.2f;  // must match animations/waiting.xml
 
   /// Closes the spinner when no owner of `reason` is left.
-  void WaitFor(const std::shared_ptr<void>& reason) { m_reason = reason; }
+  void CloseWhenReleased(const std::shared_ptr<void>& token) { m_token = token; }
 
   float rotateSpeed = 150;  // degrees per second, clockwise
 
@@ -23,7 +23,7 @@ class SpinnerPopup : public Popup {
 
  private:
   Ref<SceneObject> spinnerTransform;
-  std::weak_ptr<void> m_reason;
+  std::weak_ptr<void> m_token;
   COMPONENT(SpinnerPopup, Popup, spinnerTransform, rotateSpeed)
 };
 

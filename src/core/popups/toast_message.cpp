@@ -14,37 +14,37 @@ namespace Viza {
 
 REGISTER_COMPONENT(ToastMessage);
 
-static constexpr float kUsualPlace = 260;  // in canvas units above the centre of the window
+static constexpr float kDefaultOffsetY = 260;  // in canvas units above the centre of the window
 
 /// Created by ShowMessageWithSound, and deleted at the next press, which hides the message.
-struct AnsweredPress {
-  double at = World::Current().GetClock().GameTime();
+struct UntilNextPress {
+  double createdAt = World::Current().GetClock().GameTime();
 };
-static PerWorld<std::shared_ptr<const AnsweredPress>> s_press;
+static PerWorld<std::shared_ptr<const UntilNextPress>> s_untilNextPress;
 
-void ToastMessage::ShowMessage(std::string_view text) { Show(text, kUsualPlace); }
-void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason) {
+void ToastMessage::ShowMessage(std::string_view text) { Show(text, kDefaultOffsetY); }
+void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& owner) {
   ShowMessage(text);
-  m_reason = reason;
+  m_owner = owner;
 }
 
 /// Shows the message for a time that depends on its number of lines.
-void ToastMessage::Show(std::string_view text, float place) {
+void ToastMessage::Show(std::string_view text, float offsetY) {
   constexpr float kSecondsPerLine = 2, kLineHeight = 1.36f;  // the height is relative to the font size
-  m_reason.reset();
+  m_owner.reset();
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
   m_hideAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
-  animator->Object().SetLocalPosition({0, place});
+  animator->Object().SetLocalPosition({0, offsetY});
   animator->Play("Shown");
 }
 
 void ToastMessage::OnFrame() {
-  std::shared_ptr<const AnsweredPress>& press = *s_press;
-  if (press && press->at < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
+  std::shared_ptr<const UntilNextPress>& press = *s_untilNextPress;
+  if (press && press->createdAt < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
     press.reset();
-  if (m_reason && m_reason->expired() && IsShown()) animator->Play("Leaving");
+  if (m_owner && m_owner->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_hideAt);
 }
 
@@ -52,20 +52,21 @@ bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->
 
 void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove) {
   constexpr float kGap = 20;
-  float place = kUsualPlace;
+  float offsetY = kDefaultOffsetY;
   if (const SceneObject* pressed = Selection::Current()) {
-    const Affine way = Object().ToWorld().Inverse() * pressed->ToWorld();
+    const Affine toLocal = Object().ToWorld().Inverse() * pressed->ToWorld();
     const Box box = pressed->LocalBox();
-    const float foot = (way * Vec2{box.x, box.y}).y, top = (way * Vec2{box.x, box.y + box.height}).y;
+    const float bottom = (toLocal * Vec2{box.x, box.y}).y,
+                top = (toLocal * Vec2{box.x, box.y + box.height}).y;
     const float half = animator->Object().Size().y / 2 + kGap, edge = Object().Size().y / 2;
     if (isFreeAbove && top + 2 * half < edge) {
-      place = top + half;
-    } else if (foot - 2 * half > -edge) {
-      place = foot - half;
+      offsetY = top + half;
+    } else if (bottom - 2 * half > -edge) {
+      offsetY = bottom - half;
     }
   }
-  Show(text, place);
-  m_reason = *s_press = std::make_shared<const AnsweredPress>();
+  Show(text, offsetY);
+  m_owner = *s_untilNextPress = std::make_shared<const UntilNextPress>();
   PlaySound("Error");
 }
 

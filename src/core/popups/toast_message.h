@@ -16,7 +16,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
   /// Shows the message, and removes it early if `reason` expires.
-  void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
+  void ShowMessage(std::string_view text, const std::weak_ptr<const void>& owner);
   /// Shows the message and plays an error sound, for example when the game refuses a press. The message
   /// appears above the pressed object, or below it if `isFreeAbove` is false or there isn't enough space. If
   /// neither is possible, it appears at its usual position.
@@ -31,12 +31,13 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   void Preview() { ShowMessage(0); }
 
  private:
-  void Show(std::string_view text, float place);  // `place` is measured upwards from the centre of the window
+  void Show(std::string_view text,
+            float offsetY);  // `place` is measured upwards from the centre of the window
 
   Ref<Label> messageText;
   Ref<Animator> animator;
   double m_hideAt = 0;  // game time until which the message stays
-  std::optional<std::weak_ptr<const void>> m_reason;
+  std::optional<std::weak_ptr<const void>> m_owner;
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };
 

@@ -16,15 +16,20 @@ struct Currency {
   std::string_view thousands, point;
 };
 
-constexpr std::string_view kFixedBlank = "\u00A0";  // a non-breaking space
+constexpr std::string_view kNonBreakingSpace = "\u00A0";  // a non-breaking space
 
 constexpr Currency kCurrencies[] = {
-    {"USD", "$", false, 2, ",", "."},          {"EUR", "€", true, 2, ".", ","},
-    {"GBP", "£", false, 2, ",", "."},          {"JPY", "¥", false, 0, ",", "."},
-    {"KRW", "₩", false, 0, ",", "."},          {"VND", "₫", true, 0, ".", ","},
-    {"CNY", "¥", false, 2, ",", "."},          {"TWD", "$", false, 2, ",", "."},
-    {"HKD", "HK$", false, 2, ",", "."},        {"BRL", "R$", false, 2, ".", ","},
-    {"RUB", "₽", true, 2, kFixedBlank, ","},
+    {"USD", "$", false, 2, ",", "."},
+    {"EUR", "€", true, 2, ".", ","},
+    {"GBP", "£", false, 2, ",", "."},
+    {"JPY", "¥", false, 0, ",", "."},
+    {"KRW", "₩", false, 0, ",", "."},
+    {"VND", "₫", true, 0, ".", ","},
+    {"CNY", "¥", false, 2, ",", "."},
+    {"TWD", "$", false, 2, ",", "."},
+    {"HKD", "HK$", false, 2, ",", "."},
+    {"BRL", "R$", false, 2, ".", ","},
+    {"RUB", "₽", true, 2, kNonBreakingSpace, ","},
 };
 
 }  // namespace
@@ -41,7 +46,7 @@ std::string CurrencyCodeMapper::GetLocalizedPrice(std::string_view code, double 
     else
       amount += c;
   }
-  if (currency->isSignLast) return (amount += kFixedBlank) += currency->sign;
+  if (currency->isSignLast) return (amount += kNonBreakingSpace) += currency->sign;
   return std::string(currency->sign) + amount;
 }
 

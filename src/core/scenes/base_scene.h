@@ -17,13 +17,14 @@ class BaseScene : public Component {
  public:
   // ---- Popups. Without `popupName`, opens the popup named after the class T. `onOpened` fills it.
   template <class T>
-  T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kNextOrder,
-               int coverAlpha = PopupManager::kDefaultAlpha) {
+  T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kOrderInFront,
+               int coverAlpha = PopupManager::kDefaultCoverAlpha) {
     return m_popups->OpenUI<T>(ClassName<T>(), std::move(onOpened), popupOrder, coverAlpha);
   }
   template <class T>
   T& OpenPopup(std::string_view popupName, std::function<void(T&)> onOpened = {},
-               int popupOrder = PopupManager::kNextOrder, int coverAlpha = PopupManager::kDefaultAlpha) {
+               int popupOrder = PopupManager::kOrderInFront,
+               int coverAlpha = PopupManager::kDefaultCoverAlpha) {
     return m_popups->OpenUI<T>(popupName, std::move(onOpened), popupOrder, coverAlpha);
   }
   Popup* GetCurrentPopup() const { return m_popups->GetPopupLately(); }

@@ -17,7 +17,7 @@ void SceneScheduler::OnFrame() {
   try {
     if (++frameCount > UpdatePerCount) {
       frameCount = 0;
-      RunDue();
+      RunDueTasks();
     }
   } catch (...) {
     Flush();  // adds new tasks; the remaining due tasks run at the next check
@@ -26,7 +26,7 @@ void SceneScheduler::OnFrame() {
   Flush();
 }
 
-void SceneScheduler::RunDue() {
+void SceneScheduler::RunDueTasks() {
   const std::int32_t now = World::Current().GetClock().UnixSeconds();
   while (!taskList.empty() && taskList.front().TimeStamp <= now) {
     const SceneTask due = std::move(taskList.front());

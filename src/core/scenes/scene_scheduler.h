@@ -21,7 +21,7 @@ class SceneScheduler : public Component {
     std::int32_t TimeStamp;
     std::function<void()> TaskAction;
   };
-  void RunDue();
+  void RunDueTasks();
   void Flush();
 
   static constexpr int UpdatePerCount = 30;

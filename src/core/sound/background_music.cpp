@@ -28,15 +28,15 @@ void BackgroundMusic::PlayMusic(std::string_view name) {
   const auto found = musicNameToElement.find(name);
   if (found == musicNameToElement.end()) return;
   if (name == currentMusic) return SetVolumeFactor(1);
-  m_next = found->second;
-  Start(PlayNext());
+  m_nextTrack = found->second;
+  StartRoutine(PlayNext());
 }
 
-void BackgroundMusic::SetVolumeFactor(float share) {
+void BackgroundMusic::SetVolumeFactor(float factor) {
   constexpr float kSeconds = 0.6f;
   m_volumeTween.Cancel();
-  if (share == m_volumeFactor) return;
-  m_volumeTween = TweenValue(Object(), m_volumeFactor, share,
+  if (factor == m_volumeFactor) return;
+  m_volumeTween = TweenValue(Object(), m_volumeFactor, factor,
                              [this](float now) {
                                m_volumeFactor = now;
                                if (!isStopping) audioSource->SetVolume(m_volume * m_volumeFactor);
@@ -47,7 +47,7 @@ void BackgroundMusic::SetVolumeFactor(float share) {
 void BackgroundMusic::OnFrame() {
   if (isStopping || currentMusic.empty() || audioSource->IsPlaying()) return;
   const auto next = musicNameToElement.find(musicNameToElement.at(currentMusic)->next);
-  if (next != musicNameToElement.end()) Begin(*next->second, kSoft);
+  if (next != musicNameToElement.end()) PlayTrack(*next->second, kLoweredVolumeFactor);
 }
 
 void BackgroundMusic::KeepPlayingUntilEnd(SoundSource& sound) {
@@ -56,8 +56,8 @@ void BackgroundMusic::KeepPlayingUntilEnd(SoundSource& sound) {
 }
 
 void BackgroundMusic::StopMusic(float fadeTime) {
-  m_next = nullptr;
-  Start(StopRoutine(fadeTime));
+  m_nextTrack = nullptr;
+  StartRoutine(StopRoutine(fadeTime));
 }
 
 Routine BackgroundMusic::PlayNext() {
@@ -67,13 +67,13 @@ Routine BackgroundMusic::PlayNext() {
     co_await Until{[this] { return !m_endingSound || !m_endingSound->IsPlaying(); }};
     if (m_endingSound) Destroy(&m_endingSound->Object());
   }
-  if (m_next) Begin(*std::exchange(m_next, nullptr), 1);
+  if (m_nextTrack) PlayTrack(*std::exchange(m_nextTrack, nullptr), 1);
 }
 
-void BackgroundMusic::Begin(const MusicElement& music, float share) {
+void BackgroundMusic::PlayTrack(const MusicElement& music, float factor) {
   Unload();
   m_volumeTween.Cancel();
-  m_volumeFactor = share;
+  m_volumeFactor = factor;
   audioSource->SetVolume(m_volume * m_volumeFactor);
   if (!LoadSound(music.clip.name)) return currentMusic.clear();
   audioSource->clip = music.clip;
@@ -103,7 +103,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
 
 void BackgroundMusic::Unload() {
   audioSource->Stop();
-  DropSound(audioSource->clip.name);
+  UnloadSound(audioSource->clip.name);
   audioSource->clip = {};
 }
 

@@ -31,7 +31,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
   /// Lowers the volume. PlayMusic restores it.
-  void LowerVolume() { SetVolumeFactor(kSoft); }
+  void LowerVolume() { SetVolumeFactor(kLoweredVolumeFactor); }
   /// Keeps the sound playing after its scene has ended. The next track begins when the sound is over.
   void KeepPlayingUntilEnd(SoundSource& sound);
 
@@ -42,10 +42,10 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   void OnFrame() override;
 
  private:
-  static constexpr float kSoft = 0.35f;
-  void SetVolumeFactor(float share);
+  static constexpr float kLoweredVolumeFactor = 0.35f;
+  void SetVolumeFactor(float factor);
   Routine PlayNext();
-  void Begin(const MusicElement& music, float share);
+  void PlayTrack(const MusicElement& music, float factor);
   Routine StopRoutine(float fadeTime);
   void Unload();
 
@@ -54,11 +54,11 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
-  Ref<MusicElement> m_next;  // the track that starts when the previous one has faded out
+  Ref<MusicElement> m_nextTrack;  // the track that starts when the previous one has faded out
   Ref<SoundSource> m_endingSound;
   Tween m_volumeTween;
   float m_volume = overallBGMVolume;  // the volume before m_volumeFactor is applied
-  float m_volumeFactor = 1;           // factor for m_volume, between kSoft and 1
+  float m_volumeFactor = 1;           // factor for m_volume, between kLoweredVolumeFactor and 1
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -55,7 +55,7 @@ const PerWorld<Application> Application::current;
 Application::Application() : deviceId(DeviceId(identifier)) {
   utsname system{};
   uname(&system);
-  systemText = std::string(system.sysname) + " " + system.release;
+  operatingSystem = std::string(system.sysname) + " " + system.release;
   deviceModel = FirstLine("/sys/class/dmi/id/product_name");
   if (deviceModel.empty()) deviceModel = system.machine;
 }

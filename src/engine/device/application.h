@@ -15,7 +15,7 @@ struct Application {
   std::string version = "1.0.0";
   std::string identifier = "example.towerquorin";
   std::string deviceModel;
-  std::string systemText;
+  std::string operatingSystem;
   /// Signs the player in without a password, so it must never be logged. It is saved in the data folder and
   /// stays the same if the folder is moved.
   std::string deviceId;

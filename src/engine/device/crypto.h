@@ -16,11 +16,12 @@ std::string RandomBytes(std::size_t count);
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, int length);
 
 /// AES in CBC mode with PKCS7 padding. The key has 32 bytes, the initialisation vector 16.
-std::string EncryptAes256(std::string_view bytes, std::string_view key, std::string_view vector);
+std::string EncryptAes256(std::string_view bytes, std::string_view key,
+                          std::string_view initializationVector);
 /// Returns nullopt if the length or padding of the data is wrong. Wrong keys and damaged data aren't always
 /// detected.
 std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_view key,
-                                         std::string_view vector);
+                                         std::string_view initializationVector);
 
 // Ed25519. Any 32 random bytes can be a private key.
 std::string PublicKeyOf(std::string_view privateKey);

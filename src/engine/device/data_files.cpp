@@ -14,25 +14,25 @@ namespace {
 using Files = std::map<std::string, std::string, std::less<>>;
 const PerWorld<Files> s_inMemory;
 
-const std::filesystem::path& Folder() { return World::Current().Settings().dataFolder; }
+const std::filesystem::path& DataFolder() { return World::Current().Settings().dataFolder; }
 
-std::string FindLocked() {
-  if (Folder().empty() || IsUnreadable(Folder())) return Folder().string();
+std::string FindUnreadablePath() {
+  if (DataFolder().empty() || IsUnreadable(DataFolder())) return DataFolder().string();
   std::error_code isMissing;
-  for (const auto& file : std::filesystem::directory_iterator(Folder(), isMissing))
+  for (const auto& file : std::filesystem::directory_iterator(DataFolder(), isMissing))
     if (IsUnreadable(file.path())) return file.path().string();
   return {};
 }
-struct LockedFile {
-  std::string path = FindLocked();
+struct UnreadableFile {
+  std::string path = FindUnreadablePath();
 };
-const PerWorld<LockedFile> s_locked;
+const PerWorld<UnreadableFile> s_unreadable;
 
 }  // namespace
 
-const std::string& UnreadablePath() { return s_locked->path; }
+const std::string& UnreadablePath() { return s_unreadable->path; }
 
-bool IsAllowed(std::string_view name) {
+bool IsAllowedName(std::string_view name) {
   constexpr std::array<std::string_view, 3> kOwn = {"preferences.json", "protected.json", "kits.log"};
   const auto isForbidden = [](char c) {
     const auto code = static_cast<unsigned char>(c);
@@ -44,28 +44,28 @@ bool IsAllowed(std::string_view name) {
 }
 
 std::optional<std::string> Read(std::string_view name) {
-  if (!IsAllowed(name)) return std::nullopt;
-  if (!Folder().empty()) return ReadWholeFile(Folder() / name);
+  if (!IsAllowedName(name)) return std::nullopt;
+  if (!DataFolder().empty()) return ReadWholeFile(DataFolder() / name);
   const auto found = s_inMemory->find(name);
   return found == s_inMemory->end() ? std::nullopt : std::optional(found->second);
 }
 
 bool Write(std::string_view name, std::string_view content) {
-  if (!IsAllowed(name)) return false;
-  if (!Folder().empty()) return WriteWholeFile(Folder() / name, content);
+  if (!IsAllowedName(name)) return false;
+  if (!DataFolder().empty()) return WriteWholeFile(DataFolder() / name, content);
   s_inMemory->insert_or_assign(std::string(name), std::string(content));
   return true;
 }
 
-void SetAside(std::string_view name, const std::string& problem) {
-  if (IsAllowed(name) && !Folder().empty()) RenameDamagedFile(Folder() / name, problem);
+void RenameDamaged(std::string_view name, const std::string& problem) {
+  if (IsAllowedName(name) && !DataFolder().empty()) RenameDamagedFile(DataFolder() / name, problem);
 }
 
 void Remove(std::string_view name) {
-  if (!IsAllowed(name)) return;
+  if (!IsAllowedName(name)) return;
   std::error_code ignored;
-  if (!Folder().empty())
-    std::filesystem::remove(Folder() / name, ignored);
+  if (!DataFolder().empty())
+    std::filesystem::remove(DataFolder() / name, ignored);
   else if (const auto found = s_inMemory->find(name); found != s_inMemory->end())
     s_inMemory->erase(found);
 }

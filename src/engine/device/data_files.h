@@ -10,7 +10,7 @@
 /// folder, or preferences.json, which belongs to other code.
 namespace Engine::DataFiles {
 
-bool IsAllowed(std::string_view name);
+bool IsAllowedName(std::string_view name);
 
 /// Returns the path of the data folder if this program has no permission to read it. Otherwise returns the
 /// path of a file in it that the program has no permission to read, or an empty string. Checked only at the
@@ -23,7 +23,7 @@ std::optional<std::string> Read(std::string_view name);
 bool Write(std::string_view name, std::string_view content);
 /// Renames a damaged file in the data folder, so that its content isn't overwritten. Does nothing if it is
 /// missing.
-void SetAside(std::string_view name, const std::string& problem);
+void RenameDamaged(std::string_view name, const std::string& problem);
 void Remove(std::string_view name);
 
 }  // namespace Engine::DataFiles

@@ -11,19 +11,19 @@
 namespace Engine {
 
 /// Gets the X11 handles of the window. Returns false if it isn't on an X server.
-static bool GetX11(SDL_Window* window, SDL_SysWMinfo& system) {
+static bool GetX11Info(SDL_Window* window, SDL_SysWMinfo& system) {
   SDL_VERSION(&system.version);
   return SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11;
 }
 
-void FollowSession(SDL_Window* window, bool& isServerLost) {
+void HandleSessionEnd(SDL_Window* window, bool& isServerLost) {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // SDL handles SIGTERM and SIGINT, but not the signal sent when a terminal or a login session closes.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
   // SDL reports a lost Wayland server. Without these two handlers, Xlib would end the program when it loses
   // an X server.
   SDL_SysWMinfo system;
-  if (!GetX11(window, system)) return;
+  if (!GetX11Info(window, system)) return;
   XSetIOErrorHandler([](Display*) {
     LogWarning("Lost the connection to the X server");
     return 0;
@@ -38,15 +38,15 @@ void FollowSession(SDL_Window* window, bool& isServerLost) {
       &isServerLost);
 }
 
-void LeaveSession(SDL_Window* window) {
-  if (SDL_SysWMinfo system; GetX11(window, system))
+void StopHandlingSessionEnd(SDL_Window* window) {
+  if (SDL_SysWMinfo system; GetX11Info(window, system))
     XSetIOErrorExitHandler(system.info.x11.display, nullptr, nullptr);
 }
 
-void BringForward(SDL_Window* window) {
+void BringToFront(SDL_Window* window) {
   SDL_RaiseWindow(window);
   SDL_SysWMinfo system;
-  if (!GetX11(window, system)) return;
+  if (!GetX11Info(window, system)) return;
   // Also asks the window manager to activate the window, because SDL_RaiseWindow() doesn't switch to the
   // window's workspace. kFromUser marks the request as the player's own action. Window managers may refuse
   // other requests from a program in the background.

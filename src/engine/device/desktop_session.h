@@ -8,12 +8,12 @@ namespace Engine {
 /// once: it was sent a signal, or has lost its display server. When the player closes the window, only
 /// SDL_WINDOWEVENT_CLOSE is sent. `isServerLost` becomes true if the lost server was an X server. Don't let
 /// SDL destroy the window then, because it would wait forever for the server's reply.
-void FollowSession(SDL_Window* window, bool& isServerLost);
+void HandleSessionEnd(SDL_Window* window, bool& isServerLost);
 
-/// Undoes a part of FollowSession(): from now on, the program ends at once if it loses its X server.
-void LeaveSession(SDL_Window* window);
+/// Undoes a part of HandleSessionEnd(): from now on, the program ends at once if it loses its X server.
+void StopHandlingSessionEnd(SDL_Window* window);
 
 /// Asks the desktop to bring the window to the front, on X11 also from another workspace.
-void BringForward(SDL_Window* window);
+void BringToFront(SDL_Window* window);
 
 }  // namespace Engine

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-static std::string AddressesOf(const std::string& name) {
+static std::string LookUpAddresses(const std::string& name) {
   const addrinfo wanted{.ai_socktype = SOCK_STREAM};
   addrinfo* first = nullptr;
   if (getaddrinfo(name.c_str(), nullptr, &wanted, &first) != 0) return {};
@@ -26,24 +26,26 @@ static std::string AddressesOf(const std::string& name) {
 
 /// Starts a lookup in a new thread. A lookup can't be cancelled, so the thread is detached. The program can
 /// then end without waiting for it.
-static HostNames::Addresses LookUp(const std::string& name) {
+static HostResolver::Addresses StartLookup(const std::string& name) {
   std::promise<std::string> found;
-  HostNames::Addresses addresses = found.get_future().share();
-  std::thread([name, found = std::move(found)]() mutable { found.set_value(AddressesOf(name)); }).detach();
+  HostResolver::Addresses addresses = found.get_future().share();
+  std::thread([name, found = std::move(found)]() mutable {
+    found.set_value(LookUpAddresses(name));
+  }).detach();
   return addresses;
 }
 
-HostNames::Addresses HostNames::Find(const std::string& name) {
-  constexpr std::chrono::minutes kFresh{1};
+HostResolver::Addresses HostResolver::Resolve(const std::string& name) {
+  constexpr std::chrono::minutes kLifetime{1};
   Host& host = m_hosts[name];
-  if (!host.next.valid() || IsResolved(host.next)) {
-    if (host.next.valid() && !host.next.get().empty()) host.last = host.next;
-    if (!host.last.valid() || Clock::now() - host.askedAt > kFresh) {
-      host.next = LookUp(name);
-      host.askedAt = Clock::now();
+  if (!host.lookup.valid() || IsResolved(host.lookup)) {
+    if (host.lookup.valid() && !host.lookup.get().empty()) host.knownAddresses = host.lookup;
+    if (!host.knownAddresses.valid() || Clock::now() - host.lookupBeganAt > kLifetime) {
+      host.lookup = StartLookup(name);
+      host.lookupBeganAt = Clock::now();
     }
   }
-  return host.last.valid() ? host.last : host.next;
+  return host.knownAddresses.valid() ? host.knownAddresses : host.lookup;
 }
 
 }  // namespace Engine

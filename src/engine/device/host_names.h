@@ -8,24 +8,24 @@ namespace Engine {
 
 /// Finds the addresses of hosts. Name servers can be slow, so this runs in threads, and no frame waits for
 /// it.
-class HostNames {
+class HostResolver {
  public:
   /// Numeric addresses, separated by commas. Empty if none were found.
   using Addresses = std::shared_future<std::string>;
   /// Returns the last known addresses, or the result of the running lookup if none are known yet. Looks up
   /// known addresses again after a minute.
-  Addresses Find(const std::string& name);
+  Addresses Resolve(const std::string& name);
 
  private:
   using Clock = std::chrono::steady_clock;
   struct Host {
-    Addresses last, next;
-    Clock::time_point askedAt;
+    Addresses knownAddresses, lookup;
+    Clock::time_point lookupBeganAt;
   };
   std::map<std::string, Host> m_hosts;
 };
 
-inline bool IsResolved(const HostNames::Addresses& addresses) {
+inline bool IsResolved(const HostResolver::Addresses& addresses) {
   return addresses.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 

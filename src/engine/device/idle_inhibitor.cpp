@@ -10,13 +10,14 @@ namespace Engine {
 namespace {
 
 template <auto kDestroy>
-struct Destroy {
+struct DestroyWith {
   void operator()(auto* object) const { kDestroy(object); }
 };
-using Queue = std::unique_ptr<wl_event_queue, Destroy<wl_event_queue_destroy>>;
-using DisplayWrapper = std::unique_ptr<wl_display, Destroy<wl_proxy_wrapper_destroy>>;
-using Registry = std::unique_ptr<wl_registry, Destroy<wl_registry_destroy>>;
-using Manager = std::unique_ptr<zwp_idle_inhibit_manager_v1, Destroy<zwp_idle_inhibit_manager_v1_destroy>>;
+using Queue = std::unique_ptr<wl_event_queue, DestroyWith<wl_event_queue_destroy>>;
+using DisplayWrapper = std::unique_ptr<wl_display, DestroyWith<wl_proxy_wrapper_destroy>>;
+using Registry = std::unique_ptr<wl_registry, DestroyWith<wl_registry_destroy>>;
+using Manager =
+    std::unique_ptr<zwp_idle_inhibit_manager_v1, DestroyWith<zwp_idle_inhibit_manager_v1_destroy>>;
 
 void BindManager(void* manager, wl_registry* registry, std::uint32_t name, const char* interface,
                  std::uint32_t /*version*/) {

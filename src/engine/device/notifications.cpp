@@ -11,14 +11,14 @@ namespace {
 
 // How long Show() waits for a reply, in milliseconds. It blocks the game, which must not lose the connection
 // to its room meanwhile.
-constexpr int kPatience = 500;
+constexpr int kReplyTimeoutMilliseconds = 500;
 
 struct Unreference {
   void operator()(DBusMessage* message) const { dbus_message_unref(message); }
 };
 using Message = std::unique_ptr<DBusMessage, Unreference>;
 
-Message CallOf(const char* method) {
+Message MakeCall(const char* method) {
   return Message(dbus_message_new_method_call("org.freedesktop.Notifications",
                                               "/org/freedesktop/Notifications",
                                               "org.freedesktop.Notifications", method));
@@ -34,7 +34,7 @@ void AddEmptyList(DBusMessageIter& all, const char* elements) {
 
 std::uint32_t Show(const std::string& title, const std::string& text) {
   DBusConnection* bus = SessionBus();
-  const Message call = CallOf("Notify");
+  const Message call = MakeCall("Notify");
   if (!bus || !call) return 0;
   const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
   const dbus_uint32_t replaced = 0;
@@ -50,7 +50,8 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
   AddEmptyList(all, "{sv}");  // no hints
   dbus_message_iter_append_basic(&all, DBUS_TYPE_INT32, &asLongAsUsual);
 
-  const Message reply(dbus_connection_send_with_reply_and_block(bus, call.get(), kPatience, nullptr));
+  const Message reply(
+      dbus_connection_send_with_reply_and_block(bus, call.get(), kReplyTimeoutMilliseconds, nullptr));
   dbus_uint32_t number = 0;
   if (reply) dbus_message_get_args(reply.get(), nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
   return number;
@@ -58,7 +59,7 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
 
 void Withdraw(std::uint32_t number) {
   DBusConnection* bus = SessionBus();
-  const Message call = CallOf("CloseNotification");
+  const Message call = MakeCall("CloseNotification");
   if (!bus || !call) return;
   const dbus_uint32_t shown = number;
   dbus_message_append_args(call.get(), DBUS_TYPE_UINT32, &shown, DBUS_TYPE_INVALID);

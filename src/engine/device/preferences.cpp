@@ -21,19 +21,19 @@ const T* Find(std::string_view key) {
 
 }  // namespace
 
-std::int32_t GetInt(std::string_view key, std::int32_t otherwise) {
+std::int32_t GetInt(std::string_view key, std::int32_t defaultValue) {
   const auto* value = Find<std::int64_t>(key);
-  return value && std::in_range<std::int32_t>(*value) ? static_cast<std::int32_t>(*value) : otherwise;
+  return value && std::in_range<std::int32_t>(*value) ? static_cast<std::int32_t>(*value) : defaultValue;
 }
 
-float GetFloat(std::string_view key, float otherwise) {
+float GetFloat(std::string_view key, float defaultValue) {
   const auto* value = Find<double>(key);
-  return value ? static_cast<float>(*value) : otherwise;
+  return value ? static_cast<float>(*value) : defaultValue;
 }
 
-std::string GetText(std::string_view key, std::string_view otherwise) {
+std::string GetText(std::string_view key, std::string_view defaultValue) {
   const auto* value = Find<std::string>(key);
-  return value ? *value : std::string(otherwise);
+  return value ? *value : std::string(defaultValue);
 }
 
 void SetInt(std::string_view key, std::int32_t value) { s_preferences->Set(key, std::int64_t{value}); }

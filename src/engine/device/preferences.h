@@ -10,9 +10,9 @@
 /// If a key is missing or has another type, reading it returns `otherwise`.
 namespace Engine::Preferences {
 
-std::int32_t GetInt(std::string_view key, std::int32_t otherwise = 0);
-float GetFloat(std::string_view key, float otherwise = 0);
-std::string GetText(std::string_view key, std::string_view otherwise = {});
+std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
+float GetFloat(std::string_view key, float defaultValue = 0);
+std::string GetText(std::string_view key, std::string_view defaultValue = {});
 
 void SetInt(std::string_view key, std::int32_t value);
 void SetFloat(std::string_view key, float value);

@@ -13,10 +13,10 @@ const PerWorld<ProtectedFile> s_protected;
 
 }  // namespace
 
-std::string Get(std::string_view key, std::string_view otherwise) {
+std::string Get(std::string_view key, std::string_view defaultValue) {
   const JsonValue* value = s_protected->Find(key);
   const auto* text = value ? std::get_if<std::string>(value) : nullptr;
-  return text ? *text : std::string(otherwise);
+  return text ? *text : std::string(defaultValue);
 }
 
 void Set(std::string_view key, std::string_view value) {

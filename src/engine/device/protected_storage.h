@@ -9,7 +9,7 @@
 /// Every change is saved immediately. Neither keys nor values may be logged.
 namespace Engine::ProtectedStorage {
 
-std::string Get(std::string_view key, std::string_view otherwise = {});
+std::string Get(std::string_view key, std::string_view defaultValue = {});
 void Set(std::string_view key, std::string_view value);
 
 }  // namespace Engine::ProtectedStorage

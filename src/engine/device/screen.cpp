@@ -20,23 +20,23 @@ namespace {
 
 const PerWorld<Desktop> s_desktop;
 
-struct ScreenSleep {
-  int timeout = kSystemSleeps;
+struct ScreenSleepState {
+  int timeout = kSystemSleepTimeout;
   WindowState window;
-  bool isWatched = false;
-  bool isAllowed = true;  // whether the screen may turn off, as last reported to the desktop
+  bool keepsAwakeUnfocused = false;
+  bool isSleepAllowed = true;  // whether the screen may turn off, as last reported to the desktop
 };
-const PerWorld<ScreenSleep> s_sleep;
+const PerWorld<ScreenSleepState> s_sleepState;
 
-void TellDesktopOfSleep() {
-  const WindowState& window = s_sleep->window;
-  const bool isInUse = window.isVisible && (window.hasFocus || s_sleep->isWatched);
-  const bool isAllowed = s_sleep->timeout != kNeverSleeps || !isInUse;
-  if (std::exchange(s_sleep->isAllowed, isAllowed) != isAllowed && s_desktop->allowSleep)
-    s_desktop->allowSleep(isAllowed);
+void UpdateSleepPermission() {
+  const WindowState& window = s_sleepState->window;
+  const bool isInUse = window.isVisible && (window.hasFocus || s_sleepState->keepsAwakeUnfocused);
+  const bool isAllowed = s_sleepState->timeout != kNeverSleeps || !isInUse;
+  if (std::exchange(s_sleepState->isSleepAllowed, isAllowed) != isAllowed && s_desktop->setSleepAllowed)
+    s_desktop->setSleepAllowed(isAllowed);
 }
 
-bool MayOpen(std::string_view address) {
+bool IsSafeAddress(std::string_view address) {
   constexpr std::array<std::string_view, 3> kAllowed = {"https://", "http://", "market://details?id="};
   return std::ranges::any_of(kAllowed, [=](std::string_view start) { return address.starts_with(start); }) &&
          std::ranges::none_of(address,
@@ -44,7 +44,7 @@ bool MayOpen(std::string_view address) {
 }
 
 /// Whether xdg-open is installed. SDL_OpenURL() needs it, but reports success even if it is missing.
-bool HasOpener() {
+bool IsXdgOpenInstalled() {
   std::istringstream folders(std::getenv("PATH") ? std::getenv("PATH") : "");
   for (std::string folder; std::getline(folders, folder, ':');)
     if (::access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
@@ -58,18 +58,18 @@ void FlashWindow() {
 
 }  // namespace
 
-int ScreenSleepTimeout() { return s_sleep->timeout; }
+int ScreenSleepTimeout() { return s_sleepState->timeout; }
 void SetScreenSleepTimeout(int seconds) {
-  s_sleep->timeout = seconds;
-  TellDesktopOfSleep();
+  s_sleepState->timeout = seconds;
+  UpdateSleepPermission();
 }
 void SetWindowState(WindowState state) {
-  s_sleep->window = state;
-  TellDesktopOfSleep();
+  s_sleepState->window = state;
+  UpdateSleepPermission();
 }
-void KeepAwakeUnfocused(bool isWatched) {
-  s_sleep->isWatched = isWatched;
-  TellDesktopOfSleep();
+void SetKeepAwakeUnfocused(bool keepsAwake) {
+  s_sleepState->keepsAwakeUnfocused = keepsAwake;
+  UpdateSleepPermission();
 }
 
 void RequestAttention() {
@@ -77,27 +77,30 @@ void RequestAttention() {
 }
 
 bool OpenAddress(const std::string& address) {
-  if (!MayOpen(address)) {
+  if (!IsSafeAddress(address)) {
     LogWarning("Refused to open an address that isn't a web page");
     return false;
   }
-  return s_desktop->open && s_desktop->open(address);
+  return s_desktop->openAddress && s_desktop->openAddress(address);
 }
 
 std::uint32_t ShowNotification(const std::string& title, const std::string& text) {
-  return s_desktop->notify ? s_desktop->notify(title, text) : 0;
+  return s_desktop->showNotification ? s_desktop->showNotification(title, text) : 0;
 }
 void WithdrawNotification(std::uint32_t number) {
-  if (number != 0 && s_desktop->withdraw) s_desktop->withdraw(number);
+  if (number != 0 && s_desktop->withdrawNotification) s_desktop->withdrawNotification(number);
 }
 
 void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
 
 Desktop SystemDesktop() {
-  return {.allowSleep = LetScreenSleep,
-          .open = [](const std::string& address) { return HasOpener() && SDL_OpenURL(address.c_str()) == 0; },
-          .notify = Notifications::Show,
-          .withdraw = Notifications::Withdraw,
+  return {.setSleepAllowed = SetScreenSleepAllowed,
+          .openAddress =
+              [](const std::string& address) {
+                return IsXdgOpenInstalled() && SDL_OpenURL(address.c_str()) == 0;
+              },
+          .showNotification = Notifications::Show,
+          .withdrawNotification = Notifications::Withdraw,
           .requestAttention = FlashWindow};
 }
 

@@ -9,7 +9,7 @@ namespace Engine {
 
 /// kNeverSleeps keeps the screen on while the player uses the game. With any other timeout, the system
 /// decides when the screen turns off.
-inline constexpr int kNeverSleeps = -1, kSystemSleeps = -2;
+inline constexpr int kNeverSleeps = -1, kSystemSleepTimeout = -2;
 int ScreenSleepTimeout();
 void SetScreenSleepTimeout(int seconds);
 
@@ -17,11 +17,11 @@ struct WindowState {
   bool isVisible = true, hasFocus = true;
 };
 /// Reports a change of the window. Without the focus, `kNeverSleeps` has no effect, except after
-/// KeepAwakeUnfocused(true).
+/// SetKeepAwakeUnfocused(true).
 void SetWindowState(WindowState state);
 /// Sets whether the player is watching something without touching it, such as a battle. Then `kNeverSleeps`
 /// also applies to a visible window without the focus.
-void KeepAwakeUnfocused(bool isWatched);
+void SetKeepAwakeUnfocused(bool keepsAwake);
 
 /// Marks the window in the taskbar until the player focuses it.
 void RequestAttention();
@@ -36,10 +36,10 @@ void WithdrawNotification(std::uint32_t number);
 
 /// The functions of the desktop that a world can use. A world has none until SetDesktop is called.
 struct Desktop {
-  std::function<void(bool allowed)> allowSleep;
-  std::function<bool(const std::string& address)> open;
-  std::function<std::uint32_t(const std::string& title, const std::string& text)> notify;
-  std::function<void(std::uint32_t number)> withdraw;
+  std::function<void(bool allowed)> setSleepAllowed;
+  std::function<bool(const std::string& address)> openAddress;
+  std::function<std::uint32_t(const std::string& title, const std::string& text)> showNotification;
+  std::function<void(std::uint32_t number)> withdrawNotification;
   std::function<void()> requestAttention;
 };
 void SetDesktop(Desktop desktop);

@@ -15,7 +15,7 @@ static bool HasScreenSaverService() {
   return bus && dbus_bus_name_has_owner(bus, "org.freedesktop.ScreenSaver", nullptr);
 }
 
-void LetScreenSleep(bool allowed) {
+void SetScreenSleepAllowed(bool allowed) {
   static IdleInhibitor s_inhibitor;
   SDL_Window* ours = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (!allowed) {

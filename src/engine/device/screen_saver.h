@@ -3,6 +3,6 @@
 namespace Engine {
 
 /// Sets whether the desktop may turn the screen off, and lock it, while there is no input.
-void LetScreenSleep(bool allowed);
+void SetScreenSleepAllowed(bool allowed);
 
 }  // namespace Engine

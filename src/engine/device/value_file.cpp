@@ -15,16 +15,16 @@ ValueFile::ValueFile(std::string_view name) {
 
 void ValueFile::Load() {
   const auto content = ReadWholeFile(m_path);
-  if (!content) return SetAside("it can't be read");  // does nothing if there is no file
+  if (!content) return RenameDamaged("it can't be read");  // does nothing if there is no file
   ParsedJson parsed = ParseJson(*content);
   auto* object = std::get_if<JsonObject>(&parsed.value);
   if (!parsed.problem.empty() || !object)
-    return SetAside(parsed.problem.empty() ? "not a JSON object" : parsed.problem);
+    return RenameDamaged(parsed.problem.empty() ? "not a JSON object" : parsed.problem);
   for (JsonMember& member : object->members)
     m_values.insert_or_assign(std::move(member.name), std::move(member.value));
 }
 
-void ValueFile::SetAside(const std::string& problem) {
+void ValueFile::RenameDamaged(const std::string& problem) {
   if (!RenameDamagedFile(m_path, problem)) m_path.clear();
 }
 
@@ -37,29 +37,29 @@ void ValueFile::Set(std::string_view key, JsonValue value) {
   JsonValue& kept = m_values.try_emplace(std::string(key)).first->second;
   if (kept == value) return;
   kept = std::move(value);
-  Changed();
+  ScheduleSave();
 }
 
 void ValueFile::Remove(std::string_view key) {
   const auto found = m_values.find(key);
   if (found == m_values.end()) return;
   m_values.erase(found);
-  Changed();
+  ScheduleSave();
 }
 
-void ValueFile::Changed() {
-  if (m_isChanged) return;
-  m_isChanged = true;
+void ValueFile::ScheduleSave() {
+  if (m_hasUnsavedChanges) return;
+  m_hasUnsavedChanges = true;
   CallAfter(this, 1, [this] { Save(); });  // soon, so that little is lost if the program is killed
 }
 
 void ValueFile::Save() {
-  if (!m_isChanged || m_path.empty()) return;
+  if (!m_hasUnsavedChanges || m_path.empty()) return;
   JsonObject object;
   for (const auto& [name, value] : m_values) object.members.push_back({name, value});
-  m_isChanged = !WriteWholeFile(m_path, WriteJsonText(object));
+  m_hasUnsavedChanges = !WriteWholeFile(m_path, WriteJsonText(object));
   // Retries after a minute, because the disk may only be full for a while.
-  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });
+  if (m_hasUnsavedChanges) CallAfter(this, 60, [this] { Save(); });
 }
 
 }  // namespace Engine

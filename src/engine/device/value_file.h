@@ -26,12 +26,12 @@ class ValueFile : public Referable {
 
  private:
   void Load();
-  void SetAside(const std::string& problem);
-  void Changed();
+  void RenameDamaged(const std::string& problem);
+  void ScheduleSave();
 
   std::filesystem::path m_path;
   std::map<std::string, JsonValue, std::less<>> m_values;
-  bool m_isChanged = false;
+  bool m_hasUnsavedChanges = false;
 };
 
 }  // namespace Engine

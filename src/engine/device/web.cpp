@@ -25,26 +25,27 @@ namespace {
 struct WebClient {
   struct Handler {
     std::string address;
-    WebHandler answer;
+    WebHandler handle;
   };
   struct Deadline {  // for requests that a handler answers; network requests have their own deadlines
     std::weak_ptr<WebExchange> exchange;
     double due;
   };
-  struct Arrival {
+  struct ArrivedReply {
     std::weak_ptr<WebExchange> exchange;
     WebReply reply;
   };
 
   std::vector<Handler> handlers;
   std::vector<Deadline> deadlines;
-  std::vector<std::shared_ptr<WebExchange>> forgotten;  // keeps the exchanges of SendAndForget() alive
-  std::shared_ptr<std::vector<Arrival>> arrived = std::make_shared<std::vector<Arrival>>();
+  std::vector<std::shared_ptr<WebExchange>>
+      detachedExchanges;  // keeps the exchanges of SendAndForget() alive
+  std::shared_ptr<std::vector<ArrivedReply>> arrivedReplies = std::make_shared<std::vector<ArrivedReply>>();
   WebNetwork network;
 
   std::shared_ptr<WebExchange> Send(const WebRequest& request);
-  const Handler* HandlerFor(std::string_view address) const;
-  void EndOverdue();
+  const Handler* FindHandler(std::string_view address) const;
+  void TimeOutOverdueRequests();
 };
 
 const PerWorld<WebClient> s_client;
@@ -52,7 +53,7 @@ const PerWorld<WebClient> s_client;
 bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
 
 /// Sets the result according to the status, unless it is set already.
-WebReply Judge(WebReply reply) {
+WebReply WithResultFromStatus(WebReply reply) {
   if (reply.result != WebResult::InProgress) return reply;
   if (reply.status >= 200 && reply.status < 300) {
     reply.result = WebResult::Success;
@@ -65,19 +66,19 @@ WebReply Judge(WebReply reply) {
 
 std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
   auto exchange = std::make_shared<WebExchange>();
-  const auto arrive = [to = std::weak_ptr(exchange), list = arrived](WebReply reply) {
-    list->push_back({to, Judge(std::move(reply))});
+  const auto arrive = [to = std::weak_ptr(exchange), list = arrivedReplies](WebReply reply) {
+    list->push_back({to, WithResultFromStatus(std::move(reply))});
   };
   const bool isUnsafe = std::ranges::any_of(request.headers, [](const auto& header) {
     return HasLineBreak(header.first) || HasLineBreak(header.second);  // it could add another header
   });
   if (isUnsafe) {
     arrive({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
-  } else if (const Handler* handler = HandlerFor(request.address)) {
-    if (request.timeOut > 0)
-      deadlines.push_back({exchange, World::Current().GetClock().CappedRealTime() + request.timeOut});
-    handler->answer(request, [arrive](int status, std::string bytes) {
-      arrive({.status = status, .bytes = std::move(bytes)});
+  } else if (const Handler* handler = FindHandler(request.address)) {
+    if (request.timeoutSeconds > 0)
+      deadlines.push_back({exchange, World::Current().GetClock().CappedRealTime() + request.timeoutSeconds});
+    handler->handle(request, [arrive](int status, std::string bytes) {
+      arrive({.status = status, .body = std::move(bytes)});
     });
   } else {
     exchange->transfer = network.Send(request, arrive);
@@ -85,7 +86,7 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
   return exchange;
 }
 
-const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const {
+const WebClient::Handler* WebClient::FindHandler(std::string_view address) const {
   const auto found = std::ranges::find_if(handlers, [&](const Handler& handler) {
     if (!address.starts_with(handler.address)) return false;
     const std::string_view rest = address.substr(handler.address.size());
@@ -94,11 +95,11 @@ const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const 
   return found == handlers.end() ? nullptr : &*found;
 }
 
-void WebClient::EndOverdue() {
+void WebClient::TimeOutOverdueRequests() {
   const double now = World::Current().GetClock().CappedRealTime();
   std::erase_if(deadlines, [&](const Deadline& deadline) {
     if (deadline.due <= now)
-      arrived->push_back(
+      arrivedReplies->push_back(
           {deadline.exchange, {.result = WebResult::ConnectionError, .error = "the request timed out"}});
     return deadline.due <= now || deadline.exchange.expired();
   });
@@ -106,20 +107,21 @@ void WebClient::EndOverdue() {
 
 }  // namespace
 
-WebRequest WebRequest::Get(std::string address, float timeOut) {
-  return {.address = std::move(address), .body = {}, .headers = {}, .timeOut = timeOut};
+WebRequest WebRequest::Get(std::string address, float timeoutSeconds) {
+  return {.address = std::move(address), .body = {}, .headers = {}, .timeoutSeconds = timeoutSeconds};
 }
 
-WebRequest WebRequest::PostForm(std::string address, std::string_view text, float timeOut) {
-  return PostText(std::move(address), PercentEncode(text), "application/x-www-form-urlencoded", timeOut);
+WebRequest WebRequest::PostForm(std::string address, std::string_view text, float timeoutSeconds) {
+  return PostText(std::move(address), PercentEncode(text), "application/x-www-form-urlencoded",
+                  timeoutSeconds);
 }
 
 WebRequest WebRequest::PostText(std::string address, std::string text, std::string contentType,
-                                float timeOut) {
+                                float timeoutSeconds) {
   return {.address = std::move(address),
           .body = std::move(text),
           .headers = {{"Content-Type", std::move(contentType)}},
-          .timeOut = timeOut};
+          .timeoutSeconds = timeoutSeconds};
 }
 
 const WebReply& WebCall::Reply() const { return m_exchange->reply; }
@@ -129,13 +131,13 @@ WebCall SendWebRequest(const WebRequest& request) { return WebCall(s_client->Sen
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply) {
   auto exchange = s_client->Send(request);
   exchange->onReply = std::move(onReply);
-  s_client->forgotten.push_back(std::move(exchange));
+  s_client->detachedExchanges.push_back(std::move(exchange));
 }
 
 void WaitForSentRequests(float seconds) {
   using Time = std::chrono::steady_clock;
   const auto end = Time::now() + std::chrono::duration<float>(seconds);
-  while (!s_client->forgotten.empty() && Time::now() < end) {
+  while (!s_client->detachedExchanges.empty() && Time::now() < end) {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
     DeliverWebReplies();
   }
@@ -150,13 +152,13 @@ bool IsReplyArriving() { return s_client->network.IsReplyArriving(); }
 void DeliverWebReplies() {
   WebClient& client = s_client.Get();
   client.network.Poll();
-  client.EndOverdue();
-  for (WebClient::Arrival& arrival : std::exchange(*client.arrived, {})) {
+  client.TimeOutOverdueRequests();
+  for (WebClient::ArrivedReply& arrival : std::exchange(*client.arrivedReplies, {})) {
     const auto exchange = arrival.exchange.lock();
     if (!exchange || exchange->reply.result != WebResult::InProgress) continue;
     exchange->reply = std::move(arrival.reply);
     exchange->transfer.reset();
-    std::erase(client.forgotten, exchange);
+    std::erase(client.detachedExchanges, exchange);
     if (exchange->onReply) Guard("web reply", [&] { exchange->onReply(exchange->reply); });
   }
 }

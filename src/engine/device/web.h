@@ -16,13 +16,13 @@ struct WebRequest {
   std::optional<std::string> body;                           // if set, the request is a POST
   std::vector<std::pair<std::string, std::string>> headers;  // name and value
   // In seconds; 0 means no limit. A network transfer may take longer while it makes progress.
-  float timeOut = 0;
+  float timeoutSeconds = 0;
 
-  static WebRequest Get(std::string address, float timeOut = 0);
+  static WebRequest Get(std::string address, float timeoutSeconds = 0);
   /// Returns a POST request with the text as form data, URL-encoded as a whole.
-  static WebRequest PostForm(std::string address, std::string_view text, float timeOut = 0);
+  static WebRequest PostForm(std::string address, std::string_view text, float timeoutSeconds = 0);
   static WebRequest PostText(std::string address, std::string text, std::string contentType,
-                             float timeOut = 0);
+                             float timeoutSeconds = 0);
 };
 
 enum class WebResult {
@@ -36,9 +36,9 @@ enum class WebResult {
 struct WebReply {
   WebResult result = WebResult::InProgress;
   int status = 0;     // the HTTP status code
-  std::string bytes;  // the body
+  std::string body;   // the body
   std::string error;  // a description of the error for the log
-  std::string from;   // the server's IP address, if it is known
+  std::string serverAddress;  // the server's IP address, if it is known
 
   bool IsError() const { return result > WebResult::Success; }
 };
@@ -50,7 +50,7 @@ class WebExchange;
 class WebCall {
  public:
   explicit WebCall(std::shared_ptr<WebExchange> exchange) : m_exchange(std::move(exchange)) {}
-  bool StillGoing() const { return Reply().result == WebResult::InProgress; }
+  bool IsRunning() const { return Reply().result == WebResult::InProgress; }
   const WebReply& Reply() const;
 
  private:

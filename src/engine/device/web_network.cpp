@@ -17,27 +17,27 @@ struct WebTime {
   using Clock = std::chrono::steady_clock;
   using Moment = Clock::duration;
 
-  void Pass() {
-    constexpr Moment kMost = std::chrono::milliseconds(100);
-    const Clock::time_point last = std::exchange(m_seenAt, Clock::now());
-    now += std::min(m_seenAt - last, kMost);
+  void Update() {
+    constexpr Moment kMaxStep = std::chrono::milliseconds(100);
+    const Clock::time_point last = std::exchange(m_updatedAt, Clock::now());
+    now += std::min(m_updatedAt - last, kMaxStep);
   }
   Moment now{};
-  std::optional<Moment> longReplyAt;  // when data of a long reply last arrived
+  std::optional<Moment> longReplyDataAt;  // when data of a long reply last arrived
 
  private:
-  Clock::time_point m_seenAt = Clock::now();
+  Clock::time_point m_updatedAt = Clock::now();
 };
 
 namespace {
 
-std::shared_ptr<void> NewConnections() {
+std::shared_ptr<void> CreateMultiHandle() {
   [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
   return {curl_multi_init(), [](void* multi) { curl_multi_cleanup(multi); }};
 }
 
 /// Returns a part of a web address, as the library parses it.
-std::string PartOf(const std::string& address, CURLUPart part) {
+std::string UrlPart(const std::string& address, CURLUPart part) {
   const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
   char* text = nullptr;
   curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0);
@@ -47,7 +47,7 @@ std::string PartOf(const std::string& address, CURLUPart part) {
   return found;
 }
 
-bool IsNumber(const std::string& host) {
+bool IsNumericAddress(const std::string& host) {
   return host.starts_with('[') || host.find_first_not_of("0123456789.") == std::string::npos;
 }
 
@@ -56,13 +56,13 @@ bool IsNumber(const std::string& host) {
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   WebTransfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply,
               std::shared_ptr<WebTime> its)
-      : connections(std::move(through)), onReply(std::move(reply)), time(std::move(its)) {}
+      : multiHandle(std::move(through)), onReply(std::move(reply)), time(std::move(its)) {}
   WebTransfer(const WebTransfer&) = delete;
   ~WebTransfer() {
-    curl_multi_remove_handle(connections.get(), handle);
-    curl_easy_cleanup(handle);
+    curl_multi_remove_handle(multiHandle.get(), easyHandle);
+    curl_easy_cleanup(easyHandle);
     curl_slist_free_all(headers);
-    curl_slist_free_all(resolved);
+    curl_slist_free_all(resolvedHosts);
   }
 
   void SetUp(const WebRequest& request) {
@@ -70,23 +70,23 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     // Removes the header "Expect". With it, the library would wait for the server's permission before it
     // sends a long body.
     AddHeader("Expect:");
-    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easyHandle, option, value); };
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_NOPROXY, "*");  // the game needs a direct connection to the server anyway, for UDP
-    if (const std::string name = PartOf(request.address, CURLUPART_HOST); !IsNumber(name)) {
+    if (const std::string name = UrlPart(request.address, CURLUPART_HOST); !IsNumericAddress(name)) {
       host = name;
-      port = PartOf(request.address, CURLUPART_PORT);
+      port = UrlPart(request.address, CURLUPART_PORT);
     }
     // In seconds. If the host has several addresses, the library tries the next one after half of this time
     // at most. If none has replied in time, Poll() starts again, until the request's own timeout.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
-    patience = std::chrono::duration<float>(request.timeOut);
+    timeout = std::chrono::duration<float>(request.timeoutSeconds);
     set(CURLOPT_XFERINFODATA, this);
-    set(CURLOPT_XFERINFOFUNCTION, &WebTransfer::Watch);
+    set(CURLOPT_XFERINFOFUNCTION, &WebTransfer::OnProgress);
     set(CURLOPT_NOPROGRESS, 0L);
     // If a reused connection breaks, the library repeats the request on its own, which could make a purchase
     // twice.
@@ -106,37 +106,38 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   /// Starts the transfer, or reports a failure to `onReply`. Returns false if it has done neither, because
   /// the host's address is still being looked up.
-  bool Begin() {
+  bool TryStart() {
     if (addresses.valid()) {
-      if (!IsResolved(addresses)) return IsOverdue() && Fail("the request timed out");
-      if (addresses.get().empty()) return Fail("unknown host");
-      if (!resolved) movedAt = time->now;
-      curl_slist_free_all(resolved);
-      const std::string first = answering.empty() ? "" : answering + ",";
-      resolved = curl_slist_append(nullptr, (host + ":" + port + ":" + first + addresses.get()).c_str());
-      curl_easy_setopt(handle, CURLOPT_RESOLVE, resolved);
+      if (!IsResolved(addresses)) return IsOverdue() && ReportFailure("the request timed out");
+      if (addresses.get().empty()) return ReportFailure("unknown host");
+      if (!resolvedHosts) lastProgressAt = time->now;
+      curl_slist_free_all(resolvedHosts);
+      const std::string first = lastReplyingAddress.empty() ? "" : lastReplyingAddress + ",";
+      resolvedHosts = curl_slist_append(nullptr, (host + ":" + port + ":" + first + addresses.get()).c_str());
+      curl_easy_setopt(easyHandle, CURLOPT_RESOLVE, resolvedHosts);
     }
-    curl_multi_add_handle(connections.get(), handle);
+    curl_multi_add_handle(multiHandle.get(), easyHandle);
     return true;
   }
-  bool Fail(const char* error) const {
+  bool ReportFailure(const char* error) const {
     onReply({.result = WebResult::ConnectionError, .error = error});
     return true;
   }
-  bool IsOverdue() const { return patience.count() > 0 && time->now - movedAt > patience; }
+  bool IsOverdue() const { return timeout.count() > 0 && time->now - lastProgressAt > timeout; }
 
   /// Called repeatedly by the library. Returns 1, which ends the transfer, if there was no progress for too
   /// long.
-  static int Watch(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
-    constexpr std::chrono::milliseconds kLong{500};
+  static int OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
+    constexpr std::chrono::milliseconds kMinLongReplyTime{500};
     auto& transfer = *static_cast<WebTransfer*>(self);
     const WebTime::Moment now = transfer.time->now;
-    if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
-    // The first data doesn't set longReplyAt, because a short reply that is merely late arrives all at once.
-    const bool goesOn = transfer.received > 0 && received > transfer.received;
-    if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
-    transfer.received = received;
-    transfer.sent = sent;
+    if (received != transfer.receivedBytes || sent != transfer.sentBytes) transfer.lastProgressAt = now;
+    // The first data doesn't set longReplyDataAt, because a short reply that is merely late arrives all at
+    // once.
+    const bool goesOn = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
+    if (goesOn && now - transfer.beganAt > kMinLongReplyTime) transfer.time->longReplyDataAt = now;
+    transfer.receivedBytes = received;
+    transfer.sentBytes = sent;
     return transfer.IsOverdue();
   }
 
@@ -144,10 +145,11 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   WebReply Finish(CURLcode code) {
     long status = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-    WebReply reply{.status = static_cast<int>(status), .bytes = std::move(bytes)};
+    curl_easy_getinfo(easyHandle, CURLINFO_RESPONSE_CODE, &status);
+    WebReply reply{.status = static_cast<int>(status), .body = std::move(bytes)};
     const char* from = nullptr;
-    if (curl_easy_getinfo(handle, CURLINFO_PRIMARY_IP, &from) == CURLE_OK && from) reply.from = from;
+    if (curl_easy_getinfo(easyHandle, CURLINFO_PRIMARY_IP, &from) == CURLE_OK && from)
+      reply.serverAddress = from;
     if (code == CURLE_OK) return reply;
     reply.result =
         code == CURLE_WEIRD_SERVER_REPLY ? WebResult::DataProcessingError : WebResult::ConnectionError;
@@ -155,74 +157,75 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     return reply;
   }
 
-  std::shared_ptr<void> connections;  // shared, as requests may outlive the WebNetwork
-  CURL* handle = curl_easy_init();
-  curl_slist *headers = nullptr, *resolved = nullptr;
+  std::shared_ptr<void> multiHandle;  // shared, as requests may outlive the WebNetwork
+  CURL* easyHandle = curl_easy_init();
+  curl_slist *headers = nullptr, *resolvedHosts = nullptr;
   std::string bytes;
   std::function<void(WebReply)> onReply;
 
   std::string host, port;  // empty if the address is numeric
-  HostNames::Addresses addresses;
-  std::string answering;  // the address that replied last; others may be silent
+  HostResolver::Addresses addresses;
+  std::string lastReplyingAddress;  // the address that replied last; others may be silent
 
   std::shared_ptr<WebTime> time;
-  const WebTime::Moment began = time->now;
-  WebTime::Moment movedAt = began;
-  curl_off_t received = 0, sent = 0;  // in bytes
-  std::chrono::duration<float> patience{};
+  const WebTime::Moment beganAt = time->now;
+  WebTime::Moment lastProgressAt = beganAt;
+  curl_off_t receivedBytes = 0, sentBytes = 0;  // in bytes
+  std::chrono::duration<float> timeout{};
 };
 
 /// Calls the library `turns` times. Sending a request or receiving its reply takes several calls, and with
 /// one call per frame it would take longer.
-static void Advance(CURLM* connections, int turns) {
+static void RunTransfers(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);
 }
 
 std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
-  if (!m_connections) {
-    m_connections = NewConnections();
+  if (!m_multiHandle) {
+    m_multiHandle = CreateMultiHandle();
     m_time = std::make_shared<WebTime>();
   }
-  auto transfer = std::make_shared<WebTransfer>(m_connections, std::move(onReply), m_time);
+  auto transfer = std::make_shared<WebTransfer>(m_multiHandle, std::move(onReply), m_time);
   transfer->SetUp(request);
-  Begin(transfer);
-  Advance(m_connections.get(), 2);
+  StartTransfer(transfer);
+  RunTransfers(m_multiHandle.get(), 2);
   return transfer;
 }
 
-void WebNetwork::Begin(const std::shared_ptr<WebTransfer>& transfer) {
+void WebNetwork::StartTransfer(const std::shared_ptr<WebTransfer>& transfer) {
   if (!transfer->host.empty()) {
-    transfer->addresses = m_names.Find(transfer->host);
-    transfer->answering = m_answering[transfer->host];
+    transfer->addresses = m_hostResolver.Resolve(transfer->host);
+    transfer->lastReplyingAddress = m_lastReplyingAddresses[transfer->host];
   }
-  if (!transfer->Begin()) m_waiting.push_back(transfer);
+  if (!transfer->TryStart()) m_waitingForHost.push_back(transfer);
 }
 
 bool WebNetwork::IsReplyArriving() const {
-  return m_time && m_time->longReplyAt && m_time->now - *m_time->longReplyAt < std::chrono::seconds(5);
+  return m_time && m_time->longReplyDataAt &&
+         m_time->now - *m_time->longReplyDataAt < std::chrono::seconds(5);
 }
 
 void WebNetwork::Poll() {
-  if (!m_connections) return;
-  m_time->Pass();
-  std::erase_if(m_waiting, [](const std::weak_ptr<WebTransfer>& waiting) {
+  if (!m_multiHandle) return;
+  m_time->Update();
+  std::erase_if(m_waitingForHost, [](const std::weak_ptr<WebTransfer>& waiting) {
     const auto transfer = waiting.lock();
-    return !transfer || transfer->Begin();
+    return !transfer || transfer->TryStart();
   });
-  Advance(m_connections.get(), 3);
+  RunTransfers(m_multiHandle.get(), 3);
   int left = 0;
-  while (const CURLMsg* message = curl_multi_info_read(m_connections.get(), &left)) {
+  while (const CURLMsg* message = curl_multi_info_read(m_multiHandle.get(), &left)) {
     if (message->msg != CURLMSG_DONE) continue;
     const CURLcode result = message->data.result;
     WebTransfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
     if (result == CURLE_OPERATION_TIMEDOUT) {  // the transfer hasn't connected, so nothing was sent
-      curl_multi_remove_handle(m_connections.get(), transfer->handle);
-      Begin(transfer->shared_from_this());
+      curl_multi_remove_handle(m_multiHandle.get(), transfer->easyHandle);
+      StartTransfer(transfer->shared_from_this());
     } else {
       WebReply reply = transfer->Finish(result);
-      if (reply.status != 0) m_answering[transfer->host] = reply.from;
+      if (reply.status != 0) m_lastReplyingAddresses[transfer->host] = reply.serverAddress;
       transfer->onReply(std::move(reply));
     }
   }

@@ -21,13 +21,13 @@ class WebNetwork {
   bool IsReplyArriving() const;
 
  private:
-  void Begin(const std::shared_ptr<WebTransfer>& transfer);
+  void StartTransfer(const std::shared_ptr<WebTransfer>& transfer);
 
-  std::shared_ptr<void> m_connections;
+  std::shared_ptr<void> m_multiHandle;
   std::shared_ptr<WebTime> m_time;  // the clock for timeouts
-  HostNames m_names;
-  std::map<std::string, std::string> m_answering;     // for each host, the address that replied last
-  std::vector<std::weak_ptr<WebTransfer>> m_waiting;  // transfers whose host is still being looked up
+  HostResolver m_hostResolver;
+  std::map<std::string, std::string> m_lastReplyingAddresses;  // for each host, the address that replied last
+  std::vector<std::weak_ptr<WebTransfer>> m_waitingForHost;  // transfers whose host is still being looked up
 };
 
 }  // namespace Engine

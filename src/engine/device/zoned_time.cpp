@@ -21,17 +21,17 @@ constexpr int kFractionDigits = 7;
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 /// Whether `text` matches `form`, in which 0 stands for any digit.
-bool HasForm(std::string_view text, std::string_view form) {
+bool MatchesPattern(std::string_view text, std::string_view form) {
   return std::ranges::equal(text, form,
                             [](char c, char wanted) { return wanted == '0' ? IsDigit(c) : c == wanted; });
 }
 
-int Number(std::string_view digits) { return ReadNumber<int>(digits).value_or(0); }
+int ReadInt(std::string_view digits) { return ReadNumber<int>(digits).value_or(0); }
 
 std::optional<minutes> ReadOffset(std::string_view text) {
   if (text == "Z") return minutes(0);
-  if (!HasForm(text, "+00:00") && !HasForm(text, "-00:00")) return std::nullopt;
-  const minutes offset = hours(Number(text.substr(1, 2))) + minutes(Number(text.substr(4, 2)));
+  if (!MatchesPattern(text, "+00:00") && !MatchesPattern(text, "-00:00")) return std::nullopt;
+  const minutes offset = hours(ReadInt(text.substr(1, 2))) + minutes(ReadInt(text.substr(4, 2)));
   return text[0] == '-' ? -offset : offset;
 }
 
@@ -39,8 +39,8 @@ std::optional<minutes> ReadOffset(std::string_view text) {
 
 ZonedTime ZonedTime::Now() {
   const Clock& clock = World::Current().GetClock();
-  return {.utc = decltype(utc)(Ticks(clock.UtcTicks() - Clock::kUnixStart)),
-          .offset = minutes(clock.LocalOffsetMinutes())};
+  return {.utc = decltype(utc)(Ticks(clock.UtcTicks() - Clock::kUnixEpochTicks)),
+          .offset = minutes(clock.UtcOffsetMinutes())};
 }
 
 std::string ToIso8601(const ZonedTime& time) {
@@ -60,12 +60,12 @@ std::string ToIso8601(const ZonedTime& time) {
 
 std::optional<ZonedTime> FromIso8601(std::string_view text) {
   constexpr std::string_view kForm = "0000-00-00T00:00:00";
-  if (!HasForm(text.substr(0, kForm.size()), kForm)) return std::nullopt;
-  const std::chrono::year_month_day date(std::chrono::year(Number(text.substr(0, 4))),
-                                         std::chrono::month(Number(text.substr(5, 2))),
-                                         std::chrono::day(Number(text.substr(8, 2))));
-  const int hour = Number(text.substr(11, 2)), minute = Number(text.substr(14, 2)),
-            second = Number(text.substr(17, 2));
+  if (!MatchesPattern(text.substr(0, kForm.size()), kForm)) return std::nullopt;
+  const std::chrono::year_month_day date(std::chrono::year(ReadInt(text.substr(0, 4))),
+                                         std::chrono::month(ReadInt(text.substr(5, 2))),
+                                         std::chrono::day(ReadInt(text.substr(8, 2))));
+  const int hour = ReadInt(text.substr(11, 2)), minute = ReadInt(text.substr(14, 2)),
+            second = ReadInt(text.substr(17, 2));
   if (!date.ok() || hour > 23 || minute > 59 || second > 59) return std::nullopt;
 
   std::string_view rest = text.substr(kForm.size());
@@ -78,8 +78,8 @@ std::optional<ZonedTime> FromIso8601(std::string_view text) {
   }
   const auto offset = ReadOffset(rest);
   if (!offset) return std::nullopt;
-  const auto local =
-      std::chrono::sys_days(date) + hours(hour) + minutes(minute) + seconds(second) + Ticks(Number(fraction));
+  const auto local = std::chrono::sys_days(date) + hours(hour) + minutes(minute) + seconds(second) +
+                     Ticks(ReadInt(fraction));
   return ZonedTime{.utc = local - *offset, .offset = *offset};
 }
 

@@ -15,49 +15,49 @@ bool Bitmap::IsOpaque() const {
 }
 
 // In pixels; even a small file can declare an image that fills the memory.
-static constexpr std::uint32_t kLargestSide = 8192;
+static constexpr std::uint32_t kMaxSidePixels = 8192;
 
-static std::nullopt_t Damaged(std::string_view origin, std::string_view cause) {
+static std::nullopt_t LogDamagedPng(std::string_view origin, std::string_view cause) {
   LogWarning("Damaged picture " + std::string(origin) + ": " + std::string(cause));
   return std::nullopt;
 }
 
 /// Reads a file's header. Returns false, and logs the reason, if it is invalid or the image is too large.
-static bool BeginPng(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
+static bool ReadPngHeader(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
-    Damaged(origin, image.message);
+    LogDamagedPng(origin, image.message);
     return false;
   }
-  if (image.width <= kLargestSide && image.height <= kLargestSide) return true;
+  if (image.width <= kMaxSidePixels && image.height <= kMaxSidePixels) return true;
   png_image_free(&image);
-  Damaged(origin, "too large");
+  LogDamagedPng(origin, "too large");
   return false;
 }
 
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
   png_image image{};
-  if (!BeginPng(image, bytes, origin)) return std::nullopt;
+  if (!ReadPngHeader(image, bytes, origin)) return std::nullopt;
   image.format = PNG_FORMAT_BGRA;
   Bitmap bitmap{static_cast<int>(image.width), static_cast<int>(image.height), {}};
   bitmap.pixels.resize(static_cast<std::size_t>(image.width) * image.height);
   if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr))
-    return Damaged(origin, image.message);
+    return LogDamagedPng(origin, image.message);
   return bitmap;
 }
 
 std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
   png_image image{};
-  if (!BeginPng(image, bytes, origin)) return std::nullopt;
+  if (!ReadPngHeader(image, bytes, origin)) return std::nullopt;
   png_image_free(&image);
   const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (text.rfind("IEND") == text.npos) return Damaged(origin, "the file is incomplete");
+  if (text.rfind("IEND") == text.npos) return LogDamagedPng(origin, "the file is incomplete");
   return Vec2{static_cast<float>(image.width), static_cast<float>(image.height)};
 }
 
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {
   const auto bytes = ReadWholeFile(file);
-  if (!bytes) return Damaged(file.string(), "the file can't be read");
+  if (!bytes) return LogDamagedPng(file.string(), "the file can't be read");
   return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}, file.string());
 }
 

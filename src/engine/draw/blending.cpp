@@ -7,32 +7,32 @@
 namespace Engine {
 namespace {
 
-constexpr int kAtOnce = 8;
-using Pixels = std::uint32_t __attribute__((vector_size(kAtOnce * 4)));
-using Bytes = std::uint8_t __attribute__((vector_size(kAtOnce * 4)));
+constexpr int kPixelsAtOnce = 8;
+using Pixels = std::uint32_t __attribute__((vector_size(kPixelsAtOnce * 4)));
+using Bytes = std::uint8_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 /// Two of the four channels of each pixel. Each has 16 bits, so that products fit.
-using Parts = std::uint16_t __attribute__((vector_size(kAtOnce * 4)));
+using ChannelPairs = std::uint16_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 
 /// Multiplies by `share` / 255.
-INLINED inline void Multiply(Parts& parts, const Parts& share) {
+INLINED inline void Multiply(ChannelPairs& parts, const ChannelPairs& share) {
   parts = parts * share + 128;
   parts = (parts + (parts >> 8)) >> 8;
 }
 
-struct Shares {
-  Parts even, odd;
+struct TintFactors {
+  ChannelPairs even, odd;
 };
-INLINED inline void Multiply(Pixels& pixels, const Shares& shares) {
-  auto even = reinterpret_cast<Parts>(pixels & 0xFF00FF),
-       odd = reinterpret_cast<Parts>(pixels >> 8 & 0xFF00FF);
+INLINED inline void Multiply(Pixels& pixels, const TintFactors& shares) {
+  auto even = reinterpret_cast<ChannelPairs>(pixels & 0xFF00FF),
+       odd = reinterpret_cast<ChannelPairs>(pixels >> 8 & 0xFF00FF);
   Multiply(even, shares.even);
   Multiply(odd, shares.odd);
   pixels = reinterpret_cast<Pixels>(even) | reinterpret_cast<Pixels>(odd) << 8;
 }
 
-INLINED inline void Cover(Pixels& pixels, const Pixels& above) {
+INLINED inline void BlendOver(Pixels& pixels, const Pixels& above) {
   const Pixels alpha = above >> 24;
-  const Parts rest = 255 - reinterpret_cast<Parts>(alpha | alpha << 16);
+  const ChannelPairs rest = 255 - reinterpret_cast<ChannelPairs>(alpha | alpha << 16);
   Multiply(pixels, {rest, rest});
   pixels = reinterpret_cast<Pixels>(
       __builtin_elementwise_add_sat(reinterpret_cast<Bytes>(pixels), reinterpret_cast<Bytes>(above)));
@@ -40,7 +40,7 @@ INLINED inline void Cover(Pixels& pixels, const Pixels& above) {
 
 INLINED inline void BlendRow(std::uint32_t* target, const std::uint32_t* picture, int width,
                              const auto& blend) {
-  if (width < kAtOnce) {
+  if (width < kPixelsAtOnce) {
     for (int x = 0; x < width; ++x) {
       Pixels pixel{target[x]};
       blend(pixel, Pixels{picture[x]});
@@ -56,46 +56,47 @@ INLINED inline void BlendRow(std::uint32_t* target, const std::uint32_t* picture
   };
   // The last block can overlap the one before it. So it is blended before any pixel is stored, and stored at
   // the end.
-  const int end = width - kAtOnce;
+  const int end = width - kPixelsAtOnce;
   Pixels last, pixels;
   blendAt(end, last);
-  for (int x = 0; x < end; x += kAtOnce) {
+  for (int x = 0; x < end; x += kPixelsAtOnce) {
     blendAt(x, pixels);
     std::memcpy(target + x, &pixels, sizeof pixels);
   }
   std::memcpy(target + end, &last, sizeof last);
 }
 
-struct Task {
+struct BlendTask {
   PixelRows<std::uint32_t> target;
   PixelRows<const std::uint32_t> picture;
   SDL_Point size;
   std::uint32_t colour;
 };
-INLINED inline void BlendRows(const Task& task) {
+INLINED inline void BlendRows(const BlendTask& task) {
   const auto [target, picture, size, colour] = task;
   const Pixels tint = Pixels{} + colour;
-  const Shares shares{reinterpret_cast<Parts>(tint & 0xFF00FF),
-                      reinterpret_cast<Parts>(tint >> 8 & 0xFF00FF)};
+  const TintFactors shares{reinterpret_cast<ChannelPairs>(tint & 0xFF00FF),
+                           reinterpret_cast<ChannelPairs>(tint >> 8 & 0xFF00FF)};
   const auto blend = [&](Pixels& pixels, const Pixels& above) INLINED {
     Pixels tinted = above;
     if (colour != 0xFFFFFFFF) Multiply(tinted, shares);
-    Cover(pixels, tinted);
+    BlendOver(pixels, tinted);
   };
-  constexpr int kAhead = 8;  // rows to prefetch, because most pictures aren't in the processor's cache
-  for (int y = -kAhead; y < size.y; ++y) {
-    if (y + kAhead < size.y)
+  constexpr int kPrefetchedRows =
+      8;  // rows to prefetch, because most pictures aren't in the processor's cache
+  for (int y = -kPrefetchedRows; y < size.y; ++y) {
+    if (y + kPrefetchedRows < size.y)
       for (int x = 0; x < size.x; x += 16)
-        __builtin_prefetch(picture.first + (y + kAhead) * picture.perRow + x);
+        __builtin_prefetch(picture.first + (y + kPrefetchedRows) * picture.perRow + x);
     if (y >= 0) BlendRow(target.first + y * target.perRow, picture.first + y * picture.perRow, size.x, blend);
   }
 }
 
-void BlendAnywhere(const Task& task) { BlendRows(task); }
+void BlendAnywhere(const BlendTask& task) { BlendRows(task); }
 
 // With AVX2, one instruction processes eight pixels instead of four.
 #ifdef __x86_64__
-__attribute__((target("avx2"))) void BlendWide(const Task& task) { BlendRows(task); }
+__attribute__((target("avx2"))) void BlendWide(const BlendTask& task) { BlendRows(task); }
 const auto s_blend = __builtin_cpu_supports("avx2") ? BlendWide : BlendAnywhere;
 #else
 const auto s_blend = BlendAnywhere;

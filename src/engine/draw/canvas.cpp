@@ -22,10 +22,10 @@ void Canvas::OnCreated() { s_canvases->push_back(this); }
 void Canvas::OnDestroyed() { std::erase(s_canvases.Get(), this); }
 
 void Canvas::FitWindow() {
-  if (!Object().ActiveInScene() || !IsOutermost()) return;
+  if (!Object().IsActiveInScene() || !IsOutermost()) return;
   const Camera& camera = Camera::Main();
   const Vec2 window = ScreenSize();
-  const float height = std::max(kHeight, kLeastWidth * window.y / window.x);
+  const float height = std::max(kHeight, kMinWidth * window.y / window.x);
   Rect& rect = Object().GetRect();
   rect.anchorMin = rect.anchorMax = rect.pivot = {0.5f, 0.5f};
   rect.sizeDelta = {height * window.x / window.y, height};

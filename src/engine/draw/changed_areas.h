@@ -12,30 +12,30 @@ namespace Engine {
 /// has changed if other things were painted on it, or in another order.
 class ChangedAreas {
  public:
-  void Begin(int width, int height);
+  void BeginFrame(int width, int height);
   /// Records that something is painted on this area. Call it in the order of painting. `what` is a hash of
   /// the thing's look and position.
-  void Note(const SDL_Rect& area, std::uint64_t what);
+  void RecordPainting(const SDL_Rect& area, std::uint64_t hash);
   /// Returns the areas that have changed since the last frame, as a few rectangles that don't overlap. Saves
   /// this frame for the next comparison.
-  const std::vector<SDL_Rect>& Compare();
-  const std::vector<SDL_Rect>& Found() const { return m_areas; }
+  const std::vector<SDL_Rect>& CompareWithLastFrame();
+  const std::vector<SDL_Rect>& LastChanges() const { return m_changedAreas; }
   /// Forgets the last frame, so that the next comparison returns the whole screen.
-  void Forget() { m_last.clear(); }
+  void ForgetLastFrame() { m_lastTileHashes.clear(); }
 
  private:
-  static constexpr int kTile = 32;
-  struct Tiles {
+  static constexpr int kTilePixels = 32;
+  struct TileRange {
     int left, top, right, bottom;  // right and bottom are exclusive
   };
-  Tiles Under(const SDL_Rect& area) const;
-  void Collect();
+  TileRange TilesUnder(const SDL_Rect& area) const;
+  void JoinChangedTiles();
 
   SDL_Rect m_screen{};
   int m_columns = 0, m_rows = 0;
-  std::vector<std::uint64_t> m_now, m_last;  // hashes of the tiles, row by row
-  std::vector<char> m_changed;
-  std::vector<SDL_Rect> m_areas;
+  std::vector<std::uint64_t> m_tileHashes, m_lastTileHashes;  // hashes of the tiles, row by row
+  std::vector<char> m_isTileChanged;
+  std::vector<SDL_Rect> m_changedAreas;
 };
 
 }  // namespace Engine

@@ -31,7 +31,7 @@ std::optional<Colour> Colour::FromHtml(std::string_view text) {
     }
   }
   const auto part = [&](int i) { return digits[2 * i] * 16 + digits[2 * i + 1]; };
-  return Bytes(part(0), part(1), part(2), part(3));
+  return FromBytes(part(0), part(1), part(2), part(3));
 }
 
 Colour Colour::FromText(std::string_view text) {

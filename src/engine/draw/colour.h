@@ -12,7 +12,7 @@ namespace Engine {
 struct Colour {
   float r = 1, g = 1, b = 1, a = 1;
 
-  static constexpr Colour Bytes(int r, int g, int b, int a = 255) {
+  static constexpr Colour FromBytes(int r, int g, int b, int a = 255) {
     return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f};
   }
   /// Parses #RGB, #RGBA, #RRGGBB and #RRGGBBAA, with upper-case or lower-case digits. Returns nullopt if the
@@ -28,12 +28,12 @@ struct Colour {
   friend bool operator==(Colour, Colour) = default;
 };
 
-constexpr Colour Mix(Colour from, Colour to, float share) {
-  const auto mix = [share](float x, float y) { return x + (y - x) * share; };
+constexpr Colour Mix(Colour from, Colour to, float fraction) {
+  const auto mix = [fraction](float x, float y) { return x + (y - x) * fraction; };
   return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
 }
 
-inline constexpr Colour kWhite{}, kBlack{0, 0, 0, 1}, kClear{1, 1, 1, 0};
-inline constexpr Colour kInk = Colour::Bytes(0x12, 0x0B, 0x30);  // a very dark violet
+inline constexpr Colour kWhite{}, kBlack{0, 0, 0, 1}, kTransparent{1, 1, 1, 0};
+inline constexpr Colour kDarkViolet = Colour::FromBytes(0x12, 0x0B, 0x30);  // a very dark violet
 
 }  // namespace Engine

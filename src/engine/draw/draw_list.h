@@ -11,44 +11,44 @@ namespace Engine {
 /// are painted.
 class DrawList {
  public:
-  explicit DrawList(RenderTarget& sheet) : m_sheet(sheet) {}
+  explicit DrawList(RenderTarget& target) : m_target(target) {}
 
-  void Begin(SDL_Color background);
+  void BeginFrame(SDL_Color background);
   /// Sets the clip rectangle; null removes it.
   void SetClip(const std::optional<SDL_Rect>& clip);
-  bool IsInSight(Box pixels) const;
+  bool IsVisible(Box pixels) const;
 
-  void Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
-            const std::array<SDL_Color, 4>& colours, float scale = 0);
-  void Fill(const SDL_Rect& target, SDL_Color colour);
+  void AddPicture(const Texture& texture, const SDL_Rect& source, const Corners& corners,
+                  const std::array<SDL_Color, 4>& colours, float scale = 0);
+  void AddRectangle(const SDL_Rect& target, SDL_Color colour);
   /// Draws triangles. Each has three consecutive `points`. A texture is stretched between `corners`, but only
   /// visible within the triangles.
-  void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
-                 const Corners& corners = {});
+  void AddTriangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
+                    const Corners& corners = {});
   /// Everything added until EndGroup() is painted as one picture, with the alpha given there.
   void BeginGroup();
   void EndGroup(std::uint8_t alpha);
 
   void Paint();
-  void PaintAgain() { PaintArea(m_screen); }
-  const std::vector<SDL_Rect>& Painted() const { return m_changes.Found(); }
+  void RepaintAll() { PaintArea(m_screen); }
+  const std::vector<SDL_Rect>& PaintedAreas() const { return m_changedAreas.LastChanges(); }
   /// Forgets the last frame, so that the next one is painted completely.
-  void Forget() { m_changes.Forget(); }
+  void ForgetLastFrame() { m_changedAreas.ForgetLastFrame(); }
 
  private:
-  void Add(const SDL_Rect& area, DrawCommand stroke, std::uint64_t look);
+  void Add(const SDL_Rect& area, DrawCommand command, std::uint64_t hash);
   void PaintArea(const SDL_Rect& area);
 
-  RenderTarget& m_sheet;
+  RenderTarget& m_target;
   SDL_Rect m_screen{}, m_clip{};
   SDL_Color m_background{};
-  std::vector<DrawCommand> m_strokes;
+  std::vector<DrawCommand> m_commands;
   // The visible area of each stroke; a separate vector, because it is searched often.
   std::vector<SDL_Rect> m_areas;
   std::optional<std::size_t> m_openGroup;
   // Strokes in the area being painted, from front to back; a member to reuse its memory.
-  std::vector<std::size_t> m_shown;
-  ChangedAreas m_changes;
+  std::vector<std::size_t> m_visibleCommands;
+  ChangedAreas m_changedAreas;
 };
 
 }  // namespace Engine

@@ -21,19 +21,19 @@ REGISTER_COMPONENT(ClipArea);
 
 namespace {
 
-/// The kinds of components that Walk distinguishes. PartOf() caches the kind of each class, because the type
-/// checks take longer than drawing.
-enum class Part { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
-Part PartOf(const Component& component) {
-  static thread_local std::unordered_map<const std::type_info*, Part> known;
+/// The kinds of components that Walk distinguishes. DrawingRoleOf() caches the kind of each class, because
+/// the type checks take longer than drawing.
+enum class DrawingRole { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
+DrawingRole DrawingRoleOf(const Component& component) {
+  static thread_local std::unordered_map<const std::type_info*, DrawingRole> known;
   const auto [slot, isNew] = known.try_emplace(&typeid(component));
   if (isNew) {
-    slot->second = dynamic_cast<const SortedGraphic*>(&component) ? Part::SortedGraphic
-                   : dynamic_cast<const Graphic*>(&component)     ? Part::Graphic
-                   : dynamic_cast<const Canvas*>(&component)      ? Part::Canvas
-                   : dynamic_cast<const CanvasGroup*>(&component) ? Part::CanvasGroup
-                   : dynamic_cast<const ClipArea*>(&component)    ? Part::ClipArea
-                                                                  : Part::Other;
+    slot->second = dynamic_cast<const SortedGraphic*>(&component) ? DrawingRole::SortedGraphic
+                   : dynamic_cast<const Graphic*>(&component)     ? DrawingRole::Graphic
+                   : dynamic_cast<const Canvas*>(&component)      ? DrawingRole::Canvas
+                   : dynamic_cast<const CanvasGroup*>(&component) ? DrawingRole::CanvasGroup
+                   : dynamic_cast<const ClipArea*>(&component)    ? DrawingRole::ClipArea
+                                                                  : DrawingRole::Other;
   }
   return slot->second;
 }
@@ -51,170 +51,172 @@ struct SortKey {
   }
 };
 
-struct Item {
-  SortKey key;
-  int piece;  // index of the canvas or SortedGraphic that it belongs to, in the order of the tree
+struct DrawItem {
+  SortKey sortKey;
+  int sortingGroup;  // index of the canvas or SortedGraphic that it belongs to, in the order of the tree
   enum Kind { Draw, BeginGroup, EndGroup } kind;
   Graphic* graphic;
-  PaintState state;
+  PaintState paintState;
 };
 
 /// The properties that an object inherits from the objects above it.
-struct Surroundings {
-  PaintState paint;
+struct InheritedState {
+  PaintState paintState;
   float groupAlpha = 1;  // alpha of the surrounding group that is faded as a whole; 1 without such a group
   float depth = 0;
-  SortKey key;
-  int piece = 0;
+  SortKey sortKey;
+  int sortingGroup = 0;
   bool inCanvas = false, inGroup = false;
   bool isHidden = false;  // whether a disabled canvas hides the object
 };
 
 /// Walks the tree once and collects the items to draw.
-class Walk {
+class DrawItemCollector {
  public:
-  std::vector<Item> items;
+  std::vector<DrawItem> items;
 
-  void Visit(const SceneObject& object, Surroundings here) {
-    here.paint.place = here.paint.place * object.LocalTransform();
+  void Visit(const SceneObject& object, InheritedState here) {
+    here.paintState.transform = here.paintState.transform * object.LocalTransform();
     here.depth += object.depth;
 
     float alpha = 1;
     m_graphics.clear();
     for (Component* component : object.Components()) {
-      const Part part = PartOf(*component);
-      if (part == Part::Graphic || part == Part::SortedGraphic) {
+      const DrawingRole part = DrawingRoleOf(*component);
+      if (part == DrawingRole::Graphic || part == DrawingRole::SortedGraphic) {
         if (component->Enabled()) m_graphics.push_back(static_cast<Graphic*>(component));
-      } else if (part == Part::Canvas) {
+      } else if (part == DrawingRole::Canvas) {
         auto* canvas = static_cast<Canvas*>(component);
-        const bool startsPiece = StartsPiece(*canvas, here);
-        if (startsPiece) alpha *= std::exchange(here.paint.alpha, 1.0f);
+        const bool startsPiece = TryBeginSortingGroup(*canvas, here);
+        if (startsPiece) alpha *= std::exchange(here.paintState.alpha, 1.0f);
         if (startsPiece || !canvas->Enabled()) here.isHidden = !canvas->Enabled();
-      } else if (part == Part::CanvasGroup) {
+      } else if (part == DrawingRole::CanvasGroup) {
         if (component->Enabled())
           alpha *= std::clamp(static_cast<CanvasGroup*>(component)->alpha, 0.0f, 1.0f);
-      } else if (part == Part::ClipArea && component->Enabled()) {
-        Clip(object, here.paint);
+      } else if (part == DrawingRole::ClipArea && component->Enabled()) {
+        AddClipArea(object, here.paintState);
       }
     }
     if (alpha <= 0) return;
     const bool fadesAsWhole = alpha < 1 && here.inCanvas && !here.inGroup;
     const std::size_t first = items.size();
     if (fadesAsWhole) {
-      Add(Item::BeginGroup, nullptr, here);
+      AddItem(DrawItem::BeginGroup, nullptr, here);
       here.inGroup = true;
       here.groupAlpha *= alpha;
     } else {
-      here.paint.alpha *= alpha;
+      here.paintState.alpha *= alpha;
     }
     if (!here.isHidden)
-      for (Graphic* graphic : m_graphics) Note(*graphic, here);
+      for (Graphic* graphic : m_graphics) AddGraphic(*graphic, here);
     for (const SceneObject* child : object.Children())
-      if (child->ActiveInScene() && !child->IsDying()) Visit(*child, here);
+      if (child->IsActiveInScene() && !child->IsDying()) Visit(*child, here);
     if (fadesAsWhole) EndGroup(first, alpha, here);
   }
 
  private:
-  bool StartsPiece(const Canvas& canvas, Surroundings& here) {
+  bool TryBeginSortingGroup(const Canvas& canvas, InheritedState& here) {
     if (here.inCanvas && !canvas.overridesOrder) return false;
-    if (!here.inCanvas) here.paint.pixelsPerUnit = here.paint.place.ScaleY();
+    if (!here.inCanvas) here.paintState.pixelsPerUnit = here.paintState.transform.ScaleY();
     here.inCanvas = true;
-    here.paint.pictureUnit = 1;
-    StartPiece(here, canvas.layer, canvas.order);
+    here.paintState.unitsPerPicturePixel = 1;
+    BeginSortingGroup(here, canvas.layer, canvas.order);
     return true;
   }
 
-  void StartPiece(Surroundings& here, SortingLayer layer, int order) {
-    here.key = {layer, order, here.depth};
-    here.piece = ++m_pieces;
-    here.paint.alpha *= here.groupAlpha;  // the piece is drawn outside its group, so the group can't fade it
+  void BeginSortingGroup(InheritedState& here, SortingLayer layer, int order) {
+    here.sortKey = {layer, order, here.depth};
+    here.sortingGroup = ++m_sortingGroupCount;
+    here.paintState.alpha *=
+        here.groupAlpha;  // the piece is drawn outside its group, so the group can't fade it
     here.groupAlpha = 1;
     here.inGroup = false;
   }
 
-  void Note(Graphic& graphic, const Surroundings& here) {
-    if (PartOf(graphic) == Part::SortedGraphic) {
+  void AddGraphic(Graphic& graphic, const InheritedState& here) {
+    if (DrawingRoleOf(graphic) == DrawingRole::SortedGraphic) {
       const auto* sorted = static_cast<SortedGraphic*>(&graphic);
-      Surroundings own = here;
-      StartPiece(own, sorted->layer, sorted->order);
-      Add(Item::Draw, &graphic, own);
+      InheritedState own = here;
+      BeginSortingGroup(own, sorted->layer, sorted->order);
+      AddItem(DrawItem::Draw, &graphic, own);
     } else if (here.inCanvas) {
-      Add(Item::Draw, &graphic, here);
+      AddItem(DrawItem::Draw, &graphic, here);
     }
   }
 
   /// Ends a group. If it has only one item or none, removes the group and fades the item itself instead.
-  void EndGroup(std::size_t first, float alpha, const Surroundings& here) {
+  void EndGroup(std::size_t first, float alpha, const InheritedState& here) {
     if (items.size() <= first + 2) {
-      if (items.size() == first + 2 && items.back().piece == here.piece) items.back().state.alpha *= alpha;
+      if (items.size() == first + 2 && items.back().sortingGroup == here.sortingGroup)
+        items.back().paintState.alpha *= alpha;
       items.erase(items.begin() + static_cast<std::ptrdiff_t>(first));
       return;
     }
-    Add(Item::EndGroup, nullptr, here);
-    items.back().state.alpha = alpha;
+    AddItem(DrawItem::EndGroup, nullptr, here);
+    items.back().paintState.alpha = alpha;
   }
 
-  void Add(Item::Kind kind, Graphic* graphic, const Surroundings& here) {
-    items.push_back({here.key, here.piece, kind, graphic, here.paint});
+  void AddItem(DrawItem::Kind kind, Graphic* graphic, const InheritedState& here) {
+    items.push_back({here.sortKey, here.sortingGroup, kind, graphic, here.paintState});
   }
 
-  static void Clip(const SceneObject& object, PaintState& paint) {
+  static void AddClipArea(const SceneObject& object, PaintState& paint) {
     const Box own = object.LocalBox();
-    const Vec2 a = paint.place * Vec2{own.x, own.y},
-               b = paint.place * Vec2{own.x + own.width, own.y + own.height};
+    const Vec2 a = paint.transform * Vec2{own.x, own.y},
+               b = paint.transform * Vec2{own.x + own.width, own.y + own.height};
     const Box pixels{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
     paint.clip = paint.clip ? Overlap(*paint.clip, pixels) : pixels;
   }
 
   std::vector<Graphic*> m_graphics;  // the graphics of the object being visited
-  int m_pieces = 0;
+  int m_sortingGroupCount = 0;
 };
 
-PaintState WholeView() {
+PaintState CameraPaintState() {
   const Camera& camera = Camera::Main();
   const Vec2 window = ScreenSize(), centre = camera.Object().WorldPosition();
   const float scale = window.y / (2 * camera.size);
   PaintState state;
-  state.place = {scale, 0, 0, -scale, window.x / 2 - centre.x * scale, window.y / 2 + centre.y * scale};
+  state.transform = {scale, 0, 0, -scale, window.x / 2 - centre.x * scale, window.y / 2 + centre.y * scale};
   state.pixelsPerUnit = scale;
-  state.pictureUnit = 1 / Canvas::kUnitsPerWorldUnit;
+  state.unitsPerPicturePixel = 1 / Canvas::kUnitsPerWorldUnit;
   return state;
 }
 
 }  // namespace
 
 void DrawWorld(Painter& painter) {
-  Walk walk;
-  Surroundings all;
-  all.paint = WholeView();
+  DrawItemCollector walk;
+  InheritedState all;
+  all.paintState = CameraPaintState();
   walk.Visit(World::Current().GetStage().Root(), all);
-  std::vector<const Item*> sorted;  // pointers, because moving the large items would make sorting slow
+  std::vector<const DrawItem*> sorted;  // pointers, because moving the large items would make sorting slow
   sorted.reserve(walk.items.size());
-  for (const Item& item : walk.items) sorted.push_back(&item);
-  std::ranges::sort(sorted, [](const Item* a, const Item* b) {
-    if (a->key < b->key) return true;
-    if (b->key < a->key) return false;
-    return a->piece != b->piece ? a->piece < b->piece : a < b;
+  for (const DrawItem& item : walk.items) sorted.push_back(&item);
+  std::ranges::sort(sorted, [](const DrawItem* a, const DrawItem* b) {
+    if (a->sortKey < b->sortKey) return true;
+    if (b->sortKey < a->sortKey) return false;
+    return a->sortingGroup != b->sortingGroup ? a->sortingGroup < b->sortingGroup : a < b;
   });
   painter.Paint([&] {
-    for (const Item* item : sorted) {
-      if (item->kind == Item::BeginGroup) {
+    for (const DrawItem* item : sorted) {
+      if (item->kind == DrawItem::BeginGroup) {
         painter.BeginGroup();
-      } else if (item->kind == Item::EndGroup) {
-        painter.EndGroup(item->state.alpha);
+      } else if (item->kind == DrawItem::EndGroup) {
+        painter.EndGroup(item->paintState.alpha);
       } else {
-        painter.SetState(item->state);
+        painter.SetState(item->paintState);
         Guard("drawing", [&] { item->graphic->Draw(painter); });
       }
     }
   });
 }
 
-static PerWorld<std::function<void()>> s_draw;
+static PerWorld<std::function<void()>> s_drawCallback;
 
-void SetDrawing(std::function<void()> draw) { s_draw = std::move(draw); }
+void SetDrawCallback(std::function<void()> draw) { s_drawCallback = std::move(draw); }
 void DrawFrame() {
-  if (const auto& draw = s_draw.Get()) draw();
+  if (const auto& draw = s_drawCallback.Get()) draw();
 }
 
 }  // namespace Engine

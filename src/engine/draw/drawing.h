@@ -12,7 +12,7 @@ class Painter;
 void DrawWorld(Painter& painter);
 
 /// Sets the function that draws each frame, after its layout. By default, no frames are drawn.
-void SetDrawing(std::function<void()> draw);
+void SetDrawCallback(std::function<void()> draw);
 void DrawFrame();
 
 }  // namespace Engine

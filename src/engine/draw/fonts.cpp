@@ -98,28 +98,28 @@ static const char* FamilyFor(char32_t character) {
   return "Noto Color Emoji";
 }
 
-const FontChain& FontsFor(FontWeight fontWeight, std::u32string_view text) {
-  constexpr char32_t kFirstUnusual = 0x500;
+const FontChain& LoadFontsFor(FontWeight fontWeight, std::u32string_view text) {
+  constexpr char32_t kFirstUncommonCharacter = 0x500;
   FontChain& chain = ChainFor(fontWeight);
   for (const char32_t character : text) {
-    if (character < kFirstUnusual || chain.Knows(character)) continue;
+    if (character < kFirstUncommonCharacter || chain.CanDraw(character)) continue;
     const auto face = FaceOf(FamilyFor(character), fontWeight);
     if (face && std::ranges::find(chain.faces, face) == chain.faces.end()) chain.faces.push_back(face);
   }
   return chain;
 }
 
-static bool Draws(const Face& face, char32_t character) {
+static bool HasGlyph(const Face& face, char32_t character) {
   hb_codepoint_t glyph;
   return hb_font_get_nominal_glyph(face.shaper.get(), character, &glyph);
 }
-std::uint8_t FontChain::FaceFor(char32_t character) const {
+std::uint8_t FontChain::FaceIndexFor(char32_t character) const {
   for (std::size_t i = 0; i < faces.size(); ++i)
-    if (Draws(*faces[i], character)) return static_cast<std::uint8_t>(i);
+    if (HasGlyph(*faces[i], character)) return static_cast<std::uint8_t>(i);
   return 0;
 }
-bool FontChain::Knows(char32_t character) const {
-  return std::ranges::any_of(faces, [=](const auto& face) { return Draws(*face, character); });
+bool FontChain::CanDraw(char32_t character) const {
+  return std::ranges::any_of(faces, [=](const auto& face) { return HasGlyph(*face, character); });
 }
 
 }  // namespace Engine

@@ -26,14 +26,14 @@ struct FontChain {
   float ascender = 1, descender = 0.3f;
 
   /// Returns the index of the first face with this character, or 0 if there is none.
-  std::uint8_t FaceFor(char32_t character) const;
-  bool Knows(char32_t character) const;
+  std::uint8_t FaceIndexFor(char32_t character) const;
+  bool CanDraw(char32_t character) const;
 };
 
 /// Returns the chain for this world's language. It is created at first use.
 const FontChain& FontsFor(FontWeight weight);
 /// Like FontsFor(weight), but first adds faces for this text, because players write in more scripts than the
 /// game does.
-const FontChain& FontsFor(FontWeight weight, std::u32string_view text);
+const FontChain& LoadFontsFor(FontWeight weight, std::u32string_view text);
 
 }  // namespace Engine

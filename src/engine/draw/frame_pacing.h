@@ -12,16 +12,16 @@ class FramePacing {
   void Adapt(int refreshRate, int targetFrameRate, bool hasVsync);
 
   /// Begins a frame and returns how long to sleep first.
-  double Begin(double now);
+  double BeginFrame(double now);
   /// Called each time the frame has been presented. Returns whether to present it again.
-  bool ShouldPresentAgain(double now);
+  bool TryRepeatFrame(double now);
 
  private:
-  int m_refreshRate = 60, m_refreshes = 1;  // the display's rate in hertz; refreshes per frame
+  int m_refreshRate = 60, m_refreshesPerFrame = 1;  // the display's rate in hertz; refreshes per frame
   bool m_hasVsync = false;
-  double m_begin = 0;   // time at which this frame began
-  double m_next = 0;    // earliest time for the next frame
-  int m_presented = 0;  // how often this frame was presented; only counted with vsync
+  double m_frameBeganAt = 0;  // time at which this frame began
+  double m_nextFrameAt = 0;   // earliest time for the next frame
+  int m_presentCount = 0;     // how often this frame was presented; only counted with vsync
 };
 
 }  // namespace Engine

@@ -14,9 +14,9 @@
 
 namespace Engine {
 
-static constexpr std::size_t kMostPages = 8;  // 4 MB each
+static constexpr std::size_t kMaxPages = 8;  // 4 MB each
 
-GlyphAtlas::GlyphAtlas(RenderTarget& sheet) : m_sheet(sheet) {
+GlyphAtlas::GlyphAtlas(RenderTarget& target) : m_target(target) {
   if (FT_Init_FreeType(&m_library) || FT_Stroker_New(m_library, &m_stroker))
     throw std::runtime_error("FreeType can't be initialised");
 }
@@ -26,29 +26,29 @@ GlyphAtlas::~GlyphAtlas() {
   FT_Done_FreeType(m_library);  // also closes the faces
 }
 
-void GlyphAtlas::Tidy() {
-  if (m_pages.size() <= kMostPages) return;
+void GlyphAtlas::ClearIfFull() {
+  if (m_pages.size() <= kMaxPages) return;
   m_pages.clear();
   m_glyphs.clear();
 }
 
 const GlyphAtlas::OpenFace& GlyphAtlas::Open(const Face& face) {
-  const auto [slot, isNew] = m_faces.try_emplace(&face, OpenFace{nullptr, m_faces.size()});
-  if (isNew && FT_New_Face(m_library, face.file.c_str(), face.index, &slot->second.file))
-    slot->second.file = nullptr;
+  const auto [slot, isNew] = m_openFaces.try_emplace(&face, OpenFace{nullptr, m_openFaces.size()});
+  if (isNew && FT_New_Face(m_library, face.file.c_str(), face.index, &slot->second.freeTypeFace))
+    slot->second.freeTypeFace = nullptr;
   return slot->second;
 }
 
 const AtlasGlyph& GlyphAtlas::Get(const Face& face, std::uint32_t glyph, int pixels, int outline) {
   const OpenFace& open = Open(face);
   const std::uint64_t key = glyph | static_cast<std::uint64_t>(pixels) << 20 |
-                            static_cast<std::uint64_t>(outline) << 34 | open.number << 48;
+                            static_cast<std::uint64_t>(outline) << 34 | open.id << 48;
   const auto [slot, isNew] = m_glyphs.try_emplace(key);
-  if (isNew && open.file) slot->second = Render(open.file, glyph, pixels, outline);
+  if (isNew && open.freeTypeFace) slot->second = Render(open.freeTypeFace, glyph, pixels, outline);
   return slot->second;
 }
 
-static constexpr std::uint32_t kClearWhite = 0x00FFFFFF;
+static constexpr std::uint32_t kTransparentWhite = 0x00FFFFFF;
 
 /// Renders an emoji. In its font, it is a finished picture of one size, with premultiplied colours. Each
 /// pixel of the result is the mean of the pixels that it covers.
@@ -57,9 +57,9 @@ AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixe
   if (FT_Select_Size(file, 0) || FT_Load_Glyph(file, glyph, FT_LOAD_COLOR)) return result;
   const FT_Bitmap& drawn = file->glyph->bitmap;
   if (drawn.pixel_mode != FT_PIXEL_MODE_BGRA || drawn.width == 0 || drawn.rows == 0) return result;
-  const float share = static_cast<float>(pixels) / static_cast<float>(file->size->metrics.y_ppem);
-  const auto scaled = [share](auto length) {
-    return static_cast<int>(std::lround(share * static_cast<float>(length)));
+  const float fraction = static_cast<float>(pixels) / static_cast<float>(file->size->metrics.y_ppem);
+  const auto scaled = [fraction](auto length) {
+    return static_cast<int>(std::lround(fraction * static_cast<float>(length)));
   };
   const int width = static_cast<int>(drawn.width), height = static_cast<int>(drawn.rows);
   result = {.width = std::max(1, scaled(width)),
@@ -83,7 +83,7 @@ AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixe
       colours.push_back(sum[3] / count << 24 | channel(2) << 16 | channel(1) << 8 | channel(0));
     }
   }
-  Place(result, colours);
+  AddToPage(result, colours);
   return result;
 }
 
@@ -108,37 +108,39 @@ AtlasGlyph GlyphAtlas::Render(FT_Face file, std::uint32_t glyph, int pixels, int
     coverage.reserve(static_cast<std::size_t>(result.width * result.height));
     for (int y = 0; y < result.height; ++y)
       for (int x = 0; x < result.width; ++x)
-        coverage.push_back(kClearWhite |
+        coverage.push_back(kTransparentWhite |
                            static_cast<std::uint32_t>(drawn->bitmap.buffer[y * drawn->bitmap.pitch + x])
                                << 24);
-    if (!coverage.empty()) Place(result, coverage);
+    if (!coverage.empty()) AddToPage(result, coverage);
   }
   FT_Done_Glyph(shape);
   return result;
 }
 
 /// Copies a glyph into a texture. The glyphs are arranged in rows, one clear pixel apart.
-void GlyphAtlas::Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels) {
-  if (glyph.width + 2 > kSide || glyph.height + 2 > kSide) return;
-  if (m_x + glyph.width + 1 > kSide) {
-    m_x = 1;
-    m_y += m_rowHeight + 1;
+void GlyphAtlas::AddToPage(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels) {
+  if (glyph.width + 2 > kPageSidePixels || glyph.height + 2 > kPageSidePixels) return;
+  if (m_nextX + glyph.width + 1 > kPageSidePixels) {
+    m_nextX = 1;
+    m_nextY += m_rowHeight + 1;
     m_rowHeight = 0;
   }
-  if (m_pages.empty() || m_y + glyph.height + 1 > kSide) {
-    auto page = m_sheet.Make(
-        {kSide, kSide, std::vector<std::uint32_t>(static_cast<std::size_t>(kSide) * kSide, kClearWhite)});
+  if (m_pages.empty() || m_nextY + glyph.height + 1 > kPageSidePixels) {
+    auto page = m_target.CreateTexture(
+        {kPageSidePixels, kPageSidePixels,
+         std::vector<std::uint32_t>(static_cast<std::size_t>(kPageSidePixels) * kPageSidePixels,
+                                    kTransparentWhite)});
     if (!page) return;
     m_pages.push_back(std::move(page));
-    m_x = m_y = 1;
+    m_nextX = m_nextY = 1;
     m_rowHeight = 0;
   }
   glyph.texture = m_pages.back().get();
-  glyph.x = m_x;
-  glyph.y = m_y;
+  glyph.x = m_nextX;
+  glyph.y = m_nextY;
   const SDL_Rect place{glyph.x, glyph.y, glyph.width, glyph.height};
-  m_sheet.Change(*m_pages.back(), place, pixels.data());
-  m_x += glyph.width + 1;
+  m_target.UpdateTexture(*m_pages.back(), place, pixels.data());
+  m_nextX += glyph.width + 1;
   m_rowHeight = std::max(m_rowHeight, glyph.height);
 }
 

@@ -26,10 +26,10 @@ struct AtlasGlyph {
 /// for emojis.
 class GlyphAtlas {
  public:
-  static constexpr int kSide = 1024;          // side length of a texture, in pixels
-  static constexpr int kLargestLetter = 512;  // in pixels; larger glyphs are enlarged from this size
+  static constexpr int kPageSidePixels = 1024;  // side length of a texture, in pixels
+  static constexpr int kMaxGlyphPixels = 512;   // in pixels; larger glyphs are enlarged from this size
 
-  explicit GlyphAtlas(RenderTarget& sheet);
+  explicit GlyphAtlas(RenderTarget& target);
   ~GlyphAtlas();
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
@@ -38,25 +38,26 @@ class GlyphAtlas {
   /// Outlines of emojis are empty.
   const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
   /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
-  void Tidy();
+  void ClearIfFull();
 
  private:
   struct OpenFace {
-    FT_FaceRec_* file;  // null if the file can't be read
-    std::uint64_t number;
+    FT_FaceRec_* freeTypeFace;  // null if the file can't be read
+    std::uint64_t id;
   };
   const OpenFace& Open(const Face& face);
   AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
   AtlasGlyph RenderPicture(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
-  void Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
+  void AddToPage(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
 
-  RenderTarget& m_sheet;
+  RenderTarget& m_target;
   FT_LibraryRec_* m_library = nullptr;
   FT_StrokerRec_* m_stroker = nullptr;
-  std::unordered_map<const Face*, OpenFace> m_faces;
+  std::unordered_map<const Face*, OpenFace> m_openFaces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
   std::vector<std::unique_ptr<Texture>> m_pages;
-  int m_x = 1, m_y = 1, m_rowHeight = 0;  // next glyph's position on the last page, and the height of its row
+  int m_nextX = 1, m_nextY = 1,
+      m_rowHeight = 0;  // next glyph's position on the last page, and the height of its row
 };
 
 }  // namespace Engine

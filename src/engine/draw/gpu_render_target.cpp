@@ -10,21 +10,22 @@ namespace Engine {
 
 namespace {
 
-struct Destroy {
+struct DestroyTexture {
   void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
 };
 
 /// SDL interpolates between four pixels at most, so thin lines would break in pictures that are shown much
 /// smaller. Therefore pictures are also stored at half their size, a quarter, and so on.
-struct CardTexture : Texture {
+struct GpuTexture : Texture {
   using Texture::Texture;
   /// Returns the smallest stored size that needn't be enlarged, or else the largest one.
-  SDL_Texture* ShownAt(float scale) const {
+  SDL_Texture* MipmapFor(float scale) const {
     std::size_t i = 0;
-    for (; i + 1 < sizes.size() && (scale <= 0.5f || !sizes[i]); ++i) scale *= 2;
-    return sizes[i].get();
+    for (; i + 1 < mipmaps.size() && (scale <= 0.5f || !mipmaps[i]); ++i) scale *= 2;
+    return mipmaps[i].get();
   }
-  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // null if too large for the graphics card
+  std::vector<std::unique_ptr<SDL_Texture, DestroyTexture>>
+      mipmaps;  // null if too large for the graphics card
 };
 
 Bitmap Halved(const Bitmap& bitmap) {
@@ -36,38 +37,38 @@ Bitmap Halved(const Bitmap& bitmap) {
     for (int x = 0; x < bitmap.width; x += 2) {
       const int next = std::min(x + 1, bitmap.width - 1);
       // Two of the four channels, with space for their sums.
-      constexpr std::uint32_t kEverySecond = 0x00FF00FF;
+      constexpr std::uint32_t kAlternateChannels = 0x00FF00FF;
       std::uint32_t parts[] = {0x00020002, 0x00020002};
       for (const std::uint32_t pixel : {upper[x], upper[next], lower[x], lower[next]}) {
-        parts[0] += pixel & kEverySecond;
-        parts[1] += pixel >> 8 & kEverySecond;
+        parts[0] += pixel & kAlternateChannels;
+        parts[1] += pixel >> 8 & kAlternateChannels;
       }
-      half.pixels.push_back((parts[0] >> 2 & kEverySecond) | (parts[1] >> 2 & kEverySecond) << 8);
+      half.pixels.push_back((parts[0] >> 2 & kAlternateChannels) | (parts[1] >> 2 & kAlternateChannels) << 8);
     }
   }
   return half;
 }
 
 /// Returns the mode that blends premultiplied colours.
-SDL_BlendMode Over() {
+SDL_BlendMode PremultipliedBlendMode() {
   return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                     SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                     SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
-SDL_Color TimesAlpha(SDL_Color colour) {
+SDL_Color PremultipliedColour(SDL_Color colour) {
   const auto part = [&](int value) { return static_cast<Uint8>((value * colour.a + 127) / 255); };
   return {part(colour.r), part(colour.g), part(colour.b), colour.a};
 }
 
 }  // namespace
 
-bool GpuRenderTarget::IsFit(SDL_Renderer* renderer) {
-  return SDL_SetRenderDrawBlendMode(renderer, Over()) == 0;
+bool GpuRenderTarget::IsSupported(SDL_Renderer* renderer) {
+  return SDL_SetRenderDrawBlendMode(renderer, PremultipliedBlendMode()) == 0;
 }
 
 GpuRenderTarget::~GpuRenderTarget() {
-  if (m_group) SDL_DestroyTexture(m_group);
+  if (m_groupTexture) SDL_DestroyTexture(m_groupTexture);
 }
 
 SDL_Point GpuRenderTarget::Size() {
@@ -76,60 +77,60 @@ SDL_Point GpuRenderTarget::Size() {
   return size;
 }
 
-std::unique_ptr<Texture> GpuRenderTarget::Make(Bitmap bitmap) {
-  constexpr int kSmallest = 16;
-  auto texture = std::make_unique<CardTexture>(bitmap.width, bitmap.height, bitmap.IsOpaque());
-  std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Multiplied);
+std::unique_ptr<Texture> GpuRenderTarget::CreateTexture(Bitmap bitmap) {
+  constexpr int kMinMipmapSide = 16;
+  auto texture = std::make_unique<GpuTexture>(bitmap.width, bitmap.height, bitmap.IsOpaque());
+  std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Premultiplied);
   while (true) {
     const auto& [width, height, pixels] = bitmap;
-    SDL_Texture* onCard = texture->sizes
-                              .emplace_back(SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888,
-                                                              SDL_TEXTUREACCESS_STATIC, width, height))
-                              .get();
-    if (onCard) SDL_UpdateTexture(onCard, nullptr, pixels.data(), width * 4);
-    if (std::min(width, height) <= kSmallest) break;
+    SDL_Texture* gpuTexture = texture->mipmaps
+                                  .emplace_back(SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888,
+                                                                  SDL_TEXTUREACCESS_STATIC, width, height))
+                                  .get();
+    if (gpuTexture) SDL_UpdateTexture(gpuTexture, nullptr, pixels.data(), width * 4);
+    if (std::min(width, height) <= kMinMipmapSide) break;
     bitmap = Halved(bitmap);
   }
-  return texture->sizes.back() ? std::move(texture) : nullptr;
+  return texture->mipmaps.back() ? std::move(texture) : nullptr;
 }
 
-void GpuRenderTarget::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
-  auto& sizes = static_cast<CardTexture&>(texture).sizes;
+void GpuRenderTarget::UpdateTexture(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
+  auto& sizes = static_cast<GpuTexture&>(texture).mipmaps;
   sizes.resize(1);  // the smaller ones are outdated
   std::vector<std::uint32_t> multiplied(pixels, pixels + part.w * part.h);
-  std::ranges::transform(multiplied, multiplied.begin(), Multiplied);
+  std::ranges::transform(multiplied, multiplied.begin(), Premultiplied);
   SDL_UpdateTexture(sizes[0].get(), &part, multiplied.data(), part.w * 4);
 }
 
-void GpuRenderTarget::Paint(const DrawCommand& stroke, const SDL_Rect& seen) {
-  const SDL_Color& colour = stroke.colours[0];
-  SDL_RenderSetClipRect(m_renderer, &seen);
+void GpuRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& visibleArea) {
+  const SDL_Color& colour = command.colours[0];
+  SDL_RenderSetClipRect(m_renderer, &visibleArea);
   SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_BLEND);
-  switch (stroke.kind) {
+  switch (command.kind) {
     case DrawCommand::Kind::Rectangle:
       SDL_SetRenderDrawColor(m_renderer, colour.r, colour.g, colour.b, colour.a);
-      SDL_RenderFillRect(m_renderer, &seen);
+      SDL_RenderFillRect(m_renderer, &visibleArea);
       break;
     case DrawCommand::Kind::Picture:
     case DrawCommand::Kind::Triangles:
-      PaintTriangles(stroke);
+      PaintTriangles(command);
       break;
     case DrawCommand::Kind::GroupBegin:
       if (!PrepareGroupTexture()) break;  // if there is no texture, the group is drawn without fading
-      SDL_SetRenderTarget(m_renderer, m_group);
-      SDL_RenderSetClipRect(m_renderer, &seen);
+      SDL_SetRenderTarget(m_renderer, m_groupTexture);
+      SDL_RenderSetClipRect(m_renderer, &visibleArea);
       SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
       SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 0);
-      SDL_RenderFillRect(m_renderer, &seen);
+      SDL_RenderFillRect(m_renderer, &visibleArea);
       break;
     case DrawCommand::Kind::GroupEnd:
-      if (m_group) PaintGroup(colour.a, seen);
+      if (m_groupTexture) PaintGroup(colour.a, visibleArea);
       break;
   }
 }
 
-void GpuRenderTarget::PaintTriangles(const DrawCommand& stroke) {
-  const auto& [texture, source, corners] = std::tie(stroke.texture, stroke.source, stroke.corners);
+void GpuRenderTarget::PaintTriangles(const DrawCommand& command) {
+  const auto& [texture, source, corners] = std::tie(command.texture, command.sourceRect, command.corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   std::vector<SDL_Vertex> vertices;
   const auto add = [&](Vec2 at, SDL_Color colour, Vec2 share) {
@@ -142,47 +143,47 @@ void GpuRenderTarget::PaintTriangles(const DrawCommand& stroke) {
                        static_cast<float>(texture->width),
                    (static_cast<float>(source.y) + share.y * static_cast<float>(source.h)) /
                        static_cast<float>(texture->height)};
-    vertices.push_back({{at.x, at.y}, texture ? TimesAlpha(colour) : colour, inTexture});
+    vertices.push_back({{at.x, at.y}, texture ? PremultipliedColour(colour) : colour, inTexture});
   };
-  if (stroke.kind == DrawCommand::Kind::Picture) {
+  if (command.kind == DrawCommand::Kind::Picture) {
     for (const std::size_t i : {0, 1, 2, 1, 3, 2})
-      add(corners[i], stroke.colours[i], {static_cast<float>(i % 2), static_cast<float>(i / 2)});
+      add(corners[i], command.colours[i], {static_cast<float>(i % 2), static_cast<float>(i / 2)});
   } else {
     const Affine toShares = Affine{right.x, right.y, down.x, down.y, corners[0].x, corners[0].y}.Inverse();
-    for (const Vec2 point : stroke.triangles) add(point, stroke.colours[0], toShares * point);
+    for (const Vec2 point : command.triangles) add(point, command.colours[0], toShares * point);
   }
-  SDL_Texture* onCard = nullptr;
+  SDL_Texture* gpuTexture = nullptr;
   if (texture) {
-    float scale = stroke.scale;
+    float scale = command.scale;
     if (scale == 0)
       scale = std::max(right.Length() / static_cast<float>(source.w),
                        down.Length() / static_cast<float>(source.h));
-    onCard = static_cast<const CardTexture*>(texture)->ShownAt(scale);
-    SDL_SetTextureBlendMode(onCard, stroke.isSolid ? SDL_BLENDMODE_NONE : Over());
+    gpuTexture = static_cast<const GpuTexture*>(texture)->MipmapFor(scale);
+    SDL_SetTextureBlendMode(gpuTexture, command.isOpaque ? SDL_BLENDMODE_NONE : PremultipliedBlendMode());
   }
-  SDL_RenderGeometry(m_renderer, onCard, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
+  SDL_RenderGeometry(m_renderer, gpuTexture, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
 }
 
 bool GpuRenderTarget::PrepareGroupTexture() {
   if (!SDL_RenderTargetSupported(m_renderer)) return false;
   const SDL_Point size = Size();
   int width = 0, height = 0;
-  if (m_group) SDL_QueryTexture(m_group, nullptr, nullptr, &width, &height);
+  if (m_groupTexture) SDL_QueryTexture(m_groupTexture, nullptr, nullptr, &width, &height);
   if (width != size.x || height != size.y) {
-    if (m_group) SDL_DestroyTexture(m_group);
-    m_group =
+    if (m_groupTexture) SDL_DestroyTexture(m_groupTexture);
+    m_groupTexture =
         SDL_CreateTexture(m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, size.x, size.y);
   }
-  return m_group != nullptr;
+  return m_groupTexture != nullptr;
 }
 
-void GpuRenderTarget::PaintGroup(std::uint8_t alpha, const SDL_Rect& seen) {
+void GpuRenderTarget::PaintGroup(std::uint8_t alpha, const SDL_Rect& visibleArea) {
   SDL_SetRenderTarget(m_renderer, nullptr);
-  SDL_RenderSetClipRect(m_renderer, &seen);
-  SDL_SetTextureBlendMode(m_group, Over());
-  SDL_SetTextureColorMod(m_group, alpha, alpha, alpha);
-  SDL_SetTextureAlphaMod(m_group, alpha);
-  SDL_RenderCopy(m_renderer, m_group, &seen, &seen);
+  SDL_RenderSetClipRect(m_renderer, &visibleArea);
+  SDL_SetTextureBlendMode(m_groupTexture, PremultipliedBlendMode());
+  SDL_SetTextureColorMod(m_groupTexture, alpha, alpha, alpha);
+  SDL_SetTextureAlphaMod(m_groupTexture, alpha);
+  SDL_RenderCopy(m_renderer, m_groupTexture, &visibleArea, &visibleArea);
 }
 
 }  // namespace Engine

@@ -6,9 +6,9 @@ namespace Engine {
 
 REGISTER_COMPONENT(Image);
 
-static Box FilledPart(Box box, FillMethod method, float share) {
-  share = std::clamp(share, 0.0f, 1.0f);
-  const float width = box.width * share, height = box.height * share;
+static Box FilledPart(Box box, FillMethod method, float fraction) {
+  fraction = std::clamp(fraction, 0.0f, 1.0f);
+  const float width = box.width * fraction, height = box.height * fraction;
   switch (method) {
     case FillMethod::ToRight:
       return {box.x, box.y, width, box.height};

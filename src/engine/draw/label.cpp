@@ -20,44 +20,47 @@ Gradient Gradient::FromText(std::string_view colours) {
   throw std::runtime_error("expected two or four colours, not " + std::string(colours));
 }
 
-const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
-  if (!kept || kept->fonts != &FontsFor(weight) || kept->style != style)
-    kept = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
-  return *kept;
+const TextLayout& Label::LayOut(CachedLayout& cached, TextStyle style) const {
+  if (!cached || cached->fonts != &FontsFor(weight) || cached->style != style)
+    cached = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
+  return *cached;
 }
 
 /// Returns the smallest font size as a fraction of the normal one; 1 if the font doesn't shrink.
-static float SmallestShare(const Label& label) {
+static float MinFontScale(const Label& label) {
   const bool shrinks = label.minFontSize > 0 && label.minFontSize < label.fontSize;
   return shrinks ? label.minFontSize / label.fontSize : 1;
 }
 
 TextStyle Label::StyleFor(float width) const {
   return {.text = text.Shown(),
-          .rich = rich,
+          .hasTags = rich,
           .fontSize = fontSize,
           .weight = weight,
           .characterSpacing = characterSpacing,
           .width = wrap ? std::max(width, 0.0f) : 0,
           .balanced = alignment.x == 0.5f,
-          .cutsAt = rich || alignment.x != 0 ? 0 : SmallestShare(*this)};
+          .wordBreakScale = rich || alignment.x != 0 ? 0 : MinFontScale(*this)};
 }
 
-static bool Holds(Vec2 room, Vec2 size) { return size.x <= room.x + 1 && size.y <= room.y + 1; }
+static bool HasSpaceFor(Vec2 available, Vec2 size) {
+  return size.x <= available.x + 1 && size.y <= available.y + 1;
+}
 
 /// Returns the layout for this much space, with a smaller font if necessary.
-const TextLayout& Label::LayOutIn(Vec2 room) const {
-  TextStyle style = StyleFor(room.x);
-  const TextLayout& natural = LayOut(m_natural, style);
-  if (SmallestShare(*this) == 1 || Holds(room, natural.size)) return natural;
-  style.room = room;
-  style.smallest = SmallestShare(*this);
-  return LayOut(m_smaller, std::move(style));
+const TextLayout& Label::LayOutWithin(Vec2 available) const {
+  TextStyle style = StyleFor(available.x);
+  const TextLayout& natural = LayOut(m_fullSizeLayout, style);
+  if (MinFontScale(*this) == 1 || HasSpaceFor(available, natural.size)) return natural;
+  style.availableSize = available;
+  style.minFontScale = MinFontScale(*this);
+  return LayOut(m_shrunkLayout, std::move(style));
 }
 
 Vec2 Label::PreferredSize(float width) const {
-  const Vec2 room{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
-  return LayOut(m_natural, StyleFor(width > 0 ? std::max(width - room.x, 1.0f) : 0)).size + room;
+  const Vec2 marginSize{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
+  return LayOut(m_fullSizeLayout, StyleFor(width > 0 ? std::max(width - marginSize.x, 1.0f) : 0)).size +
+         marginSize;
 }
 
 Box Label::TextArea() const {
@@ -69,13 +72,13 @@ Box Label::TextArea() const {
 
 bool Label::Overflows() const {
   const Box area = TextArea();
-  const TextLayout& layout = LayOutIn({area.width, area.height});
-  return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
+  const TextLayout& layout = LayOutWithin({area.width, area.height});
+  return !layout.glyphs.empty() && !HasSpaceFor({area.width, area.height}, layout.size);
 }
 
 /// Whether the label is out of sight, including text that extends beyond its area.
-static bool IsFarOut(const Painter& painter, Box area, Vec2 text) {
-  return !painter.IsInSight(
+static bool IsOutOfSight(const Painter& painter, Box area, Vec2 text) {
+  return !painter.IsVisible(
       {area.x - text.x, area.y - text.y, area.width + 2 * text.x, area.height + 2 * text.y});
 }
 
@@ -83,19 +86,20 @@ void Label::Draw(Painter& painter) {
   const Box area = TextArea();
   // Skips texts that are out of sight, as on long pages. Each is drawn once anyway, so that its glyphs are
   // ready when the player scrolls.
-  if (m_natural && m_natural->wasDrawn && IsFarOut(painter, area, m_natural->size)) return;
-  const TextLayout& layout = LayOutIn({area.width, area.height});
-  m_natural->wasDrawn = true;
+  if (m_fullSizeLayout && m_fullSizeLayout->wasDrawn && IsOutOfSight(painter, area, m_fullSizeLayout->size))
+    return;
+  const TextLayout& layout = LayOutWithin({area.width, area.height});
+  m_fullSizeLayout->wasDrawn = true;
   if (layout.fonts->faces.empty()) return;
   const auto faded = [&](Colour other) { return other.WithAlpha(other.a * colour.a); };
   if (shadow != Vec2{})
     painter.DrawText(layout, area, alignment,
-                     {.colour = faded(shadowColour), .outline = outline, .shift = shadow});
+                     {.colour = faded(shadowColour), .outline = outline, .offset = shadow});
   if (outline > 0)  // drawn before the text, because an outline would cover the glyph beside it
     painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
   const bool isShaded = gradient != Gradient{};
   painter.DrawText(layout, area, alignment,
-                   {.colour = colour, .gradient = isShaded ? &gradient : nullptr, .runColours = true});
+                   {.colour = colour, .gradient = isShaded ? &gradient : nullptr, .usesRunColours = true});
 }
 
 }  // namespace Engine

@@ -34,9 +34,9 @@ class Label : public Graphic {
   Margins textMargins;
   Gradient gradient;
   float outline = 0;  // width of the outline, as a fraction of the font size
-  Colour outlineColour = kInk;
+  Colour outlineColour = kDarkViolet;
   Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
-  Colour shadowColour = kInk.WithAlpha(0.5f);
+  Colour shadowColour = kDarkViolet.WithAlpha(0.5f);
 
   /// Returns the size of the text, including margins, if it may be at most `width` wide (0: no limit).
   Vec2 PreferredSize(float width = 0) const;
@@ -49,10 +49,11 @@ class Label : public Graphic {
  private:
   Box TextArea() const;
   TextStyle StyleFor(float width) const;
-  const TextLayout& LayOutIn(Vec2 room) const;
-  using Kept = std::shared_ptr<const TextLayout>;  // cached until the text, its style or the fonts change
-  const TextLayout& LayOut(Kept& kept, TextStyle style) const;
-  mutable Kept m_natural, m_smaller;
+  const TextLayout& LayOutWithin(Vec2 available) const;
+  using CachedLayout =
+      std::shared_ptr<const TextLayout>;  // cached until the text, its style or the fonts change
+  const TextLayout& LayOut(CachedLayout& cached, TextStyle style) const;
+  mutable CachedLayout m_fullSizeLayout, m_shrunkLayout;
 };
 
 }  // namespace Engine

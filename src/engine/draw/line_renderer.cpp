@@ -10,7 +10,7 @@ REGISTER_COMPONENT(LineRenderer);
 
 /// Returns a pseudo-random number from -1 to 1. It depends only on `number`, so that lightning changes its
 /// shape 20 times per second instead of in every frame.
-static float Stray(std::uint32_t number) {
+static float PseudoRandom(std::uint32_t number) {
   number = (number ^ 61) ^ (number >> 16);
   number *= 9;
   number = (number ^ (number >> 4)) * 0x27D4EB2D;
@@ -19,23 +19,24 @@ static float Stray(std::uint32_t number) {
 
 void LineRenderer::Draw(Painter& painter) {
   if (points.size() < 2) return;
-  static thread_local std::vector<Vec2> way;
-  way.assign(1, points[0]);
+  static thread_local std::vector<Vec2> path;
+  path.assign(1, points[0]);
   const auto now = static_cast<std::uint32_t>(World::Current().GetClock().GameTime() * 20);
   for (std::size_t i = 1; i < points.size(); ++i) {
     const Vec2 from = points[i - 1], stretch = points[i] - from;
     const float length = stretch.Length();
     const int steps = jagged > 0 ? static_cast<int>(length / (jagged * 2)) : 0;
     for (int step = 1; step < steps; ++step) {
-      const float share = static_cast<float>(step) / static_cast<float>(steps);
+      const float fraction = static_cast<float>(step) / static_cast<float>(steps);
       const auto number = now * 7919 + static_cast<std::uint32_t>(i) * 131 + static_cast<std::uint32_t>(step);
-      way.push_back(from + stretch * share + Vec2{-stretch.y, stretch.x} * (jagged * Stray(number) / length));
+      path.push_back(from + stretch * fraction +
+                     Vec2{-stretch.y, stretch.x} * (jagged * PseudoRandom(number) / length));
     }
-    way.push_back(points[i]);
+    path.push_back(points[i]);
   }
-  painter.DrawLine(way, width * 3, colour.WithAlpha(colour.a * 0.35f));
-  painter.DrawLine(way, width * 1.6f, colour.WithAlpha(colour.a * 0.7f));
-  painter.DrawLine(way, width * 0.7f, kWhite.WithAlpha(colour.a));
+  painter.DrawLine(path, width * 3, colour.WithAlpha(colour.a * 0.35f));
+  painter.DrawLine(path, width * 1.6f, colour.WithAlpha(colour.a * 0.7f));
+  painter.DrawLine(path, width * 0.7f, kWhite.WithAlpha(colour.a));
 }
 
 }  // namespace Engine

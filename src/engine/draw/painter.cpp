@@ -6,10 +6,10 @@
 
 namespace Engine {
 
-Painter::Painter(RenderTarget& sheet) : m_textures(sheet), m_glyphs(sheet), m_strokes(sheet) {}
+Painter::Painter(RenderTarget& target) : m_textures(target), m_glyphs(target), m_drawList(target) {}
 
 void Painter::BeginFrame(Colour background) {
-  m_glyphs.Tidy();
+  m_glyphs.ClearIfFull();
   m_textures.BeginFrame();
   m_background = ToSdl(background);
 }
@@ -17,13 +17,13 @@ void Painter::BeginFrame(Colour background) {
 void Painter::Paint(const std::function<void()>& draw) {
   const auto drawAll = [&] {
     m_state = {};
-    m_strokes.Begin(m_background);
+    m_drawList.BeginFrame(m_background);
     draw();
   };
-  m_textures.NoteMissing();
+  m_textures.DeferLoading();
   drawAll();
-  if (m_textures.LoadMissing()) drawAll();
-  m_strokes.Paint();
+  if (m_textures.LoadDeferred()) drawAll();
+  m_drawList.Paint();
 }
 
 static SDL_Rect Rounded(Box box) {
@@ -34,15 +34,15 @@ static SDL_Rect Rounded(Box box) {
 
 void Painter::SetState(const PaintState& state) {
   if (state.clip != m_state.clip)
-    m_strokes.SetClip(state.clip ? std::optional(Rounded(*state.clip)) : std::nullopt);
+    m_drawList.SetClip(state.clip ? std::optional(Rounded(*state.clip)) : std::nullopt);
   m_state = state;
 }
 
 Box Painter::ToPixels(Box box) const {
-  const Affine& place = m_state.place;
-  const Vec2 corners[] = {place * Vec2{box.x, box.y}, place * Vec2{box.x + box.width, box.y},
-                          place * Vec2{box.x, box.y + box.height},
-                          place * Vec2{box.x + box.width, box.y + box.height}};
+  const Affine& transform = m_state.transform;
+  const Vec2 corners[] = {transform * Vec2{box.x, box.y}, transform * Vec2{box.x + box.width, box.y},
+                          transform * Vec2{box.x, box.y + box.height},
+                          transform * Vec2{box.x + box.width, box.y + box.height}};
   Vec2 low = corners[0], high = corners[0];
   for (const Vec2 corner : corners) {
     low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
@@ -57,44 +57,44 @@ Corners Painter::CornersOf(Box box) const {
   const float right = box.x + box.width, top = box.y + box.height;
   Corners corners{Vec2{box.x, top}, {right, top}, {box.x, box.y}, {right, box.y}};
   for (Vec2& corner : corners) {
-    corner = m_state.place * corner;
+    corner = m_state.transform * corner;
     if (IsUpright()) corner = {std::round(corner.x), std::round(corner.y)};
   }
   return corners;
 }
 
-void Painter::Copy(const Texture* texture, const SDL_Rect& source, const Corners& corners, Colour colour,
-                   float scale) {
+void Painter::DrawTexture(const Texture* texture, const SDL_Rect& source, const Corners& corners,
+                          Colour colour, float scale) {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
-  if (texture) m_strokes.Copy(*texture, source, corners, {c, c, c, c}, scale);
+  if (texture) m_drawList.AddPicture(*texture, source, corners, {c, c, c, c}, scale);
 }
 
 void Painter::FillRectangle(Box box, Colour colour) {
   const SDL_Color c = ToSdl(colour, m_state.alpha);
-  if (IsUpright()) return m_strokes.Fill(Rounded(ToPixels(box)), c);
+  if (IsUpright()) return m_drawList.AddRectangle(Rounded(ToPixels(box)), c);
   const auto [a, b, d, e] = CornersOf(box);
-  m_strokes.Triangles({a, b, d, b, e, d}, c);
+  m_drawList.AddTriangles({a, b, d, b, e, d}, c);
 }
 
-static SlicedSize SizeOf(const Corners& corners) {
-  const auto length = [](Vec2 way) { return static_cast<int>(std::lround(way.Length())); };
+static SlicedSize PixelSizeOf(const Corners& corners) {
+  const auto length = [](Vec2 offset) { return static_cast<int>(std::lround(offset.Length())); };
   return {length(corners[1] - corners[0]), length(corners[2] - corners[0])};
 }
 
 /// In pixels. Longer sides aren't rounded to steps. Rotated pictures with a longer side also keep their exact
 /// angle. So large pictures grow and turn smoothly.
-static constexpr int kLargestInSteps = 256;
+static constexpr int kMaxSteppedPixels = 256;
 
 /// Rounds the size of a faded or rotated picture to steps. This way, a cached copy can be used for several
 /// sizes.
-static SlicedSize InSteps(SlicedSize size, int step) {
+static SlicedSize RoundToSteps(SlicedSize size, int step) {
   const auto round = [&](int pixels) {
-    return pixels > 2 * step && pixels <= kLargestInSteps ? (pixels + step / 2) / step * step : pixels;
+    return pixels > 2 * step && pixels <= kMaxSteppedPixels ? (pixels + step / 2) / step * step : pixels;
   };
   return {round(size.width), round(size.height)};
 }
 
-static Corners Centred(const Texture& texture, const Corners& corners) {
+static Corners CentreTexture(const Texture& texture, const Corners& corners) {
   const Vec2 size{static_cast<float>(texture.width), static_cast<float>(texture.height)};
   const Vec2 first = (corners[0] + corners[3] - size) * 0.5f;
   const float x = std::round(first.x), y = std::round(first.y);
@@ -108,28 +108,30 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (flipY) corners = {corners[2], corners[3], corners[0], corners[1]};
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   const bool isMirrored = right.x * down.y < right.y * down.x;
-  Textures::Finish finish{SizeOf(corners)};
+  Textures::PictureTransform transform{PixelSizeOf(corners)};
   const bool isTurned = right.x < 0 || right.y != 0,
-             isLarge = std::max(finish.size.width, finish.size.height) > kLargestInSteps,
+             isLarge = std::max(transform.size.width, transform.size.height) > kMaxSteppedPixels,
              isInSteps = !isMirrored && !(isTurned && isLarge);
   if (isInSteps) {
-    constexpr int kTurns = Textures::Finish::kTurns;
+    constexpr int kTurns = Textures::PictureTransform::kRotationSteps;
     if (isTurned)
-      finish.turn =
+      transform.rotationStep =
           static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
-    if (colour.a < 1 || finish.turn != 0) finish.size = InSteps(finish.size, colour.a < 1 ? 6 : 2);
+    if (colour.a < 1 || transform.rotationStep != 0)
+      transform.size = RoundToSteps(transform.size, colour.a < 1 ? 6 : 2);
   }
-  const Texture* texture = m_textures.GetTransformed(sprite.GetPicture(), finish, finish.turn == 0);
+  const Texture* texture =
+      m_textures.GetTransformed(sprite.GetPicture(), transform, transform.rotationStep == 0);
   if (!texture) {
     texture = m_textures.Get(sprite.GetPicture());
   } else if (isInSteps) {
-    corners = Centred(*texture, corners);
+    corners = CentreTexture(*texture, corners);
   }
-  if (texture) Copy(texture, texture->Whole(), corners, colour);
+  if (texture) DrawTexture(texture, texture->FullRect(), corners, colour);
 }
 
 /// Rounds a scale to the canvas's own scale times a power of two.
-float Painter::NearScale(float scale) const {
+float Painter::RoundScale(float scale) const {
   const float atRest = m_state.pixelsPerUnit;
   return atRest * std::exp2(std::round(std::log2(scale / atRest)));
 }
@@ -147,17 +149,17 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
     return {pixels(box.width, across), pixels(box.height, down),  pixels(rim.left, across),
             pixels(rim.top, down),     pixels(rim.right, across), pixels(rim.bottom, down)};
   };
-  const float across = m_state.place.ScaleX(), down = m_state.place.ScaleY();
+  const float across = m_state.transform.ScaleX(), down = m_state.transform.ScaleY();
   SlicedSize size = sizeAt(across, down);
-  size.width = SizeOf(corners).width;
-  size.height = SizeOf(corners).height;
+  size.width = PixelSizeOf(corners).width;
+  size.height = PixelSizeOf(corners).height;
   const Texture* copy = m_textures.GetTransformed(sprite.GetPicture(), {size});
   // Draws a rotated picture as one finished copy if possible, because its nine pieces would show seams. The
   // picture may grow while it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
     copy =
-        m_textures.GetTransformed(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
-  if (copy) return Copy(copy, copy->Whole(), corners, colour);
+        m_textures.GetTransformed(sprite.GetPicture(), {sizeAt(RoundScale(across), RoundScale(down))}, false);
+  if (copy) return DrawTexture(copy, copy->FullRect(), corners, colour);
 
   const Texture* texture = m_textures.Get(sprite.GetPicture());
   const auto whole = [](float value) { return static_cast<int>(value); };
@@ -172,23 +174,23 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
                           sourceY[row + 1] - sourceY[row]};
     const Box piece{x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]};
     if (source.w > 0 && source.h > 0 && piece.width > 0 && piece.height > 0)
-      Copy(texture, source, CornersOf(piece), colour, std::max(across, down) * shrink);
+      DrawTexture(texture, source, CornersOf(piece), colour, std::max(across, down) * shrink);
   }
 }
 
-void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float share, bool clockwise) {
+void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float fraction, bool clockwise) {
   const Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
   if (sprite && !texture) return;
   std::vector<Vec2> triangles;
   const auto add = [&](Vec2 at) {  // `at` is from -1 to 1 in both directions
-    triangles.push_back(m_state.place * (box.Centre() + at * Vec2{box.width / 2, box.height / 2}));
+    triangles.push_back(m_state.transform * (box.Centre() + at * Vec2{box.width / 2, box.height / 2}));
   };
   const auto at = [&](float turn) {
     const float angle = turn * 6.2831853f, sin = std::sin(angle), cos = std::cos(angle);
     const float reach = std::max(std::abs(sin), std::abs(cos));
     return Vec2{(clockwise ? sin : -sin) / reach, cos / reach};
   };
-  const float end = std::clamp(share, 0.0f, 1.0f);
+  const float end = std::clamp(fraction, 0.0f, 1.0f);
   float last = 0;
   for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
     if (last >= end) break;
@@ -196,32 +198,33 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
     for (const Vec2 point : {Vec2(), at(last), at(next)}) add(point);
     last = next;
   }
-  m_strokes.Triangles(std::move(triangles), ToSdl(colour, m_state.alpha), texture, CornersOf(box));
+  m_drawList.AddTriangles(std::move(triangles), ToSdl(colour, m_state.alpha), texture, CornersOf(box));
 }
 
 void Painter::DrawLine(std::span<const Vec2> points, float width, Colour colour) {
   std::vector<Vec2> triangles;
   Vec2 lastLeft, lastRight;
   for (std::size_t i = 0; i < points.size(); ++i) {
-    const Vec2 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-    const float length = std::max(way.Length(), 0.001f);
-    const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / length);
-    const Vec2 left = m_state.place * (points[i] + aside), right = m_state.place * (points[i] - aside);
+    const Vec2 offset = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+    const float length = std::max(offset.Length(), 0.001f);
+    const Vec2 aside = Vec2{-offset.y, offset.x} * (width / 2 / length);
+    const Vec2 left = m_state.transform * (points[i] + aside),
+               right = m_state.transform * (points[i] - aside);
     if (i > 0) triangles.insert(triangles.end(), {lastLeft, lastRight, left, lastRight, right, left});
     lastLeft = left;
     lastRight = right;
   }
-  m_strokes.Triangles(std::move(triangles), ToSdl(colour, m_state.alpha));
+  m_drawList.AddTriangles(std::move(triangles), ToSdl(colour, m_state.alpha));
 }
 
 void Painter::BeginGroup() {
-  m_strokes.BeginGroup();
-  m_strokes.SetClip({});
+  m_drawList.BeginGroup();
+  m_drawList.SetClip({});
   m_state.clip.reset();
 }
 
 void Painter::EndGroup(float alpha) {
-  m_strokes.EndGroup(ToByte(alpha));
+  m_drawList.EndGroup(ToByte(alpha));
   m_state.clip.reset();
 }
 

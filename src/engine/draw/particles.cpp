@@ -12,35 +12,40 @@ REGISTER_COMPONENT(Particles);
 
 /// Only used for the appearance of particles. The game's rules have their own random numbers.
 static PerWorld<std::minstd_rand> s_random;
-static float Between(float low, float high) { return std::uniform_real_distribution(low, high)(*s_random); }
+static float RandomBetween(float low, float high) {
+  return std::uniform_real_distribution(low, high)(*s_random);
+}
 
 void Particles::OnEnabled() {
   m_age = 0;
-  m_all.clear();
+  m_particles.clear();
   for (int i = 0; i < count; ++i) {
-    const float part = (static_cast<float>(i) + Between(0, 0.8f)) / static_cast<float>(count) - 0.5f;
+    const float part = (static_cast<float>(i) + RandomBetween(0, 0.8f)) / static_cast<float>(count) - 0.5f;
     const float angle = (90 + part * spread) * 0.017453293f;
     const Vec2 direction{std::cos(angle), std::sin(angle)};
-    m_all.push_back({direction * from, direction * (speed * Between(0.6f, 1.1f)), Between(0.6f, 1.2f)});
+    m_particles.push_back(
+        {direction * from, direction * (speed * RandomBetween(0.6f, 1.1f)), RandomBetween(0.6f, 1.2f)});
   }
 }
 
 void Particles::OnFrame() {
-  if (m_all.empty()) return;
+  if (m_particles.empty()) return;
   const float time = World::Current().GetClock().FrameTime();
   m_age += time;
-  for (Particle& particle : m_all) {
+  for (Particle& particle : m_particles) {
     particle.speed.y -= gravity * time;
-    particle.at += particle.speed * time;
+    particle.position += particle.speed * time;
   }
-  if (m_age >= seconds) m_all.clear();
+  if (m_age >= seconds) m_particles.clear();
 }
 
 void Particles::Draw(Painter& painter) {
   const float left = std::max(0.0f, 1 - m_age / seconds);
-  for (const Particle& particle : m_all) {
-    const Vec2 room = sprite.Size() * (enlarged * particle.size * std::sqrt(left));
-    painter.DrawPicture(sprite, {particle.at.x - room.x / 2, particle.at.y - room.y / 2, room.x, room.y},
+  for (const Particle& particle : m_particles) {
+    const Vec2 particleSize = sprite.Size() * (enlarged * particle.size * std::sqrt(left));
+    painter.DrawPicture(sprite,
+                        {particle.position.x - particleSize.x / 2, particle.position.y - particleSize.y / 2,
+                         particleSize.x, particleSize.y},
                         colour);
   }
 }

@@ -26,10 +26,10 @@ class Particles : public SortedGraphic {
 
  private:
   struct Particle {
-    Vec2 at, speed;
+    Vec2 position, speed;
     float size;
   };
-  std::vector<Particle> m_all;
+  std::vector<Particle> m_particles;
   float m_age = 0;
   COMPONENT(Particles, SortedGraphic, sprite, count, seconds, speed, gravity, spread, from, enlarged)
 };

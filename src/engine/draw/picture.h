@@ -14,8 +14,8 @@ struct Picture {
   std::string name;  // empty if the picture was made in code or downloaded
   Vec2 size;
   Edges slice;
-  bool missing = false;
-  Bitmap made;                    // the pixels, if made in code
+  bool isMissing = false;
+  Bitmap pixels;                  // the pixels, if made in code
   std::vector<std::uint8_t> png;  // the PNG file, if downloaded
 
   /// Loads the pixels from memory or from the file. Returns nullopt if that fails.

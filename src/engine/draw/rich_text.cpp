@@ -7,10 +7,10 @@
 namespace Engine {
 
 // Escapes the next character, such as a '<' that doesn't begin a tag.
-static constexpr char kLiteral = '\x1B';
+static constexpr char kEscapeCharacter = '\x1B';
 
 std::u32string ToCharacters(std::string_view utf8) {
-  static constexpr char32_t kReplacement = 0xFFFD, kSmallest[] = {0, 0, 0x80, 0x800, 0x10000};
+  static constexpr char32_t kReplacement = 0xFFFD, kMinCodePoints[] = {0, 0, 0x80, 0x800, 0x10000};
   std::u32string result;
   result.reserve(utf8.size());
   for (std::size_t i = 0; i < utf8.size();) {
@@ -28,7 +28,7 @@ std::u32string ToCharacters(std::string_view utf8) {
       character = character << 6 | (next & 0x3F);
     }
     const bool isSurrogate = character >= 0xD800 && character < 0xE000;
-    if (read < length || character < kSmallest[length] || character > 0x10FFFF || isSurrogate)
+    if (read < length || character < kMinCodePoints[length] || character > 0x10FFFF || isSurrogate)
       character = kReplacement;
     result += character;
     i += read;
@@ -44,12 +44,12 @@ static std::optional<Colour> ReadColour(std::string_view value) {
 }
 
 static std::optional<float> ReadSize(std::string_view value, float own) {
-  constexpr float kSmallestShare = 60;  // in percent; smaller text would be unreadable
+  constexpr float kMinPercent = 60;  // in percent; smaller text would be unreadable
   const bool isShare = value.ends_with('%');
   if (isShare) value.remove_suffix(1);
   const auto number = ReadNumber<float>(value);
   if (!number || !(*number > 0 && *number < 10000)) return std::nullopt;
-  return isShare ? own * std::max(*number, kSmallestShare) / 100 : *number;
+  return isShare ? own * std::max(*number, kMinPercent) / 100 : *number;
 }
 
 std::vector<TextRun> ReadRichText(std::string_view text, float size) {
@@ -82,7 +82,7 @@ std::vector<TextRun> ReadRichText(std::string_view text, float size) {
   };
 
   for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == kLiteral && i + 1 < text.size()) {
+    if (text[i] == kEscapeCharacter && i + 1 < text.size()) {
       pending += text[++i];
     } else if (const std::size_t end = text[i] == '<' ? text.find('>', i) : text.npos;
                end != text.npos && obey(text.substr(i + 1, end - i - 1))) {

@@ -12,11 +12,11 @@ namespace {
 
 constexpr int kWhole = 128;  // the weights of two neighbours add up to this
 
-int Weight(std::int32_t place) { return place >> 9 & (kWhole - 1); }
+int WeightAt(std::int32_t place) { return place >> 9 & (kWhole - 1); }
 
 /// A position in a picture, in 65536ths of a pixel. 32 bits are enough, because pictures are much less than
 /// 32768 pixels wide and high.
-struct Place {
+struct PicturePosition {
   std::int32_t x, y;
 };
 
@@ -49,13 +49,13 @@ inline std::uint32_t Mean(const std::uint32_t* above, const std::uint32_t* below
 #endif
 
 /// Adds with wraparound, because the position after the last pixel may overflow.
-std::int32_t Sum(std::int32_t a, std::int32_t b) {
+std::int32_t WrappingSum(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) + static_cast<std::uint32_t>(b));
 }
 
 /// Returns the weighted mean at a position where some of the four pixels may be outside the picture. Those
 /// count as transparent.
-std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
+std::uint32_t WeightedMeanAtEdge(const RotatedPicture& turned, PicturePosition at) {
   const int column = at.x >> 16, row = at.y >> 16;
   const auto pixel = [&](int atX, int atY) -> std::uint32_t {
     if (atX < 0 || atY < 0 || atX >= turned.size.x || atY >= turned.size.y) return 0;
@@ -63,12 +63,12 @@ std::uint32_t MeanAtEdge(const Turned& turned, Place at) {
   };
   const std::uint32_t above[2] = {pixel(column, row), pixel(column + 1, row)},
                       below[2] = {pixel(column, row + 1), pixel(column + 1, row + 1)};
-  return Mean(above, below, Weight(at.x), Weight(at.y));
+  return Mean(above, below, WeightAt(at.x), WeightAt(at.y));
 }
 
 /// Returns the part of `run` where the position is in [low, high). The position is `at` for pixel 0, and
 /// changes by `step` from pixel to pixel.
-PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, PixelRun run) {
+PixelRun ClampRun(std::int64_t at, std::int64_t step, std::int64_t low, std::int64_t high, PixelRun run) {
   if (step == 0) return at >= low && at < high ? run : PixelRun{run.first, run.first};
   const auto up = [](std::int64_t a, std::int64_t b) { return a > 0 ? (a + b - 1) / b : -(-a / b); };
   const std::int64_t from = step > 0 ? up(low - at, step) : up(at - high + 1, -step),
@@ -80,28 +80,28 @@ PixelRun Within(std::int64_t at, std::int64_t step, std::int64_t low, std::int64
 
 /// Fills a run of target pixels. Each is mixed from four neighbouring pixels of the picture, which must all
 /// be inside it.
-void FillSingly(std::uint32_t* target, int count, const Turned& turned, Place now) {
+void FillSingly(std::uint32_t* target, int count, const RotatedPicture& turned, PicturePosition now) {
   const std::uint32_t alpha = turned.isOpaque ? 0xFF000000 : 0;
   for (int i = 0; i < count; ++i) {
     const std::uint32_t* above = turned.picture.first + (now.y >> 16) * turned.picture.perRow + (now.x >> 16);
-    target[i] = Mean(above, above + turned.picture.perRow, Weight(now.x), Weight(now.y)) | alpha;
-    now = {Sum(now.x, turned.right), Sum(now.y, turned.down)};
+    target[i] = Mean(above, above + turned.picture.perRow, WeightAt(now.x), WeightAt(now.y)) | alpha;
+    now = {WrappingSum(now.x, turned.stepX), WrappingSum(now.y, turned.stepY)};
   }
 }
 
 #ifdef __x86_64__
 /// Same as FillSingly(), but four pixels at once.
-__attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, const Turned& turned,
-                                              Place now) {
+__attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, const RotatedPicture& turned,
+                                              PicturePosition now) {
   const auto& [first, perRow] = turned.picture;
   const auto steps = [](int step) __attribute__((target("avx2"))) {
     return _mm_mullo_epi32(_mm_set1_epi32(step), _mm_setr_epi32(0, 1, 2, 3));
   };
-  const __m128i right = _mm_slli_epi32(_mm_set1_epi32(turned.right), 2),
-                down = _mm_slli_epi32(_mm_set1_epi32(turned.down), 2),
+  const __m128i right = _mm_slli_epi32(_mm_set1_epi32(turned.stepX), 2),
+                down = _mm_slli_epi32(_mm_set1_epi32(turned.stepY), 2),
                 alpha = _mm_set1_epi32(turned.isOpaque ? static_cast<int>(0xFF000000) : 0);
-  __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.right)),
-          y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.down));
+  __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.stepX)),
+          y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.stepY));
   // Each half of a register contains the left and the right neighbour of one pixel. This shuffle puts the
   // same channels of the two neighbours next to each other.
   const __m256i bySide =
@@ -152,22 +152,23 @@ const auto s_fill = FillSingly;
 
 }  // namespace
 
-PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y) {
+PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& turned, std::int64_t x,
+                        std::int64_t y) {
   const auto [picture, size, isOpaque, right, down] = turned;
-  const auto at = [&](int i) -> Place {
+  const auto at = [&](int i) -> PicturePosition {
     return {static_cast<std::int32_t>(x + std::int64_t{i} * right),
             static_cast<std::int32_t>(y + std::int64_t{i} * down)};
   };
   const auto within = [&](std::int64_t low, SDL_Point high, PixelRun run) {
-    run = Within(x, right, low, std::int64_t{high.x} * 65536, run);
-    return Within(y, down, low, std::int64_t{high.y} * 65536, run);
+    run = ClampRun(x, right, low, std::int64_t{high.x} * 65536, run);
+    return ClampRun(y, down, low, std::int64_t{high.y} * 65536, run);
   };
   // `some`: at least one of the four pixels is inside the picture. `all`: all four are.
   const PixelRun some = within(-65536, size, {0, width}), all = within(0, {size.x - 1, size.y - 1}, some);
 
-  for (int i = some.first; i < all.first; ++i) target[i] = MeanAtEdge(turned, at(i));
+  for (int i = some.first; i < all.first; ++i) target[i] = WeightedMeanAtEdge(turned, at(i));
   s_fill(target + all.first, all.end - all.first, turned, at(all.first));
-  for (int i = all.end; i < some.end; ++i) target[i] = MeanAtEdge(turned, at(i));
+  for (int i = all.end; i < some.end; ++i) target[i] = WeightedMeanAtEdge(turned, at(i));
   return some;
 }
 

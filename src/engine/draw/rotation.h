@@ -4,12 +4,12 @@
 namespace Engine {
 
 /// A picture with premultiplied colours, its size, and the direction in which it is read.
-struct Turned {
+struct RotatedPicture {
   PixelRows<const std::uint32_t> picture;
   SDL_Point size;
   bool isOpaque;
   /// The distance in the picture between neighbouring pixels of a target row, in 65536ths of a pixel.
-  std::int32_t right = 0, down = 0;
+  std::int32_t stepX = 0, stepY = 0;
 };
 
 struct PixelRun {
@@ -19,6 +19,7 @@ struct PixelRun {
 /// the picture's pixels. `x` and `y` are the position of the row's first pixel in the picture, also in
 /// 65536ths. That position may be far outside the picture. The result is identical to Pixman's, in a third of
 /// its time.
-PixelRun TurnRow(std::uint32_t* target, int width, const Turned& turned, std::int64_t x, std::int64_t y);
+PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& turned, std::int64_t x,
+                        std::int64_t y);
 
 }  // namespace Engine

@@ -7,13 +7,13 @@
 
 namespace Engine {
 
-Bitmap TakeSnapshot() {
+Bitmap DrawSnapshot() {
   const Vec2 size = ScreenSize();
-  SoftwareRenderTarget sheet({static_cast<int>(size.x), static_cast<int>(size.y)});
-  Painter painter(sheet);
+  SoftwareRenderTarget target({static_cast<int>(size.x), static_cast<int>(size.y)});
+  Painter painter(target);
   painter.BeginFrame(kBackgroundColour);
   DrawWorld(painter);
-  return sheet.Pixels();
+  return target.Pixels();
 }
 
 }  // namespace Engine

@@ -4,6 +4,6 @@
 namespace Engine {
 
 /// Returns a picture of the current world, in the size of its screen. Doesn't need a display.
-Bitmap TakeSnapshot();
+Bitmap DrawSnapshot();
 
 }  // namespace Engine

@@ -20,8 +20,9 @@ Image ImageOf(const std::uint32_t* pixels, int width, int height, int perRow, bo
                                                  const_cast<std::uint32_t*>(pixels), perRow * 4));
 }
 
-std::uint32_t Packed(SDL_Color colour) {
-  return Multiplied(static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
+std::uint32_t PackPremultiplied(SDL_Color colour) {
+  return Premultiplied(
+      static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
 }
 
 pixman_color_t ToPixman(SDL_Color colour) {
@@ -32,10 +33,10 @@ pixman_color_t ToPixman(SDL_Color colour) {
 struct PixelTexture : Texture {
   PixelTexture(Bitmap multiplied, bool isOpaque)
       : Texture(multiplied.width, multiplied.height, isOpaque), pixels(std::move(multiplied.pixels)) {}
-  Image Part(const SDL_Rect& part) const {
+  Image ImageOfPart(const SDL_Rect& part) const {
     return ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
   }
-  PixelRows<const std::uint32_t> From(int x, int y) const { return {&pixels[width * y + x], width}; }
+  PixelRows<const std::uint32_t> RowsFrom(int x, int y) const { return {&pixels[width * y + x], width}; }
   std::vector<std::uint32_t> pixels;
 };
 
@@ -49,30 +50,30 @@ SDL_Point OriginOf(const Corners& corners) {
 
 /// Returns the transform from painted pixels, relative to OriginOf(), into the unit square between the
 /// corners.
-Affine WayInto(const Corners& corners) {
+Affine TransformInto(const Corners& corners) {
   const SDL_Point origin = OriginOf(corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
              first = corners[0] - Vec2{static_cast<float>(origin.x), static_cast<float>(origin.y)};
   return Affine{right.x, right.y, down.x, down.y, first.x, first.y}.Inverse();
 }
 
-pixman_transform_t ToPixman(const Affine& way) {
+pixman_transform_t ToPixman(const Affine& transform) {
   const auto fixed = [](float value) { return pixman_double_to_fixed(static_cast<double>(value)); };
-  return {{{fixed(way.a), fixed(way.c), fixed(way.x)},
-           {fixed(way.b), fixed(way.d), fixed(way.y)},
+  return {{{fixed(transform.a), fixed(transform.c), fixed(transform.x)},
+           {fixed(transform.b), fixed(transform.d), fixed(transform.y)},
            {0, 0, pixman_fixed_1}}};
 }
 
 /// Sets how the image is read when it is painted. `way` transforms painted pixels into pixels of the image.
-void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
-  const pixman_transform_t transform = ToPixman(way);
+void SetTransform(pixman_image* image, const Affine& toImage, pixman_repeat_t beyond) {
+  const pixman_transform_t transform = ToPixman(toImage);
   pixman_image_set_transform(image, &transform);
   pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
   pixman_image_set_repeat(image, beyond);
 }
 
 /// Whether the picture is neither rotated nor stretched, and on whole pixels.
-bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
+bool IsUntransformed(const SDL_Rect& part, const Corners& corners) {
   const Vec2 size{static_cast<float>(part.w), static_cast<float>(part.h)};
   return corners[3] == corners[0] + size && corners[1].y == corners[0].y &&
          corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
@@ -80,20 +81,23 @@ bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
 
 /// Returns the transform from painted pixels, relative to OriginOf(), into pixels of `part`, a part of the
 /// texture.
-Affine WayInto(const SDL_Rect& part, const Corners& corners) {
-  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * WayInto(corners);
+Affine TransformInto(const SDL_Rect& part, const Corners& corners) {
+  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * TransformInto(corners);
 }
 
-bool IsTurned(const Corners& corners) { return corners[0].y != corners[1].y || corners[0].x != corners[2].x; }
+bool IsRotated(const Corners& corners) {
+  return corners[0].y != corners[1].y || corners[0].x != corners[2].x;
+}
 
-Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
-  Image image = texture.Part(part);
-  if (IsAsItIs(part, corners)) return image;
+Image TransformedImage(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
+  Image image = texture.ImageOfPart(part);
+  if (IsUntransformed(part, corners)) return image;
   const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
                            std::ranges::all_of(corners, [](Vec2 corner) {
                              return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
                            });
-  Lay(image.get(), WayInto(part, corners), fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+  SetTransform(image.get(), TransformInto(part, corners),
+               fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
   return image;
 }
 
@@ -109,43 +113,44 @@ void Fill(pixman_op_t operation, pixman_image* target, SDL_Color colour, const S
   pixman_image_fill_boxes(operation, target, &parts, 1, &box);
 }
 
-Bitmap Clear(SDL_Point size) {
+Bitmap TransparentBitmap(SDL_Point size) {
   return {size.x, size.y, std::vector<std::uint32_t>(static_cast<std::size_t>(size.x * size.y))};
 }
 
 }  // namespace
 
-pixman_image* SoftwareRenderTarget::Layer::Fit(SDL_Point size) {
+pixman_image* SoftwareRenderTarget::Layer::Resize(SDL_Point size) {
   if (!image || size.x != bitmap.width || size.y != bitmap.height) {
-    bitmap = Clear(size);
+    bitmap = TransparentBitmap(size);
     image = ImageOf(bitmap.pixels.data(), size.x, size.y, size.x);
   }
   return image.get();
 }
 
-PixelRows<std::uint32_t> SoftwareRenderTarget::Layer::From(const SDL_Rect& part) {
+PixelRows<std::uint32_t> SoftwareRenderTarget::Layer::RowsFrom(const SDL_Rect& part) {
   return {&bitmap.pixels[bitmap.width * part.y + part.x], bitmap.width};
 }
 
-std::unique_ptr<Texture> SoftwareRenderTarget::Make(Bitmap bitmap) {
+std::unique_ptr<Texture> SoftwareRenderTarget::CreateTexture(Bitmap bitmap) {
   const bool isOpaque = bitmap.IsOpaque();
-  if (!isOpaque) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Multiplied);
+  if (!isOpaque) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Premultiplied);
   return std::make_unique<PixelTexture>(std::move(bitmap), isOpaque);
 }
 
-void SoftwareRenderTarget::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
+void SoftwareRenderTarget::UpdateTexture(Texture& texture, const SDL_Rect& part,
+                                         const std::uint32_t* pixels) {
   auto& changed = static_cast<PixelTexture&>(texture);
   for (int row = 0; row < part.h; ++row)
     std::transform(pixels + row * part.w, pixels + (row + 1) * part.w,
-                   changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
+                   changed.pixels.begin() + (part.y + row) * texture.width + part.x, Premultiplied);
 }
 
 /// Returns a stretched copy of a picture. When shrinking, each pixel is the mean of the area that falls into
 /// it. When enlarging, it is interpolated between its neighbours.
-std::unique_ptr<Texture> SoftwareRenderTarget::Stretch(const Texture& texture, const SlicedSize& from,
-                                                       const SlicedSize& to) {
+std::unique_ptr<Texture> SoftwareRenderTarget::CreateStretched(const Texture& texture, const SlicedSize& from,
+                                                               const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);
-  Bitmap result = Clear({to.width, to.height});
+  Bitmap result = TransparentBitmap({to.width, to.height});
   const Image image = ImageOf(result.pixels.data(), to.width, to.height, to.width);
   const int fromX[] = {0, from.left, from.width - from.right, from.width};
   const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
@@ -156,10 +161,11 @@ std::unique_ptr<Texture> SoftwareRenderTarget::Stretch(const Texture& texture, c
     const SDL_Rect source{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
     const SDL_Rect target{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
     if (source.w <= 0 || source.h <= 0 || target.w <= 0 || target.h <= 0) continue;
-    const Image part = original.Part(source);
+    const Image part = original.ImageOfPart(source);
     const double across = static_cast<double>(source.w) / target.w,
                  down = static_cast<double>(source.h) / target.h;
-    Lay(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0}, PIXMAN_REPEAT_PAD);
+    SetTransform(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0},
+                 PIXMAN_REPEAT_PAD);
     if (across > 1 || down > 1) {
       int count = 0;
       const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
@@ -174,118 +180,121 @@ std::unique_ptr<Texture> SoftwareRenderTarget::Stretch(const Texture& texture, c
   return std::make_unique<PixelTexture>(std::move(result), texture.isOpaque);
 }
 
-std::unique_ptr<Texture> SoftwareRenderTarget::Turn(const Texture& texture, float degrees) {
+std::unique_ptr<Texture> SoftwareRenderTarget::CreateRotated(const Texture& texture, float degrees) {
   const Affine turned = Affine::Of({}, degrees, {1, 1});
   const Vec2 right = turned * Vec2{static_cast<float>(texture.width), 0},
              down = turned * Vec2{0, static_cast<float>(texture.height)};
-  const auto room = [](float a, float b) {
+  const auto extent = [](float a, float b) {
     return static_cast<int>(std::ceil(std::abs(a) + std::abs(b) - 0.001f));
   };
-  SoftwareRenderTarget sheet({room(right.x, down.x), room(right.y, down.y)});
-  const auto [width, height] = sheet.Size();
+  SoftwareRenderTarget target({extent(right.x, down.x), extent(right.y, down.y)});
+  const auto [width, height] = target.Size();
   const Vec2 first = (Vec2{static_cast<float>(width), static_cast<float>(height)} - right - down) * 0.5f;
-  constexpr SDL_Color kUnchanged{255, 255, 255, 255};
-  sheet.PaintPicture({.kind = DrawCommand::Kind::Picture,
-                      .texture = &texture,
-                      .source = texture.Whole(),
-                      .corners = {first, first + right, first + down, first + right + down},
-                      .colours = {kUnchanged, kUnchanged, kUnchanged, kUnchanged}},
-                     {0, 0, width, height});
-  return std::make_unique<PixelTexture>(std::move(sheet.Pixels()), false);
+  constexpr SDL_Color kNoTint{255, 255, 255, 255};
+  target.PaintPicture({.kind = DrawCommand::Kind::Picture,
+                       .texture = &texture,
+                       .sourceRect = texture.FullRect(),
+                       .corners = {first, first + right, first + down, first + right + down},
+                       .colours = {kNoTint, kNoTint, kNoTint, kNoTint}},
+                      {0, 0, width, height});
+  return std::make_unique<PixelTexture>(std::move(target.Pixels()), false);
 }
 
-void SoftwareRenderTarget::Paint(const DrawCommand& stroke, const SDL_Rect& seen) {
-  switch (stroke.kind) {
+void SoftwareRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& visibleArea) {
+  switch (command.kind) {
     case DrawCommand::Kind::Picture:
-      PaintPicture(stroke, seen);
+      PaintPicture(command, visibleArea);
       break;
     case DrawCommand::Kind::Rectangle:
-      Fill(PIXMAN_OP_OVER, Target().image.get(), stroke.colours[0], seen);
+      Fill(PIXMAN_OP_OVER, CurrentLayer().image.get(), command.colours[0], visibleArea);
       break;
     case DrawCommand::Kind::Triangles:
-      PaintTriangles(stroke, seen);
+      PaintTriangles(command, visibleArea);
       break;
     case DrawCommand::Kind::GroupBegin:
       m_isInGroup = true;
-      Fill(PIXMAN_OP_SRC, m_group.Fit(Size()), {}, seen);
+      Fill(PIXMAN_OP_SRC, m_group.Resize(Size()), {}, visibleArea);
       break;
     case DrawCommand::Kind::GroupEnd:
       m_isInGroup = false;
-      BlendPart(m_group.From(seen), seen, Packed(stroke.colours[0]));
+      BlendPart(m_group.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
       break;
   }
 }
 
-void SoftwareRenderTarget::BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen,
+void SoftwareRenderTarget::BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& visibleArea,
                                      std::uint32_t colour) {
-  Blend(Target().From(seen), picture, {seen.w, seen.h}, colour);
+  Blend(CurrentLayer().RowsFrom(visibleArea), picture, {visibleArea.w, visibleArea.h}, colour);
 }
 
-void SoftwareRenderTarget::PaintPicture(const DrawCommand& stroke, const SDL_Rect& seen) {
-  const auto& texture = static_cast<const PixelTexture&>(*stroke.texture);
-  const auto& [corners, source] = std::tie(stroke.corners, stroke.source);
-  const SDL_Point origin = OriginOf(corners), inside{seen.x - origin.x, seen.y - origin.y};
+void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Rect& visibleArea) {
+  const auto& texture = static_cast<const PixelTexture&>(*command.texture);
+  const auto& [corners, source] = std::tie(command.corners, command.sourceRect);
+  const SDL_Point origin = OriginOf(corners), inside{visibleArea.x - origin.x, visibleArea.y - origin.y};
   std::uint32_t colours[4];
-  std::ranges::transform(stroke.colours, colours, Packed);
+  std::ranges::transform(command.colours, colours, PackPremultiplied);
   const bool isEven = std::ranges::count(colours, colours[0]) == 4;
-  if (isEven && IsAsItIs(source, corners)) {
-    const PixelRows<const std::uint32_t> picture = texture.From(source.x + inside.x, source.y + inside.y);
-    if (!texture.isOpaque || colours[0] != 0xFFFFFFFF) return BlendPart(picture, seen, colours[0]);
-    const auto [target, perRow] = Target().From(seen);
-    for (int y = 0; y < seen.h; ++y)
-      std::copy_n(picture.first + y * picture.perRow, seen.w, target + y * perRow);
+  if (isEven && IsUntransformed(source, corners)) {
+    const PixelRows<const std::uint32_t> picture = texture.RowsFrom(source.x + inside.x, source.y + inside.y);
+    if (!texture.isOpaque || colours[0] != 0xFFFFFFFF) return BlendPart(picture, visibleArea, colours[0]);
+    const auto [target, perRow] = CurrentLayer().RowsFrom(visibleArea);
+    for (int y = 0; y < visibleArea.h; ++y)
+      std::copy_n(picture.first + y * picture.perRow, visibleArea.w, target + y * perRow);
     return;
   }
 
-  if (isEven && IsTurned(corners))
-    return PaintTurned({texture.From(source.x, source.y), {source.w, source.h}, texture.isOpaque},
-                       WayInto(source, corners), inside, seen, colours[0]);
+  if (isEven && IsRotated(corners))
+    return PaintRotated({texture.RowsFrom(source.x, source.y), {source.w, source.h}, texture.isOpaque},
+                        TransformInto(source, corners), inside, visibleArea, colours[0]);
 
-  const Image picture = Placed(texture, source, corners);
+  const Image picture = TransformedImage(texture, source, corners);
   if (isEven) {
-    Composite(PIXMAN_OP_SRC, picture.get(), inside, nullptr, {}, m_prepared.Fit(Size()), seen);
-    return BlendPart(m_prepared.From(seen), seen, colours[0]);
+    Composite(PIXMAN_OP_SRC, picture.get(), inside, nullptr, {}, m_scratchLayer.Resize(Size()), visibleArea);
+    return BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, colours[0]);
   }
   const Image paint = ImageOf(colours, 2, 2, 2);
   // Maps the corners to the centres of the four colours.
-  Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
+  SetTransform(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * TransformInto(corners), PIXMAN_REPEAT_PAD);
   pixman_image_set_component_alpha(picture.get(), true);
-  Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
+  Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, CurrentLayer().image.get(),
+            visibleArea);
 }
 
 /// Paints a rotated picture. Pixman is slow at that. Here each row is blended right after it was rotated,
 /// while it is still in the processor's cache.
-void SoftwareRenderTarget::PaintTurned(Turned picture, const Affine& way, SDL_Point inside,
-                                       const SDL_Rect& seen, std::uint32_t colour) {
+void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& transform, SDL_Point inside,
+                                        const SDL_Rect& visibleArea, std::uint32_t colour) {
   // The picture is invisible if one pixel of the screen covers this many of its pixels.
-  constexpr float kNothing = 32'000;
-  for (const float part : {way.a, way.b, way.c, way.d})
-    if (!(std::abs(part) < kNothing)) return;
+  constexpr float kMaxPixelsPerPixel = 32'000;
+  for (const float part : {transform.a, transform.b, transform.c, transform.d})
+    if (!(std::abs(part) < kMaxPixelsPerPixel)) return;
   const auto fixed = [](float value) {
     return static_cast<std::int64_t>(static_cast<double>(value) * pixman_fixed_1);
   };
-  picture.right = static_cast<std::int32_t>(fixed(way.a));
-  picture.down = static_cast<std::int32_t>(fixed(way.b));
+  picture.stepX = static_cast<std::int32_t>(fixed(transform.a));
+  picture.stepY = static_cast<std::int32_t>(fixed(transform.b));
   const auto start = [&](float across, float down, float from, int row) {
     const std::int64_t twice =
         // Doubled to avoid fractions, because the centre of a pixel is at 0.5.
         fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);
     return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
   };
-  m_row.resize(static_cast<std::size_t>(seen.w));
-  const auto [target, perRow] = Target().From(seen);
-  for (int row = 0; row < seen.h; ++row) {
-    const auto [first, end] = TurnRow(m_row.data(), seen.w, picture, start(way.a, way.c, way.x, row),
-                                      start(way.b, way.d, way.y, row));
+  m_row.resize(static_cast<std::size_t>(visibleArea.w));
+  const auto [target, perRow] = CurrentLayer().RowsFrom(visibleArea);
+  for (int row = 0; row < visibleArea.h; ++row) {
+    const auto [first, end] = FillRotatedRow(m_row.data(), visibleArea.w, picture,
+                                             start(transform.a, transform.c, transform.x, row),
+                                             start(transform.b, transform.d, transform.y, row));
     if (first < end)
-      Blend({target + row * perRow + first, perRow}, {m_row.data() + first, seen.w}, {end - first, 1},
+      Blend({target + row * perRow + first, perRow}, {m_row.data() + first, visibleArea.w}, {end - first, 1},
             colour);
   }
 }
 
 /// Adds to `mask` the share of each pixel that a triangle covers, measured along the middle of the row.
 /// Pixman would measure along fifteen lines per row.
-static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
+static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask,
+                                int perRow) {
   std::ranges::sort(corners, {}, &Vec2::y);
   const auto [top, middle, bottom] = corners;
   const auto edge = [](Vec2 from, Vec2 to, float y) {
@@ -302,33 +311,36 @@ static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_
                 right = std::clamp(b - static_cast<float>(area.x), 0.0f, width);
     std::uint8_t* pixels = mask + (row - area.y) * perRow;
     for (int x = static_cast<int>(left); static_cast<float>(x) < right; ++x) {
-      const float share = std::min(right, static_cast<float>(x + 1)) - std::max(left, static_cast<float>(x));
-      pixels[x] = static_cast<std::uint8_t>(std::min(255, pixels[x] + static_cast<int>(share * 255 + 0.5f)));
+      const float fraction =
+          std::min(right, static_cast<float>(x + 1)) - std::max(left, static_cast<float>(x));
+      pixels[x] =
+          static_cast<std::uint8_t>(std::min(255, pixels[x] + static_cast<int>(fraction * 255 + 0.5f)));
     }
   }
 }
 
-void SoftwareRenderTarget::PaintTriangles(const DrawCommand& stroke, const SDL_Rect& seen) {
-  const int perRow = (seen.w + 3) / 4 * 4;
-  m_mask.assign(static_cast<std::size_t>(perRow * seen.h), 0);
-  for (std::size_t i = 0; i < stroke.triangles.size(); i += 3)
-    Cover({stroke.triangles[i], stroke.triangles[i + 1], stroke.triangles[i + 2]}, seen, m_mask.data(),
-          perRow);
+void SoftwareRenderTarget::PaintTriangles(const DrawCommand& command, const SDL_Rect& visibleArea) {
+  const int perRow = (visibleArea.w + 3) / 4 * 4;
+  m_mask.assign(static_cast<std::size_t>(perRow * visibleArea.h), 0);
+  for (std::size_t i = 0; i < command.triangles.size(); i += 3)
+    AddTriangleCoverage({command.triangles[i], command.triangles[i + 1], command.triangles[i + 2]},
+                        visibleArea, m_mask.data(), perRow);
   const Image mask(pixman_image_create_bits_no_clear(
-      PIXMAN_a8, seen.w, seen.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
+      PIXMAN_a8, visibleArea.w, visibleArea.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
 
   Image paint;
   SDL_Point inside{};
-  if (stroke.texture) {
-    paint = Placed(static_cast<const PixelTexture&>(*stroke.texture), stroke.source, stroke.corners);
-    const SDL_Point origin = OriginOf(stroke.corners);
-    inside = {seen.x - origin.x, seen.y - origin.y};
+  if (command.texture) {
+    paint = TransformedImage(static_cast<const PixelTexture&>(*command.texture), command.sourceRect,
+                             command.corners);
+    const SDL_Point origin = OriginOf(command.corners);
+    inside = {visibleArea.x - origin.x, visibleArea.y - origin.y};
   } else {
     constexpr pixman_color_t kPlain{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
     paint.reset(pixman_image_create_solid_fill(&kPlain));
   }
-  Composite(PIXMAN_OP_SRC, paint.get(), inside, mask.get(), {}, m_prepared.Fit(Size()), seen);
-  BlendPart(m_prepared.From(seen), seen, Packed(stroke.colours[0]));
+  Composite(PIXMAN_OP_SRC, paint.get(), inside, mask.get(), {}, m_scratchLayer.Resize(Size()), visibleArea);
+  BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
 }
 
 }  // namespace Engine

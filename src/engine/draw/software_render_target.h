@@ -9,18 +9,18 @@ namespace Engine {
 /// Paints with the processor, into memory.
 class SoftwareRenderTarget : public RenderTarget {
  public:
-  explicit SoftwareRenderTarget(SDL_Point size) { m_screen.Fit(size); }
+  explicit SoftwareRenderTarget(SDL_Point size) { m_screen.Resize(size); }
   SDL_Point Size() override { return {m_screen.bitmap.width, m_screen.bitmap.height}; }
-  void Resize(SDL_Point size) { m_screen.Fit(size); }
+  void Resize(SDL_Point size) { m_screen.Resize(size); }
   Bitmap& Pixels() { return m_screen.bitmap; }
-  bool Stays() const override { return true; }
+  bool KeepsLastFrame() const override { return true; }
 
-  std::unique_ptr<Texture> Make(Bitmap bitmap) override;
-  void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
-  std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
-                                   const SlicedSize& to) override;
-  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override;
-  void Paint(const DrawCommand& stroke, const SDL_Rect& seen) override;
+  std::unique_ptr<Texture> CreateTexture(Bitmap bitmap) override;
+  void UpdateTexture(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) override;
+  std::unique_ptr<Texture> CreateStretched(const Texture& texture, const SlicedSize& from,
+                                           const SlicedSize& to) override;
+  std::unique_ptr<Texture> CreateRotated(const Texture& texture, float degrees) override;
+  void Paint(const DrawCommand& command, const SDL_Rect& visibleArea) override;
 
   struct Unref {
     void operator()(pixman_image* image) const;
@@ -31,18 +31,18 @@ class SoftwareRenderTarget : public RenderTarget {
   struct Layer {
     Bitmap bitmap;
     Image image;
-    pixman_image* Fit(SDL_Point size);
-    PixelRows<std::uint32_t> From(const SDL_Rect& part);
+    pixman_image* Resize(SDL_Point size);
+    PixelRows<std::uint32_t> RowsFrom(const SDL_Rect& part);
   };
-  Layer& Target() { return m_isInGroup ? m_group : m_screen; }
-  void BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen, std::uint32_t colour);
-  void PaintPicture(const DrawCommand& stroke, const SDL_Rect& seen);
-  void PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
-                   std::uint32_t colour);
-  void PaintTriangles(const DrawCommand& stroke, const SDL_Rect& seen);
+  Layer& CurrentLayer() { return m_isInGroup ? m_group : m_screen; }
+  void BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& visibleArea, std::uint32_t colour);
+  void PaintPicture(const DrawCommand& command, const SDL_Rect& visibleArea);
+  void PaintRotated(RotatedPicture picture, const Affine& transform, SDL_Point inside,
+                    const SDL_Rect& visibleArea, std::uint32_t colour);
+  void PaintTriangles(const DrawCommand& command, const SDL_Rect& visibleArea);
 
   Layer m_screen, m_group;
-  Layer m_prepared;  // a transformed picture or filled triangles, at their position on the screen
+  Layer m_scratchLayer;  // a transformed picture or filled triangles, at their position on the screen
   // A row of a rotated picture, and the mask for triangles. They are members so that their memory is reused.
   std::vector<std::uint32_t> m_row;
   std::vector<std::uint8_t> m_mask;

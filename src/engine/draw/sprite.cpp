@@ -33,15 +33,15 @@ static const Catalogue& Pictures() {
   return pictures;
 }
 
-static void TellMissing(const std::string& name) {
+static void WarnMissingPicture(const std::string& name) {
   static const PerWorld<std::set<std::string>> s_told;
   if (World::HasCurrent() && s_told->insert(name).second) LogWarning("Picture not found: " + name);
 }
 
 std::optional<Bitmap> Picture::Load() const {
-  if (missing) return std::nullopt;
+  if (isMissing) return std::nullopt;
   if (!png.empty()) return ReadPng(png, "from the network");
-  if (name.empty()) return made;
+  if (name.empty()) return pixels;
   return ReadPng(Assets().built / "pictures" / (name + ".png"));
 }
 
@@ -51,14 +51,14 @@ Sprite::Sprite(std::string_view name) {
     m_picture = found->second;
     return;
   }
-  m_picture =
-      std::make_shared<const Picture>(Picture{.name = std::string(name), .size = {96, 96}, .missing = true});
-  TellMissing(m_picture->name);
+  m_picture = std::make_shared<const Picture>(
+      Picture{.name = std::string(name), .size = {96, 96}, .isMissing = true});
+  WarnMissingPicture(m_picture->name);
 }
 
 bool Sprite::Exists(std::string_view name) { return Pictures().contains(name); }
 
-static std::uint32_t PixelOf(Colour colour) {
+static std::uint32_t PackPixel(Colour colour) {
   const auto part = [](float value) {
     return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
   };
@@ -69,9 +69,9 @@ Sprite Sprite::FromPixels(int width, int height, const std::function<Colour(int 
   Bitmap bitmap{width, height, {}};
   bitmap.pixels.reserve(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
   for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) bitmap.pixels.push_back(PixelOf(pixel(x, y)));
+    for (int x = 0; x < width; ++x) bitmap.pixels.push_back(PackPixel(pixel(x, y)));
   const Vec2 size{static_cast<float>(width), static_cast<float>(height)};
-  return Of({.size = size, .made = std::move(bitmap)});
+  return Of({.size = size, .pixels = std::move(bitmap)});
 }
 
 Sprite Sprite::FromPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
@@ -91,7 +91,7 @@ const std::string& Sprite::Name() const {
 }
 Vec2 Sprite::Size() const { return m_picture ? m_picture->size : Vec2{}; }
 Edges Sprite::Slice() const { return m_picture ? m_picture->slice : Edges{}; }
-bool Sprite::IsMissing() const { return m_picture && m_picture->missing; }
+bool Sprite::IsMissing() const { return m_picture && m_picture->isMissing; }
 
 bool operator==(const Sprite& a, const Sprite& b) {
   return a.m_picture == b.m_picture || (a.IsMissing() && b.IsMissing() && a.Name() == b.Name());

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(SpriteRenderer);
 
 void SpriteRenderer::Draw(Painter& painter) {
   if (!sprite) return;
-  const Vec2 size = sprite.Size() * painter.State().pictureUnit;
+  const Vec2 size = sprite.Size() * painter.State().unitsPerPicturePixel;
   painter.DrawPicture(sprite, {-size.x / 2, -size.y / 2, size.x, size.y}, colour, flipX, flipY);
 }
 

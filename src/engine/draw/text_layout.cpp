@@ -14,7 +14,7 @@ static bool IsModifier(char32_t c) { return c == 0x200C || c == 0x200D || (c >= 
 
 /// Shapes neighbouring characters of the same face together, for kerning and ligatures. Adds the glyphs in
 /// reading order.
-static void Shape(const TextRun& run, TextLayout& layout) {
+static void ShapeRun(const TextRun& run, TextLayout& layout) {
   const FontChain& fonts = *layout.fonts;
   if (fonts.faces.empty()) return;
   const std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer(hb_buffer_create(), hb_buffer_destroy);
@@ -27,10 +27,10 @@ static void Shape(const TextRun& run, TextLayout& layout) {
       ++start;
       continue;
     }
-    const std::uint8_t face = fonts.FaceFor(text[start]);
+    const std::uint8_t face = fonts.FaceIndexFor(text[start]);
     std::size_t end = start + 1;
     while (end < text.size() && text[end] != '\n' &&
-           (IsModifier(text[end]) || fonts.FaceFor(text[end]) == face))
+           (IsModifier(text[end]) || fonts.FaceIndexFor(text[end]) == face))
       ++end;
 
     hb_buffer_clear_contents(buffer.get());
@@ -62,23 +62,23 @@ static bool IsLatin(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && 
 static bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
 static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
 static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
-static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
+static bool IsClosingPunctuation(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
 /// Whether a line may break between two characters that have no space between them, as in Japanese and
 /// Chinese.
-static bool BreaksBetween(char32_t before, char32_t after) {
-  if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
-  if (after >= '0' && after <= '9') return EndsPart(before) && before != U'～';
-  return (IsIdeographic(before) || EndsPart(before) || IsLatin(before)) &&
+static bool CanBreakBetween(char32_t before, char32_t after) {
+  if (IsLatin(after)) return IsIdeographic(before) || IsClosingPunctuation(before);
+  if (after >= '0' && after <= '9') return IsClosingPunctuation(before) && before != U'～';
+  return (IsIdeographic(before) || IsClosingPunctuation(before) || IsLatin(before)) &&
          (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
 /// Whether a line may break between two characters without splitting a phrase: after punctuation, or where a
 /// Japanese word probably begins.
-static bool BeginsPhrase(char32_t before, char32_t after) {
+static bool CanBreakBetweenPhrases(char32_t before, char32_t after) {
   const bool beginsWord =
       !IsHiragana(after) && (IsHiragana(before) || IsKatakana(before) != IsKatakana(after));
-  return BreaksBetween(before, after) && (EndsPart(before) || beginsWord);
+  return CanBreakBetween(before, after) && (IsClosingPunctuation(before) || beginsWord);
 }
 
 static void AddLine(TextLayout& layout, TextLayout::Line line) {
@@ -94,27 +94,28 @@ static void AddLine(TextLayout& layout, TextLayout::Line line) {
   layout.lines.push_back(line);
 }
 
-static constexpr float kRounding = 0.01f;  // tolerance, so that text fits into a box that was measured for it
+static constexpr float kWidthTolerance =
+    0.01f;  // tolerance, so that text fits into a box that was measured for it
 
 using Lines = std::vector<TextLayout::Line>;
 
-static float WidestOf(const Lines& lines) {
+static float MaxWidthOf(const Lines& lines) {
   return std::ranges::max(lines, {}, &TextLayout::Line::width).width;
 }
 
 static bool IsTooWide(const Lines& lines, float limit) {
-  return limit > 0 && WidestOf(lines) > limit + kRounding;
+  return limit > 0 && MaxWidthOf(lines) > limit + kWidthTolerance;
 }
 
 /// Where lines may end. Gentle: between words and phrases. Allowed: also at non-breaking spaces and wherever
-/// BreaksBetween() permits it. WithinWords: also within words that are longer than a line.
-enum class Breaks { Gentle, Allowed, WithinWords };
+/// CanBreakBetween() permits it. WithinWords: also within words that are longer than a line.
+enum class LineBreaks { Gentle, Allowed, WithinWords };
 
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                            float limit, Breaks breaks) {
-  const bool gently = breaks == Breaks::Gentle;
+                            float limit, LineBreaks breaks) {
+  const bool gently = breaks == LineBreaks::Gentle;
   const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
-  const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
+  const auto breaksBetween = gently ? CanBreakBetweenPhrases : CanBreakBetween;
   Lines lines;
   std::size_t next = first;  // where the next line would begin
   // `width`: of the line so far. `widthAtNext`: up to `next`. `widthBefore`: up to `next`, without the spaces
@@ -123,12 +124,13 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];
     const bool isTooLong =
-        breaks == Breaks::WithinWords && next == first && width + glyph.advance > limit + kRounding;
+        breaks == LineBreaks::WithinWords && next == first && width + glyph.advance > limit + kWidthTolerance;
     if (i > first && (isTooLong || breaksBetween(glyphs[i - 1].character, glyph.character))) {
       next = i;
       widthBefore = widthAtNext = width;
     }
-    if (!isBlank(glyph.character) && limit > 0 && next > first && width + glyph.advance > limit + kRounding) {
+    if (!isBlank(glyph.character) && limit > 0 && next > first &&
+        width + glyph.advance > limit + kWidthTolerance) {
       lines.push_back({first, next, widthBefore});
       first = next;
       width -= widthAtNext;
@@ -146,13 +148,13 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
 }
 
 /// Breaks a paragraph into lines, gently unless a line gets too long.
-static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                       float limit, const TextStyle& style) {
-  Breaks breaks = Breaks::Gentle;
+static Lines BreakIntoBestLines(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
+                                float limit, const TextStyle& style) {
+  LineBreaks breaks = LineBreaks::Gentle;
   Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
-  if (IsTooWide(best, limit)) best = BreakParagraph(glyphs, first, end, limit, breaks = Breaks::Allowed);
-  if (IsTooWide(best, limit) && WidestOf(best) * style.cutsAt > style.width + kRounding)
-    return BreakParagraph(glyphs, first, end, limit, Breaks::WithinWords);
+  if (IsTooWide(best, limit)) best = BreakParagraph(glyphs, first, end, limit, breaks = LineBreaks::Allowed);
+  if (IsTooWide(best, limit) && MaxWidthOf(best) * style.wordBreakScale > style.width + kWidthTolerance)
+    return BreakParagraph(glyphs, first, end, limit, LineBreaks::WithinWords);
   if (!style.balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrow = 0;
   for (int i = 0; i < 7; ++i) {
@@ -176,13 +178,13 @@ static void BreakLines(TextLayout& layout, float limit) {
     const auto isEnd = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
     const auto found = std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isEnd);
     const auto end = static_cast<std::size_t>(found - glyphs.begin());
-    for (const TextLayout::Line& line : BreakWell(glyphs, first, end, limit, layout.style))
+    for (const TextLayout::Line& line : BreakIntoBestLines(glyphs, first, end, limit, layout.style))
       AddLine(layout, line);
     first = end + 1;
   }
 }
 
-static void Scale(TextLayout& layout, float scale) {
+static void ScaleLayout(TextLayout& layout, float scale) {
   for (PlacedGlyph& glyph : layout.glyphs) {
     glyph.size *= scale;
     glyph.advance *= scale;
@@ -199,15 +201,16 @@ static void FitLines(TextLayout& layout) {
   const TextStyle& style = layout.style;
   const auto fits = [&](float scale) {
     const Vec2 size = layout.size * scale;
-    return size.x <= style.room.x + kRounding && size.y <= style.room.y + kRounding;
+    return size.x <= style.availableSize.x + kWidthTolerance &&
+           size.y <= style.availableSize.y + kWidthTolerance;
   };
   float scale = 1;
   BreakLines(layout, style.width);
-  while (scale > style.smallest && !fits(scale)) {
-    scale = std::max(scale - kStep, style.smallest);
+  while (scale > style.minFontScale && !fits(scale)) {
+    scale = std::max(scale - kStep, style.minFontScale);
     BreakLines(layout, style.width / scale);
   }
-  if (scale < 1) Scale(layout, scale);
+  if (scale < 1) ScaleLayout(layout, scale);
 }
 
 static bool IsLeftToRight(const PlacedGlyph& glyph) {
@@ -217,7 +220,7 @@ static bool IsLeftToRight(const PlacedGlyph& glyph) {
 
 /// Reverses right-to-left text within each line, together with the spaces and marks between its words.
 /// Numbers keep their order.
-static void TurnRightToLeft(TextLayout& layout) {
+static void ReverseRightToLeft(TextLayout& layout) {
   const auto isDigit = [](const PlacedGlyph& glyph) {
     return glyph.character >= '0' && glyph.character <= '9';
   };
@@ -245,13 +248,13 @@ TextLayout LayOutText(TextStyle style) {
   TextLayout layout;
   layout.style = std::move(style);
   const TextStyle& own = layout.style;
-  const auto runs = own.rich ? ReadRichText(own.text, own.fontSize)
-                             : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
+  const auto runs = own.hasTags ? ReadRichText(own.text, own.fontSize)
+                                : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
   layout.fonts = &FontsFor(own.weight);
-  for (const TextRun& run : runs) FontsFor(own.weight, run.text);
-  for (const TextRun& run : runs) Shape(run, layout);
+  for (const TextRun& run : runs) LoadFontsFor(own.weight, run.text);
+  for (const TextRun& run : runs) ShapeRun(run, layout);
   FitLines(layout);
-  TurnRightToLeft(layout);
+  ReverseRightToLeft(layout);
   return layout;
 }
 

@@ -12,21 +12,21 @@ struct FontChain;
 /// A text, and how it is laid out.
 struct TextStyle {
   std::string text;
-  bool rich = false;
+  bool hasTags = false;
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
   float width = 0;        // maximum width of a line; 0: unlimited
   bool balanced = false;  // makes the lines about equally long
-  Vec2 room{};            // if the lines don't fit into this area, the font shrinks
-  float smallest = 1;     // smallest factor for the font size; 1: the font never shrinks
-  float cutsAt = 0;       // breaks words that don't fit even at this font scale; 0: never
+  Vec2 availableSize{};   // if the lines don't fit into this area, the font shrinks
+  float minFontScale = 1;    // smallest factor for the font size; 1: the font never shrinks
+  float wordBreakScale = 0;  // breaks words that don't fit even at this font scale; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
 struct PlacedGlyph {
-  std::uint32_t glyph;
-  std::uint8_t face;
+  std::uint32_t glyphIndex;
+  std::uint8_t faceIndex;
   float size, advance;
   Vec2 offset;                   // distance from the pen's position
   std::optional<Colour> colour;  // nullopt: the label's own

@@ -25,26 +25,26 @@ static Colour ColourAt(const Gradient& gradient, float across, float down) {
 }
 
 void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass) {
-  const float scale = m_state.place.ScaleY();
+  const float scale = m_state.transform.ScaleY();
   if (scale < 0.001f || m_state.alpha * pass.colour.a <= 0) return;
   const float letterScale = LetterScale(scale, m_state.pixelsPerUnit);
   const float top = area.y + area.height - (area.height - layout.size.y) * (1 - alignment.y);
 
   for (const TextLayout::Line& line : layout.lines) {
     const float start = area.x + (area.width - line.width) * alignment.x;
-    Vec2 pen = Vec2{start, top - line.baseline} + pass.shift;
+    Vec2 pen = Vec2{start, top - line.baseline} + pass.offset;
     for (std::size_t i = line.first; i < line.end; ++i) {
       const PlacedGlyph& glyph = layout.glyphs[i];
       const float wanted = glyph.size * letterScale;
-      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kLargestLetter);
+      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kMaxGlyphPixels);
       const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
-      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.face], glyph.glyph, pixels,
+      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.faceIndex], glyph.glyphIndex, pixels,
                                              static_cast<int>(std::lround(radius * 4)));
-      if (drawn.texture && (pass.runColours || !drawn.isPicture)) {
+      if (drawn.texture && (pass.usesRunColours || !drawn.isPicture)) {
         Colour colour = pass.colour;
         if (drawn.isPicture) {
           colour = kWhite.WithAlpha(pass.colour.a);
-        } else if (pass.runColours && glyph.colour) {
+        } else if (pass.usesRunColours && glyph.colour) {
           colour = *glyph.colour * kWhite.WithAlpha(pass.colour.a);
         }
         Colour corners[4] = {colour, colour, colour, colour};
@@ -65,12 +65,13 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
   }
 }
 
-void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
-  const Affine& place = m_state.place;
+void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float glyphScale, const Colour (&corners)[4]) {
+  const Affine& transform = m_state.transform;
   // `enlarged` contains the vertical scale. Dividing by it, and not by the horizontal scale, makes the glyphs
   // of horizontally squeezed text narrow.
-  const float unit = enlarged / place.ScaleY();
-  Vec2 at = place * pen, right = Vec2{place.a, place.b} * unit, down = Vec2{-place.c, -place.d} * unit;
+  const float unit = glyphScale / transform.ScaleY();
+  Vec2 at = transform * pen, right = Vec2{transform.a, transform.b} * unit,
+       down = Vec2{-transform.c, -transform.d} * unit;
   const auto number = [](int value) { return static_cast<float>(value); };
   // Draws glyphs of nearly the right size pixel by pixel, because interpolation would blur them.
   if (IsUpright() && std::abs(right.x - 1) < 0.05f && std::abs(down.y - 1) < 0.05f) {
@@ -85,7 +86,7 @@ void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const
                 down * number(glyph.top + (i / 2 ? glyph.height : 0));
     colours[i] = ToSdl(corners[i], m_state.alpha);
   }
-  m_strokes.Copy(*glyph.texture, {glyph.x, glyph.y, glyph.width, glyph.height}, places, colours);
+  m_drawList.AddPicture(*glyph.texture, {glyph.x, glyph.y, glyph.width, glyph.height}, places, colours);
 }
 
 }  // namespace Engine

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-static PerWorld<TextSource> s_source;
+static PerWorld<TextSource> s_textSource;
 
-void SetTextSource(TextSource source) { s_source = std::move(source); }
-const std::string& Language() { return s_source->language; }
+void SetTextSource(TextSource source) { s_textSource = std::move(source); }
+const std::string& Language() { return s_textSource->language; }
 
 LabelText LabelText::Key(std::string_view key) {
   LabelText text{key};
@@ -19,6 +19,8 @@ LabelText LabelText::FromText(std::string_view text) {
   return text.starts_with('@') ? Key(text.substr(1)) : LabelText(text);
 }
 
-std::string LabelText::Shown() const { return m_isKey && s_source->find ? s_source->find(m_text) : m_text; }
+std::string LabelText::Shown() const {
+  return m_isKey && s_textSource->find ? s_textSource->find(m_text) : m_text;
+}
 
 }  // namespace Engine

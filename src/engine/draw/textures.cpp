@@ -11,38 +11,38 @@
 
 namespace Engine {
 
-static constexpr int kRound = 64;  // number of frames between two calls of Tidy()
+static constexpr int kFramesPerRound = 64;  // number of frames between two calls of FreeUnused()
 
-std::size_t Textures::Hash::operator()(const Finish& finish) const {
+std::size_t Textures::Hash::operator()(const PictureTransform& transform) const {
   std::size_t hash = 0;
-  for (const int part : {finish.size.width << 16 ^ finish.size.height, finish.turn})
+  for (const int part : {transform.size.width << 16 ^ transform.size.height, transform.rotationStep})
     hash = (hash ^ static_cast<std::size_t>(part)) * 0x9E3779B97F4A7C15;
   return hash ^ hash >> 32;
 }
 
 const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
-  Entry& entry = EntryOf(picture);
-  entry.lastAsked = m_round;
+  Entry& entry = GetOrAddEntry(picture);
+  entry.lastUsedRound = m_round;
   if (!entry.isLoaded) {
-    if (m_notesMissing) {
-      m_missing.push_back(picture);
+    if (m_defersLoading) {
+      m_deferred.push_back(picture);
       return nullptr;
     }
-    Keep(entry, *picture, picture->Load());
+    StoreTexture(entry, *picture, picture->Load());
   }
   return entry.texture.get();
 }
 
-bool Textures::LoadMissing() {
-  m_notesMissing = false;
-  if (m_missing.empty()) return false;
-  std::ranges::sort(m_missing);
-  const auto [first, end] = std::ranges::unique(m_missing);
-  m_missing.erase(first, end);
-  std::vector<std::optional<Bitmap>> bitmaps(m_missing.size());
+bool Textures::LoadDeferred() {
+  m_defersLoading = false;
+  if (m_deferred.empty()) return false;
+  std::ranges::sort(m_deferred);
+  const auto [first, end] = std::ranges::unique(m_deferred);
+  m_deferred.erase(first, end);
+  std::vector<std::optional<Bitmap>> bitmaps(m_deferred.size());
   std::atomic<std::size_t> next = 0;
   const auto load = [&] {
-    for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_missing[i]->Load();
+    for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_deferred[i]->Load();
   };
   {
     std::vector<std::jthread> others;
@@ -51,79 +51,84 @@ bool Textures::LoadMissing() {
     load();
   }
   for (std::size_t i = 0; i < bitmaps.size(); ++i)
-    Keep(EntryOf(m_missing[i]), *m_missing[i], std::exchange(bitmaps[i], std::nullopt));
-  m_missing.clear();
+    StoreTexture(GetOrAddEntry(m_deferred[i]), *m_deferred[i], std::exchange(bitmaps[i], std::nullopt));
+  m_deferred.clear();
   return true;
 }
 
-const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& picture, Finish finish,
-                                        bool canWait) {
-  constexpr std::size_t kMostCopies = 512;  // for each picture
-  constexpr int kLargest = 4'000'000;       // pixels
+const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& picture,
+                                        PictureTransform transform, bool canWait) {
+  constexpr std::size_t kMaxCopies = 512;    // for each picture
+  constexpr int kMaxCopyPixels = 4'000'000;  // pixels
   // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
   // counts as at least a sixth of this limit.
-  constexpr int kMostInAFrame = 240'000;
-  const auto [width, height] = std::pair(finish.size.width, finish.size.height);
-  if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
-  Entry& entry = EntryOf(picture);
-  auto found = entry.copies.find(finish);
+  constexpr int kMaxPixelsPerFrame = 240'000;
+  const auto [width, height] = std::pair(transform.size.width, transform.size.height);
+  if (!m_target.KeepsLastFrame() || width <= 0 || height <= 0 || width > kMaxCopyPixels / height)
+    return nullptr;
+  Entry& entry = GetOrAddEntry(picture);
+  auto found = entry.copies.find(transform);
   if (found == entry.copies.end()) {
-    if (entry.copies.size() >= kMostCopies) return nullptr;
-    found = entry.copies.emplace(finish, Copy{m_round}).first;
+    if (entry.copies.size() >= kMaxCopies) return nullptr;
+    found = entry.copies.emplace(transform, Copy{m_round}).first;
   }
   Copy& copy = found->second;
-  copy.lastAsked = m_round;
-  ++copy.timesAsked;
-  if (copy.isMade) return copy.texture.get();
-  if (canWait && (!copy.isWorthIt || m_madeInFrame >= kMostInAFrame)) return nullptr;
-  if (m_notesMissing && !Get(picture)) return nullptr;
-  m_madeInFrame += std::max(width * height, kMostInAFrame / 6);
-  copy.isMade = true;
-  copy.texture = Make(picture, finish);
+  copy.lastUsedRound = m_round;
+  ++copy.requestCount;
+  if (copy.isCreated) return copy.texture.get();
+  if (canWait && (!copy.isWorthIt || m_createdPixelsInFrame >= kMaxPixelsPerFrame)) return nullptr;
+  if (m_defersLoading && !Get(picture)) return nullptr;
+  m_createdPixelsInFrame += std::max(width * height, kMaxPixelsPerFrame / 6);
+  copy.isCreated = true;
+  copy.texture = CreateCopy(picture, transform);
   return copy.texture.get();
 }
 
-std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Picture>& picture,
-                                              const Finish& finish) {
-  const auto& [size, turn] = finish;
+std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const Picture>& picture,
+                                                    const PictureTransform& transform) {
+  const auto& [size, turn] = transform;
   if (turn != 0) {
     const Texture* upright = GetTransformed(picture, {size}, false);
     if (!upright) upright = Get(picture);  // the original usually has that size already
-    return upright ? m_sheet.Turn(*upright, 360.0f * static_cast<float>(turn) / Finish::kTurns) : nullptr;
+    return upright ? m_target.CreateRotated(
+                         *upright, 360.0f * static_cast<float>(turn) / PictureTransform::kRotationSteps)
+                   : nullptr;
   }
   const Texture* texture = Get(picture);
   if (!texture || (size.width == texture->width && size.height == texture->height)) return nullptr;
   const auto whole = [](float value) { return static_cast<int>(value); };
   const Edges edges = size.left + size.right + size.top + size.bottom > 0 ? picture->slice : Edges();
-  return m_sheet.Stretch(*texture,
-                         {texture->width, texture->height, whole(edges.left), whole(edges.top),
-                          whole(edges.right), whole(edges.bottom)},
-                         size);
+  return m_target.CreateStretched(*texture,
+                                  {texture->width, texture->height, whole(edges.left), whole(edges.top),
+                                   whole(edges.right), whole(edges.bottom)},
+                                  size);
 }
 
 void Textures::BeginFrame() {
-  m_madeInFrame = 0;
-  if (++m_frame % kRound == 0) Tidy();
+  m_createdPixelsInFrame = 0;
+  if (++m_frame % kFramesPerRound == 0) FreeUnused();
 }
 
-void Textures::Tidy() {
+void Textures::FreeUnused() {
   ++m_round;
-  constexpr unsigned kPatience = 30, kPatienceBeforeMade = 8, kPatienceWhenFull = 4;
-  constexpr int kLarge = 256 * 256, kFull = 40'000'000;  // pixels
-  const unsigned patience = std::exchange(m_kept, 0) > kFull ? kPatienceWhenFull : kPatience;
+  constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreated = 8, kMaxUnusedRoundsWhenFull = 4;
+  constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;  // pixels
+  const unsigned patience =
+      std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
   for (auto& [picture, entry] : m_entries) {
-    for (auto& [finish, copy] : entry.copies) {
-      const bool isLarge = finish.size.width * finish.size.height > kLarge;
-      copy.isWorthIt |= std::exchange(copy.timesAsked, 0) >= (isLarge ? kRound / 2 : 1);
+    for (auto& [transform, copy] : entry.copies) {
+      const bool isLarge = transform.size.width * transform.size.height > kMinLargePixels;
+      copy.isWorthIt |= std::exchange(copy.requestCount, 0) >= (isLarge ? kFramesPerRound / 2 : 1);
     }
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
-      const bool isOver = copy.lastAsked + (copy.isMade ? patience : kPatienceBeforeMade) <= m_round;
-      if (!isOver && copy.texture) m_kept += copy.texture->width * copy.texture->height;
+      const bool isOver =
+          copy.lastUsedRound + (copy.isCreated ? patience : kMaxUnusedRoundsBeforeCreated) <= m_round;
+      if (!isOver && copy.texture) m_cachedPixels += copy.texture->width * copy.texture->height;
       return isOver;
     });
     // the picture is out of sight, or only its copies are drawn
-    if (entry.lastAsked + kPatience <= m_round) {
+    if (entry.lastUsedRound + kMaxUnusedRounds <= m_round) {
       entry.isLoaded = false;
       entry.texture.reset();
     }
@@ -141,11 +146,11 @@ static Bitmap Placeholder() {
 static Bitmap Placeholder() { return {}; }
 #endif
 
-void Textures::Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const {
+void Textures::StoreTexture(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const {
   entry.isLoaded = true;
   if (!bitmap) bitmap = Placeholder();
   if (bitmap->pixels.empty()) return;
-  entry.texture = m_sheet.Make(std::move(*bitmap));
+  entry.texture = m_target.CreateTexture(std::move(*bitmap));
   if (!entry.texture)
     LogWarning("Can't create a texture for the picture " + picture.name + ": " + SDL_GetError());
 }

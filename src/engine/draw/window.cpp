@@ -42,7 +42,7 @@ static bool HasDisplay() {
 }
 /// Whether SDL itself has chosen the driver that draws invisibly. It also does so if a display is set but
 /// doesn't respond.
-static bool IsUnseen() {
+static bool IsDriverOffscreen() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }
 
@@ -50,44 +50,44 @@ static bool IsOnWayland() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayl
 static bool IsOnX11() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0; }
 
 /// Sets the name for the task bar and the volume mixer.
-static void TellName(const char* title) {
+static void SetApplicationName(const char* title) {
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, false);
   SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, false);
   SDL_SetHint(SDL_HINT_APP_NAME, title);
   SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, title);
 }
 
-static SDL_Surface* SurfaceOver(Bitmap& pixels, std::uint32_t format) {
+static SDL_Surface* WrapInSurface(Bitmap& pixels, std::uint32_t format) {
   return SDL_CreateRGBSurfaceWithFormatFrom(pixels.pixels.data(), pixels.width, pixels.height, 32,
                                             pixels.width * 4, format);
 }
 
-static void ShowIcon(SDL_Window* window) {
+static void SetWindowIcon(SDL_Window* window) {
   std::optional<Bitmap> pixels = ReadPng(Assets().built / "pictures/icon/die.png");
   if (!pixels) return;
-  SDL_Surface* icon = SurfaceOver(*pixels, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Surface* icon = WrapInSurface(*pixels, SDL_PIXELFORMAT_ARGB8888);
   SDL_SetWindowIcon(window, icon);
   SDL_FreeSurface(icon);
 }
 
-void ShowErrorMessage(const char* title, const char* words) {
+void ShowErrorMessage(const char* title, const char* message) {
   if (!HasDisplay()) return;
   // If the system's locale isn't installed or doesn't use UTF-8, SDL omits everything after the first letter
   // that isn't ASCII.
   SDL_setenv("LC_ALL", "C.UTF-8", true);
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, message, nullptr);
 }
 
 /// Whether the machine has a graphics card. Without one, even trying to create a renderer would load a
 /// compiler, which stays in memory.
-static bool HasCard() {
+static bool HasGraphicsCard() {
   constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
   return std::ranges::any_of(kDevices, [](const char* file) { return std::filesystem::exists(file); });
 }
 
 /// Whether the graphics card is emulated with the processor, as in some virtual machines. Such a card paints
 /// the whole frame each time; our software renderer paints only the changes.
-static bool IsCardPretended(SDL_Renderer* renderer) {
+static bool IsGraphicsCardEmulated(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
   if (SDL_GetRendererInfo(renderer, &info) == 0 && info.flags & SDL_RENDERER_SOFTWARE) return true;
   using GetString = const unsigned char*(unsigned);
@@ -97,7 +97,7 @@ static bool IsCardPretended(SDL_Renderer* renderer) {
   return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
-static constexpr std::string_view kPlaceKey = "windowPlace";
+static constexpr std::string_view kWindowPlacementKey = "windowPlace";
 
 /// Returns the area of a monitor that the desktop's panels don't cover.
 static SDL_Rect UsableArea(int monitor) {
@@ -108,10 +108,11 @@ static SDL_Rect UsableArea(int monitor) {
   return area;
 }
 
-static WindowPlace OpeningPlace() {
+static WindowPlacement ChooseInitialPlacement() {
   std::vector<SDL_Rect> monitors;
   for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) monitors.push_back(UsableArea(i));
-  return ChooseWindowPlace(ReadJson<WindowPlace>(Preferences::GetText(kPlaceKey)), monitors);
+  return ChooseWindowPlacement(ReadJson<WindowPlacement>(Preferences::GetText(kWindowPlacementKey)),
+                               monitors);
 }
 
 /// Shows an empty frame, because Wayland compositors place a window when they receive its first frame. If it
@@ -126,34 +127,34 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 }
 
 Window::Window(const char* title) {
-  TellName(title);
+  SetApplicationName(title);
   // Without this hint, only a part of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // LetScreenSleep(false) changes this
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // SetScreenSleepAllowed(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
-  if (IsUnseen()) {
+  if (IsDriverOffscreen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
   // Without this hint, the tap that brings the window to the front is lost.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-  const WindowPlace place = OpeningPlace();
-  m_place = WindowPlaceTracker(place);
+  const WindowPlacement placement = ChooseInitialPlacement();
+  m_placement = WindowPlacementTracker(placement);
   // Wayland ignores the position, but it must differ from the corner of the monitor on which the window
   // opens. Otherwise SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
-  const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.x;
-  const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.y;
+  const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : placement.x;
+  const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : placement.y;
   const auto open = [&](Uint32 density) {
     // The window is hidden until it is complete, because creating a renderer can replace it.
-    m_window = SDL_CreateWindow(title, x, y, place.width, place.height,
+    m_window = SDL_CreateWindow(title, x, y, placement.width, placement.height,
                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
-    if (m_window) ShowIcon(m_window);
+    if (m_window) SetWindowIcon(m_window);
   };
-  const bool mayHaveCard = HasCard();
+  const bool mayHaveCard = HasGraphicsCard();
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
-  if (m_renderer && (IsCardPretended(m_renderer) || !GpuRenderTarget::IsFit(m_renderer))) {
+  if (m_renderer && (IsGraphicsCardEmulated(m_renderer) || !GpuRenderTarget::IsSupported(m_renderer))) {
     // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
     // of a high-density display, that takes too long. So the window is opened again at a lower resolution.
     // SDL's video is restarted to give the new window the same ID.
@@ -174,27 +175,27 @@ Window::Window(const char* title) {
     throw std::runtime_error(std::string("Can't open a window: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(m_window, kMinWindowWidth, kMinWindowHeight);
   SDL_ShowWindow(m_window);
-  if (place.isFullScreen || place.isMaximised) ShowEmptyFrame(m_window, m_renderer);
-  if (place.isFullScreen)
+  if (placement.isFullScreen || placement.isMaximised) ShowEmptyFrame(m_window, m_renderer);
+  if (placement.isFullScreen)
     ToggleFullScreen();
-  else if (place.isMaximised)  // some Wayland compositors refuse this while the window is hidden
+  else if (placement.isMaximised)  // some Wayland compositors refuse this while the window is hidden
     SDL_MaximizeWindow(m_window);
   if (m_renderer) {
-    m_sheet = std::make_unique<GpuRenderTarget>(m_renderer);
+    m_target = std::make_unique<GpuRenderTarget>(m_renderer);
   } else {
     auto pixels = std::make_unique<SoftwareRenderTarget>(SDL_Point{1, 1});
-    m_pixels = pixels.get();
-    m_sheet = std::move(pixels);
+    m_softwareTarget = pixels.get();
+    m_target = std::move(pixels);
   }
-  m_painter = std::make_unique<Painter>(*m_sheet);
+  m_painter = std::make_unique<Painter>(*m_target);
 }
 
 Window::~Window() {
   m_painter.reset();
-  m_sheet.reset();
-  if (m_isServerLost) return;
-  LeaveSession(m_window);
-  LetScreenSleep(true);  // must run before the window is destroyed
+  m_target.reset();
+  if (m_isXServerLost) return;
+  StopHandlingSessionEnd(m_window);
+  SetScreenSleepAllowed(true);  // must run before the window is destroyed
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -209,12 +210,12 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 
 void Window::ToggleFullScreen() {
   const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-  if (isKnown || (IsOnX11() && ReadWindowPlace(m_window).isFullScreen)) {
+  if (isKnown || (IsOnX11() && ReadWindowPlacement(m_window).isFullScreen)) {
     // SDL can only end full screen that it has started itself. If the window manager has started it, SDL
     // starts it again first.
     if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
-    if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
+    if (m_placement.Placement().isMaximised) SDL_MaximizeWindow(m_window);
   } else {
     // Without this call, SDL would give a maximised window a wrong size when it leaves full screen. Some
     // compositors then close the game's connection.
@@ -225,7 +226,8 @@ void Window::ToggleFullScreen() {
 
 void Window::FitMonitor(bool isMoving) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
-  const std::optional<WindowPlace> fitting = m_monitorFit.Shrink(ReadWindowPlace(m_window), monitor);
+  const std::optional<WindowPlacement> fitting =
+      m_monitorFit.TryShrink(ReadWindowPlacement(m_window), monitor);
   if (!fitting) return;
   // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
   // again. Hiding it would interrupt a player who is dragging it.
@@ -234,13 +236,13 @@ void Window::FitMonitor(bool isMoving) {
   if (!isMoving) SDL_ShowWindow(m_window);
 }
 
-void Window::FollowState(std::uint32_t milliseconds) {
+void Window::SaveWindowState(std::uint32_t milliseconds) {
   const Uint32 flags = SDL_GetWindowFlags(m_window);
   const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
   SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
   if (!isVisible) return;  // SDL doesn't report whether an invisible window is maximised
-  m_place.Follow(ReadWindowPlace(m_window), milliseconds);
-  Preferences::SetText(kPlaceKey, WriteJson(m_place.Place()));
+  m_placement.Update(ReadWindowPlacement(m_window), milliseconds);
+  Preferences::SetText(kWindowPlacementKey, WriteJson(m_placement.Placement()));
 }
 
 void Window::ReadEvents(World& world) {
@@ -254,31 +256,31 @@ void Window::ReadEvents(World& world) {
     ReadEvent(event, NextInput());
     if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
-      if (Speaker* speaker = Speaker::Current()) speaker->LoseDevice();
+      if (Speaker* speaker = Speaker::Current()) speaker->OnDeviceLost();
     if (event.type == SDL_RENDER_DEVICE_RESET && m_renderer) {  // the graphics card has lost all textures
       m_painter.reset();
-      m_sheet = std::make_unique<GpuRenderTarget>(m_renderer);
-      m_painter = std::make_unique<Painter>(*m_sheet);
+      m_target = std::make_unique<GpuRenderTarget>(m_renderer);
+      m_painter = std::make_unique<Painter>(*m_target);
     }
     Stage& stage = world.GetStage();
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
-    m_painter->Forget();
-    FollowState(event.window.timestamp);
+    m_painter->ForgetLastFrame();
+    SaveWindowState(event.window.timestamp);
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         SetVsync(true);
         // Sent on the next frame, when the world's clocks are up to date.
-        world.Post([] { World::Current().GetStage().TellFocus(true); });
+        world.Post([] { World::Current().GetStage().NotifyFocusChanged(true); });
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
         SetVsync(false);
-        stage.TellFocus(false);
+        stage.NotifyFocusChanged(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
         if (!IsOnWayland()) break;  // on Wayland, this event means that the window has entered a monitor
-        m_monitorFit.EnterMonitor();
-        FitMonitor(std::exchange(m_hasMonitor, true));
+        m_monitorFit.OnMonitorEntered();
+        FitMonitor(std::exchange(m_hasEnteredMonitor, true));
         break;
       case SDL_WINDOWEVENT_SIZE_CHANGED:  // the window may have left full screen
         FitMonitor(false);
@@ -292,54 +294,54 @@ void Window::ReadEvents(World& world) {
   }
 }
 
-/// Quits, unless `mayClose` returns false because the player has to answer a question first. In that case,
-/// further attempts to close the window are ignored for half a second, so that the player can read the
+/// Quits, unless `confirmClose` returns false because the player has to answer a question first. In that
+/// case, further attempts to close the window are ignored for half a second, so that the player can read the
 /// question.
 void Window::Close(Stage& stage, std::uint32_t milliseconds) {
-  constexpr std::uint32_t kUnread = 500;
-  if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kUnread) return;
+  constexpr std::uint32_t kMinReadingMilliseconds = 500;
+  if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kMinReadingMilliseconds) return;
   bool closes = true;
-  if (mayClose) Guard("closing the window", [&] { closes = mayClose(); });
+  if (confirmClose) Guard("closing the window", [&] { closes = confirmClose(); });
   if (closes) return stage.Quit();
   m_keptOpenAt = milliseconds;
-  BringForward(m_window);
+  BringToFront(m_window);
 }
 
 /// Uses vsync only while the window has the focus. A covered window may be drawn once a second, or never,
 /// which would block the game.
-void Window::SetVsync(bool isLookedAt) {
-  if (m_renderer) SDL_RenderSetVSync(m_renderer, isLookedAt);
+void Window::SetVsync(bool hasFocus) {
+  if (m_renderer) SDL_RenderSetVSync(m_renderer, hasFocus);
 }
 
-void Window::Minimise(World& world, bool isMinimised) {
-  if (std::exchange(m_minimised, isMinimised) == isMinimised) return;
+void Window::SetMinimised(World& world, bool isMinimised) {
+  if (std::exchange(m_isMinimised, isMinimised) == isMinimised) return;
   if (isMinimised) {
-    world.GetStage().TellPaused(true);
+    world.GetStage().NotifyPauseChanged(true);
   } else {
     // Sent on the next frame, when the world's clocks include the pause.
-    world.Post([] { World::Current().GetStage().TellPaused(false); });
+    world.Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
   }
   Speaker& speaker = *Speaker::Current();
   speaker.SetPaused(isMinimised);
-  if (!isMinimised) speaker.LookForDevice();
+  if (!isMinimised) speaker.EnsureDevice();
 }
 
 /// Returns the width of a painted pixel, in pixels of the screen. It is more than 1 in large windows, so that
 /// the processor has less to paint.
 static int Enlargement(const SDL_Surface& surface) {
-  constexpr int kMost = 5'000'000;
+  constexpr int kMaxPaintedPixels = 5'000'000;
   int times = 1;
-  while (surface.w / times * (surface.h / times) > kMost) ++times;
+  while (surface.w / times * (surface.h / times) > kMaxPaintedPixels) ++times;
   return times;
 }
 
-void Window::FitSheet() {
-  if (const SDL_Surface* surface = m_pixels ? SDL_GetWindowSurface(m_window) : nullptr) {
+void Window::UpdateRenderSize() {
+  if (const SDL_Surface* surface = m_softwareTarget ? SDL_GetWindowSurface(m_window) : nullptr) {
     m_enlargement = Enlargement(*surface);
-    m_pixels->Resize(
+    m_softwareTarget->Resize(
         {(surface->w + m_enlargement - 1) / m_enlargement, (surface->h + m_enlargement - 1) / m_enlargement});
   }
-  const SDL_Point size = m_sheet->Size();
+  const SDL_Point size = m_target->Size();
   SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
 }
 
@@ -347,26 +349,26 @@ bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW
 
 void Window::WaitForFrame(World& world) {
   // Any event, such as getting the focus, ends this wait.
-  if (canRest && !HasFocus() && canRest()) SDL_WaitEventTimeout(nullptr, 50);
+  if (canRunSlowly && !HasFocus() && canRunSlowly()) SDL_WaitEventTimeout(nullptr, 50);
 
   SDL_DisplayMode display{};  // read again, because the window may have been moved to another display
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
   m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
-  std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.Begin(now())));
+  std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.BeginFrame(now())));
 }
 
-void Window::Show() {
+void Window::Present() {
   if (m_renderer) {
     SDL_RenderPresent(m_renderer);
-    while (m_pacing.ShouldPresentAgain(now())) {
-      m_painter->PaintAgain();
+    while (m_pacing.TryRepeatFrame(now())) {
+      m_painter->RepaintAll();
       SDL_RenderPresent(m_renderer);
     }
     return;
   }
-  std::vector<SDL_Rect> areas = m_painter->Painted();
+  std::vector<SDL_Rect> areas = m_painter->PaintedAreas();
   if (areas.empty()) return;  // otherwise SDL would wait for the display
-  SDL_Surface* own = SurfaceOver(m_pixels->Pixels(), SDL_PIXELFORMAT_RGB888);
+  SDL_Surface* own = WrapInSurface(m_softwareTarget->Pixels(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
   for (SDL_Rect& area : areas) {
     SDL_Rect from = area;
@@ -377,7 +379,7 @@ void Window::Show() {
   SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
 }
 
-static double SecondsWithSleep() {
+static double SecondsIncludingSleep() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
@@ -386,52 +388,53 @@ static double SecondsWithSleep() {
 /// In seconds. If the game is paused for longer, the audio device is released. After a shorter pause, all
 /// sounds continue. Releasing the device can block for two seconds. That doesn't harm a battle's connection,
 /// because the game has already given it up by then.
-static constexpr double kShortLookElsewhere = 10;
+static constexpr double kMaxPauseWithAudioSeconds = 10;
 
 void Window::Run(World& world) {
   const World::Scope scope(world);
-  FollowSession(m_window, m_isServerLost);
-  SetDrawing([this] {
+  HandleSessionEnd(m_window, m_isXServerLost);
+  SetDrawCallback([this] {
     m_painter->BeginFrame(kBackgroundColour);
     DrawWorld(*m_painter);
   });
   if (!Speaker::Open()) LogWarning("No sound device found, so the game is silent");
-  if (!now) now = SecondsWithSleep;
+  if (!now) now = SecondsIncludingSleep;
   double last = now();
   const auto sinceLast = [&] { return now() - last; };
-  double soundWasSought = 0;  // seconds since the last search for a sound device
-  while (!world.GetStage().Quits()) {
-    if (m_minimised)
+  double sinceSoundDeviceSearch = 0;  // seconds since the last search for a sound device
+  while (!world.GetStage().IsQuitting()) {
+    if (m_isMinimised)
       SDL_WaitEventTimeout(nullptr, 500);
     else
       WaitForFrame(world);
     ReadEvents(world);
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
-    Minimise(world, isMinimised && !(runsMinimised && runsMinimised()));
+    SetMinimised(world, isMinimised && !(runsMinimised && runsMinimised()));
     UpdateTextInput();
-    if (m_minimised) {
-      if (sinceLast() > kShortLookElsewhere) Speaker::Current()->ReleaseDevice();
+    if (m_isMinimised) {
+      if (sinceLast() > kMaxPauseWithAudioSeconds) Speaker::Current()->ReleaseDevice();
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
     }
-    FixMouseButton(m_window);
-    FitSheet();
+    CorrectMouseButton(m_window);
+    UpdateRenderSize();
 
     const double passed = sinceLast();
     last = now();
-    if ((soundWasSought += passed) > 5) {  // the sound server may start or restart later than the game
-      soundWasSought = 0;
-      Speaker::Current()->LookForDevice();
+    if ((sinceSoundDeviceSearch += passed) >
+        5) {  // the sound server may start or restart later than the game
+      sinceSoundDeviceSearch = 0;
+      Speaker::Current()->EnsureDevice();
     }
     if (beforeFrame) beforeFrame();
     world.RunFrame(static_cast<float>(passed));
-    Show();
+    Present();
   }
-  world.GetStage().TellQuit();
+  world.GetStage().NotifyQuit();
   if (beforeFrame) beforeFrame();  // an embedded server processes the last requests
   Preferences::Save();             // the desktop session may end before the world does
   Speaker::Close();
-  SetDrawing(nullptr);
+  SetDrawCallback(nullptr);
 }
 
 }  // namespace Engine

@@ -28,7 +28,7 @@ struct NoDisplay : std::runtime_error {
 
 /// Shows an error message until the player closes it. Players who start the game from the desktop don't see
 /// the console.
-void ShowErrorMessage(const char* title, const char* words);
+void ShowErrorMessage(const char* title, const char* message);
 
 /// Shows the current world in a window and runs its frames.
 ///
@@ -55,43 +55,43 @@ class Window {
   /// Called regularly while minimised, when no frames run, with the seconds since the last frame.
   std::function<void(double)> whileMinimised;
   /// Whether a lower frame rate is enough while another window has the focus. Default: never.
-  std::function<bool()> canRest;
+  std::function<bool()> canRunSlowly;
   /// Called first for each event of the window, including touches and keys.
   std::function<void(const SDL_Event&)> onEvent;
   /// Called when the player closes the window. Returns false if the player has to answer a question first;
   /// the window then comes to the front. Signals and the end of the desktop session close it without this
   /// call.
-  std::function<bool()> mayClose;
+  std::function<bool()> confirmClose;
 
  private:
   void ReadEvents(World& world);
   void Close(Stage& stage, std::uint32_t milliseconds);
-  void SetVsync(bool isLookedAt);
-  void Minimise(World& world, bool isMinimised);
+  void SetVsync(bool hasFocus);
+  void SetMinimised(World& world, bool isMinimised);
   void ToggleFullScreen();
   /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it. `isMoving`:
   /// the player may be dragging the window.
   void FitMonitor(bool isMoving);
   /// Saves the window's place, and reports whether it is visible and has the focus.
-  void FollowState(std::uint32_t milliseconds);
-  void FitSheet();
+  void SaveWindowState(std::uint32_t milliseconds);
+  void UpdateRenderSize();
   bool HasFocus() const;
   void WaitForFrame(World& world);
-  void Show();
+  void Present();
 
-  WindowPlaceTracker m_place;
+  WindowPlacementTracker m_placement;
   MonitorFit m_monitorFit;
-  bool m_hasMonitor = false;  // on Wayland: the first monitor has been reported
+  bool m_hasEnteredMonitor = false;  // on Wayland: the first monitor has been reported
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;  // null if the processor paints
-  std::unique_ptr<RenderTarget> m_sheet;
-  SoftwareRenderTarget* m_pixels = nullptr;  // m_sheet if the processor paints, otherwise null
-  int m_enlargement = 1;                     // how many screen pixels wide each pixel of m_pixels is
+  std::unique_ptr<RenderTarget> m_target;
+  SoftwareRenderTarget* m_softwareTarget = nullptr;  // m_target if the processor paints, otherwise null
+  int m_enlargement = 1;  // how many screen pixels wide each pixel of m_softwareTarget is
   std::unique_ptr<Painter> m_painter;
   FramePacing m_pacing;
-  bool m_minimised = false;
-  bool m_isServerLost = false;
-  std::optional<std::uint32_t> m_keptOpenAt;  // when mayClose last returned false, in milliseconds
+  bool m_isMinimised = false;
+  bool m_isXServerLost = false;
+  std::optional<std::uint32_t> m_keptOpenAt;  // when confirmClose last returned false, in milliseconds
 };
 
 }  // namespace Engine

@@ -4,18 +4,18 @@
 
 namespace Engine {
 
-using Of = AnimatorData::Property::Of;
+using Target = AnimatorData::Property::Target;
 
-const std::string& StepAt(const AnimatorData::Track& track, float at) {
+const std::string& StepTextAt(const AnimatorData::Track& track, float at) {
   std::size_t i = track.steps.size() - 1;
   while (i > 0 && track.steps[i].at > at) --i;
   return track.steps[i].text;
 }
 
-void AnimatedProperty::Find(const AnimatorData::Property& property, const SceneObject& root) {
+void AnimatedProperty::FindTarget(const AnimatorData::Property& property, const SceneObject& root) {
   if (m_object && (m_component || !property.type)) return;
-  m_isDriven = false;
-  m_text = nullptr;
+  m_isAnimated = false;
+  m_lastText = nullptr;
   m_object = property.path.empty() ? const_cast<SceneObject*>(&root) : root.Find(property.path);
   if (!m_object || !property.type) return;
   for (Component* component : m_object->Components())
@@ -27,25 +27,26 @@ void AnimatedProperty::Find(const AnimatorData::Property& property, const SceneO
 
 AnimatedProperty::Values AnimatedProperty::Get(const AnimatorData::Property& property) const {
   const auto pair = [](Vec2 v) { return Values{v.x, v.y}; };
-  switch (property.of) {
-    case Of::Move:
+  switch (property.target) {
+    case Target::Move:
       return pair(m_object->HasRect() ? m_object->GetRect().position : m_object->LocalPosition());
-    case Of::Scale:
+    case Target::Scale:
       return pair(m_object->scale);
-    case Of::Turn:
+    case Target::Turn:
       return {m_object->rotation};
-    case Of::Active:
-      return {m_object->OwnActive() ? 1.0f : 0.0f};
-    case Of::Flag:
-      return {*static_cast<bool*>(property.field->in(*m_component)) ? 1.0f : 0.0f};
-    case Of::Numbers: {
+    case Target::Active:
+      return {m_object->IsSelfActive() ? 1.0f : 0.0f};
+    case Target::Flag:
+      return {*static_cast<bool*>(property.field->addressIn(*m_component)) ? 1.0f : 0.0f};
+    case Target::Numbers: {
       Values values{};
-      const auto* from = static_cast<const std::byte*>(property.field->in(*m_component));
-      std::memcpy(values.data(), from + property.first * sizeof(float), property.count * sizeof(float));
+      const auto* from = static_cast<const std::byte*>(property.field->addressIn(*m_component));
+      std::memcpy(values.data(), from + property.firstNumber * sizeof(float),
+                  property.numberCount * sizeof(float));
       return values;
     }
-    case Of::Parameter:
-    case Of::Text:
+    case Target::Parameter:
+    case Target::Text:
       break;
   }
   return {};
@@ -53,66 +54,67 @@ AnimatedProperty::Values AnimatedProperty::Get(const AnimatorData::Property& pro
 
 void AnimatedProperty::Set(const AnimatorData::Property& property, const Values& values) {
   const Vec2 pair{values[0], values[1]};
-  switch (property.of) {
-    case Of::Move:
+  switch (property.target) {
+    case Target::Move:
       if (m_object->HasRect()) {
         m_object->GetRect().position = pair;
       } else {
         m_object->SetLocalPosition(pair);
       }
       break;
-    case Of::Scale:
+    case Target::Scale:
       m_object->scale = pair;
       break;
-    case Of::Turn:
+    case Target::Turn:
       m_object->rotation = values[0];
       break;
-    case Of::Active:
+    case Target::Active:
       m_object->SetActive(values[0] != 0);
       break;
-    case Of::Flag:
-      *static_cast<bool*>(property.field->in(*m_component)) = values[0] != 0;
+    case Target::Flag:
+      *static_cast<bool*>(property.field->addressIn(*m_component)) = values[0] != 0;
       break;
-    case Of::Numbers: {
-      auto* to = static_cast<std::byte*>(property.field->in(*m_component));
-      std::memcpy(to + property.first * sizeof(float), values.data(), property.count * sizeof(float));
+    case Target::Numbers: {
+      auto* to = static_cast<std::byte*>(property.field->addressIn(*m_component));
+      std::memcpy(to + property.firstNumber * sizeof(float), values.data(),
+                  property.numberCount * sizeof(float));
       break;
     }
-    case Of::Parameter:
-    case Of::Text:
+    case Target::Parameter:
+    case Target::Text:
       break;
   }
 }
 
-void AnimatedProperty::Write(const AnimatorData::Property& property, const AnimatorData::Track& track,
+void AnimatedProperty::Apply(const AnimatorData::Property& property, const AnimatorData::Track& track,
                              float at) {
-  if (property.of == Of::Parameter || !m_object || (property.type && !m_component)) return;
-  if (property.of == Of::Text) {
-    const std::string& text = StepAt(track, at);
-    if (&text != m_text) property.field->operations->read(property.field->in(*m_component), text);
-    m_text = &text;
+  if (property.target == Target::Parameter || !m_object || (property.type && !m_component)) return;
+  if (property.target == Target::Text) {
+    const std::string& text = StepTextAt(track, at);
+    if (&text != m_lastText) property.field->operations->read(property.field->addressIn(*m_component), text);
+    m_lastText = &text;
     return;
   }
-  if (!m_isDriven || Get(property) != m_written) m_rest = Get(property);
-  m_isDriven = true;
+  if (!m_isAnimated || Get(property) != m_lastValues) m_originalValues = Get(property);
+  m_isAnimated = true;
   Values values{};
   if (track.steps.empty()) {
-    for (std::size_t i = 0; i < property.count; ++i) values[i] = track.numbers[i](at);
+    for (std::size_t i = 0; i < property.numberCount; ++i) values[i] = track.curves[i](at);
   } else {
-    values[0] = StepAt(track, at) == "true" ? 1 : 0;
+    values[0] = StepTextAt(track, at) == "true" ? 1 : 0;
   }
-  for (std::size_t i = 0; i < property.count; ++i) {
-    if (property.of == Of::Move || property.of == Of::Turn) values[i] += m_rest[i];
-    if (property.of == Of::Scale) values[i] *= m_rest[i];
+  for (std::size_t i = 0; i < property.numberCount; ++i) {
+    if (property.target == Target::Move || property.target == Target::Turn) values[i] += m_originalValues[i];
+    if (property.target == Target::Scale) values[i] *= m_originalValues[i];
   }
-  m_written = values;
+  m_lastValues = values;
   Set(property, values);
 }
 
 void AnimatedProperty::Restore(const AnimatorData::Property& property) {
-  m_text = nullptr;
-  if (!std::exchange(m_isDriven, false) || !m_object || (property.type && !m_component)) return;
-  if (Get(property) == m_written) Set(property, m_rest);
+  m_lastText = nullptr;
+  if (!std::exchange(m_isAnimated, false) || !m_object || (property.type && !m_component)) return;
+  if (Get(property) == m_lastValues) Set(property, m_originalValues);
 }
 
 }  // namespace Engine

@@ -10,8 +10,8 @@ namespace Engine {
 class AnimatedProperty {
  public:
   /// Finds the object and the component to change, unless they are known already. Missing ones are ignored.
-  void Find(const AnimatorData::Property& property, const SceneObject& root);
-  void Write(const AnimatorData::Property& property, const AnimatorData::Track& track, float at);
+  void FindTarget(const AnimatorData::Property& property, const SceneObject& root);
+  void Apply(const AnimatorData::Property& property, const AnimatorData::Track& track, float at);
   void Restore(const AnimatorData::Property& property);
 
  private:
@@ -21,12 +21,12 @@ class AnimatedProperty {
 
   Ref<SceneObject> m_object;
   Ref<Component> m_component;
-  Values m_rest{}, m_written{};
-  const std::string* m_text = nullptr;
-  bool m_isDriven = false;
+  Values m_originalValues{}, m_lastValues{};
+  const std::string* m_lastText = nullptr;
+  bool m_isAnimated = false;
 };
 
 /// Returns the text of the step that applies at a time. The first step also applies before it begins.
-const std::string& StepAt(const AnimatorData::Track& track, float at);
+const std::string& StepTextAt(const AnimatorData::Track& track, float at);
 
 }  // namespace Engine

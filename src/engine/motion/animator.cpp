@@ -14,21 +14,21 @@ REGISTER_COMPONENT(Animator);
 using Data = AnimatorData;
 
 /// An animator that was enabled or whose parameters have changed. UpdateChangedAnimators() advances it.
-struct Behind {
+struct ChangedAnimator {
   Ref<Animator> animator;
   std::shared_ptr<AnimatorPlayer> player;
 };
-static PerWorld<std::vector<Behind>> s_behind;
+static PerWorld<std::vector<ChangedAnimator>> s_changedAnimators;
 
-static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer>& player) {
-  if (!std::exchange(player->isBehind, true)) s_behind->push_back({&animator, player});
+static void ScheduleUpdate(Animator& animator, const std::shared_ptr<AnimatorPlayer>& player) {
+  if (!std::exchange(player->needsUpdate, true)) s_changedAnimators->push_back({&animator, player});
 }
 
-/// Advances each animator in `s_behind` only once, so that two animators that keep changing each other can't
-/// block the frame.
+/// Advances each animator in `s_changedAnimators` only once, so that two animators that keep changing each
+/// other can't block the frame.
 void UpdateChangedAnimators() {
-  for (const Behind& one : std::exchange(*s_behind, {}))
-    if (std::exchange(one.player->isBehind, false) && one.animator && one.animator->IsActiveAndEnabled())
+  for (const ChangedAnimator& one : std::exchange(*s_changedAnimators, {}))
+    if (std::exchange(one.player->needsUpdate, false) && one.animator && one.animator->IsActiveAndEnabled())
       Guard("frame call", [&] { one.animator->OnAnimate(); });
 }
 
@@ -36,7 +36,7 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 /// Returns the AnimatorPlayer, which is created at first use, or null if there is no controller.
-AnimatorPlayer* Animator::GetPlayer() const {
+AnimatorPlayer* Animator::EnsurePlayer() const {
   if (!m_player && controller.data) m_player = std::make_shared<AnimatorPlayer>(controller.data);
   return m_player.get();
 }
@@ -52,28 +52,28 @@ void Animator::SetController(std::string_view name) {
 // ---- Parameters
 
 void Animator::SetTrigger(std::string_view name) {
-  AnimatorPlayer* player = GetPlayer();
-  if (player && Object().ActiveInScene() && player->Set(name, Data::Kind::Trigger, 1))
-    CatchUpSoon(*this, m_player);
+  AnimatorPlayer* player = EnsurePlayer();
+  if (player && Object().IsActiveInScene() && player->SetParameter(name, Data::Kind::Trigger, 1))
+    ScheduleUpdate(*this, m_player);
 }
 void Animator::ResetTrigger(std::string_view name) {
-  if (AnimatorPlayer* player = GetPlayer()) player->Set(name, Data::Kind::Trigger, 0);
+  if (AnimatorPlayer* player = EnsurePlayer()) player->SetParameter(name, Data::Kind::Trigger, 0);
 }
 void Animator::SetBool(std::string_view name, bool value) {
-  AnimatorPlayer* player = GetPlayer();
-  if (player && player->Set(name, Data::Kind::Bool, value)) CatchUpSoon(*this, m_player);
+  AnimatorPlayer* player = EnsurePlayer();
+  if (player && player->SetParameter(name, Data::Kind::Bool, value)) ScheduleUpdate(*this, m_player);
 }
 void Animator::SetFloat(std::string_view name, float value) {
-  AnimatorPlayer* player = GetPlayer();
-  if (player && player->Set(name, Data::Kind::Float, value)) CatchUpSoon(*this, m_player);
+  AnimatorPlayer* player = EnsurePlayer();
+  if (player && player->SetParameter(name, Data::Kind::Float, value)) ScheduleUpdate(*this, m_player);
 }
 bool Animator::GetBool(std::string_view name) const {
-  const AnimatorPlayer* player = GetPlayer();
-  return player && player->Get(name, Data::Kind::Bool) != 0;
+  const AnimatorPlayer* player = EnsurePlayer();
+  return player && player->GetParameter(name, Data::Kind::Bool) != 0;
 }
 float Animator::GetFloat(std::string_view name) const {
-  const AnimatorPlayer* player = GetPlayer();
-  return player ? static_cast<float>(player->Get(name, Data::Kind::Float)) : 0;
+  const AnimatorPlayer* player = EnsurePlayer();
+  return player ? static_cast<float>(player->GetParameter(name, Data::Kind::Float)) : 0;
 }
 
 // ---- States
@@ -82,73 +82,74 @@ bool Animator::HasState(std::string_view name, int layer) const {
   return controller.data && controller.data->FindState(static_cast<std::size_t>(layer), name) != Data::kNone;
 }
 
-void Animator::Play(std::string_view state, int layer, float share) {
-  if (!HasState(state, layer) || !Object().ActiveInScene()) return;
-  GetPlayer();
+void Animator::Play(std::string_view state, int layer, float fraction) {
+  if (!HasState(state, layer) || !Object().IsActiveInScene()) return;
+  EnsurePlayer();
   const auto player = m_player;  // keeps the actions in `due` valid if one of them replaces m_player
   const auto at = static_cast<std::size_t>(layer);
-  AnimatorPlayer::Actions due;
-  player->Play(at, player->data->FindState(at, state), share, due);
-  player->Write(Object());
-  Run(due);
+  AnimatorPlayer::Actions dueActions;
+  player->Play(at, player->data->FindState(at, state), fraction, dueActions);
+  player->ApplyValues(Object());
+  RunActions(dueActions);
 }
 
 std::string_view Animator::CurrentState(int layer) const {
   const auto at = static_cast<std::size_t>(layer);
-  const AnimatorPlayer* player = GetPlayer();
+  const AnimatorPlayer* player = EnsurePlayer();
   return player && at < player->data->layers.size() ? player->StateOf(at).name : std::string_view();
 }
-float Animator::CurrentShare(int layer) const {
+float Animator::CurrentProgress(int layer) const {
   const auto at = static_cast<std::size_t>(layer);
-  const AnimatorPlayer* player = GetPlayer();
-  return player && at < player->data->layers.size() ? player->ShareOf(at) : 0;
+  const AnimatorPlayer* player = EnsurePlayer();
+  return player && at < player->data->layers.size() ? player->ProgressOf(at) : 0;
 }
 
-bool Animator::Calls(std::string_view operation) const {
+bool Animator::CallsOperation(std::string_view operation) const {
   if (!controller.data) return false;
   const auto isIt = [&](const Data::Action& action) { return action.operation == operation; };
   for (const Data::Layer& layer : controller.data->layers)
     for (const Data::State& state : layer.states)
-      if (std::ranges::any_of(state.actions, isIt) || std::ranges::any_of(state.onLeave, isIt)) return true;
+      if (std::ranges::any_of(state.actions, isIt) || std::ranges::any_of(state.leaveActions, isIt))
+        return true;
   return false;
 }
 
 // ---- Playback
 
 void Animator::OnEnabled() {
-  if (!GetPlayer()) return;
+  if (!EnsurePlayer()) return;
   const auto player = m_player;
   player->Begin();
   // Writes the animated values at once, so that the object isn't drawn without them.
-  player->Write(Object());
-  CatchUpSoon(*this, m_player);
+  player->ApplyValues(Object());
+  ScheduleUpdate(*this, m_player);
 }
 
 void Animator::OnDisabled() {
-  if (m_player && !Object().ActiveInScene()) m_player->End();
+  if (m_player && !Object().IsActiveInScene()) m_player->End();
 }
 
 void Animator::OnAnimate() {
   if (!m_player) return;
   const auto player = m_player;
-  player->isBehind = false;
-  AnimatorPlayer::Actions due;
+  player->needsUpdate = false;
+  AnimatorPlayer::Actions dueActions;
   const float seconds = World::Current().GetClock().FrameTime() * std::max(0.0f, speed);
-  for (std::size_t i = 0; i < player->data->layers.size(); ++i) player->Advance(i, seconds, due);
-  player->Write(Object());
-  Run(due);
+  for (std::size_t i = 0; i < player->data->layers.size(); ++i) player->Advance(i, seconds, dueActions);
+  player->ApplyValues(Object());
+  RunActions(dueActions);
 }
 
-void Animator::Run(const std::vector<const AnimatorAction*>& due) {
-  for (const Data::Action* action : due) {
-    switch (action->what) {
-      case Data::Action::What::Deactivate:
+void Animator::RunActions(const std::vector<const AnimatorAction*>& dueActions) {
+  for (const Data::Action* action : dueActions) {
+    switch (action->kind) {
+      case Data::Action::Kind::Deactivate:
         Object().SetActive(false);
         break;
-      case Data::Action::What::Destroy:
+      case Data::Action::Kind::Destroy:
         Destroy(&Object());
         break;
-      case Data::Action::What::Call:
+      case Data::Action::Kind::Call:
         Call(action->operation, action->argument);
         break;
     }

@@ -44,20 +44,20 @@ class Animator : public Component {
   // ---- States
   bool HasState(std::string_view name, int layer = 0) const;
   /// Enters a state immediately, at a fraction of its length.
-  void Play(std::string_view state, int layer = 0, float share = 0);
+  void Play(std::string_view state, int layer = 0, float fraction = 0);
   std::string_view CurrentState(int layer = 0) const;  // empty if there is none
   /// Position in the clip, as a fraction of its length. Repeated clips go on counting beyond 1.
-  float CurrentShare(int layer = 0) const;
+  float CurrentProgress(int layer = 0) const;
   /// Whether any clip calls this operation.
-  bool Calls(std::string_view operation) const;
+  bool CallsOperation(std::string_view operation) const;
 
   void OnEnabled() override;
   void OnAnimate() override;
   void OnDisabled() override;
 
  private:
-  AnimatorPlayer* GetPlayer() const;
-  void Run(const std::vector<const AnimatorAction*>& due);
+  AnimatorPlayer* EnsurePlayer() const;
+  void RunActions(const std::vector<const AnimatorAction*>& dueActions);
   void Call(const std::string& operation, const std::string& argument);
   mutable std::shared_ptr<AnimatorPlayer> m_player;  // created at first use
   bool m_hasWarned = false;

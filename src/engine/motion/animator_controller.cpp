@@ -16,11 +16,11 @@ static PerWorld<std::map<std::string, AnimatorController, std::less<>>> s_contro
 
 using Data = AnimatorData;
 
-static std::string FileOf(std::string_view name) { return "animations/" + std::string(name); }
+static std::string ControllerPath(std::string_view name) { return "animations/" + std::string(name); }
 
 class ControllerReader {
  public:
-  explicit ControllerReader(std::string_view name) : m_file(FileOf(name)) {}
+  explicit ControllerReader(std::string_view name) : m_file(ControllerPath(name)) {}
 
   Data Read() {
     const pugi::xml_node root = m_file.Root();
@@ -83,7 +83,7 @@ class ControllerReader {
     m_data.parameters.push_back(std::move(parameter));
   }
 
-  std::size_t Parameter(std::string_view name, std::initializer_list<Data::Kind> kinds) const {
+  std::size_t ParameterIndex(std::string_view name, std::initializer_list<Data::Kind> kinds) const {
     for (const Data::Kind kind : kinds)
       if (const auto found = m_data.FindParameter(name, kind); found != Data::kNone) return found;
     throw std::runtime_error("unknown parameter " + std::string(name));
@@ -104,8 +104,8 @@ class ControllerReader {
     std::size_t i = 0;
     for (const pugi::xml_node& child : node.children("State")) ReadState(child, states[i++]);
     for (const pugi::xml_node& child : node.children("Go")) {
-      m_data.layers.back().fromAny.push_back(ReadTransition(child));
-      if (m_data.layers.back().fromAny.back().atEnd)
+      m_data.layers.back().anyStateTransitions.push_back(ReadTransition(child));
+      if (m_data.layers.back().anyStateTransitions.back().waitsForClipEnd)
         m_file.Fail(child, "outside of a state it needs an \"on\" or \"if\" attribute");
     }
   }
@@ -117,7 +117,7 @@ class ControllerReader {
       } else if (key == "speed") {
         state.speed = FromText<float>(value);
       } else if (key == "speed-by") {
-        state.speedParameter = Parameter(value, {Data::Kind::Float});
+        state.speedParameter = ParameterIndex(value, {Data::Kind::Float});
       } else if (key == "repeats") {
         state.repeats = FromText<bool>(value);
       } else {
@@ -140,7 +140,7 @@ class ControllerReader {
       }
     }
     for (const Data::Action& action : state.actions)
-      if (action.at != kAtEnd) lastMoment = std::max(lastMoment, action.at);
+      if (action.at != kAtClipEnd) lastMoment = std::max(lastMoment, action.at);
     if (!node.attribute("length")) state.length = lastMoment;
     if (lastMoment > state.length) m_file.Fail(node, "its length ends before its last key or action");
     if (state.repeats && state.length < 0.001f) m_file.Fail(node, "a repeated state needs a length");
@@ -149,7 +149,7 @@ class ControllerReader {
   }
 
   void ReadAction(const pugi::xml_node& node, Data::State& state) const {
-    using What = Data::Action::What;
+    using What = Data::Action::Kind;
     const std::string_view name = node.name();
     Data::Action action{name == "Call"         ? What::Call
                         : name == "Deactivate" ? What::Deactivate
@@ -162,39 +162,40 @@ class ControllerReader {
       if (key == "at" && value == "leave") {
         isOnLeave = true;
       } else if (key == "at") {
-        action.at = value == "end" ? kAtEnd : FromText<float>(value);
-      } else if (key == "operation" && action.what == What::Call) {
+        action.at = value == "end" ? kAtClipEnd : FromText<float>(value);
+      } else if (key == "operation" && action.kind == What::Call) {
         action.operation = value;
-      } else if (key == "argument" && action.what == What::Call) {
+      } else if (key == "argument" && action.kind == What::Call) {
         action.argument = value;
       } else {
         return false;
       }
       return true;
     });
-    if (action.what == What::Call && action.operation.empty()) m_file.Fail(node, "it needs an operation");
-    (isOnLeave ? state.onLeave : state.actions).push_back(std::move(action));
+    if (action.kind == What::Call && action.operation.empty()) m_file.Fail(node, "it needs an operation");
+    (isOnLeave ? state.leaveActions : state.actions).push_back(std::move(action));
   }
 
   Data::Transition ReadTransition(const pugi::xml_node& node) const {
     Data::Transition transition{Data::kNone, {}, false};
     ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
       if (key == "to") {
-        transition.to = m_data.FindState(m_data.layers.size() - 1, value);
-        if (transition.to == Data::kNone) throw std::runtime_error("unknown state " + std::string(value));
+        transition.targetState = m_data.FindState(m_data.layers.size() - 1, value);
+        if (transition.targetState == Data::kNone)
+          throw std::runtime_error("unknown state " + std::string(value));
       } else if (key == "on") {
-        transition.conditions.push_back({Parameter(value, {Data::Kind::Trigger}), '=', 1});
+        transition.conditions.push_back({ParameterIndex(value, {Data::Kind::Trigger}), '=', 1});
       } else if (key == "if") {
         ReadConditions(value, transition.conditions);
       } else if (key == "at-end") {
-        transition.atEnd = FromText<bool>(value);
+        transition.waitsForClipEnd = FromText<bool>(value);
       } else {
         return false;
       }
       return true;
     });
-    if (transition.to == Data::kNone) m_file.Fail(node, "it needs a \"to\" attribute");
-    if (transition.conditions.empty()) transition.atEnd = true;
+    if (transition.targetState == Data::kNone) m_file.Fail(node, "it needs a \"to\" attribute");
+    if (transition.conditions.empty()) transition.waitsForClipEnd = true;
     return transition;
   }
 
@@ -209,13 +210,15 @@ class ControllerReader {
       words >> name >> comparison >> value >> rest;
       if (comparison.empty()) {
         const bool isNot = name.starts_with('!');
-        conditions.push_back({Parameter(name.substr(isNot), {Data::Kind::Bool}), '=', isNot ? 0.0 : 1.0});
+        conditions.push_back(
+            {ParameterIndex(name.substr(isNot), {Data::Kind::Bool}), '=', isNot ? 0.0 : 1.0});
         continue;
       }
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
           !rest.empty())
         throw std::runtime_error("invalid condition: " + words.str());
-      conditions.push_back({Parameter(name, {Data::Kind::Float}), comparison[0], FromText<float>(value)});
+      conditions.push_back(
+          {ParameterIndex(name, {Data::Kind::Float}), comparison[0], FromText<float>(value)});
     }
   }
 
@@ -231,8 +234,8 @@ class ControllerReader {
         property = ReadProperty(value);
         hasTarget = true;
       } else if (key == "parameter") {
-        property.of = Data::Property::Of::Parameter;
-        property.parameter = Parameter(value, {Data::Kind::Bool, Data::Kind::Float});
+        property.target = Data::Property::Target::Parameter;
+        property.parameter = ParameterIndex(value, {Data::Kind::Bool, Data::Kind::Float});
         isFlag = m_data.parameters[property.parameter].kind == Data::Kind::Bool;
         hasTarget = true;
       } else {
@@ -256,14 +259,14 @@ class ControllerReader {
     return state.tracks.back().end;
   }
 
-  static constexpr float kAtEnd = 1e9f;
+  static constexpr float kAtClipEnd = 1e9f;
   TemplateFile m_file;
   Data m_data;
 };
 
 void AddController(std::string_view name, std::string xml) {
   s_controllers->erase(std::string(name));
-  AddTemplate(FileOf(name), std::move(xml));
+  AddTemplate(ControllerPath(name), std::move(xml));
 }
 
 AnimatorController AnimatorController::FromText(std::string_view name) {

@@ -11,8 +11,8 @@ namespace Engine {
 
 /// Something that a clip does at a certain time, or when its state is left.
 struct AnimatorAction {
-  enum class What { Call, Deactivate, Destroy };
-  What what;
+  enum class Kind { Call, Deactivate, Destroy };
+  Kind kind;
   float at;  // in seconds
   std::string operation, argument;
 };
@@ -28,13 +28,13 @@ struct AnimatorData {
 
   /// Something that clips change. Several clips can change the same property.
   struct Property {
-    enum class Of { Move, Scale, Turn, Active, Parameter, Numbers, Flag, Text };
-    Of of = Of::Move;
+    enum class Target { Move, Scale, Turn, Active, Parameter, Numbers, Flag, Text };
+    Target target = Target::Move;
     std::string path;  // relative to the animator's object; empty: the object itself
     const ComponentType* type = nullptr;
     const Field* field = nullptr;
     std::size_t parameter = 0;
-    std::size_t first = 0, count = 1;  // range of numbers in the field
+    std::size_t firstNumber = 0, numberCount = 1;  // range of numbers in the field
     friend bool operator==(const Property&, const Property&) = default;
   };
   struct Track {
@@ -44,7 +44,7 @@ struct AnimatorData {
     };
     std::size_t property = 0;
     float end = 0;                 // time of the last key
-    std::array<Curve, 4> numbers;  // one curve for each number, for values that change smoothly
+    std::array<Curve, 4> curves;   // one curve for each number, for values that change smoothly
     std::vector<Step> steps;       // for flags and texts
   };
 
@@ -56,9 +56,9 @@ struct AnimatorData {
     double value;
   };
   struct Transition {
-    std::size_t to;  // a state of the same layer
+    std::size_t targetState;  // a state of the same layer
     std::vector<Condition> conditions;
-    bool atEnd;
+    bool waitsForClipEnd;
   };
 
   struct State {
@@ -67,12 +67,12 @@ struct AnimatorData {
     std::size_t speedParameter = kNone;
     bool repeats = false;
     std::vector<Track> tracks;
-    std::vector<Action> actions, onLeave;  // `actions` is sorted by time
+    std::vector<Action> actions, leaveActions;  // `actions` is sorted by time
     std::vector<Transition> transitions;
   };
   struct Layer {
     std::vector<State> states;
-    std::vector<Transition> fromAny;
+    std::vector<Transition> anyStateTransitions;
   };
 
   static constexpr std::size_t kNone = static_cast<std::size_t>(-1);

@@ -15,61 +15,61 @@ static constexpr float kRounding = 1e-4f;  // in seconds; allows for rounding er
 
 AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
     : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {
-  for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
+  for (const Data::Parameter& parameter : data->parameters) m_parameterValues.push_back(parameter.value);
 }
 
-static void TellMissing(std::string_view name) {
+static void WarnUnknownParameter(std::string_view name) {
   static const PerWorld<std::set<std::string, std::less<>>> s_told;
   if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
 }
 
-bool AnimatorPlayer::Set(std::string_view name, Data::Kind kind, double value) {
+bool AnimatorPlayer::SetParameter(std::string_view name, Data::Kind kind, double value) {
   const auto found = data->FindParameter(name, kind);
-  if (found != Data::kNone) return std::exchange(m_values[found], value) != value;
-  TellMissing(name);
+  if (found != Data::kNone) return std::exchange(m_parameterValues[found], value) != value;
+  WarnUnknownParameter(name);
   return false;
 }
-double AnimatorPlayer::Get(std::string_view name, Data::Kind kind) const {
+double AnimatorPlayer::GetParameter(std::string_view name, Data::Kind kind) const {
   const auto found = data->FindParameter(name, kind);
-  return found == Data::kNone ? 0 : m_values[found];
+  return found == Data::kNone ? 0 : m_parameterValues[found];
 }
 
-float AnimatorPlayer::ShareOf(std::size_t layer) const {
+float AnimatorPlayer::ProgressOf(std::size_t layer) const {
   const float length = StateOf(layer).length;
-  return length == 0 ? 1 : static_cast<float>(m_layers[layer].rounds) + m_layers[layer].time / length;
+  return length == 0 ? 1 : static_cast<float>(m_layers[layer].repetitions) + m_layers[layer].time / length;
 }
 
 // ---- Entering and leaving states
 
 void AnimatorPlayer::Begin() {
-  if (std::exchange(m_isOn, true)) return;
-  for (std::size_t i = 0; i < m_layers.size(); ++i) Enter(i, 0, 0);
+  if (std::exchange(m_hasBegun, true)) return;
+  for (std::size_t i = 0; i < m_layers.size(); ++i) EnterState(i, 0, 0);
 }
 void AnimatorPlayer::End() {
-  m_isOn = false;
-  for (std::size_t i = 0; i < m_values.size(); ++i)
-    if (data->parameters[i].kind == Data::Kind::Trigger) m_values[i] = 0;
+  m_hasBegun = false;
+  for (std::size_t i = 0; i < m_parameterValues.size(); ++i)
+    if (data->parameters[i].kind == Data::Kind::Trigger) m_parameterValues[i] = 0;
 }
 
-void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float share, Actions& due) {
-  if (m_isOn)
-    for (const AnimatorAction& action : StateOf(layer).onLeave) due.push_back(&action);
+void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float fraction, Actions& dueActions) {
+  if (m_hasBegun)
+    for (const AnimatorAction& action : StateOf(layer).leaveActions) dueActions.push_back(&action);
   Begin();
-  Enter(layer, state, share);
+  EnterState(layer, state, fraction);
 }
 
-void AnimatorPlayer::Enter(std::size_t layer, std::size_t state, float share) {
+void AnimatorPlayer::EnterState(std::size_t layer, std::size_t state, float fraction) {
   Layer& at = m_layers[layer];
-  at = {.state = state, .seenAt = World::Current().GetClock().GameTime()};
+  at = {.state = state, .advancedAt = World::Current().GetClock().GameTime()};
   const Data::State& entered = StateOf(layer);
-  at.time = std::clamp(share, 0.0f, 1.0f) * entered.length;
+  at.time = std::clamp(fraction, 0.0f, 1.0f) * entered.length;
   while (at.nextAction < entered.actions.size() && entered.actions[at.nextAction].at < at.time)
     ++at.nextAction;
-  m_hasChanged = true;
+  m_hasStateChanged = true;
 }
 
-bool AnimatorPlayer::Holds(const Data::Condition& condition) const {
-  const double value = m_values[condition.parameter];
+bool AnimatorPlayer::IsMet(const Data::Condition& condition) const {
+  const double value = m_parameterValues[condition.parameter];
   switch (condition.comparison) {
     case '=':
       return value == condition.value;
@@ -87,15 +87,15 @@ bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
 
 /// Returns the first transition whose conditions are met, or null. If `isAtEnd` is set, considers only
 /// transitions that wait for the end of the clip, otherwise only the others.
-const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) const {
+const Data::Transition* AnimatorPlayer::FindTransition(std::size_t layer, bool isAtEnd) const {
   const auto isReady = [&](const Data::Transition& one) {
-    return one.atEnd == isAtEnd &&
-           std::ranges::all_of(one.conditions, [&](const auto& condition) { return Holds(condition); });
+    return one.waitsForClipEnd == isAtEnd &&
+           std::ranges::all_of(one.conditions, [&](const auto& condition) { return IsMet(condition); });
   };
-  for (const Data::Transition& one : data->layers[layer].fromAny) {
+  for (const Data::Transition& one : data->layers[layer].anyStateTransitions) {
     // A transition to the current state needs a trigger. Otherwise it would enter the state again and again.
     const bool isNews =
-        one.to != m_layers[layer].state ||
+        one.targetState != m_layers[layer].state ||
         std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });
     if (isNews && isReady(one)) return &one;
   }
@@ -104,49 +104,49 @@ const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) 
   return nullptr;
 }
 
-bool AnimatorPlayer::Leave(std::size_t layer, bool isAtEnd, Actions& due) {
-  const Data::Transition* next = NextOf(layer, isAtEnd);
+bool AnimatorPlayer::TryLeaveState(std::size_t layer, bool isAtEnd, Actions& dueActions) {
+  const Data::Transition* next = FindTransition(layer, isAtEnd);
   if (!next) return false;
   for (const Data::Condition& condition : next->conditions)
-    if (IsTrigger(condition)) m_values[condition.parameter] = 0;
-  for (const AnimatorAction& action : StateOf(layer).onLeave) due.push_back(&action);
-  Enter(layer, next->to, 0);
+    if (IsTrigger(condition)) m_parameterValues[condition.parameter] = 0;
+  for (const AnimatorAction& action : StateOf(layer).leaveActions) dueActions.push_back(&action);
+  EnterState(layer, next->targetState, 0);
   return true;
 }
 
 // ---- Playing a state's clip
 
-void AnimatorPlayer::Collect(std::size_t layer, Actions& due) {
+void AnimatorPlayer::CollectDueActions(std::size_t layer, Actions& dueActions) {
   const auto& actions = StateOf(layer).actions;
   Layer& at = m_layers[layer];
   for (; at.nextAction < actions.size() && actions[at.nextAction].at <= at.time + kRounding; ++at.nextAction)
-    due.push_back(&actions[at.nextAction]);
+    dueActions.push_back(&actions[at.nextAction]);
 }
 
-void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& due) {
+void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& dueActions) {
   Layer& at = m_layers[layer];
   const double now = World::Current().GetClock().GameTime();
-  Leave(layer, false, due);
-  if (std::exchange(at.seenAt, now) == now) seconds = 0;
+  TryLeaveState(layer, false, dueActions);
+  if (std::exchange(at.advancedAt, now) == now) seconds = 0;
   for (;;) {
     const Data::State& state = StateOf(layer);
-    const double factor = state.speedParameter == Data::kNone ? 1 : m_values[state.speedParameter];
+    const double factor = state.speedParameter == Data::kNone ? 1 : m_parameterValues[state.speedParameter];
     const float speed = std::max(0.0f, state.speed * static_cast<float>(factor));
     at.time += seconds * speed;
-    if (at.time + kRounding < state.length) return Collect(layer, due);
+    if (at.time + kRounding < state.length) return CollectDueActions(layer, dueActions);
 
     const float over = at.isResting ? 0 : std::max(0.0f, at.time - state.length);
     at.time = state.length;
-    Collect(layer, due);
+    CollectDueActions(layer, dueActions);
     // Set the parameters to the clip's final values now, because the next state may begin in this frame.
     WriteParameters(layer);
-    if (Leave(layer, true, due)) {
+    if (TryLeaveState(layer, true, dueActions)) {
       if (over == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop
       seconds = over / speed;
     } else if (state.repeats) {
       at.time = over;
       at.nextAction = 0;
-      ++at.rounds;
+      ++at.repetitions;
       seconds = 0;
     } else {
       return;
@@ -158,20 +158,20 @@ void AnimatorPlayer::WriteParameters(std::size_t layer) {
   const float time = m_layers[layer].time;
   for (const Data::Track& track : StateOf(layer).tracks) {
     const Data::Property& property = data->properties[track.property];
-    if (property.of != Data::Property::Of::Parameter) continue;
-    m_values[property.parameter] =
-        track.steps.empty() ? track.numbers[0](time) : StepAt(track, time) == "true";
+    if (property.target != Data::Property::Target::Parameter) continue;
+    m_parameterValues[property.parameter] =
+        track.steps.empty() ? track.curves[0](time) : StepTextAt(track, time) == "true";
   }
 }
 
-void AnimatorPlayer::Write(const SceneObject& root) {
-  if (std::exchange(m_hasChanged, false)) {
+void AnimatorPlayer::ApplyValues(const SceneObject& root) {
+  if (std::exchange(m_hasStateChanged, false)) {
     std::vector<bool> isMoved(m_properties.size());
     for (std::size_t i = 0; i < m_layers.size(); ++i)
       for (const Data::Track& track : StateOf(i).tracks) isMoved[track.property] = true;
     for (std::size_t i = 0; i < m_properties.size(); ++i) {
       if (isMoved[i]) {
-        m_properties[i].Find(data->properties[i], root);
+        m_properties[i].FindTarget(data->properties[i], root);
       } else {
         m_properties[i].Restore(data->properties[i]);
       }
@@ -184,7 +184,7 @@ void AnimatorPlayer::Write(const SceneObject& root) {
     m_layers[i].isResting = !state.repeats && time >= state.length;
     WriteParameters(i);
     for (const Data::Track& track : state.tracks)
-      m_properties[track.property].Write(data->properties[track.property], track, time);
+      m_properties[track.property].Apply(data->properties[track.property], track, time);
   }
 }
 

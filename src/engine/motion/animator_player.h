@@ -15,15 +15,15 @@ class AnimatorPlayer {
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
   // ---- Parameters. An unknown parameter can't be set, and its value is 0
-  bool Set(std::string_view name, AnimatorData::Kind kind, double value);
-  double Get(std::string_view name, AnimatorData::Kind kind) const;
+  bool SetParameter(std::string_view name, AnimatorData::Kind kind, double value);
+  double GetParameter(std::string_view name, AnimatorData::Kind kind) const;
 
   // ---- Playback
   const AnimatorData::State& StateOf(std::size_t layer) const {
     return data->layers[layer].states[m_layers[layer].state];
   }
-  float ShareOf(std::size_t layer) const;
-  void Play(std::size_t layer, std::size_t state, float share, Actions& due);
+  float ProgressOf(std::size_t layer) const;
+  void Play(std::size_t layer, std::size_t state, float fraction, Actions& dueActions);
 
   /// Enters the first state of each layer. Has no effect if it has already been called since the last End().
   /// Play() calls it too.
@@ -34,36 +34,36 @@ class AnimatorPlayer {
 
   /// Advances a layer, if necessary through several repetitions and states. If it is called several times in
   /// a frame, time passes only once.
-  void Advance(std::size_t layer, float seconds, Actions& due);
+  void Advance(std::size_t layer, float seconds, Actions& dueActions);
   /// Applies the current values to everything that the clips change.
-  void Write(const SceneObject& root);
+  void ApplyValues(const SceneObject& root);
   /// Restores the original values of the animated properties, except texts.
   void Restore();
 
   const std::shared_ptr<const AnimatorData> data;
-  bool isBehind = false;  // whether UpdateChangedAnimators() should advance this animator
+  bool needsUpdate = false;  // whether UpdateChangedAnimators() should advance this animator
 
  private:
   struct Layer {
     std::size_t state = 0;
     float time = 0;  // position in the clip, in seconds
-    int rounds = 0;  // finished repetitions of the clip
+    int repetitions = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
-    double seenAt = 0;       // game time when the state was entered or last advanced
+    double advancedAt = 0;   // game time when the state was entered or last advanced
     bool isResting = false;  // the clip has ended, and its last values are applied
   };
-  void Enter(std::size_t layer, std::size_t state, float share);
-  bool Holds(const AnimatorData::Condition& condition) const;
+  void EnterState(std::size_t layer, std::size_t state, float fraction);
+  bool IsMet(const AnimatorData::Condition& condition) const;
   bool IsTrigger(const AnimatorData::Condition& condition) const;
-  const AnimatorData::Transition* NextOf(std::size_t layer, bool isAtEnd) const;
-  bool Leave(std::size_t layer, bool isAtEnd, Actions& due);
-  void Collect(std::size_t layer, Actions& due);
+  const AnimatorData::Transition* FindTransition(std::size_t layer, bool isAtEnd) const;
+  bool TryLeaveState(std::size_t layer, bool isAtEnd, Actions& dueActions);
+  void CollectDueActions(std::size_t layer, Actions& dueActions);
   void WriteParameters(std::size_t layer);
 
-  std::vector<double> m_values;  // values of the parameters
+  std::vector<double> m_parameterValues;  // values of the parameters
   std::vector<Layer> m_layers;
   std::vector<AnimatedProperty> m_properties;
-  bool m_isOn = false, m_hasChanged = false;
+  bool m_hasBegun = false, m_hasStateChanged = false;
 };
 
 /// Advances the animators that were enabled, or whose parameters have changed, since they were last advanced.

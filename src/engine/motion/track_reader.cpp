@@ -9,20 +9,20 @@
 namespace Engine {
 
 using Property = AnimatorData::Property;
-using Of = Property::Of;
+using Target = Property::Target;
 
-static Property ReadPlace(std::string_view text) {
-  if (text == "move") return {.of = Of::Move, .count = 2};
-  if (text == "scale") return {.of = Of::Scale, .count = 2};
-  if (text == "turn") return {.of = Of::Turn};
-  if (text == "active") return {.of = Of::Active};
+static Property ReadObjectProperty(std::string_view text) {
+  if (text == "move") return {.target = Target::Move, .numberCount = 2};
+  if (text == "scale") return {.target = Target::Scale, .numberCount = 2};
+  if (text == "turn") return {.target = Target::Turn};
+  if (text == "active") return {.target = Target::Active};
   throw std::runtime_error("expected move, scale, turn, active or a component's field, not " +
                            std::string(text));
 }
 
 Property ReadProperty(std::string_view text) {
   const std::size_t dot = text.find('.');
-  if (dot == text.npos) return ReadPlace(text);
+  if (dot == text.npos) return ReadObjectProperty(text);
   std::string_view name = text.substr(dot + 1), part;
   if (const std::size_t second = name.find('.'); second != name.npos) {
     part = name.substr(second + 1);
@@ -34,31 +34,31 @@ Property ReadProperty(std::string_view text) {
 
   const FieldOperations* type = property.field->operations;
   if (type == &kFieldOperations<Colour>) {
-    property.of = Of::Numbers;
-    property.count = 4;
+    property.target = Target::Numbers;
+    property.numberCount = 4;
     if (part.empty()) return property;
-    property.first = std::string_view("rgba").find(part);
-    property.count = 1;
-    if (part.size() != 1 || property.first > 3)
+    property.firstNumber = std::string_view("rgba").find(part);
+    property.numberCount = 1;
+    if (part.size() != 1 || property.firstNumber > 3)
       throw std::runtime_error("expected r, g, b or a, not " + std::string(part));
     return property;
   }
   if (!part.empty()) throw std::runtime_error("only colours have parts");
   if (type == &kFieldOperations<float> || type == &kFieldOperations<Vec2>) {
-    property.of = Of::Numbers;
-    property.count = type == &kFieldOperations<Vec2> ? 2 : 1;
+    property.target = Target::Numbers;
+    property.numberCount = type == &kFieldOperations<Vec2> ? 2 : 1;
   } else {
-    property.of = type == &kFieldOperations<bool> ? Of::Flag : Of::Text;
+    property.target = type == &kFieldOperations<bool> ? Target::Flag : Target::Text;
   }
   return property;
 }
 
 static std::array<float, 4> ReadNumbers(const std::string& text, const Property& property) {
-  if (property.count == 4) {
+  if (property.numberCount == 4) {
     const Colour colour = Colour::FromText(text);
     return {colour.r, colour.g, colour.b, colour.a};
   }
-  if (property.count == 2 && (property.of != Of::Scale || text.find(' ') != text.npos)) {
+  if (property.numberCount == 2 && (property.target != Target::Scale || text.find(' ') != text.npos)) {
     const auto [x, y] = FromText<Vec2>(text);
     return {x, y};
   }
@@ -67,7 +67,7 @@ static std::array<float, 4> ReadNumbers(const std::string& text, const Property&
 }
 
 AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bool isFlag) {
-  isFlag = isFlag || property.of == Of::Active || property.of == Of::Flag;
+  isFlag = isFlag || property.target == Target::Active || property.target == Target::Flag;
   AnimatorData::Track track;
   std::array<std::vector<Curve::Key>, 4> keys;
   std::istringstream stream{std::string(text)};
@@ -81,15 +81,15 @@ AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bo
     before = track.end;
     if (isFlag && value != "true" && value != "false")
       throw std::runtime_error("expected true or false, not " + value);
-    if (isFlag || property.of == Of::Text) {
+    if (isFlag || property.target == Target::Text) {
       track.steps.push_back({track.end, value});
     } else {
       const auto numbers = ReadNumbers(value, property);
-      for (std::size_t i = 0; i < property.count; ++i) keys[i].push_back({track.end, numbers[i]});
+      for (std::size_t i = 0; i < property.numberCount; ++i) keys[i].push_back({track.end, numbers[i]});
     }
   }
   if (before < 0) throw std::runtime_error("expected at least one");
-  for (std::size_t i = 0; i < property.count; ++i) track.numbers[i] = Curve(std::move(keys[i]));
+  for (std::size_t i = 0; i < property.numberCount; ++i) track.curves[i] = Curve(std::move(keys[i]));
   return track;
 }
 

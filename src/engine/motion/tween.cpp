@@ -37,11 +37,11 @@ float Eased(Ease ease, float t) {
 
 struct Tween::State {
   Ref<SceneObject> object;
-  std::function<void()> begin;        // reads the initial value
+  std::function<void()> readInitialValue;  // reads the initial value
   std::function<void(float)> update;  // receives the eased progress; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
-  double madeAt = 0;  // game time at creation; `elapsed` stays 0 in that frame
+  double createdAt = 0;  // game time at creation; `elapsed` stays 0 in that frame
   bool hasStarted = false, isOver = false;
 
   bool IsRunning() const { return !isOver && object; }
@@ -53,7 +53,7 @@ struct Tween::State {
     if (played < 0) return;
     if (!hasStarted) {
       hasStarted = true;
-      Call(begin);
+      Call(readInitialValue);
       Call(settings.onStart);
     }
     const bool isLast = played >= settings.seconds;
@@ -78,14 +78,14 @@ struct Tween::State {
 
 static PerWorld<std::vector<std::shared_ptr<Tween::State>>> s_tweens;
 
-static Tween Begin(SceneObject& object, std::function<void()> begin, std::function<void(float)> update,
-                   TweenSettings settings) {
+static Tween StartTween(SceneObject& object, std::function<void()> begin, std::function<void(float)> update,
+                        TweenSettings settings) {
   const auto state = std::make_shared<Tween::State>();
   state->object = &object;
-  state->begin = std::move(begin);
+  state->readInitialValue = std::move(begin);
   state->update = std::move(update);
   state->settings = std::move(settings);
-  state->madeAt = World::Current().GetClock().GameTime();
+  state->createdAt = World::Current().GetClock().GameTime();
   if (state->settings.seconds <= 0 && state->settings.delay <= 0) {
     state->Advance(0);
   } else {
@@ -98,9 +98,10 @@ static Tween Begin(SceneObject& object, std::function<void()> begin, std::functi
 template <class T, class Get, class Set>
 static Tween BeginFromCurrent(SceneObject& object, T to, Get get, Set set, TweenSettings settings) {
   const auto from = std::make_shared<T>();
-  return Begin(
+  return StartTween(
       object, [=] { *from = get(); },
-      [=](float share) { set(share == 1 ? to : *from + (to - *from) * share); }, std::move(settings));
+      [=](float fraction) { set(fraction == 1 ? to : *from + (to - *from) * fraction); },
+      std::move(settings));
 }
 
 Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
@@ -151,7 +152,7 @@ void RunTweens() {
   const std::size_t count = tweens.size();  // tweens that are created meanwhile wait for the next frame
   for (std::size_t i = 0; i < count; ++i) {
     const std::shared_ptr<Tween::State> tween = tweens[i];
-    if (tween->IsRunning()) tween->Advance(tween->madeAt == clock.GameTime() ? 0 : clock.FrameTime());
+    if (tween->IsRunning()) tween->Advance(tween->createdAt == clock.GameTime() ? 0 : clock.FrameTime());
   }
   std::erase_if(tweens, [](const auto& tween) { return !tween->IsRunning(); });
 }

@@ -14,7 +14,7 @@ class Slider;
 DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
 /// Returns the progress of a motion, from 0 to 1. `share` is the part of its duration that has passed. With
 /// BackIn and BackOut, the progress can be below 0 or above 1.
-float Eased(Ease ease, float share);
+float Eased(Ease ease, float fraction);
 
 struct TweenSettings {
   float seconds = 0;  // if `seconds` and `delay` are 0, the tween ends within the call that creates it

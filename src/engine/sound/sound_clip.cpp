@@ -13,9 +13,9 @@
 namespace Engine {
 
 using Names = std::set<std::string, std::less<>>;
-static const PerWorld<Names> s_loaded, s_failed;
+static const PerWorld<Names> s_loadedSounds, s_failedSounds;
 
-static const std::map<std::string, float, std::less<>>& Lengths() {
+static const std::map<std::string, float, std::less<>>& SoundLengths() {
   static const auto lengths = [] {
     std::map<std::string, float, std::less<>> all;
     std::ifstream list(Assets().built / "sounds.txt");
@@ -28,33 +28,33 @@ static const std::map<std::string, float, std::less<>>& Lengths() {
   return lengths;
 }
 
-bool HasSound(std::string_view name) { return Lengths().contains(name); }
+bool HasSound(std::string_view name) { return SoundLengths().contains(name); }
 
 float SoundLength(std::string_view name) {
-  const auto found = Lengths().find(name);
-  return found == Lengths().end() ? 0 : found->second;
+  const auto found = SoundLengths().find(name);
+  return found == SoundLengths().end() ? 0 : found->second;
 }
 
 bool LoadSound(std::string_view name) {
   if (IsSoundLoaded(name)) return true;
-  if (s_failed->contains(name)) return false;
+  if (s_failedSounds->contains(name)) return false;
   Speaker* speaker = Speaker::Current();
   if (HasSound(name) && (!speaker || speaker->Load(std::string(name)))) {
-    s_loaded->emplace(name);
+    s_loadedSounds->emplace(name);
     return true;
   }
-  s_failed->emplace(name);
+  s_failedSounds->emplace(name);
   LogWarning((HasSound(name) ? "Damaged sound: " : "Sound not found: ") + std::string(name));
   return false;
 }
 
-bool IsSoundLoaded(std::string_view name) { return s_loaded->contains(name); }
+bool IsSoundLoaded(std::string_view name) { return s_loadedSounds->contains(name); }
 
-void DropSound(std::string_view name) {
-  const auto found = s_loaded->find(name);
-  if (found == s_loaded->end()) return;
-  if (Speaker* speaker = Speaker::Current()) speaker->Drop(*found);
-  s_loaded->erase(found);
+void UnloadSound(std::string_view name) {
+  const auto found = s_loadedSounds->find(name);
+  if (found == s_loadedSounds->end()) return;
+  if (Speaker* speaker = Speaker::Current()) speaker->Unload(*found);
+  s_loadedSounds->erase(found);
 }
 
 SoundName SoundName::FromText(std::string_view text) {

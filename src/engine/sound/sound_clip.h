@@ -16,7 +16,7 @@ float SoundLength(std::string_view name);
 /// once.
 bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
-void DropSound(std::string_view name);
+void UnloadSound(std::string_view name);
 
 /// A field with the name of a sound. If there is no such sound, a warning is logged, but the template is
 /// still loaded.

@@ -13,41 +13,43 @@ REGISTER_COMPONENT(SoundSource);
 
 static double Now() { return World::Current().GetClock().GameTime(); }
 
-static void Silence(int voice) {
+static void StopVoice(int voice) {
   if (Speaker* speaker = Speaker::Current()) speaker->Stop(voice);
 }
 
 void SoundSource::Play() {
-  std::erase_if(m_playing, [](const Playing& playing) {
-    if (playing.isOwn) Silence(playing.voice);
-    return playing.isOwn;
+  std::erase_if(m_playing, [](const PlayingSound& playing) {
+    if (playing.isClip) StopVoice(playing.voice);
+    return playing.isClip;
   });
-  if (!clip.name.empty()) Begin(clip.name, loops, 1, true);
+  if (!clip.name.empty()) StartSound(clip.name, loops, 1, true);
 }
 
 bool SoundSource::PlayOnce(std::string_view sound, float relativeVolume) {
-  return !sound.empty() && Begin(std::string(sound), false, relativeVolume, false);
+  return !sound.empty() && StartSound(std::string(sound), false, relativeVolume, false);
 }
 
-bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolume, bool isOwn) {
+bool SoundSource::StartSound(const std::string& sound, bool loop, float relativeVolume, bool isOwn) {
   if (!IsActiveAndEnabled() || !LoadSound(sound)) return false;
-  std::erase_if(m_playing, [now = Now()](const Playing& playing) { return playing.end <= now; });
+  std::erase_if(m_playing, [now = Now()](const PlayingSound& playing) { return playing.end <= now; });
   const double end = loop ? std::numeric_limits<double>::infinity() : Now() + SoundLength(sound);
-  Playing& playing = m_playing.emplace_back(0, relativeVolume, end, isOwn);
-  if (Speaker* speaker = Speaker::Current()) playing.voice = speaker->Play(sound, loop, Heard(playing));
+  PlayingSound& playing = m_playing.emplace_back(0, relativeVolume, end, isOwn);
+  if (Speaker* speaker = Speaker::Current())
+    playing.voice = speaker->Play(sound, loop, EffectiveVolume(playing));
   return true;
 }
 
 /// Stops this source's sounds. Doesn't cut off those that should have ended by now: after a slow frame the
 /// game clock is ahead of the audio device.
 void SoundSource::Stop() {
-  for (const Playing& playing : m_playing)
-    if (playing.end > Now()) Silence(playing.voice);
+  for (const PlayingSound& playing : m_playing)
+    if (playing.end > Now()) StopVoice(playing.voice);
   m_playing.clear();
 }
 
 bool SoundSource::IsPlaying() const {
-  return std::ranges::any_of(m_playing, [now = Now()](const Playing& playing) { return playing.end > now; });
+  return std::ranges::any_of(m_playing,
+                             [now = Now()](const PlayingSound& playing) { return playing.end > now; });
 }
 
 void SoundSource::SetVolume(float newVolume) {
@@ -63,7 +65,7 @@ void SoundSource::SetMuted(bool isMuted) {
 void SoundSource::ApplyVolume() const {
   Speaker* speaker = Speaker::Current();
   if (!speaker) return;
-  for (const Playing& playing : m_playing) speaker->SetVolume(playing.voice, Heard(playing));
+  for (const PlayingSound& playing : m_playing) speaker->SetVolume(playing.voice, EffectiveVolume(playing));
 }
 
 }  // namespace Engine

@@ -31,19 +31,21 @@ class SoundSource : public Component {
   void OnDisabled() override { Stop(); }
 
  private:
-  struct Playing {
+  struct PlayingSound {
     int voice;  // ID in the speaker; 0: none
     float relativeVolume;
     double end;  // in game time
-    bool isOwn;
+    bool isClip;
   };
-  bool Begin(const std::string& sound, bool loop, float relativeVolume, bool isOwn);
-  float Heard(const Playing& playing) const { return muted ? 0 : volume * playing.relativeVolume; }
+  bool StartSound(const std::string& sound, bool loop, float relativeVolume, bool isOwn);
+  float EffectiveVolume(const PlayingSound& playing) const {
+    return muted ? 0 : volume * playing.relativeVolume;
+  }
   void ApplyVolume() const;
 
   float volume = 1;  // templates can set this and `muted` by name, so neither has the prefix m_
   bool muted = false;
-  std::vector<Playing> m_playing;
+  std::vector<PlayingSound> m_playing;
 
   COMPONENT(SoundSource, Component, clip, loops, volume, muted, Play, Stop)
 };

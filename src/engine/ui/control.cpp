@@ -5,44 +5,45 @@
 namespace Engine {
 
 // how far the children of a pressed control move down, to follow its pressed picture
-static constexpr float kSink = 6;
+static constexpr float kPressedOffset = 6;
 
 bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
 
 void Control::OnTouchDown(PointerEvent&) {
   if (!IsInteractable()) return;
   m_isPressed = true;
-  if (pressedSprite) Sink();
+  if (pressedSprite) LowerChildren();
   onPress.Raise();
 }
 
 void Control::OnTouchUp(PointerEvent&) {
   if (!m_isPressed) return;
-  Rise();
+  RaiseChildren();
   onRelease.Raise();
 }
 
 void Control::OnDisabled() {
-  Rise();
+  RaiseChildren();
   if (Selection::Current() == &Object()) Selection::Set(nullptr);
 }
 
-void Control::Sink() {
+void Control::LowerChildren() {
   for (SceneObject* part : Object().Children()) {
     if (!part->HasRect()) continue;
     Vec2& position = part->GetRect().position;
     const Vec2 before = position;
-    position.y -= kSink;
-    m_sunk.push_back({part, before, position});
+    position.y -= kPressedOffset;
+    m_loweredChildren.push_back({part, before, position});
   }
 }
 
-void Control::Rise() {
+void Control::RaiseChildren() {
   m_isPressed = false;
-  for (const Sunk& sunk : m_sunk)
+  for (const LoweredChild& sunk : m_loweredChildren)
     // Parts that other code has moved meanwhile keep their position.
-    if (sunk.part && sunk.part->GetRect().position == sunk.after) sunk.part->GetRect().position = sunk.before;
-  m_sunk.clear();
+    if (sunk.child && sunk.child->GetRect().position == sunk.loweredPosition)
+      sunk.child->GetRect().position = sunk.normalPosition;
+  m_loweredChildren.clear();
 }
 
 void Control::Draw(Painter& painter) {

@@ -23,14 +23,14 @@ class Control : public Image, public ITouchDown, public ITouchUp, public ISelect
   void Draw(Painter& painter) override;
 
  private:
-  void Sink();
-  void Rise();
+  void LowerChildren();
+  void RaiseChildren();
 
-  struct Sunk {
-    Ref<SceneObject> part;
-    Vec2 before, after;
+  struct LoweredChild {
+    Ref<SceneObject> child;
+    Vec2 normalPosition, loweredPosition;
   };
-  std::vector<Sunk> m_sunk;  // children that are lowered while the control is pressed
+  std::vector<LoweredChild> m_loweredChildren;  // children that are lowered while the control is pressed
   bool m_isPressed = false;
   COMPONENT(Control, Image, interactable, pressedSprite, disabledSprite, onPress, onRelease)
 };

@@ -27,7 +27,7 @@ void Toggle::Draw(Painter& painter) {
   sprite = off;
 }
 
-float Slider::Fit(float wanted) const {
+float Slider::ClampToRange(float wanted) const {
   if (!(wanted > minimum)) return minimum;  // also for NaN
   wanted = std::min(wanted, std::max(minimum, maximum));
   return wholeNumbers ? std::round(wanted) : wanted;
@@ -35,35 +35,35 @@ float Slider::Fit(float wanted) const {
 
 void Slider::SetValue(float newValue) {
   const float before = Value();
-  value = Fit(newValue);
+  value = ClampToRange(newValue);
   if (value != before) onChanged.Raise(value);
 }
 
-void Slider::Follow(const PointerEvent& event) {
+void Slider::SetValueFromPointer(const PointerEvent& event) {
   const Box box = Object().LocalBox();
-  const float way = box.width - KnobWidth();
-  if (!IsPressed() || way <= 0) return;
+  const float distance = box.width - KnobWidth();
+  if (!IsPressed() || distance <= 0) return;
   const float at = Camera::Main().ScreenToObject(event.position, Object()).x - box.x - KnobWidth() / 2;
-  SetValue(minimum + (maximum - minimum) * std::clamp(at / way, 0.0f, 1.0f));
+  SetValue(minimum + (maximum - minimum) * std::clamp(at / distance, 0.0f, 1.0f));
 }
 
 void Slider::OnTouchDown(PointerEvent& event) {
   Control::OnTouchDown(event);
-  Follow(event);
+  SetValueFromPointer(event);
 }
-void Slider::OnDragMove(PointerEvent& event) { Follow(event); }
+void Slider::OnDragMove(PointerEvent& event) { SetValueFromPointer(event); }
 
 void Slider::Draw(Painter& painter) {
   const Box box = Object().LocalBox();
   const Colour tint = IsInteractable() || !knobSprite ? colour : colour * Colour{0.55f, 0.55f, 0.6f, 1};
-  const float range = maximum - minimum, share = range > 0 ? (Value() - minimum) / range : 0;
+  const float range = maximum - minimum, fraction = range > 0 ? (Value() - minimum) / range : 0;
   const float height = sprite ? sprite.Size().y : box.height, middle = box.y + box.height / 2;
   painter.DrawSliced(sprite, {box.x, middle - height / 2, box.width, height}, tint);
 
-  const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * share;
+  const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * fraction;
   const float thickness = height - 2 * inset, full = box.width - 2 * inset;
-  const float length = knob > 0 ? centre - inset : full * share;
-  if (share > 0 && fillSprite)  // the fill is at least as long as its round ends
+  const float length = knob > 0 ? centre - inset : full * fraction;
+  if (fraction > 0 && fillSprite)  // the fill is at least as long as its round ends
     painter.DrawSliced(fillSprite,
                        {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
   if (knob > 0) {

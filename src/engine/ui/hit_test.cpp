@@ -27,8 +27,9 @@ class HitTest {
   explicit HitTest(Vec2 point) : m_point(point) {}
 
   std::vector<SceneObject*> Run() {
-    Walk(World::Current().GetStage().Root(), {});
-    std::stable_sort(m_hits.begin(), m_hits.end(), [](const Hit& a, const Hit& b) { return a.key < b.key; });
+    Visit(World::Current().GetStage().Root(), {});
+    std::stable_sort(m_hits.begin(), m_hits.end(),
+                     [](const Hit& a, const Hit& b) { return a.sortKey < b.sortKey; });
     std::vector<SceneObject*> result;
     for (auto hit = m_hits.rbegin(); hit != m_hits.rend(); ++hit) result.push_back(hit->object);
     return result;
@@ -40,41 +41,41 @@ class HitTest {
     // The object with the greatest key is in front. The members are: whether the object is on a canvas, the
     // layer and the order (those of the canvas, if there is one), the negative depth, and the position of the
     // canvas in the tree.
-    std::tuple<bool, SortingLayer, int, float, int> key;
+    std::tuple<bool, SortingLayer, int, float, int> sortKey;
   };
-  struct Surroundings {
-    Affine place;
+  struct InheritedState {
+    Affine toWorld;
     const Canvas* canvas = nullptr;  // the canvas that determines the order
     float depth = 0;
-    int piece = 0;
-    bool isClosed = false;  // objects here receive no touches
+    int canvasIndex = 0;
+    bool ignoresTouches = false;  // objects here receive no touches
   };
 
-  void Walk(SceneObject& object, Surroundings here) {
-    if (!object.ActiveInScene()) return;
-    here.place = here.place * object.LocalTransform();
+  void Visit(SceneObject& object, InheritedState here) {
+    if (!object.IsActiveInScene()) return;
+    here.toWorld = here.toWorld * object.LocalTransform();
     here.depth += object.depth;
-    const Vec2 point = here.place.Inverse() * m_point;
+    const Vec2 point = here.toWorld.Inverse() * m_point;
     for (const Component* component : object.Components()) {
       if (const auto* canvas = dynamic_cast<const Canvas*>(component)) {
         const bool isClosed = !canvas->Enabled() || !canvas->takesTouches;
         const bool isPart = here.canvas && !canvas->overridesOrder;
-        here.isClosed = isClosed || (isPart && here.isClosed);
+        here.ignoresTouches = isClosed || (isPart && here.ignoresTouches);
         if (isPart) continue;
         here.canvas = canvas;
-        here.piece = ++m_pieces;
+        here.canvasIndex = ++m_canvasCount;
       } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
         if (group->Enabled() && !group->blocksTouches) return;
       } else if (dynamic_cast<const ClipArea*>(component) && component->Enabled()) {
         if (!object.LocalBox().Contains(point)) return;
       }
     }
-    if (!here.isClosed && TakesTouch(object, point, here.canvas))
-      m_hits.push_back({&object, KeyOf(object, here)});
-    for (SceneObject* child : object.Children()) Walk(*child, here);
+    if (!here.ignoresTouches && ReceivesTouch(object, point, here.canvas))
+      m_hits.push_back({&object, SortKeyOf(object, here)});
+    for (SceneObject* child : object.Children()) Visit(*child, here);
   }
 
-  static bool TakesTouch(const SceneObject& object, Vec2 point, const Canvas* canvas) {
+  static bool ReceivesTouch(const SceneObject& object, Vec2 point, const Canvas* canvas) {
     for (const Component* component : object.Components()) {
       if (!component->IsActiveAndEnabled()) continue;
       if (const auto* area = dynamic_cast<const TouchArea*>(component)) {
@@ -86,15 +87,15 @@ class HitTest {
     return false;
   }
 
-  static decltype(Hit::key) KeyOf(const SceneObject& object, const Surroundings& here) {
-    if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.piece};
+  static decltype(Hit::sortKey) SortKeyOf(const SceneObject& object, const InheritedState& here) {
+    if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.canvasIndex};
     const auto* sorted = object.Get<SortedGraphic>();
     return {false, sorted ? sorted->layer : SortingLayer::Default, sorted ? sorted->order : 0, -here.depth,
             0};
   }
 
   const Vec2 m_point;
-  int m_pieces = 0;
+  int m_canvasCount = 0;
   std::vector<Hit> m_hits;
 };
 

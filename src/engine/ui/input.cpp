@@ -10,21 +10,23 @@
 
 namespace Engine {
 
-static PerWorld<Input> s_next, s_frame, s_step;
+static PerWorld<Input> s_nextInput, s_frameInput, s_stepInput;
 
-Input& NextInput() { return s_next; }
-const Input& CurrentInput() { return World::Current().GetClock().InStep() ? *s_step : *s_frame; }
+Input& NextInput() { return s_nextInput; }
+const Input& CurrentInput() {
+  return World::Current().GetClock().IsInFixedStep() ? *s_stepInput : *s_frameInput;
+}
 
 void DispatchInput() {
-  *s_frame = *s_next;
-  s_next->ClearEvents();
-  s_next->EndWaiting();
+  *s_frameInput = *s_nextInput;
+  s_nextInput->ClearEvents();
+  s_nextInput->ReleaseDelayedKeys();
   DispatchPointers();
   TextField::DispatchTyping();
-  s_step->Append(*s_frame);
+  s_stepInput->AppendLater(*s_frameInput);
 }
-void EndStepInput() { s_step->ClearEvents(); }
-void ConsumeEscape() { s_frame->escapeReleased = false; }
+void EndStepInput() { s_stepInput->ClearEvents(); }
+void ConsumeEscape() { s_frameInput->escapeReleased = false; }
 
 bool Input::TouchBegan() const {
   if (std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.began; }))
@@ -32,24 +34,24 @@ bool Input::TouchBegan() const {
   return !hasTouch && primaryDown;
 }
 
-static auto Find(std::vector<Touch>& touches, std::int64_t finger) {
+static auto FindTouch(std::vector<Touch>& touches, std::int64_t finger) {
   return std::find_if(touches.begin(), touches.end(),
                       [=](const Touch& touch) { return touch.finger == finger && !touch.lifted; });
 }
 
 void Input::FingerDown(std::int64_t finger, Vec2 at) {
   hasTouch = true;
-  if ((!multiTouch && !touches.empty()) || Find(touches, finger) != touches.end()) return;
+  if ((!multiTouch && !touches.empty()) || FindTouch(touches, finger) != touches.end()) return;
   auto place = touches.begin();
   int index = 0;
   for (; place != touches.end() && place->index == index; ++place) ++index;
   touches.insert(place, {.index = index, .position = at, .began = true, .finger = finger});
 }
 void Input::FingerMove(std::int64_t finger, Vec2 to) {
-  if (const auto touch = Find(touches, finger); touch != touches.end()) touch->position = to;
+  if (const auto touch = FindTouch(touches, finger); touch != touches.end()) touch->position = to;
 }
 void Input::FingerUp(std::int64_t finger) {
-  const auto touch = Find(touches, finger);
+  const auto touch = FindTouch(touches, finger);
   if (touch == touches.end()) return;
   if (touch->began) {
     touch->lifted = true;
@@ -72,30 +74,30 @@ void Input::MouseUp(Vec2 at) {
   primaryUp = primaryUp || primaryHeld;
   primaryHeld = false;
 }
-void Input::CheckMouse(bool isHeld, Vec2 at, bool isOurs) {
+void Input::CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs) {
   missedRelease = missedRelease || (primaryHeld && !isHeld);
   if (!missedRelease) return;
   if (primaryHeld && !isHeld) MouseUp(at);
   if (!primaryHeld && isHeld && isOurs) MouseDown(at);
 }
 
-void Input::Add(Typing next) {
-  const bool isComposed = next.kind == Typing::Composing || next.kind == Typing::Composed;
+void Input::AddTyping(TypingEvent next) {
+  const bool isComposed = next.kind == TypingEvent::Composing || next.kind == TypingEvent::Composed;
   // A waiting Enter has only finished this text
   if (isComposed && !(next.text.empty() && composing.empty()))
-    for (Typing& key : waiting) key.clicks = false;
-  if (isComposed) composing = next.kind == Typing::Composing ? next.text : "";
-  const bool waits = !isComposed && !(composing.empty() && waiting.empty());
-  (waits ? waiting : typing).push_back(std::move(next));
+    for (TypingEvent& key : delayedKeys) key.canClickButton = false;
+  if (isComposed) composing = next.kind == TypingEvent::Composing ? next.text : "";
+  const bool waits = !isComposed && !(composing.empty() && delayedKeys.empty());
+  (waits ? delayedKeys : typing).push_back(std::move(next));
 }
-void Input::EndWaiting() {
-  if (composing.empty()) typing = std::exchange(waiting, {});
+void Input::ReleaseDelayedKeys() {
+  if (composing.empty()) typing = std::exchange(delayedKeys, {});
 }
-void Input::ForgetComposing() {
+void Input::DiscardComposing() {
   composing.clear();
-  waiting.clear();
-  std::erase_if(typing, [](const Typing& next) {
-    return next.kind == Typing::Composing || next.kind == Typing::Composed;
+  delayedKeys.clear();
+  std::erase_if(typing, [](const TypingEvent& next) {
+    return next.kind == TypingEvent::Composing || next.kind == TypingEvent::Composed;
   });
 }
 
@@ -107,11 +109,11 @@ void Input::ClearEvents() {
   typing.clear();
 }
 
-void Input::Append(const Input& later) {
+void Input::AppendLater(const Input& later) {
   Input both = later;
   for (const Touch& touch : touches) {
     if (!touch.began) continue;
-    if (const auto same = Find(both.touches, touch.finger); same != both.touches.end()) {
+    if (const auto same = FindTouch(both.touches, touch.finger); same != both.touches.end()) {
       same->began = true;
     } else {
       both.touches.push_back(touch);

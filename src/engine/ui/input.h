@@ -21,7 +21,7 @@ struct Touch {
 
 /// Input for a text field: typed or pasted text, text that an input method is composing or has finished, or
 /// an editing key.
-struct Typing {
+struct TypingEvent {
   enum Kind {
     Text,
     PastedHere,  // into the field under the mouse
@@ -35,13 +35,13 @@ struct Typing {
     End,
     SelectAll,
     Copy,
-    Done  // the Enter key
+    Enter  // the Enter key
   } kind = Text;
   std::string text;
   int caret = -1;  // position in the composed text, in characters; -1: at its end
   /// Whether Enter may click a button. False if the player holds the key, or has only used it to finish the
   /// input method's text.
-  bool clicks = true;
+  bool canClickButton = true;
 };
 
 /// The input of fingers, mouse and keys since the previous frame. Positions are window pixels from the lower
@@ -60,11 +60,11 @@ struct Input {
   float wheel = 0;             // in notches; up is positive
 
   bool escapeReleased = false;
-  std::vector<Typing> typing;
+  std::vector<TypingEvent> typing;
   std::string composing;           // text that the input method hasn't finished
-  std::vector<Typing> waiting;     // keys that are held back until the composed text has arrived
-  std::uint32_t waitingSince = 0;  // when the first key in `waiting` was pressed, in SDL_GetTicks() time
-  bool keyTypes = false;           // the last event was a key press, and its text may come next
+  std::vector<TypingEvent> delayedKeys;  // keys that are held back until the composed text has arrived
+  std::uint32_t delayedSince = 0;  // when the first key in `delayedKeys` was pressed, in SDL_GetTicks() time
+  bool isKeyTextExpected = false;  // the last event was a key press, and its text may come next
 
   /// Whether a finger or the mouse button was pressed since the previous frame.
   bool TouchBegan() const;
@@ -79,22 +79,22 @@ struct Input {
   void MouseUp(Vec2 at);
   /// Corrects the mouse button after a missed release. `isHeld` is the button's real state, and `at` the
   /// mouse's position. If `isOurs` is false, a press is meant for another window.
-  void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
-  void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
-  void Press(Typing::Kind key) { Add({key, {}}); }
+  void CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs);
+  void Type(std::string text) { AddTyping({TypingEvent::Text, std::move(text)}); }
+  void Press(TypingEvent::Kind key) { AddTyping({key, {}}); }
   /// Adds keyboard input. Keys pressed while an input method is composing are held back until one frame after
   /// it has finished, when all of its text has arrived. Otherwise, the key that finishes the text, such as an
   /// arrow key, would be processed before the text.
-  void Add(Typing next);
-  void EndWaiting();
+  void AddTyping(TypingEvent next);
+  void ReleaseDelayedKeys();
   /// Discards the input method's text, and the keys that are held back.
-  void ForgetComposing();
+  void DiscardComposing();
 
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
   /// are still down.
   void ClearEvents();
   /// Combines this input with the input that followed it.
-  void Append(const Input& later);
+  void AppendLater(const Input& later);
 };
 
 /// The input of the next frame, to which the window's events are added. Tests can add to it, too.
@@ -111,9 +111,9 @@ void ConsumeEscape();
 void ReadEvent(const SDL_Event& event, Input& input);
 /// Corrects the state of the mouse button if its release was missed. That happens if another window comes to
 /// the front while the button is held.
-void FixMouseButton(SDL_Window* window);
+void CorrectMouseButton(SDL_Window* window);
 /// Copies the text to the clipboard.
-void CopyText(const std::string& text);
+void CopyToClipboard(const std::string& text);
 /// Opens the device's keyboard while a text field is edited, and keeps it from covering the field.
 void UpdateTextInput();
 

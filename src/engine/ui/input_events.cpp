@@ -32,41 +32,42 @@ static std::string TakeText(char* text) {  // copies a string from SDL and frees
 }
 
 static void ReadShortcut(SDL_Keycode key, Input& input) {
-  if (key == SDLK_a) input.Press(Typing::SelectAll);
-  if (key == SDLK_c) input.Press(Typing::Copy);
+  if (key == SDLK_a) input.Press(TypingEvent::SelectAll);
+  if (key == SDLK_c) input.Press(TypingEvent::Copy);
   if (key == SDLK_v) input.Type(TakeText(SDL_GetClipboardText()));
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
   // Keys wait until the input method has finished its text. Some texts are never finished, so a key that is
   // pressed more than this many milliseconds after the first waiting key ends the wait.
-  constexpr std::uint32_t kPatience = 500;
-  if (input.waiting.empty())
-    input.waitingSince = key.timestamp;
-  else if (key.timestamp - input.waitingSince > kPatience)
-    input.Add({Typing::Composed, input.composing});
+  constexpr std::uint32_t kMaxWaitMilliseconds = 500;
+  if (input.delayedKeys.empty())
+    input.delayedSince = key.timestamp;
+  else if (key.timestamp - input.delayedSince > kMaxWaitMilliseconds)
+    input.AddTyping({TypingEvent::Composed, input.composing});
   if (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) ReadShortcut(key.keysym.sym, input);
   switch (key.keysym.sym) {
     case SDLK_BACKSPACE:
-      return input.Press(Typing::Backspace);
+      return input.Press(TypingEvent::Backspace);
     case SDLK_DELETE:
-      return input.Press(Typing::Delete);
+      return input.Press(TypingEvent::Delete);
     case SDLK_LEFT:
-      return input.Press(Typing::Left);
+      return input.Press(TypingEvent::Left);
     case SDLK_RIGHT:
-      return input.Press(Typing::Right);
+      return input.Press(TypingEvent::Right);
     case SDLK_HOME:
-      return input.Press(Typing::Home);
+      return input.Press(TypingEvent::Home);
     case SDLK_END:
-      return input.Press(Typing::End);
+      return input.Press(TypingEvent::End);
     case SDLK_RETURN:
     case SDLK_KP_ENTER: {  // held back: text that was composed before this key may arrive after it
       const bool endsComposition =
-          std::ranges::find(input.typing, Typing::Composed, &Typing::kind) != input.typing.end();
-      return input.waiting.push_back({.kind = Typing::Done, .clicks = !key.repeat && !endsComposition});
+          std::ranges::find(input.typing, TypingEvent::Composed, &TypingEvent::kind) != input.typing.end();
+      return input.delayedKeys.push_back(
+          {.kind = TypingEvent::Enter, .canClickButton = !key.repeat && !endsComposition});
     }
     default:
-      input.keyTypes =
+      input.isKeyTextExpected =
           !(key.keysym.sym & SDLK_SCANCODE_MASK) ||
           (key.keysym.scancode >= SDL_SCANCODE_KP_DIVIDE && key.keysym.scancode <= SDL_SCANCODE_KP_PERIOD);
   }
@@ -74,15 +75,15 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
 
 /// Returns the text that is being composed. If a part of it is selected, the caret is at the end of that
 /// part.
-static Typing Composing(const auto& edit) {
-  return {Typing::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
+static TypingEvent ComposingEvent(const auto& edit) {
+  return {TypingEvent::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }
 
 void ReadEvent(const SDL_Event& event, Input& input) {
   const auto at = [](auto& mouse) {
     return PlaceOf(mouse.windowID, static_cast<float>(mouse.x), static_cast<float>(mouse.y));
   };
-  const bool isOfKey = std::exchange(input.keyTypes, false);
+  const bool isOfKey = std::exchange(input.isKeyTextExpected, false);
   switch (event.type) {
     case SDL_FINGERDOWN:
       return input.FingerDown(event.tfinger.fingerId, PlaceOf(event.tfinger));
@@ -97,7 +98,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
     case SDL_MOUSEBUTTONUP:
       if (event.type == SDL_MOUSEBUTTONDOWN && event.button.button == SDL_BUTTON_MIDDLE) {
         input.MouseMove(at(event.button));
-        return input.Add({Typing::PastedHere, TakeText(SDL_GetPrimarySelectionText())});
+        return input.AddTyping({TypingEvent::PastedHere, TakeText(SDL_GetPrimarySelectionText())});
       }
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
       return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(at(event.button))
@@ -112,17 +113,17 @@ void ReadEvent(const SDL_Event& event, Input& input) {
         input.escapeReleased = true;
       return;
     case SDL_TEXTINPUT:
-      return input.Add({isOfKey ? Typing::Text : Typing::Composed, event.text.text});
+      return input.AddTyping({isOfKey ? TypingEvent::Text : TypingEvent::Composed, event.text.text});
     case SDL_TEXTEDITING:
-      return input.Add(Composing(event.edit));
+      return input.AddTyping(ComposingEvent(event.edit));
     case SDL_TEXTEDITING_EXT:  // used for long texts
-      return input.Add(Composing(event.editExt));
+      return input.AddTyping(ComposingEvent(event.editExt));
     default:
       return;
   }
 }
 
-void FixMouseButton(SDL_Window* window) {
+void CorrectMouseButton(SDL_Window* window) {
   Input& input = NextInput();
   if (!(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) {
     input.missedRelease = false;
@@ -132,19 +133,19 @@ void FixMouseButton(SDL_Window* window) {
   const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON_LMASK;
   SDL_GetWindowPosition(window, &left, &top);
   const Vec2 at = PlaceOf(SDL_GetWindowID(window), static_cast<float>(x - left), static_cast<float>(y - top));
-  input.CheckMouse(isHeld, at, SDL_GetMouseFocus() && SDL_GetKeyboardFocus());
+  input.CorrectMouseButton(isHeld, at, SDL_GetMouseFocus() && SDL_GetKeyboardFocus());
 }
 
-void CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void CopyToClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void UpdateTextInput() {
-  constexpr std::uint32_t kPause = 100;  // in milliseconds
+  constexpr std::uint32_t kPauseMilliseconds = 100;  // in milliseconds
   struct Served {
     const TextField* field = nullptr;
     std::uint32_t since = 0;
   };
   static PerWorld<Served> s_served;
-  const TextField* field = TextField::Edited();
+  const TextField* field = TextField::EditedField();
   const std::uint32_t now = SDL_GetTicks();
   if (field != s_served->field) {
     *s_served = {field, now};
@@ -154,16 +155,16 @@ void UpdateTextInput() {
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();
   }
-  if (now - s_served->since < kPause) return NextInput().ForgetComposing();
+  if (now - s_served->since < kPauseMilliseconds) return NextInput().DiscardComposing();
   if (!field) {
     if (SDL_IsTextInputActive()) SDL_StopTextInput();
     return;
   }
   const SceneObject& object = field->Object();
   const Box box = object.LocalBox();
-  const Affine place = object.ToWorld();
-  const Vec2 low = Camera::Main().WorldToScreen(place * Vec2{box.x, box.y}),
-             high = Camera::Main().WorldToScreen(place * Vec2{box.x + box.width, box.y + box.height});
+  const Affine transform = object.ToWorld();
+  const Vec2 low = Camera::Main().WorldToScreen(transform * Vec2{box.x, box.y}),
+             high = Camera::Main().WorldToScreen(transform * Vec2{box.x + box.width, box.y + box.height});
   const Vec2 pixels = PixelsPerUnit(SDL_GetKeyboardFocus());
   const SDL_Rect area{
       static_cast<int>(low.x / pixels.x), static_cast<int>((ScreenSize().y - high.y) / pixels.y),

@@ -4,6 +4,6 @@
 namespace Engine {
 
 /// The position of the last press with a finger or the mouse, in window pixels.
-Vec2 LastPress();
+Vec2 LastPressPosition();
 
 }  // namespace Engine

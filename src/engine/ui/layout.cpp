@@ -8,31 +8,31 @@
 namespace Engine {
 
 namespace {
-struct Member {
+struct EnabledLayout {
   ILayout* layout;
   const SceneObject* object;
   bool isGroup = false;
   int depth = 0;
 };
 }  // namespace
-static PerWorld<std::vector<Member>> s_members;
+static PerWorld<std::vector<EnabledLayout>> s_enabledLayouts;
 
-void ILayout::Join(ILayout* layout, const SceneObject& object) {
-  s_members->push_back({layout, &object, dynamic_cast<LayoutGroup*>(layout) != nullptr});
+void ILayout::Register(ILayout* layout, const SceneObject& object) {
+  s_enabledLayouts->push_back({layout, &object, dynamic_cast<LayoutGroup*>(layout) != nullptr});
 }
-void ILayout::Leave(ILayout* layout) {
-  std::erase_if(*s_members, [=](const Member& member) { return member.layout == layout; });
+void ILayout::Unregister(ILayout* layout) {
+  std::erase_if(*s_enabledLayouts, [=](const EnabledLayout& member) { return member.layout == layout; });
 }
 
 void RunLayout() {
-  for (Member& member : *s_members) {
+  for (EnabledLayout& member : *s_enabledLayouts) {
     member.depth = 0;
     for (const SceneObject* above = member.object; above; above = above->Parent()) member.depth += 2;
     if (member.isGroup) ++member.depth;  // an object's own size is set before its children are arranged
   }
-  std::stable_sort(s_members->begin(), s_members->end(),
-                   [](const Member& a, const Member& b) { return a.depth < b.depth; });
-  for (const Member& member : *s_members) member.layout->LayOut(false);
+  std::stable_sort(s_enabledLayouts->begin(), s_enabledLayouts->end(),
+                   [](const EnabledLayout& a, const EnabledLayout& b) { return a.depth < b.depth; });
+  for (const EnabledLayout& member : *s_enabledLayouts) member.layout->LayOut(false);
 }
 
 static void LayOutBelow(const SceneObject& object) {
@@ -40,7 +40,7 @@ static void LayOutBelow(const SceneObject& object) {
     if (auto* layout = dynamic_cast<ILayout*>(component); layout && component->Enabled())
       layout->LayOut(true);
   for (const SceneObject* child : object.Children())
-    if (child->OwnActive()) LayOutBelow(*child);
+    if (child->IsSelfActive()) LayOutBelow(*child);
 }
 void RebuildLayout(SceneObject& object) {
   LayOutBelow(object);
@@ -48,74 +48,74 @@ void RebuildLayout(SceneObject& object) {
 }
 
 template <class T>
-static const T* Working(const SceneObject& object) {
+static const T* GetEnabled(const SceneObject& object) {
   const T* component = object.Get<T>();
   return component && component->Enabled() ? component : nullptr;
 }
 
 Vec2 ContentSize(const SceneObject& object, float width) {
-  if (const auto* group = Working<LayoutGroup>(object)) return group->ContentSize(width);
-  if (const auto* label = Working<Label>(object)) return label->PreferredSize(width);
-  if (const auto* image = Working<Image>(object); image && image->sprite) return image->sprite.Size();
+  if (const auto* group = GetEnabled<LayoutGroup>(object)) return group->ContentSize(width);
+  if (const auto* label = GetEnabled<Label>(object)) return label->PreferredSize(width);
+  if (const auto* image = GetEnabled<Image>(object); image && image->sprite) return image->sprite.Size();
   return object.Size();
 }
 
 // ---- Groups
 
-std::vector<SceneObject*> LayoutGroup::Rows() const {
+std::vector<SceneObject*> LayoutGroup::ArrangedChildren() const {
   std::vector<SceneObject*> rows;
   for (SceneObject* child : Object().Children())
-    if (child->OwnActive() && child->HasRect()) rows.push_back(child);
+    if (child->IsSelfActive() && child->HasRect()) rows.push_back(child);
   return rows;
 }
 
 void LayoutGroup::LayOut(bool force) {
-  const Vec2 room = Object().Size() - PaddingSize();
-  Plan plan = MakePlan(room);
-  const Vec2 free = room - plan.size;
+  const Vec2 available = Object().Size() - PaddingSize();
+  Plan plan = MakePlan(available);
+  const Vec2 free = available - plan.size;
   const Vec2 start{padding.left + free.x * alignment.x, padding.top + free.y * (1 - alignment.y)};
-  for (Place& place : plan.places) {
-    place.box.x += start.x;
-    place.box.y += start.y;
+  for (ChildBox& childBox : plan.childBoxes) {
+    childBox.box.x += start.x;
+    childBox.box.y += start.y;
   }
   const Box own = Object().LocalBox();
-  if (!force && plan.places == m_done && own == m_doneIn) return;
-  for (const Place& place : plan.places) {
-    const Box& box = place.box;
-    place.child->SetSize({box.width, box.height});
-    const Vec2 pivot = place.child->GetRect().pivot;
-    place.child->SetLocalPosition(
+  if (!force && plan.childBoxes == m_appliedBoxes && own == m_appliedGroupBox) return;
+  for (const ChildBox& childBox : plan.childBoxes) {
+    const Box& box = childBox.box;
+    childBox.child->SetSize({box.width, box.height});
+    const Vec2 pivot = childBox.child->GetRect().pivot;
+    childBox.child->SetLocalPosition(
         {own.x + box.x + box.width * pivot.x, own.y + own.height - box.y - box.height * (1 - pivot.y)});
   }
-  m_done = std::move(plan.places);
-  m_doneIn = own;
+  m_appliedBoxes = std::move(plan.childBoxes);
+  m_appliedGroupBox = own;
 }
 
 /// Returns the child's size, considering its ContentFitter. If `width` isn't 0, it replaces the child's own
 /// width.
-static Vec2 OwnSize(const SceneObject& child, float width) {
+static Vec2 WantedChildSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;
-  if (const auto* fitter = Working<ContentFitter>(child)) {
+  if (const auto* fitter = GetEnabled<ContentFitter>(child)) {
     if (fitter->fitsWidth && width <= 0) size.x = ContentSize(child).x;
     if (fitter->fitsHeight) size.y = ContentSize(child, size.x).y;
   }
   return size;
 }
 
-LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
+LayoutGroup::Plan LinearGroup::MakePlan(Vec2 available) const {
   Plan plan;
-  const auto rows = Rows();
+  const auto rows = ArrangedChildren();
   if (rows.empty()) return plan;
   const auto count = static_cast<float>(rows.size());
   const float gaps = spacing * (count - 1);
   for (SceneObject* child : rows) {
     float width = 0;
-    if (fillsWidth) width = m_isColumn ? room.x : (room.x - gaps) / count;
-    Vec2 size = OwnSize(*child, width);
-    if (fillsHeight && room.y > 0) size.y = m_isColumn ? (room.y - gaps) / count : room.y;
+    if (fillsWidth) width = m_isColumn ? available.x : (available.x - gaps) / count;
+    Vec2 size = WantedChildSize(*child, width);
+    if (fillsHeight && available.y > 0) size.y = m_isColumn ? (available.y - gaps) / count : available.y;
     const Vec2 at = m_isColumn ? Vec2{0, plan.size.y} : Vec2{plan.size.x, 0};
-    plan.places.push_back({child, {at.x, at.y, size.x, size.y}});
+    plan.childBoxes.push_back({child, {at.x, at.y, size.x, size.y}});
     if (m_isColumn) {
       plan.size = {std::max(plan.size.x, size.x), plan.size.y + size.y + spacing};
     } else {
@@ -123,9 +123,10 @@ LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
     }
   }
   (m_isColumn ? plan.size.y : plan.size.x) -= spacing;
-  for (Place& place : plan.places) {  // aligns the children horizontally in a column, vertically in a row
-    if (m_isColumn) place.box.x = (plan.size.x - place.box.width) * alignment.x;
-    if (!m_isColumn) place.box.y = (plan.size.y - place.box.height) * (1 - alignment.y);
+  for (ChildBox& childBox :
+       plan.childBoxes) {  // aligns the children horizontally in a column, vertically in a row
+    if (m_isColumn) childBox.box.x = (plan.size.x - childBox.box.width) * alignment.x;
+    if (!m_isColumn) childBox.box.y = (plan.size.y - childBox.box.height) * (1 - alignment.y);
   }
   return plan;
 }
@@ -134,14 +135,14 @@ Vec2 LinearGroup::ContentSize(float width) const {
   return MakePlan({std::max(0.0f, width - PaddingSize().x), 0}).size + PaddingSize();
 }
 
-LayoutGroup::Plan GridGroup::MakePlan(Vec2 room) const {
+LayoutGroup::Plan GridGroup::MakePlan(Vec2 available) const {
   Plan plan;
-  const auto rows = Rows();
+  const auto rows = ArrangedChildren();
   const int count = static_cast<int>(rows.size());
   int across = columns;
   if (across <= 0) {
     const float step = cellSize.x + spacing.x;
-    across = room.x > 0 && step > 0 ? static_cast<int>((room.x + spacing.x + 0.01f) / step) : count;
+    across = available.x > 0 && step > 0 ? static_cast<int>((available.x + spacing.x + 0.01f) / step) : count;
   }
   across = std::clamp(across, 1, std::max(1, count));
   const int lastRow = count - count % across;
@@ -149,7 +150,7 @@ LayoutGroup::Plan GridGroup::MakePlan(Vec2 room) const {
   for (int i = 0; i < count; ++i) {
     const float column = static_cast<float>(i % across) + (i < lastRow ? 0 : indent);
     const Vec2 at = (cellSize + spacing) * Vec2{column, static_cast<float>(i / across)};
-    plan.places.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
+    plan.childBoxes.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
     plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
   }
   return plan;
@@ -182,20 +183,21 @@ void AspectRatioFitter::LayOut(bool) {
     rect.anchorMin = {0, 0};
     rect.anchorMax = {1, 1};
     rect.position = {};
-    const Vec2 room = object.Parent() ? object.Parent()->Size() : Vec2{};
-    const bool isWider = room.x > room.y * aspectRatio;  // the parent's aspect ratio is larger
+    const Vec2 parentSize = object.Parent() ? object.Parent()->Size() : Vec2{};
+    const bool isWider = parentSize.x > parentSize.y * aspectRatio;  // the parent's aspect ratio is larger
     const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
-    size = fillsHeight ? Vec2{room.y * aspectRatio, room.y} : Vec2{room.x, room.x / aspectRatio};
+    size = fillsHeight ? Vec2{parentSize.y * aspectRatio, parentSize.y}
+                       : Vec2{parentSize.x, parentSize.x / aspectRatio};
   }
   object.SetSize(size);
 }
 
-void LayoutGroup::OnEnabled() { Join(this, Object()); }
-void LayoutGroup::OnDisabled() { Leave(this); }
-void ContentFitter::OnEnabled() { Join(this, Object()); }
-void ContentFitter::OnDisabled() { Leave(this); }
-void AspectRatioFitter::OnEnabled() { Join(this, Object()); }
-void AspectRatioFitter::OnDisabled() { Leave(this); }
+void LayoutGroup::OnEnabled() { Register(this, Object()); }
+void LayoutGroup::OnDisabled() { Unregister(this); }
+void ContentFitter::OnEnabled() { Register(this, Object()); }
+void ContentFitter::OnDisabled() { Unregister(this); }
+void AspectRatioFitter::OnEnabled() { Register(this, Object()); }
+void AspectRatioFitter::OnDisabled() { Unregister(this); }
 
 REGISTER_COMPONENT(VerticalGroup);
 REGISTER_COMPONENT(HorizontalGroup);

@@ -6,7 +6,7 @@ namespace Engine {
 
 /// A component that sets sizes or positions of objects in the layout phase, parents before children.
 ///
-/// It calls Join() when it is enabled and Leave() when it is disabled.
+/// It calls Register() when it is enabled and Unregister() when it is disabled.
 struct ILayout {
   /// Sets positions and sizes. Without `force`, a group with an unchanged layout doesn't move its children,
   /// because other code may be moving them.
@@ -14,8 +14,8 @@ struct ILayout {
 
  protected:
   ~ILayout() = default;
-  static void Join(ILayout* layout, const SceneObject& object);
-  static void Leave(ILayout* layout);
+  static void Register(ILayout* layout, const SceneObject& object);
+  static void Unregister(ILayout* layout);
 };
 
 /// Lays out the object and its active descendants immediately, so that their sizes and positions can be read.
@@ -39,24 +39,25 @@ class LayoutGroup : public Component, public ILayout {
   void OnDisabled() override;
 
  protected:
-  struct Place {
+  struct ChildBox {
     Ref<SceneObject> child;
-    // In a new plan, relative to the plan's upper left corner. In `m_done`, relative to the group's. y points
-    // down.
+    // In a new plan, relative to the plan's upper left corner. In `m_appliedBoxes`, relative to the group's.
+    // y points down.
     Box box;
-    friend bool operator==(const Place&, const Place&) = default;
+    friend bool operator==(const ChildBox&, const ChildBox&) = default;
   };
   struct Plan {
-    std::vector<Place> places;
+    std::vector<ChildBox> childBoxes;
     Vec2 size;  // total size of the places
   };
-  virtual Plan MakePlan(Vec2 room) const = 0;
+  virtual Plan MakePlan(Vec2 available) const = 0;
   Vec2 PaddingSize() const { return {padding.left + padding.right, padding.top + padding.bottom}; }
-  std::vector<SceneObject*> Rows() const;
+  std::vector<SceneObject*> ArrangedChildren() const;
 
  private:
-  std::vector<Place> m_done;
-  Box m_doneIn;  // the group's own box when `m_done` was applied; the children's positions depend on it
+  std::vector<ChildBox> m_appliedBoxes;
+  Box m_appliedGroupBox;  // the group's own box when `m_appliedBoxes` was applied; the children's positions
+                          // depend on it
   COMPONENT(LayoutGroup, Component, padding, alignment)
 };
 
@@ -72,7 +73,7 @@ class LinearGroup : public LayoutGroup {
 
  protected:
   explicit LinearGroup(bool isColumn) : m_isColumn(isColumn) {}
-  Plan MakePlan(Vec2 room) const override;
+  Plan MakePlan(Vec2 available) const override;
 
  private:
   const bool m_isColumn;
@@ -102,7 +103,7 @@ class GridGroup : public LayoutGroup {
   Vec2 ContentSize(float width) const override;
 
  protected:
-  Plan MakePlan(Vec2 room) const override;
+  Plan MakePlan(Vec2 available) const override;
   COMPONENT(GridGroup, LayoutGroup, cellSize, spacing, columns, centresLastRow)
 };
 

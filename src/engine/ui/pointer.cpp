@@ -26,141 +26,149 @@ SceneObject* Selection::Current() { return s_selected; }
 void Selection::Set(SceneObject* object) { s_selected = Ref<SceneObject>(object); }
 
 template <class T>
-static bool Hears(const Component* component) {
+static bool HandlesEvents(const Component* component) {
   return dynamic_cast<const T*>(component) && component->IsActiveAndEnabled();
 }
 
 /// Returns the object itself, or its nearest parent, that has an enabled component with the interface T. Null
 /// if there is none.
 template <class T>
-static SceneObject* Receiver(SceneObject* object) {
+static SceneObject* FindReceiver(SceneObject* object) {
   for (; object; object = object->Parent())
     for (const Component* component : object->Components())
-      if (Hears<T>(component)) return object;
+      if (HandlesEvents<T>(component)) return object;
   return nullptr;
 }
 
 /// Returns the object itself, or its nearest parent, that wants the drag. Null if there is none.
-static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event) {
+static SceneObject* FindDragReceiver(SceneObject* object, const PointerEvent& event) {
   for (; object; object = object->Parent())
     for (const Component* component : object->Components())
-      if (Hears<IDraggable>(component) && dynamic_cast<const IDraggable*>(component)->WantsDrag(event))
+      if (HandlesEvents<IDraggable>(component) &&
+          dynamic_cast<const IDraggable*>(component)->WantsDrag(event))
         return object;
   return nullptr;
 }
 
 /// Returns the object that a press is meant for. If a list is scrolling fast, this is the list instead of one
 /// of its rows.
-static SceneObject* Pressed(SceneObject* front) {
-  constexpr float kFast = 300;  // in canvas units per second; too fast to aim at a row
+static SceneObject* FindPressTarget(SceneObject* front) {
+  constexpr float kMinFastVelocity = 300;  // in canvas units per second; too fast to aim at a row
   for (SceneObject* object = front; object; object = object->Parent())
-    if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kFast)
+    if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kMinFastVelocity)
       return object;
   return front;
 }
 
 /// Makes a call to all enabled components of the object that have the interface T.
 template <class T>
-static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
+static void NotifyComponents(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;
   const std::vector<Component*> components = object->Components();
   for (Component* component : components)
-    if (Hears<T>(component)) Guard("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
+    if (HandlesEvents<T>(component))
+      Guard("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
 }
 
 static PerWorld<Vec2> s_lastPress;
-Vec2 LastPress() { return *s_lastPress; }
+Vec2 LastPressPosition() { return *s_lastPress; }
 
 /// The state of a finger or the mouse, kept between frames.
 class Pointer {
  public:
   void MoveTo(Vec2 position) {
-    m_event.delta = m_isKnown ? position - m_event.position : Vec2{};
+    m_event.delta = m_hasPosition ? position - m_event.position : Vec2{};
     m_event.position = position;
-    m_event.under = ObjectsUnder(position);
-    m_isKnown = true;
-    Hover(Receiver<IHovered>(Front()));
+    m_event.objectsUnder = ObjectsUnder(position);
+    m_hasPosition = true;
+    SetHovered(FindReceiver<IHovered>(FrontObject()));
     if (m_isDown && m_event.delta != Vec2{}) Drag();
   }
 
   void Press() {
     m_isDown = true;
     m_event.pressPosition = *s_lastPress = m_event.position;
-    m_event.dragging = false;
+    m_event.isDragging = false;
     m_event.usesDragThreshold = true;
-    SceneObject* front = Pressed(Front());
+    SceneObject* front = FindPressTarget(FrontObject());
     Select(front);
-    m_pressed = Receiver<ITouchUp>(front);
-    m_tapped = Receiver<ITapped>(front);
-    m_dragged = Receiver<IDraggable>(front);
-    Tell(Receiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
-    for (Ref<SceneObject> around = m_dragged; around; around = Receiver<IDraggable>(around->Parent()))
-      Tell(around.Get(), &IDraggable::OnDragPossible, m_event);
+    m_pressed = FindReceiver<ITouchUp>(front);
+    m_tapped = FindReceiver<ITapped>(front);
+    m_dragged = FindReceiver<IDraggable>(front);
+    NotifyComponents(FindReceiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
+    for (Ref<SceneObject> around = m_dragged; around; around = FindReceiver<IDraggable>(around->Parent()))
+      NotifyComponents(around.Get(), &IDraggable::OnDragPossible, m_event);
   }
 
   void Release() {
     if (!m_isDown) return;
     m_isDown = false;
-    EndPress();
-    if (m_tapped && m_tapped == Receiver<ITapped>(Front())) Tell(m_tapped.Get(), &ITapped::OnTapped, m_event);
-    if (m_event.dragging) Tell(m_dragged.Get(), &IDraggable::OnDragEnd, m_event);
-    m_event.dragging = false;
+    NotifyTouchUp();
+    if (m_tapped && m_tapped == FindReceiver<ITapped>(FrontObject()))
+      NotifyComponents(m_tapped.Get(), &ITapped::OnTapped, m_event);
+    if (m_event.isDragging) NotifyComponents(m_dragged.Get(), &IDraggable::OnDragEnd, m_event);
+    m_event.isDragging = false;
   }
 
   /// Ends the press, the drag and the hovering, because the finger or mouse has gone.
   void Leave() {
-    if (m_isKnown) MoveTo(m_event.position);
+    if (m_hasPosition) MoveTo(m_event.position);
     Release();
-    Hover(nullptr);
+    SetHovered(nullptr);
   }
 
   void TurnWheel(float notches) {
-    SceneObject* object = Receiver<IWheelTurned>(Front());
+    SceneObject* object = FindReceiver<IWheelTurned>(FrontObject());
     if (!object || notches == 0) return;
     for (Component* component : std::vector(object->Components()))
-      if (Hears<IWheelTurned>(component))
+      if (HandlesEvents<IWheelTurned>(component))
         Guard("wheel", [&] { dynamic_cast<IWheelTurned*>(component)->OnWheelTurned(notches); });
   }
 
   void SetIndex(int index) { m_event.pointer = index; }
 
  private:
-  SceneObject* Front() const { return m_event.under.empty() ? nullptr : m_event.under.front(); }
+  SceneObject* FrontObject() const {
+    return m_event.objectsUnder.empty() ? nullptr : m_event.objectsUnder.front();
+  }
 
-  void Hover(SceneObject* object) {
+  void SetHovered(SceneObject* object) {
     if (m_hovered == object) return;
-    Tell(m_hovered.Get(), &IHovered::OnTouchExit, m_event);
+    NotifyComponents(m_hovered.Get(), &IHovered::OnTouchExit, m_event);
     m_hovered = object;
-    Tell(object, &IHovered::OnTouchEnter, m_event);
+    NotifyComponents(object, &IHovered::OnTouchEnter, m_event);
   }
 
   static void Select(SceneObject* object) {
     for (; object; object = object->Parent())
       for (const Component* component : object->Components())
-        if (Hears<ISelectable>(component) && dynamic_cast<const ISelectable*>(component)->CanBeSelected())
+        if (HandlesEvents<ISelectable>(component) &&
+            dynamic_cast<const ISelectable*>(component)->CanBeSelected())
           return Selection::Set(object);
     Selection::Set(nullptr);
   }
 
   void Drag() {
-    if (!m_event.dragging) {
-      const float way = (m_event.position - m_event.pressPosition).Length() * Canvas::kHeight;
-      if (!m_dragged || (m_event.usesDragThreshold && way < kDragThreshold * ScreenSize().y)) return;
-      SceneObject* taker = DragReceiver(m_dragged.Get(), m_event);
+    if (!m_event.isDragging) {
+      const float distance = (m_event.position - m_event.pressPosition).Length() * Canvas::kHeight;
+      if (!m_dragged || (m_event.usesDragThreshold && distance < kDragThreshold * ScreenSize().y)) return;
+      SceneObject* taker = FindDragReceiver(m_dragged.Get(), m_event);
       if (!taker) return;
       m_dragged = taker;
-      m_event.dragging = true;
+      m_event.isDragging = true;
       m_tapped = nullptr;
-      if (m_pressed != m_dragged) EndPress();  // a button in a list is released when the list is dragged
-      Tell(m_dragged.Get(), &IDraggable::OnDragBegin, m_event);
+      if (m_pressed != m_dragged) NotifyTouchUp();  // a button in a list is released when the list is dragged
+      NotifyComponents(m_dragged.Get(), &IDraggable::OnDragBegin, m_event);
     }
-    Tell(m_dragged.Get(), &IDraggable::OnDragMove, m_event);
+    NotifyComponents(m_dragged.Get(), &IDraggable::OnDragMove, m_event);
   }
 
-  void EndPress() { Tell(std::exchange(m_pressed, nullptr).Get(), &ITouchUp::OnTouchUp, m_event); }
+  void NotifyTouchUp() {
+    NotifyComponents(std::exchange(m_pressed, nullptr).Get(), &ITouchUp::OnTouchUp, m_event);
+  }
 
   PointerEvent m_event;
-  bool m_isKnown = false, m_isDown = false;
+  bool m_hasPosition = false, m_isDown = false;
   // The objects that receive the pointer's events
   Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;
 };

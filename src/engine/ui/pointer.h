@@ -13,8 +13,8 @@ struct PointerEvent {
   int pointer = kMouse;  // kMouse, or the touch's index
   Vec2 pressPosition, position;
   Vec2 delta;                       // since the previous frame
-  std::vector<SceneObject*> under;  // objects that receive touches at `position`, front-most first
-  bool dragging = false;
+  std::vector<SceneObject*> objectsUnder;  // objects that receive touches at `position`, front-most first
+  bool isDragging = false;
   bool usesDragThreshold = true;  // false: the slightest movement begins a drag
 };
 

@@ -43,7 +43,7 @@ class RecyclingList : public ScrollView {
 
   int GetItemsCount() const { return static_cast<int>(m_heights.size()); }
   /// Updates all visible rows. Call this when their data has changed.
-  void Refresh() { m_isStale = true; }
+  void Refresh() { m_needsRowUpdate = true; }
   /// Scrolls an item to the start of the view, or as near as possible.
   void ScrollTo(int itemIndex, bool glides = false);
   /// The visible rows.
@@ -54,33 +54,37 @@ class RecyclingList : public ScrollView {
   virtual void UpdateViewsHolder(ViewsHolder& holder) = 0;
 
   // To be called when the items change. ListItems does this.
-  void ItemsReplaced(int count);
-  void ItemsInserted(int at, int count);
-  void ItemsRemoved(int at, int count);
+  void OnItemsReplaced(int count);
+  void OnItemsInserted(int at, int count);
+  void OnItemsRemoved(int at, int count);
 
   void OnCreated() override;
   void OnLateFrame() override;
 
  private:
   float HeightOfLine(int line) const;
-  int Lines() const { return static_cast<int>(m_tops.size()) - 1; }
-  int LineAt(float place) const;
-  float TopOf(int itemIndex) const { return m_tops.at(static_cast<std::size_t>(itemIndex / columns)); }
-  void Measure();
-  void HoldPlace();
+  int LineCount() const { return static_cast<int>(m_linePositions.size()) - 1; }
+  int LineAt(float position) const;
+  float TopOf(int itemIndex) const {
+    return m_linePositions.at(static_cast<std::size_t>(itemIndex / columns));
+  }
+  void UpdateLinePositions();
+  void KeepVisibleRows();
   void ShowRows();
-  ViewsHolder TakeHolder(int itemIndex);
-  void Bind(ViewsHolder& holder);
-  void Put(const ViewsHolder& holder) const;
+  ViewsHolder ReuseOrCreateHolder(int itemIndex);
+  void UpdateRow(ViewsHolder& holder);
+  void PlaceRow(const ViewsHolder& holder) const;
 
   std::vector<float> m_heights;  // height of each item's row; 0 if unknown
-  std::vector<float> m_tops;     // start of each line, and the place for a further line
-  Vec2 m_usualSize;
-  bool m_isStale = false, m_isMoved = true;
+  std::vector<float> m_linePositions;  // start of each line, and the place for a further line
+  Vec2 m_defaultRowSize;
+  bool m_needsRowUpdate = false, m_needsMeasuring = true;
   bool m_isAtEnd = true;                        // the view is at the end; if growsUp, it stays there
-  float m_restedAt = 0, m_measuredFor = 0;      // position and length of the view in the previous frame
-  std::optional<int> m_wanted;                  // item requested by ScrollTo()
-  std::vector<ViewsHolder> m_holders, m_spare;  // visible rows in the order of their items; unused rows
+  float m_lastFramePosition = 0,
+        m_lastFrameViewLength = 0;    // position and length of the view in the previous frame
+  std::optional<int> m_scrollToItem;  // item requested by ScrollTo()
+  std::vector<ViewsHolder> m_holders,
+      m_unusedHolders;  // visible rows in the order of their items; unused rows
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };
 
@@ -98,18 +102,18 @@ class ListItems {
 
   void ResetItems(std::vector<T> items) {
     m_items = std::move(items);
-    m_list.ItemsReplaced(Count());
+    m_list.OnItemsReplaced(Count());
   }
   void InsertItems(int at, std::vector<T> items) {
     m_items.insert(m_items.begin() + at, items.begin(), items.end());
-    m_list.ItemsInserted(at, static_cast<int>(items.size()));
+    m_list.OnItemsInserted(at, static_cast<int>(items.size()));
   }
   void Append(T item) { InsertItems(Count(), {std::move(item)}); }
   void RemoveItems(int at, int count = 1) {
     m_items.erase(m_items.begin() + at, m_items.begin() + at + count);
-    m_list.ItemsRemoved(at, count);
+    m_list.OnItemsRemoved(at, count);
   }
-  void Change(int index, T item) {
+  void ReplaceItem(int index, T item) {
     m_items.at(static_cast<std::size_t>(index)) = std::move(item);
     m_list.Refresh();
   }

@@ -14,11 +14,13 @@ namespace Engine {
 REGISTER_COMPONENT(ScrollView);
 
 static constexpr float kFriction = 2.6f;  // per second, speed is multiplied by e^-kFriction
-static constexpr float kSpring = 14;      // how strongly the ends pull the content back
-static constexpr float kGoalPull = 12;
-static constexpr float kPull = 110;  // releasing the content this far beyond an end raises onPullReleased
-static constexpr float kNotch = 260;
-static constexpr float kSlow = 12, kNear = 0.5f;  // lower speeds and shorter distances count as zero
+static constexpr float kSpringRate = 14;  // how strongly the ends pull the content back
+static constexpr float kGlideRate = 12;
+static constexpr float kMinPullDistance =
+    110;  // releasing the content this far beyond an end raises onPullReleased
+static constexpr float kDistancePerWheelNotch = 260;
+static constexpr float kMinSpeed = 12,
+                       kMinDistance = 0.5f;  // lower speeds and shorter distances count as zero
 
 void ScrollView::OnCreated() {
   if (!content) content = Object().Child(0);
@@ -40,8 +42,8 @@ void ScrollView::OnCreated() {
 void ScrollView::OnDisabled() {
   m_isDragged = false;
   m_velocity = 0;
-  m_goal.reset();
-  Place(std::clamp(Position(), 0.0f, Limit()));
+  m_glideTarget.reset();
+  MoveContentTo(std::clamp(Position(), 0.0f, MaxPosition()));
 }
 
 float ScrollView::Position() const {
@@ -54,73 +56,74 @@ float ScrollView::PositionOf(const SceneObject& object) const {
   const Vec2 away = at - start(content->LocalBox());
   return horizontal ? away.x : -away.y;
 }
-void ScrollView::Place(float position) {
+void ScrollView::MoveContentTo(float position) {
   Vec2& at = content->GetRect().position;
   (horizontal ? at.x : at.y) = horizontal ? -position : position;
 }
 void ScrollView::SetPosition(float position) {
-  Place(position);
-  m_before = position;
+  MoveContentTo(position);
+  m_lastPosition = position;
   m_velocity = 0;
-  m_goal.reset();
+  m_glideTarget.reset();
 }
 void ScrollView::GlideTo(float position) {
   m_velocity = 0;
-  m_goal = position;
+  m_glideTarget = position;
 }
-void ScrollView::Shift(float by) {
-  Place(Position() + by);
-  m_before += by;
-  if (m_goal) *m_goal += by;
+void ScrollView::ShiftContent(float by) {
+  MoveContentTo(Position() + by);
+  m_lastPosition += by;
+  if (m_glideTarget) *m_glideTarget += by;
 }
 
-float ScrollView::Beyond() const {
+float ScrollView::DistanceBeyondEnd() const {
   const float position = Position();
-  return position < 0 ? position : std::max(0.0f, position - Limit());
+  return position < 0 ? position : std::max(0.0f, position - MaxPosition());
 }
 
 // ---- Fingers and the wheel
 
 void ScrollView::OnDragPossible(PointerEvent&) {  // pressing stops the movement
   m_velocity = 0;
-  m_goal.reset();
+  m_glideTarget.reset();
 }
 bool ScrollView::WantsDrag(const PointerEvent& event) const {
-  const Vec2 way = event.position - event.pressPosition;
-  return horizontal == (std::abs(way.x) > std::abs(way.y));
+  const Vec2 offset = event.position - event.pressPosition;
+  return horizontal == (std::abs(offset.x) > std::abs(offset.y));
 }
 void ScrollView::OnDragBegin(PointerEvent&) {
   m_isDragged = true;
-  m_before = Position();
+  m_lastPosition = Position();
 }
 
 void ScrollView::OnDragMove(PointerEvent& event) {
   if (!m_isDragged) return;
   const Camera& camera = Camera::Main();
-  const Vec2 way = camera.ScreenToObject(event.position, Object()) -
-                   camera.ScreenToObject(event.position - event.delta, Object());
-  float by = horizontal ? -way.x : way.y;
+  const Vec2 offset = camera.ScreenToObject(event.position, Object()) -
+                      camera.ScreenToObject(event.position - event.delta, Object());
+  float by = horizontal ? -offset.x : offset.y;
   // Beyond an end, the content follows the finger less and less.
-  if (const float beyond = Beyond(); beyond * by > 0)
+  if (const float beyond = DistanceBeyondEnd(); beyond * by > 0)
     by *= 0.5f * std::max(0.0f, 1 - 2 * std::abs(beyond) / std::max(1.0f, ViewLength()));
-  Place(Position() + by);
+  MoveContentTo(Position() + by);
 }
 
 void ScrollView::OnDragEnd(PointerEvent&) {
   if (!m_isDragged) return;
   m_isDragged = false;
-  if (const float beyond = Beyond(); std::abs(beyond) >= kPull) onPullReleased.Raise(beyond < 0 ? 1 : -1);
+  if (const float beyond = DistanceBeyondEnd(); std::abs(beyond) >= kMinPullDistance)
+    onPullReleased.Raise(beyond < 0 ? 1 : -1);
 }
 
 /// Scrolls the content. Turning the wheel further at an end counts as a pull, unless the whole content is
 /// visible.
 void ScrollView::OnWheelTurned(float notches) {
   if (m_isDragged) return;  // otherwise the content would move when the finger is lifted
-  const float wanted = m_goal.value_or(Position()) - notches * kNotch;
-  const float goal = std::clamp(wanted, 0.0f, Limit());
-  const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kNear;
+  const float wanted = m_glideTarget.value_or(Position()) - notches * kDistancePerWheelNotch;
+  const float goal = std::clamp(wanted, 0.0f, MaxPosition());
+  const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kMinDistance;
   GlideTo(goal);
-  if (isAtEnd && Limit() > 0) onPullReleased.Raise(notches > 0 ? 1 : -1);
+  if (isAtEnd && MaxPosition() > 0) onPullReleased.Raise(notches > 0 ? 1 : -1);
 }
 
 // ---- Each frame
@@ -129,44 +132,45 @@ void ScrollView::OnLateFrame() {
   const float seconds = World::Current().GetClock().FrameTime();
   if (seconds > 0) {
     if (m_isDragged) {
-      Follow(seconds);
-    } else if (m_goal) {
-      const float goal = std::clamp(*m_goal, 0.0f, Limit()), left = goal - Position();
-      const bool isThere = std::abs(left) < kNear;
-      Place(isThere ? goal : goal - left * std::exp(-kGoalPull * seconds));
-      if (isThere) m_goal.reset();
-    } else if (Beyond() != 0) {
+      MeasureDragVelocity(seconds);
+    } else if (m_glideTarget) {
+      const float goal = std::clamp(*m_glideTarget, 0.0f, MaxPosition()), left = goal - Position();
+      const bool isThere = std::abs(left) < kMinDistance;
+      MoveContentTo(isThere ? goal : goal - left * std::exp(-kGlideRate * seconds));
+      if (isThere) m_glideTarget.reset();
+    } else if (DistanceBeyondEnd() != 0) {
       SpringBack(seconds);
     } else if (m_velocity != 0) {
-      Glide(seconds);
+      ApplyMomentum(seconds);
     }
   }
-  m_before = Position();
+  m_lastPosition = Position();
 }
 
 /// Measures the speed of the dragged content. After the release, the content continues at this speed. The
 /// value is smoothed, because single frames vary.
-void ScrollView::Follow(float seconds) {
-  const float now = (Position() - m_before) / seconds;
+void ScrollView::MeasureDragVelocity(float seconds) {
+  const float now = (Position() - m_lastPosition) / seconds;
   m_velocity += (now - m_velocity) * std::min(1.0f, 14 * seconds);
 }
 
-void ScrollView::Glide(float seconds) {
+void ScrollView::ApplyMomentum(float seconds) {
   m_velocity *= std::exp(-kFriction * seconds);
-  if (std::abs(m_velocity) < kSlow) m_velocity = 0;
-  Place(Position() + m_velocity * seconds);
+  if (std::abs(m_velocity) < kMinSpeed) m_velocity = 0;
+  MoveContentTo(Position() + m_velocity * seconds);
 }
 
 /// Pulls the content back from beyond an end, like a spring without oscillation. The result is exact for any
 /// length of a frame.
 void ScrollView::SpringBack(float seconds) {
-  const float beyond = Beyond(), end = Position() - beyond;
-  const float pull = m_velocity + kSpring * beyond, fade = std::exp(-kSpring * seconds);
+  const float beyond = DistanceBeyondEnd(), end = Position() - beyond;
+  const float pull = m_velocity + kSpringRate * beyond, fade = std::exp(-kSpringRate * seconds);
   const float left = (beyond + pull * seconds) * fade;
-  m_velocity = (m_velocity - kSpring * pull * seconds) * fade;
-  const bool isOver = left * beyond <= 0 || (std::abs(left) < kNear && std::abs(m_velocity) < kSlow);
+  m_velocity = (m_velocity - kSpringRate * pull * seconds) * fade;
+  const bool isOver =
+      left * beyond <= 0 || (std::abs(left) < kMinDistance && std::abs(m_velocity) < kMinSpeed);
   if (isOver) m_velocity = 0;
-  Place(isOver ? end : end + left);
+  MoveContentTo(isOver ? end : end + left);
 }
 
 }  // namespace Engine

@@ -21,22 +21,22 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   // The argument is 1 at the start and -1 at the end.
   Event<int> onPullReleased;
 
-  /// How far the content has been scrolled, from 0 at its start to Limit(). Outside of this range while the
-  /// content is pulled beyond an end.
+  /// How far the content has been scrolled, from 0 at its start to MaxPosition(). Outside of this range while
+  /// the content is pulled beyond an end.
   float Position() const;
   /// Scrolls to a position immediately, and stops any movement.
   void SetPosition(float position);
   /// Scrolls to a position smoothly. Positions beyond an end count as that end.
   void GlideTo(float position);
-  float Limit() const { return std::max(0.0f, Length(*content) - ViewLength()); }
+  float MaxPosition() const { return std::max(0.0f, Length(*content) - ViewLength()); }
   float ViewLength() const { return Length(Object()); }
   /// Returns the position at which an object within the content is at the start of the view. It can be beyond
-  /// Limit().
+  /// MaxPosition().
   float PositionOf(const SceneObject& object) const;
   /// In canvas units per second.
   float Velocity() const { return m_velocity; }
   bool IsDragged() const { return m_isDragged; }
-  bool IsAtRest() const { return !m_isDragged && !m_goal && m_velocity == 0; }
+  bool IsAtRest() const { return !m_isDragged && !m_glideTarget && m_velocity == 0; }
 
   void OnCreated() override;
   /// Moves the content. Runs after the layout.
@@ -52,19 +52,19 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
 
  protected:
   /// Keeps the visible part in place when the content before it has grown or shrunk.
-  void Shift(float by);
+  void ShiftContent(float by);
 
  private:
   float Length(const SceneObject& object) const { return horizontal ? object.Size().x : object.Size().y; }
-  void Place(float position);
-  float Beyond() const;  // distance beyond an end; negative before the start
-  void Follow(float seconds);
-  void Glide(float seconds);
+  void MoveContentTo(float position);
+  float DistanceBeyondEnd() const;  // distance beyond an end; negative before the start
+  void MeasureDragVelocity(float seconds);
+  void ApplyMomentum(float seconds);
   void SpringBack(float seconds);
 
   bool m_isDragged = false;
-  float m_velocity = 0, m_before = 0;
-  std::optional<float> m_goal;
+  float m_velocity = 0, m_lastPosition = 0;
+  std::optional<float> m_glideTarget;
   COMPONENT(ScrollView, Component, horizontal, content, onPullReleased, SetPosition, GlideTo)
 };
 

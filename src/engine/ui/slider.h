@@ -12,10 +12,10 @@ class Slider : public Control, public IDraggable {
   float inset = 6;                // distance between the fill and the edge of the track
   Event<float> onChanged;
 
-  float Value() const { return Fit(value); }
+  float Value() const { return ClampToRange(value); }
   /// Raises `onChanged` if the value changes.
   void SetValue(float newValue);
-  void SetSilently(float newValue) { value = Fit(newValue); }
+  void SetSilently(float newValue) { value = ClampToRange(newValue); }
 
   void OnTouchDown(PointerEvent& event) override;
   void OnDragPossible(PointerEvent& event) override { event.usesDragThreshold = false; }
@@ -23,8 +23,8 @@ class Slider : public Control, public IDraggable {
   void Draw(Painter& painter) override;
 
  private:
-  float Fit(float wanted) const;
-  void Follow(const PointerEvent& event);
+  float ClampToRange(float wanted) const;
+  void SetValueFromPointer(const PointerEvent& event);
   float KnobWidth() const { return knobSprite ? knobSprite.Size().x : 0; }
 
   float value = 0;  // without m_, because templates use this name

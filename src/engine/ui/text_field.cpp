@@ -19,30 +19,32 @@ namespace Engine {
 
 REGISTER_COMPONENT(TextField);
 
-static WorldRef<TextField> s_edited;
-TextField* TextField::Edited() { return s_edited; }
+static WorldRef<TextField> s_editedField;
+TextField* TextField::EditedField() { return s_editedField; }
 
-static bool IsInside(char byte) { return (byte & 0xC0) == 0x80; }  // whether the byte continues a character
-static std::size_t Next(std::string_view text, std::size_t at) {
+static bool IsContinuationByte(char byte) {
+  return (byte & 0xC0) == 0x80;
+}  // whether the byte continues a character
+static std::size_t NextCharacter(std::string_view text, std::size_t at) {
   if (at < text.size()) ++at;
-  while (at < text.size() && IsInside(text[at])) ++at;
+  while (at < text.size() && IsContinuationByte(text[at])) ++at;
   return at;
 }
-static std::size_t Previous(std::string_view text, std::size_t at) {
+static std::size_t PreviousCharacter(std::string_view text, std::size_t at) {
   if (at > 0) --at;
-  while (at > 0 && IsInside(text[at])) --at;
+  while (at > 0 && IsContinuationByte(text[at])) --at;
   return at;
 }
 
 /// Returns the text on one line, cut after `limit` characters (0: no limit). Tabs and line breaks between
 /// words become spaces.
-static std::string Fit(std::string_view from, int limit) {
+static std::string ToSingleLine(std::string_view from, int limit) {
   constexpr std::string_view kBreaks = "\t\n\r";
   from = from.substr(0, from.find_last_not_of(kBreaks) + 1);
   std::string result;
   int count = 0;
   for (std::size_t at = 0, next; at < from.size(); at = next) {
-    next = Next(from, at);
+    next = NextCharacter(from, at);
     const bool isBreak = kBreaks.find(from[at]) != kBreaks.npos;
     const bool isControl = static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F;
     if (isBreak ? result.empty() || result.back() == ' ' : isControl) continue;
@@ -52,13 +54,13 @@ static std::string Fit(std::string_view from, int limit) {
   return result;
 }
 
-static int LengthOf(std::string_view text) {
-  return static_cast<int>(std::ranges::count_if(text, [](char byte) { return !IsInside(byte); }));
+static int CountCharacters(std::string_view text) {
+  return static_cast<int>(std::ranges::count_if(text, [](char byte) { return !IsContinuationByte(byte); }));
 }
-int TextField::Length() const { return LengthOf(text); }
+int TextField::Length() const { return CountCharacters(text); }
 
 void TextField::SetSilently(std::string_view newText) {
-  text = Fit(newText, limit);
+  text = ToSingleLine(newText, limit);
   m_caret = text.size();
   m_isSelected = false;
   ShowText();
@@ -69,12 +71,12 @@ void TextField::SetText(std::string_view newText) {
   if (text != before) onChanged.Raise(std::string(text));
 }
 
-void TextField::Edit() {
+void TextField::BeginEdit() {
   if (!IsInteractable() || !IsActiveAndEnabled()) return;
   // Another object may have been selected since, which would end the editing.
   if (m_keyboard == KeyboardState::Visible) return Selection::Set(&Object());
-  if (TextField* other = Edited()) other->EndEdit(KeyboardState::LostFocus);
-  s_edited = Ref<TextField>(this);
+  if (TextField* other = EditedField()) other->EndEdit(KeyboardState::LostFocus);
+  s_editedField = Ref<TextField>(this);
   Selection::Set(&Object());
   m_caret = text.size();
   m_keyboard = KeyboardState::Visible;
@@ -88,12 +90,12 @@ void TextField::SelectAll() {
   ShowText();
 }
 
-void TextField::EndEdit(KeyboardState how) {
+void TextField::EndEdit(KeyboardState endState) {
   if (m_keyboard != KeyboardState::Visible) return;
-  m_keyboard = how;
+  m_keyboard = endState;
   m_isSelected = false;
-  s_edited = Ref<TextField>();
-  m_inside = 0;
+  s_editedField = Ref<TextField>();
+  m_composingCaret = 0;
   // Inserts the text that the input method hasn't finished
   Replace(m_caret, m_caret, std::exchange(m_composing, {}));
   onEndEdit.Raise(std::string(text));
@@ -106,7 +108,7 @@ static TextField* FieldAt(Vec2 screen) {
 
 /// Returns the button that Enter clicks, or null. Like a tap, the key doesn't reach a button that something
 /// else covers, such as another popup.
-static Button* ButtonForEnter() {
+static Button* FindButtonForEnter() {
   std::vector<Button*> buttons;
   World::Current().GetStage().Root().GetAllBelow(buttons);
   for (Button* button : buttons) {
@@ -119,20 +121,20 @@ static Button* ButtonForEnter() {
 }
 
 void TextField::DispatchTyping() {
-  if (CurrentInput().typing.empty() && !*s_edited) return;
+  if (CurrentInput().typing.empty() && !*s_editedField) return;
   const Input input = CurrentInput();
-  const auto isPointed = [](const Typing& typing) { return typing.kind == Typing::PastedHere; };
+  const auto isPointed = [](const TypingEvent& typing) { return typing.kind == TypingEvent::PastedHere; };
   TextField* pointed = std::ranges::any_of(input.typing, isPointed) ? FieldAt(input.mouse) : nullptr;
-  if (pointed) pointed->Edit();
-  const Ref<TextField> field = *s_edited;
+  if (pointed) pointed->BeginEdit();
+  const Ref<TextField> field = *s_editedField;
   if (field && (Selection::Current() != &field->Object() || !field->IsInteractable()))
     field->EndEdit(KeyboardState::LostFocus);
-  for (const Typing& typing : input.typing) {
-    if (Button* button = typing.kind == Typing::Done ? ButtonForEnter() : nullptr) {
-      if (typing.clicks) Guard("Enter", [&] { button->Click(); });
+  for (const TypingEvent& typing : input.typing) {
+    if (Button* button = typing.kind == TypingEvent::Enter ? FindButtonForEnter() : nullptr) {
+      if (typing.canClickButton) Guard("Enter", [&] { button->Click(); });
     } else if (field && field->m_keyboard == KeyboardState::Visible &&
                (!isPointed(typing) || pointed == field.Get())) {
-      field->Read(typing);
+      field->HandleTyping(typing);
     }
   }
   if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
@@ -141,46 +143,46 @@ void TextField::DispatchTyping() {
   }
 }
 
-void TextField::Read(const Typing& typing) {
+void TextField::HandleTyping(const TypingEvent& typing) {
   m_composing.clear();
-  m_inside = 0;
-  if (typing.kind == Typing::Composing && typing.text.empty()) return ShowText();
+  m_composingCaret = 0;
+  if (typing.kind == TypingEvent::Composing && typing.text.empty()) return ShowText();
   const bool wasSelected = std::exchange(m_isSelected, false);
   switch (typing.kind) {
-    case Typing::Text:
-    case Typing::Composed:
-    case Typing::PastedHere:
+    case TypingEvent::Text:
+    case TypingEvent::Composed:
+    case TypingEvent::PastedHere:
       return Replace(wasSelected ? 0 : m_caret, m_caret, typing.text);
-    case Typing::Backspace:
-      return Replace(wasSelected ? 0 : Previous(text, m_caret), m_caret, {});
-    case Typing::Delete:
-      return Replace(wasSelected ? 0 : m_caret, Next(text, m_caret), {});
-    case Typing::SelectAll:
+    case TypingEvent::Backspace:
+      return Replace(wasSelected ? 0 : PreviousCharacter(text, m_caret), m_caret, {});
+    case TypingEvent::Delete:
+      return Replace(wasSelected ? 0 : m_caret, NextCharacter(text, m_caret), {});
+    case TypingEvent::SelectAll:
       return SelectAll();
-    case Typing::Copy:
+    case TypingEvent::Copy:
       if (wasSelected) {
-        CopyText(text);
+        CopyToClipboard(text);
         SelectAll();
       }
       return;
-    case Typing::Done:
+    case TypingEvent::Enter:
       return EndEdit(KeyboardState::Done);
-    case Typing::Composing:
+    case TypingEvent::Composing:
       if (wasSelected) Replace(0, m_caret, {});
       m_composing = typing.text;
-      m_inside = typing.caret < 0 ? m_composing.size() : 0;
-      for (int i = 0; i < typing.caret; ++i) m_inside = Next(m_composing, m_inside);
+      m_composingCaret = typing.caret < 0 ? m_composing.size() : 0;
+      for (int i = 0; i < typing.caret; ++i) m_composingCaret = NextCharacter(m_composing, m_composingCaret);
       break;
-    case Typing::Left:
-      m_caret = wasSelected ? 0 : Previous(text, m_caret);
+    case TypingEvent::Left:
+      m_caret = wasSelected ? 0 : PreviousCharacter(text, m_caret);
       break;
-    case Typing::Right:
-      m_caret = Next(text, m_caret);
+    case TypingEvent::Right:
+      m_caret = NextCharacter(text, m_caret);
       break;
-    case Typing::Home:
+    case TypingEvent::Home:
       m_caret = 0;
       break;
-    case Typing::End:
+    case TypingEvent::End:
       m_caret = text.size();
       break;
   }
@@ -188,10 +190,11 @@ void TextField::Read(const Typing& typing) {
 }
 
 /// Replaces a part of the text. If the result gets too long, the new part is cut instead of the end.
-void TextField::Replace(std::size_t from, std::size_t to, std::string_view with) {
+void TextField::Replace(std::size_t from, std::size_t to, std::string_view replacement) {
   const std::string front = text.substr(0, from), back = text.substr(to);
-  const int room = limit - LengthOf(front) - LengthOf(back);
-  const std::string middle = limit > 0 && room <= 0 ? "" : Fit(with, std::max(room, 0));
+  const int availableLength = limit - CountCharacters(front) - CountCharacters(back);
+  const std::string middle =
+      limit > 0 && availableLength <= 0 ? "" : ToSingleLine(replacement, std::max(availableLength, 0));
   const std::string before = std::exchange(text, front + middle + back), typed = text;
   const std::size_t caretBefore = std::exchange(m_caret, from + middle.size()), caret = m_caret;
   ShowText();
@@ -199,7 +202,7 @@ void TextField::Replace(std::size_t from, std::size_t to, std::string_view with)
   onChanged.Raise(typed);
   // Handlers may have corrected the text or restored it. The caret must stay where the player types.
   m_caret = text == before ? caretBefore : std::min(caret, text.size());
-  while (m_caret < text.size() && IsInside(text[m_caret])) --m_caret;
+  while (m_caret < text.size() && IsContinuationByte(text[m_caret])) --m_caret;
   ShowText();
 }
 
@@ -212,20 +215,20 @@ void TextField::OnCreated() {
     rect.anchorMax = {1, 1};
     rect.SetMargins(36, 12, 36, 12);
     m_label = &line.Add<Label>();
-    m_label->colour = Colour::Bytes(0x3A, 0x24, 0x88);
+    m_label->colour = Colour::FromBytes(0x3A, 0x24, 0x88);
     m_label->alignment = {0, 0.5f};
     m_label->wrap = false;
   }
   SetSilently(text);
 }
 
-static TextLayout LayOutAs(const Label& label, std::string text) {
+static TextLayout LayOutLike(const Label& label, std::string text) {
   return LayOutText({.text = std::move(text),
                      .fontSize = label.fontSize,
                      .weight = label.weight,
                      .characterSpacing = label.characterSpacing,
                      .width = label.wrap ? label.Object().Size().x : 0,
-                     .cutsAt = 1});
+                     .wordBreakScale = 1});
 }
 
 void TextField::ShowText() {
@@ -236,35 +239,38 @@ void TextField::ShowText() {
   if (isEmpty) {
     m_label->text = placeholder;
   } else {
-    m_label->text = PartInSight(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
+    m_label->text = VisiblePart(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
   }
 }
 
-float TextField::Room() const {
+float TextField::AvailableWidth() const {
   return m_label->Object().Size().x - m_label->textMargins.left - m_label->textMargins.right;
 }
 
 /// Returns the visible part of a line that is longer than the field: around the caret or, if the field isn't
 /// being edited, at the start of the text.
-std::string TextField::PartInSight(const std::string& whole) {
-  m_room = Room();
+std::string TextField::VisiblePart(const std::string& whole) {
+  m_availableWidth = AvailableWidth();
   const auto fits = [&](std::size_t from, std::size_t to) {
-    return m_label->wrap || m_room <= 0 || LayOutAs(*m_label, whole.substr(from, to - from)).size.x <= m_room;
+    return m_label->wrap || m_availableWidth <= 0 ||
+           LayOutLike(*m_label, whole.substr(from, to - from)).size.x <= m_availableWidth;
   };
-  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_inside : 0;
-  m_first = std::min(m_first, caret);
-  while (IsInside(whole[m_first])) --m_first;  // m_first may come from a previous text
-  while (!fits(m_first, caret)) m_first = Next(whole, m_first);
-  while (m_first > 0 && fits(Previous(whole, m_first), whole.size())) m_first = Previous(whole, m_first);
+  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_composingCaret : 0;
+  m_visibleStart = std::min(m_visibleStart, caret);
+  while (IsContinuationByte(whole[m_visibleStart]))
+    --m_visibleStart;  // m_visibleStart may come from a previous text
+  while (!fits(m_visibleStart, caret)) m_visibleStart = NextCharacter(whole, m_visibleStart);
+  while (m_visibleStart > 0 && fits(PreviousCharacter(whole, m_visibleStart), whole.size()))
+    m_visibleStart = PreviousCharacter(whole, m_visibleStart);
   std::size_t end = whole.size();
-  while (end > caret && !fits(m_first, end)) end = Previous(whole, end);
-  return whole.substr(m_first, end - m_first);
+  while (end > caret && !fits(m_visibleStart, end)) end = PreviousCharacter(whole, end);
+  return whole.substr(m_visibleStart, end - m_visibleStart);
 }
 
 /// The layout of the label's text, and its position in the field.
-struct TextField::Shown {
-  explicit Shown(const Label& shown)
-      : label(shown), text(LayOutAs(shown, shown.text.Shown())), box(shown.Object().LocalBox()) {
+struct TextField::ShownText {
+  explicit ShownText(const Label& shown)
+      : label(shown), text(LayOutLike(shown, shown.text.Shown())), box(shown.Object().LocalBox()) {
     const Vec2 at = shown.Object().LocalPosition();
     box.x += at.x, box.y += at.y;
   }
@@ -275,8 +281,8 @@ struct TextField::Shown {
   /// Returns the centre of a caret after `part`, the beginning of the text. Finds the line in the layout of
   /// the whole text: the layout of `part` alone may break lines elsewhere, because its last word can be
   /// incomplete.
-  Vec2 Behind(std::string part) const {
-    const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
+  Vec2 CaretPositionAfter(std::string part) const {
+    const std::vector<PlacedGlyph> before = LayOutLike(label, std::move(part)).glyphs;
     const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);
     const TextLayout::Line& row = next == text.lines.begin() ? *next : *std::prev(next);
     float x = LeftOf(row);
@@ -292,23 +298,24 @@ struct TextField::Shown {
 void TextField::OnTapped(PointerEvent& tap) {
   const bool isFirst = m_keyboard != KeyboardState::Visible;
   m_isSelected = false;  // a tap on the selected text sets the caret
-  Edit();
+  BeginEdit();
   if (m_keyboard == KeyboardState::Visible && !(isFirst && selectsAll))
     MoveCaretTo(Camera::Main().ScreenToObject(tap.position, Object()));
 }
 
-void TextField::MoveCaretTo(Vec2 place) {
+void TextField::MoveCaretTo(Vec2 position) {
   if (!m_label || !m_composing.empty()) return;
-  const Shown shown(*m_label);
-  const std::size_t end = std::min(m_first + m_label->text.Shown().size(), text.size());
+  const ShownText shown(*m_label);
+  const std::size_t end = std::min(m_visibleStart + m_label->text.Shown().size(), text.size());
   const auto distance = [&](std::size_t caret) {  // prefers the nearest line, then the nearest place in it
-    const Vec2 way = shown.Behind(text.substr(m_first, caret - m_first)) - place;
-    return std::pair(std::round(std::abs(way.y)), std::abs(way.x));
+    const Vec2 offset =
+        shown.CaretPositionAfter(text.substr(m_visibleStart, caret - m_visibleStart)) - position;
+    return std::pair(std::round(std::abs(offset.y)), std::abs(offset.x));
   };
-  m_caret = m_first;
+  m_caret = m_visibleStart;
   auto least = distance(m_caret);
-  for (std::size_t caret = m_first; caret < end;) {
-    caret = Next(text, caret);
+  for (std::size_t caret = m_visibleStart; caret < end;) {
+    caret = NextCharacter(text, caret);
     if (const auto now = distance(caret); now < least) {
       least = now;
       m_caret = caret;
@@ -324,18 +331,20 @@ void TextField::OnDisabled() {
 
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
-  if (m_label && !text.empty() && m_room != Room()) ShowText();  // the field's size has changed
+  if (m_label && !text.empty() && m_availableWidth != AvailableWidth())
+    ShowText();  // the field's size has changed
   if (m_keyboard != KeyboardState::Visible || !m_label) return;
-  const Shown shown(*m_label);
+  const ShownText shown(*m_label);
   if (m_isSelected)
     for (const TextLayout::Line& row : shown.text.lines)
       painter.DrawPicture({}, {shown.LeftOf(row), shown.Top() - row.bottom, row.width, row.bottom - row.top},
-                          Colour::Bytes(0xD9, 0xC4, 0xFF));
+                          Colour::FromBytes(0xD9, 0xC4, 0xFF));
   if (std::fmod(World::Current().GetClock().RealTime() - m_blinksSince, 1) > 0.6) return;
-  const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_inside);
-  const Vec2 caret = shown.Behind(before.substr(std::min(m_first, before.size())));
+  const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_composingCaret);
+  const Vec2 caret = shown.CaretPositionAfter(before.substr(std::min(m_visibleStart, before.size())));
   const float height = m_label->fontSize * 1.2f;
-  painter.DrawPicture({}, {caret.x - 3, caret.y - height / 2, 4, height}, Colour::Bytes(0x9A, 0x5C, 0xFA));
+  painter.DrawPicture({}, {caret.x - 3, caret.y - height / 2, 4, height},
+                      Colour::FromBytes(0x9A, 0x5C, 0xFA));
 }
 
 }  // namespace Engine

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-struct Typing;
+struct TypingEvent;
 
 /// Whether the field is being edited, or how editing ended. Closed if the field hasn't been edited yet.
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
@@ -28,12 +28,12 @@ class TextField : public Control, public ITapped {
   void SelectAll();
 
   /// Begins to edit this field, which opens the keyboard.
-  void Edit();
-  void EndEdit(KeyboardState how = KeyboardState::Done);
+  void BeginEdit();
+  void EndEdit(KeyboardState endState = KeyboardState::Done);
   KeyboardState Keyboard() const { return m_keyboard; }
 
   /// The field that is being edited, or null.
-  static TextField* Edited();
+  static TextField* EditedField();
   static void DispatchTyping();  // called by DispatchInput()
 
   void OnCreated() override;
@@ -42,21 +42,21 @@ class TextField : public Control, public ITapped {
   void Draw(Painter& painter) override;
 
  private:
-  struct Shown;
-  void MoveCaretTo(Vec2 place);
-  void Read(const Typing& typing);
-  void Replace(std::size_t from, std::size_t to, std::string_view with);
+  struct ShownText;
+  void MoveCaretTo(Vec2 position);
+  void HandleTyping(const TypingEvent& typing);
+  void Replace(std::size_t from, std::size_t to, std::string_view replacement);
   void ShowText();
-  float Room() const;
-  std::string PartInSight(const std::string& whole);
+  float AvailableWidth() const;
+  std::string VisiblePart(const std::string& whole);
 
   std::string text;           // without m_, as templates can set it
   std::string m_composing;    // text that the input method hasn't finished
-  std::size_t m_inside = 0;   // position of the caret in m_composing, in bytes
+  std::size_t m_composingCaret = 0;  // position of the caret in m_composing, in bytes
   std::size_t m_caret = 0;    // position of the caret in `text`, in bytes
   bool m_isSelected = false;  // the whole text is selected
-  std::size_t m_first = 0;    // where the visible part begins, in bytes
-  float m_room = 0;           // the width for which m_first was calculated
+  std::size_t m_visibleStart = 0;  // where the visible part begins, in bytes
+  float m_availableWidth = 0;      // the width for which m_visibleStart was calculated
   double m_blinksSince = 0;   // start of the caret's blinking; each change restarts it
   KeyboardState m_keyboard = KeyboardState::Closed;
   Ref<Label> m_label;

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(AdvertisementBuffLobby);
 
-static std::vector<bool> Availables() {
+static std::vector<bool> GetBuffAvailability() {
   std::vector<bool> availables;
   for (const auto& [type, name] : kValues<AdBuffTypes>)
     availables.push_back(
@@ -19,13 +19,13 @@ static std::vector<bool> Availables() {
 
 void AdvertisementBuffLobby::Bind() {
   for (std::size_t i = 0; i < buffIcons.size(); ++i) buffIcons[i]->Bind(kValues<AdBuffTypes>[i].value);
-  m_availables = Availables();
+  m_availables = GetBuffAvailability();
 }
 
 void AdvertisementBuffLobby::OnFrame() {
   if (m_availables.empty()) return;
   for (const auto& icon : buffIcons) icon->Object().SetActive(icon->Ongoing());
-  if (std::exchange(m_availables, Availables()) != m_availables)
+  if (std::exchange(m_availables, GetBuffAvailability()) != m_availables)
     PlayerDataManager::instance().PublishAdBuffAvailableNoti();
 }
 

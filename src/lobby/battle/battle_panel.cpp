@@ -58,14 +58,14 @@ void BattlePanel::OnCreated() {
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
   // The player's rank also changes when others in their league win duels.
   LeaderboardRequests::BattleArenaDataReceived->Add(this, [this](const auto& arena) {
-    if (arena.Player && leaderboardBubble->Object().OwnActive())
+    if (arena.Player && leaderboardBubble->Object().IsSelfActive())
       OnLocalLeaderboardChanged(*arena.Player, nullptr, PlayerData::instance().leaderboard.GetEndTime());
   });
 }
 
 void BattlePanel::OnStarted() {
   ShowLoadingState();
-  Start(StartUp());
+  StartRoutine(StartUp());
 }
 
 void BattlePanel::ShowLoadingState() {
@@ -83,7 +83,7 @@ Routine BattlePanel::StartUp() {
   // Stores the counters' current values if none are stored yet, so that later changes are shown.
   PlayerDataManager::instance().InitialPlayerData();
   Init();
-  Start(PollRank(), m_leaderboardRoutine);
+  StartRoutine(PollRank(), m_leaderboardRoutine);
   PlayerData::instance().SevenDaysMissionChanged.Add(
       this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);
   SetSevenDaysMissionButtonActiveBasedOnCheck();
@@ -92,11 +92,11 @@ Routine BattlePanel::StartUp() {
 /// Requests the player's rank in their leaderboard group. Repeats the request every minute while the bubble
 /// shows the rank.
 Routine BattlePanel::PollRank() {
-  constexpr float kBetweenLooks = 60;
-  for (std::string told;; co_await Seconds{kBetweenLooks}) {
+  constexpr float kPollIntervalSeconds = 60;
+  for (std::string requestedGroup;; co_await Seconds{kPollIntervalSeconds}) {
     const std::string group = PlayerData::instance().leaderboard.group;
-    if (group.empty() || (group == told && !leaderboardBubble->Object().OwnActive())) continue;
-    told = group;
+    if (group.empty() || (group == requestedGroup && !leaderboardBubble->Object().IsSelfActive())) continue;
+    requestedGroup = group;
     co_await LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
   }
 }
@@ -121,13 +121,13 @@ bool BattlePanel::IsCentred() const {
 /// coins, trophies and other counters have changed.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
-  if (!isNotLobbyStarted || !isPlayerDataReady || !IsCentred() || LoadingScreen::IsSeen()) return;
+  if (!isNotLobbyStarted || !isPlayerDataReady || !IsCentred() || LoadingScreen::IsVisible()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
   lobbyBridge->TryGet(DontLoadTitleDataKey, dontLoadTitleData);
   PlayerDataManager::instance().StartLobby(battleButton->Object().WorldPosition(),
                                            quorinButton->Object().WorldPosition());
-  Start(KeepUpToDate(dontLoadTitleData));
+  StartRoutine(PollLobbyData(dontLoadTitleData));
 }
 
 // ---- Events
@@ -153,7 +153,7 @@ static Routine ShowTier(int previous, int tier) {
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
   // Runs on the scene, because a hidden page can't start routines.
-  Spotlight::sceneCommand()->Start(ShowTier(previous, tier));
+  Spotlight::sceneCommand()->StartRoutine(ShowTier(previous, tier));
 }
 
 void BattlePanel::OnLevelChanged(int previous, int level) {
@@ -188,10 +188,10 @@ void BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck() {
   const bool isShown =
       isOpen && !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission);
   sevenDaysMissionButton->SetActive(isShown);
-  if (isShown) Start(CountSevenDaysDown(), sevenDaysMissionBtnTimeRoutine);
+  if (isShown) StartRoutine(ShowSevenDaysCountdown(), sevenDaysMissionBtnTimeRoutine);
 }
 
-Routine BattlePanel::CountSevenDaysDown() {
+Routine BattlePanel::ShowSevenDaysCountdown() {
   while (const auto& missions = PlayerData::instance().sevenDaysMission) {
     const Ticks left = TimeHelper::LeftTicks(missions->totalLimitTimestamp);
     if (left <= Ticks::zero()) break;

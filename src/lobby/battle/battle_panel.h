@@ -41,7 +41,7 @@ class BattlePanel : public BasePanel {
  private:
   Routine StartUp();
   Routine PollRank();
-  Routine CountSevenDaysDown();
+  Routine ShowSevenDaysCountdown();
   void ShowLoadingState();
   bool IsCentred() const;
   void OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer* rival,

@@ -18,8 +18,8 @@ void QuorinButton::OnCreated() {
 
 void QuorinButton::OnEnabled() {
   if (isPlayerDataReady) Setup();
-  m_lastBadgeCount = 0;  // The animator has restarted, so WatchBadge must set the focus again.
-  Start(WatchBadge());
+  m_lastBadgeCount = 0;  // The animator has restarted, so PollBadgeCount must set the focus again.
+  StartRoutine(PollBadgeCount());
 }
 
 void QuorinButton::Setup() {
@@ -29,7 +29,7 @@ void QuorinButton::Setup() {
   maxWaveLabel->Object().SetActive(!title.empty());
 }
 
-Routine QuorinButton::WatchBadge() {
+Routine QuorinButton::PollBadgeCount() {
   while (true) {
     co_await Seconds{2};
     if (!isPlayerDataReady || Guidance::Ongoing()) continue;
@@ -39,7 +39,7 @@ Routine QuorinButton::WatchBadge() {
 }
 
 void QuorinButton::SetFocus(bool focus) {
-  for (const char* look : {"Focus", "Idle"}) m_animator->ResetTrigger(look);
+  for (const char* trigger : {"Focus", "Idle"}) m_animator->ResetTrigger(trigger);
   m_animator->SetTrigger(focus ? "Focus" : "Idle");
 }
 

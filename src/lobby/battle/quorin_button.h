@@ -20,7 +20,7 @@ class QuorinButton : public Component {
   void OnClick() {
     if (m_onClick) m_onClick();
   }
-  Routine WatchBadge();
+  Routine PollBadgeCount();
   void SetFocus(bool focus);
 
   Ref<Label> maxWaveLabel;

@@ -10,11 +10,11 @@ namespace Viza {
 REGISTER_COMPONENT(BoastMessageComponent);
 
 void BoastMessageComponent::OnCreated() {
-  m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
+  m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
 }
 
 /// Marks the member as an owner of the season pass, so that their messages show it.
-static void MarkPassQuorin(const std::string& member) {
+static void MarkAsPassOwner(const std::string& member) {
   const SharedClan& clan = ClanComponent::Data;
   if (ClanMember* sender = clan ? clan->Members.Find(member) : nullptr) sender->PassQuori = true;
 }
@@ -29,8 +29,8 @@ void BoastMessageComponent::Show(const ClanMessage& message) {
   passQuorin->SetActive(!isTower);
   seasonBannerImage->Object().SetActive(!isTower && !boast.seasonBanner.empty());
   if (!isTower) {
-    MarkPassQuorin(boast.sender);
-    return m_banner->Bind(boast.seasonBanner);
+    MarkAsPassOwner(boast.sender);
+    return m_bannerBinder->Bind(boast.seasonBanner);
   }
   normalTower->SetViza(boast.tower.type, 1);
   normalTower->SetLevelActive(true, Texts::GetRarity(Rarity::Legend));

@@ -19,7 +19,7 @@ class BoastMessageComponent : public ClanMessageComponent {
   Ref<SimpleViza> normalTower;
   Ref<SceneObject> passQuorin;
   Ref<Image> seasonBannerImage;
-  std::unique_ptr<CloudSpriteBinder> m_banner;
+  std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   COMPONENT(BoastMessageComponent, ClanMessageComponent, senderLabel, descText, normalTower, passQuorin,
             seasonBannerImage)
 };

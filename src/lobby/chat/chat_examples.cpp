@@ -5,48 +5,49 @@
 
 namespace Viza::ChatExamples {
 
-static constexpr const char *kMe = "", *kOther = "other";
+static constexpr const char *kOwnId = "", *kOtherMemberId = "other";
 
 template <class Message>
-static SharedClanMessage Sent(Message message, ClanMessageTypes type, const char* sender = kOther) {
+static SharedClanMessage MakeMessage(Message message, ClanMessageTypes type,
+                                     const char* sender = kOtherMemberId) {
   message.createdAt = "2023-11-14T20:10:00Z";
   message.sender = sender;
   message.type = type;
   return std::make_shared<const Message>(std::move(message));
 }
 
-static SharedClanMessage Said(const char* text, const char* sender = kOther) {
+static SharedClanMessage MakeTextMessage(const char* text, const char* sender = kOtherMemberId) {
   MemberMessage message;
-  message.nickname = sender == kMe ? "Mira" : "Captain Quill";
+  message.nickname = sender == kOwnId ? "Mira" : "Captain Quill";
   message.msg = text;
   const bool isEmoticon = std::string_view(text).starts_with("emo_");
-  return Sent(message, isEmoticon ? ClanMessageTypes::MemberEmoji : ClanMessageTypes::Member, sender);
+  return MakeMessage(message, isEmoticon ? ClanMessageTypes::MemberEmoji : ClanMessageTypes::Member, sender);
 }
 
-static SharedClanMessage Happened(CommandMessageTypes type) {
+static SharedClanMessage MakeEventMessage(CommandMessageTypes type) {
   CommandMessage message;
   message.commandType = type;
   message.textArgs = {"Captain Quill of Ulm", "Würfelkönigin Thea"};
-  return Sent(message, ClanMessageTypes::System);
+  return MakeMessage(message, ClanMessageTypes::System);
 }
 
-static SharedClanMessage Boasted(BoastMessageTypes type) {
+static SharedClanMessage MakeBoastMessage(BoastMessageTypes type) {
   BoastMessage message;
   message.boastType = type;
   message.nickname = "Captain Quill";
   message.tower = {VizaType::SolarWind, 0, false};
-  return Sent(message, ClanMessageTypes::Boast);
+  return MakeMessage(message, ClanMessageTypes::Boast);
 }
 
-static SharedClanMessage Invited(GameMode mode, const char* sender = kOther) {
+static SharedClanMessage MakeInvitation(GameMode mode, const char* sender = kOtherMemberId) {
   ShareGameMessage message;
   message.nickname = "Captain Quill";
   message.gameMode = mode;
   message.deck = ShareGamePlayerDeck::Example();
-  return Sent(message, ClanMessageTypes::Contents, sender);
+  return MakeMessage(message, ClanMessageTypes::Contents, sender);
 }
 
-static SharedClanMessage Ended(ContentsMessageTypes type, bool cleared = false) {
+static SharedClanMessage MakeGameResult(ContentsMessageTypes type, bool cleared = false) {
   const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
   ShareGameResultMessage message;
   message.contentsType = type;
@@ -54,24 +55,26 @@ static SharedClanMessage Ended(ContentsMessageTypes type, bool cleared = false) 
   message.joiner = {"Captain Quill", 3'020, deck, false};
   message.waveRound = 30;
   message.cleared = cleared;
-  return Sent(message, ClanMessageTypes::Contents);
+  return MakeMessage(message, ClanMessageTypes::Contents);
 }
 
-std::vector<SharedClanMessage> Talk() {
-  return {Boasted(BoastMessageTypes::PurchasedPassQuorin),
-          Happened(CommandMessageTypes::Kickedout),
-          Boasted(BoastMessageTypes::UnlockedLegend),
-          Happened(CommandMessageTypes::Accepted),
-          Said("Anybody up for the clan's dungeon tonight? Floor 30 must fall at last, and I have three "
-               "hearts left!"),
-          Said("In ten minutes!", kMe),
-          Said("emo_3")};
+std::vector<SharedClanMessage> MakeConversation() {
+  return {MakeBoastMessage(BoastMessageTypes::PurchasedPassQuorin),
+          MakeEventMessage(CommandMessageTypes::Kickedout),
+          MakeBoastMessage(BoastMessageTypes::UnlockedLegend),
+          MakeEventMessage(CommandMessageTypes::Accepted),
+          MakeTextMessage(
+              "Anybody up for the clan's dungeon tonight? Floor 30 must fall at last, and I have three "
+              "hearts left!"),
+          MakeTextMessage("In ten minutes!", kOwnId),
+          MakeTextMessage("emo_3")};
 }
 
-std::vector<SharedClanMessage> Games() {
-  return {Ended(ContentsMessageTypes::ShareCoopResult), Ended(ContentsMessageTypes::ShareBattleResult),
-          Ended(ContentsMessageTypes::ShareWeeklyDungeonResult, true), Invited(GameMode::Dungeon),
-          Invited(GameMode::Coop, kMe)};
+std::vector<SharedClanMessage> MakeGameMessages() {
+  return {MakeGameResult(ContentsMessageTypes::ShareCoopResult),
+          MakeGameResult(ContentsMessageTypes::ShareBattleResult),
+          MakeGameResult(ContentsMessageTypes::ShareWeeklyDungeonResult, true),
+          MakeInvitation(GameMode::Dungeon), MakeInvitation(GameMode::Coop, kOwnId)};
 }
 
 }  // namespace Viza::ChatExamples

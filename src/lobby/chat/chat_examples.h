@@ -7,8 +7,8 @@
 namespace Viza::ChatExamples {
 
 /// Messages of members, and messages about events of the clan.
-std::vector<SharedClanMessage> Talk();
+std::vector<SharedClanMessage> MakeConversation();
 /// Invitations to games, and their results.
-std::vector<SharedClanMessage> Games();
+std::vector<SharedClanMessage> MakeGameMessages();
 
 }  // namespace Viza::ChatExamples

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ChatMessageScrollList);
 /// Returns the channel of the player's clan. Null if the player has no clan, or if the game hasn't joined the
 /// channel.
 static const ClanChannel* CurrentChannel() {
-  return ClanComponent::Joined() ? ChatManager::instance()->WatchingChannel((*ClanComponent::Data)->Key.Id)
+  return ClanComponent::Joined() ? ChatManager::instance()->FindJoinedChannel((*ClanComponent::Data)->Key.Id)
                                  : nullptr;
 }
 
@@ -52,44 +52,46 @@ void ChatMessageScrollList::OnDisabled() {
 
 /// Returns whether this is an outdated invitation: its sender is offline, or the player sent it and has since
 /// ended it or restarted the game.
-static bool IsStale(const ClanMessage& message) {
+static bool IsStaleInvitation(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
   if (invitation->sender == PlayFabCommunicator::TitlePlayerAccount->Id)
-    return !ChatManager::instance()->HasInvited(invitation->GetId());
+    return !ChatManager::instance()->IsInvitationOpen(invitation->GetId());
   const auto online = ChatManager::instance()->Subscribers((*ClanComponent::Data)->Key.Id);
   return std::ranges::find(online, invitation->photonId) == online.end();
 }
 
 /// Cancels the invitation for the whole clan, so that other members don't try it.
-static void CancelStale(const ShareGameMessage& invitation) {
+static void CancelInvitation(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }
 
-static std::vector<SharedClanMessage> CancelAndSkipStale(const std::vector<SharedClanMessage>& messages) {
-  std::vector<SharedClanMessage> readable;
+static std::vector<SharedClanMessage> CancelAndFilterStaleInvitations(
+    const std::vector<SharedClanMessage>& messages) {
+  std::vector<SharedClanMessage> validMessages;
   for (const SharedClanMessage& message : messages) {
-    if (IsStale(*message)) {
-      CancelStale(static_cast<const ShareGameMessage&>(*message));
+    if (IsStaleInvitation(*message)) {
+      CancelInvitation(static_cast<const ShareGameMessage&>(*message));
     } else {
-      readable.push_back(message);
+      validMessages.push_back(message);
     }
   }
-  return readable;
+  return validMessages;
 }
 
 void ChatMessageScrollList::OnSubscribed() {
   m_channelRoutine.Stop();  // the routine loads a page of the old list
   const ClanChannel* channel = CurrentChannel();
-  Data.ResetItems(channel ? CancelAndSkipStale(channel->Messages) : std::vector<SharedClanMessage>());
-  ShowWhetherEmpty();
+  Data.ResetItems(channel ? CancelAndFilterStaleInvitations(channel->Messages)
+                          : std::vector<SharedClanMessage>());
+  UpdateEmptyNotice();
   if (Data.Count() == 0) FetchItems();
 }
 
 /// Shows `emptyObject` if the list is empty and there are no older messages to load.
-void ChatMessageScrollList::ShowWhetherEmpty() {
+void ChatMessageScrollList::UpdateEmptyNotice() {
   const ClanChannel* channel = CurrentChannel();
-  const bool isWhole = channel ? channel->IsWhole() : !ClanComponent::Joined();
+  const bool isWhole = channel ? channel->IsFullyLoaded() : !ClanComponent::Joined();
   emptyObject->SetActive(Data.Count() == 0 && isWhole);
 }
 
@@ -98,16 +100,16 @@ void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) 
   if (!IsActiveAndEnabled()) return;
   Data.Append(message);
   if (message->sender == PlayFabCommunicator::TitlePlayerAccount->Id) ScrollTo(Data.Count() - 1);
-  ShowWhetherEmpty();
+  UpdateEmptyNotice();
 }
 
-void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& isMeant) {
+void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& matches) {
   const auto found = std::ranges::find_if(Data.All(), [&](const SharedClanMessage& message) {
     const auto* invitation = dynamic_cast<const ShareGameMessage*>(message.get());
-    return invitation && isMeant(*invitation);
+    return invitation && matches(*invitation);
   });
   if (found != Data.All().end()) Data.RemoveItems(static_cast<int>(found - Data.All().begin()));
-  ShowWhetherEmpty();
+  UpdateEmptyNotice();
 }
 
 // ---- Rows, older pages and previews
@@ -120,32 +122,32 @@ void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 
 void ChatMessageScrollList::FetchItems() {
   const ClanChannel* channel = CurrentChannel();
-  if (!channel || !channel->HasPage || channel->IsWhole()) return;
+  if (!channel || !channel->HasNewestPage || channel->IsFullyLoaded()) return;
   const Ref<ChatMessageScrollList> self = this;
-  Start(ChatManager::instance()->GetClanChat(
-            channel->Name,
-            [self](const std::vector<SharedClanMessage>& page) {
-              if (!self) return;
-              const auto readable = CancelAndSkipStale(page);
-              self->Data.InsertItems(0, readable);
-              self->ShowWhetherEmpty();
-              if (readable.empty()) self->FetchItems();
-            },
-            [] {}),
-        m_channelRoutine);
+  StartRoutine(ChatManager::instance()->GetClanChat(
+                   channel->Name,
+                   [self](const std::vector<SharedClanMessage>& page) {
+                     if (!self) return;
+                     const auto validMessages = CancelAndFilterStaleInvitations(page);
+                     self->Data.InsertItems(0, validMessages);
+                     self->UpdateEmptyNotice();
+                     if (validMessages.empty()) self->FetchItems();
+                   },
+                   [] {}),
+               m_channelRoutine);
 }
 
 void ChatMessageScrollList::Preview() {
-  Data.ResetItems(ChatExamples::Talk());
-  ShowWhetherEmpty();
+  Data.ResetItems(ChatExamples::MakeConversation());
+  UpdateEmptyNotice();
 }
 void ChatMessageScrollList::PreviewGames() {
-  Data.ResetItems(ChatExamples::Games());
-  ShowWhetherEmpty();
+  Data.ResetItems(ChatExamples::MakeGameMessages());
+  UpdateEmptyNotice();
 }
 void ChatMessageScrollList::PreviewEmpty() {
   Data.Clear();
-  ShowWhetherEmpty();
+  UpdateEmptyNotice();
 }
 
 }  // namespace Viza

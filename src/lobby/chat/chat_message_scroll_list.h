@@ -26,9 +26,9 @@ class ChatMessageScrollList : public RecyclingList {
  private:
   void OnSubscribed();
   void OnMessageReceived(const SharedClanMessage& message);
-  void RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& isMeant);
+  void RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& matches);
   void FetchItems();
-  void ShowWhetherEmpty();
+  void UpdateEmptyNotice();
 
   Ref<SceneObject> emptyObject;  // shown while the chat has no messages
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;

@@ -21,10 +21,11 @@ static std::string_view TemplateFor(const ClanMessage& message) {
 
 void ChatMessageView::Bind(const SharedClanMessage& message) {
   const std::string name(TemplateFor(*message));
-  Ref<ClanMessageComponent>& wanted = m_kinds[name];
-  if (!wanted) wanted = Instantiate(name, &Object()).Get<ClanMessageComponent>();
-  for (const auto& [kind, component] : m_kinds) component->Object().SetActive(component == wanted);
-  wanted->Bind(message);
+  Ref<ClanMessageComponent>& activeComponent = m_componentsByTemplate[name];
+  if (!activeComponent) activeComponent = Instantiate(name, &Object()).Get<ClanMessageComponent>();
+  for (const auto& [kind, component] : m_componentsByTemplate)
+    component->Object().SetActive(component == activeComponent);
+  activeComponent->Bind(message);
 }
 
 }  // namespace Viza

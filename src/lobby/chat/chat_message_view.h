@@ -15,7 +15,7 @@ class ChatMessageView : public Component {
   void Bind(const SharedClanMessage& message);
 
  private:
-  std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_kinds;  // by template name
+  std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_componentsByTemplate;  // by template name
   COMPONENT(ChatMessageView, Component)
 };
 

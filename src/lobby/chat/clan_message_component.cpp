@@ -12,20 +12,20 @@ bool ClanMessageComponent::IsMine(const ClanMessage& message) {
 void ClanMessageComponent::Bind(const SharedClanMessage& message) {
   m_message = message;
   Show(*message);
-  ShowTime();
+  UpdateTimeLabel();
 }
 
-void ClanMessageComponent::ShowTime() {
+void ClanMessageComponent::UpdateTimeLabel() {
   if (timeLabel && m_message)
     timeLabel->text =
         TimeHelper::ClanMessage::ToLastTime(TimeHelper::ToDateTimeIso8601Format(m_message->createdAt));
 }
 
-Routine ClanMessageComponent::FollowTime() {
-  constexpr float m_interval = 60;
+Routine ClanMessageComponent::UpdateTimeEveryMinute() {
+  constexpr float kUpdateIntervalSeconds = 60;
   while (true) {
-    ShowTime();
-    co_await Seconds{m_interval};
+    UpdateTimeLabel();
+    co_await Seconds{kUpdateIntervalSeconds};
   }
 }
 

@@ -10,15 +10,15 @@ namespace Viza {
 class ClanMessageComponent : public Component {
  public:
   void Bind(const SharedClanMessage& message);
-  void OnEnabled() override { Start(FollowTime()); }
+  void OnEnabled() override { StartRoutine(UpdateTimeEveryMinute()); }
 
  protected:
   virtual void Show(const ClanMessage& message) = 0;
   static bool IsMine(const ClanMessage& message);
 
  private:
-  Routine FollowTime();
-  void ShowTime();
+  Routine UpdateTimeEveryMinute();
+  void UpdateTimeLabel();
 
   Ref<Label> timeLabel;  // null if the age isn't shown
   SharedClanMessage m_message;

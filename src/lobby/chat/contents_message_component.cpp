@@ -13,7 +13,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ContentsMessageComponent);
 
-static Sprite SignOf(GameMode mode) {
+static Sprite ModeIconOf(GameMode mode) {
   return mode == GameMode::Coop      ? "currency/coop_ticket"
          : mode == GameMode::Dungeon ? "currency/dungeon_heart"
                                      : "art/swords";
@@ -22,7 +22,7 @@ static Sprite SignOf(GameMode mode) {
 void ContentsMessageComponent::Show(const ClanMessage& message) {
   m_invitation = static_cast<const ShareGameMessage&>(message);
   const bool isMine = IsMine(message), isDungeon = m_invitation.gameMode == GameMode::Dungeon;
-  modeImage->sprite = SignOf(m_invitation.gameMode);
+  modeImage->sprite = ModeIconOf(m_invitation.gameMode);
   nicknameLabel->text = m_invitation.nickname;
   descText->text =
       Format(Texts::clanChatMessage_ShareGameTitle(), Texts::GetGameModeString(m_invitation.gameMode));
@@ -45,7 +45,7 @@ void ContentsMessageComponent::ShowDungeon() {
 
 /// Updates the dungeon's information every second, because the player's hearts may change.
 void ContentsMessageComponent::OnFrame() {
-  if (dungeonInfo->OwnActive() && m_second.IsDue()) ShowDungeon();
+  if (dungeonInfo->IsSelfActive() && m_updateTimer.TryTick()) ShowDungeon();
 }
 
 void ContentsMessageComponent::OnJoinClicked() { JoinSharedGame(m_invitation); }

@@ -26,7 +26,7 @@ class ContentsMessageComponent : public ClanMessageComponent {
   Ref<Button> joinButton;
   Ref<ShareGamePlayerDeck> deck;
   ShareGameMessage m_invitation;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(ContentsMessageComponent, ClanMessageComponent, modeImage, nicknameLabel, descText, joinText,
             finalWaveText, heartCountText, dungeonInfo, joinButton, deck, OnJoinClicked)
 };

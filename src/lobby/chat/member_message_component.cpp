@@ -35,10 +35,10 @@ void MemberMessageComponent::Show(const ClanMessage& message) {
 
 /// Shows the text and fits the bubble's width to it. Long texts wrap.
 void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
-  constexpr float kWidest = 720;
+  constexpr float kMaxTextWidth = 720;
   static const Colour kMine = *Colour::FromHtml("#D2BBFF");
   messageLabel->text = text;
-  messageLabel->Object().SetSize({std::ceil(std::min(kWidest, messageLabel->PreferredSize().x)), 0});
+  messageLabel->Object().SetSize({std::ceil(std::min(kMaxTextWidth, messageLabel->PreferredSize().x)), 0});
   bubble->colour = isMine ? kMine : kWhite;
 }
 

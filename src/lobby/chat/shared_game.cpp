@@ -16,16 +16,16 @@
 
 namespace Viza {
 
-/// Joins the room of the invitation, and shows the reason if that fails. `isWanted` becomes false when
+/// Joins the room of the invitation, and shows the reason if that fails. `isStillNeeded` becomes false when
 /// `popup` is closed.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
-  const auto tellOfAbsence = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
+  const auto showFriendIsAway = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
   const auto join = MatchHelper::instance()->JoinWithRoomId(
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
-      popup.Get(), tellOfAbsence);
-  co_await Until{[join, isWanted] { return !join->StillGoing() || !*isWanted; }};
+      popup.Get(), showFriendIsAway);
+  co_await Until{[join, isWanted] { return !join->IsRunning() || !*isWanted; }};
   if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle begins
   MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
@@ -62,7 +62,7 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
     matching.SetEstimatedTime(5);
     matching.onClose.Add(&scene, [isWanted] { *isWanted = false; });
   });
-  scene.Start(SharedGameMatchAsync(invitation, &popup, isWanted));
+  scene.StartRoutine(SharedGameMatchAsync(invitation, &popup, isWanted));
 }
 
 }  // namespace Viza

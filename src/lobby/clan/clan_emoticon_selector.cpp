@@ -32,7 +32,7 @@ void ClanEmoticonSelector::OnCreated() {
 }
 
 void ClanEmoticonSelector::OnFrame() {
-  if (IsOpen() && TouchedElsewhere(Object())) SetActive(false);
+  if (IsOpen() && IsTouchOutside(Object())) SetActive(false);
 }
 
 void ClanEmoticonSelector::SetActive(bool active) {

@@ -14,7 +14,7 @@ class ClanEmoticonSelector : public UIComponent {
   std::function<void(Emoticon::Types)> OnEmojiClicked;
 
   void SetActive(bool active);
-  bool IsOpen() const { return root->OwnActive(); }
+  bool IsOpen() const { return root->IsSelfActive(); }
   void Toggle() { SetActive(!IsOpen()); }
   /// Shows a page. Does nothing if there are no emoticons on it.
   void SetPage(int page);

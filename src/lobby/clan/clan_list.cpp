@@ -32,61 +32,63 @@ void ClanList::OnCreated() {
   });
 }
 
-void ClanList::ShowFounding() {
-  foundText->text = GlobalCommon::hasEmbeddedServer
-                        ? std::string(Texts::clanNeedsServices())
-                        : Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
+void ClanList::UpdateCreateClanText() {
+  createClanText->text =
+      GlobalCommon::hasEmbeddedServer
+          ? std::string(Texts::clanNeedsServices())
+          : Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
 }
 
 void ClanList::Populate() {
-  ShowFounding();
+  UpdateCreateClanText();
   inputField->SetSilently("");
-  Show("");
+  SearchClans("");
 }
 
 /// Searches for clans by the text. Clears the cache first, so that each search sends a request to the server.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
-  Show(std::string(Trim(inputField->Text())));
+  SearchClans(std::string(Trim(inputField->Text())));
 }
 
 /// Lists the clans that match the text, or the recommended ones if it is empty. They are loaded in the
 /// background, so that the player can go to another page meanwhile.
-void ClanList::Show(const std::string& searched) {
-  m_nextPage.Stop();  // the page that it loads belongs to the previous list
-  waiting->SetActive(true);
-  Start(LoadClans(searched), m_asking);
+void ClanList::SearchClans(const std::string& searchText) {
+  m_nextPageRoutine.Stop();  // the page that it loads belongs to the previous list
+  loadingIndicator->SetActive(true);
+  StartRoutine(LoadClans(searchText), m_searchRoutine);
 }
 
-Routine ClanList::LoadClans(std::string searched) {
-  co_await ClanCache::instance()->GetList(searched);
-  waiting->SetActive(false);
+Routine ClanList::LoadClans(std::string searchText) {
+  co_await ClanCache::instance()->GetList(searchText);
+  loadingIndicator->SetActive(false);
   ClanCache& cache = *ClanCache::instance();
   std::vector<ClanLeafletInfo> clans;
-  for (const auto& [id, clan] : searched.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
+  for (const auto& [id, clan] : searchText.empty() ? cache.RecommenedCaches() : cache.LikeSearchCaches())
     clans.push_back(clan);
-  nothingFound->SetActive(clans.empty());
-  nothingText->text = searched.empty() ? std::string(Texts::clanList_guide1())
-                                       : Format(Texts::clanList_nothingFound(), searched);
+  noClansNotice->SetActive(clans.empty());
+  noClansText->text = searchText.empty() ? std::string(Texts::clanList_guide1())
+                                         : Format(Texts::clanList_nothingFound(), searchText);
   scrollList->SetPosition(0);
   scrollList->Data.ResetItems(std::move(clans));
 }
 
 void ClanList::FetchNextPage() {
-  if (!m_nextPage.IsRunning() && !m_asking.IsRunning()) Start(AddNextPage(), m_nextPage);
+  if (!m_nextPageRoutine.IsRunning() && !m_searchRoutine.IsRunning())
+    StartRoutine(AddNextPage(), m_nextPageRoutine);
 }
 
 /// Adds more recommended clans, even if the list shows search results. Skips clans that are already listed.
 Routine ClanList::AddNextPage() {
-  waiting->SetActive(true);
+  loadingIndicator->SetActive(true);
   co_await ClanCache::instance()->GetAdditiveList("", [this](std::vector<ClanLeafletInfo> clans) {
     std::erase_if(clans, [this](const ClanLeafletInfo& clan) {
       return std::ranges::count(scrollList->Data.All(), clan.Id, &ClanLeafletInfo::Id) > 0;
     });
-    if (!clans.empty()) nothingFound->SetActive(false);
+    if (!clans.empty()) noClansNotice->SetActive(false);
     scrollList->Data.InsertItems(scrollList->Data.Count(), std::move(clans));
   });
-  waiting->SetActive(false);
+  loadingIndicator->SetActive(false);
 }
 
 void ClanList::OnCreateClicked() { Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>(); }
@@ -100,18 +102,18 @@ void ClanList::Preview() {
                      .EmblemColor = clans.size() % 2 ? "3FB8FF" : "FF4D6D",
                      .MemberCount = 12 + 7 * static_cast<int>(clans.size()),
                      .RequiredTrophies = 400 * static_cast<int>(clans.size())});
-  nothingFound->SetActive(false);
+  noClansNotice->SetActive(false);
   scrollList->Data.ResetItems(std::move(clans));
 }
-void ClanList::PreviewAlone() {
+void ClanList::PreviewWithoutServer() {
   GlobalCommon::hasEmbeddedServer = true;
-  nothingFound->SetActive(true);
-  ShowFounding();
+  noClansNotice->SetActive(true);
+  UpdateCreateClanText();
 }
 void ClanList::PreviewEmpty() {
-  ShowFounding();
-  nothingText->text = Format(Texts::clanList_nothingFound(), "Nachtwächter im Turm");
-  nothingFound->SetActive(true);
+  UpdateCreateClanText();
+  noClansText->text = Format(Texts::clanList_nothingFound(), "Nachtwächter im Turm");
+  noClansNotice->SetActive(true);
   scrollList->Data.Clear();
 }
 

@@ -29,23 +29,23 @@ class ClanList : public Component, public IJoinClanHandlers {
   void OnCreated() override;
   void Preview();
   void PreviewEmpty();
-  void PreviewAlone();
+  void PreviewWithoutServer();
 
  private:
-  void ShowFounding();
-  void Show(const std::string& searched);
-  Routine LoadClans(std::string searched);
+  void UpdateCreateClanText();
+  void SearchClans(const std::string& searchText);
+  Routine LoadClans(std::string searchText);
   void FetchNextPage();
   Routine AddNextPage();
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;
-  Ref<SceneObject> nothingFound;  // shown when no clan was found; suggests founding a clan
-  Ref<Label> nothingText, foundText;
-  Ref<SceneObject> waiting;  // shown while clans are loading
-  RoutineHandle m_asking, m_nextPage;
-  COMPONENT(ClanList, Component, inputField, scrollList, waiting, nothingFound, nothingText, foundText,
-            OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty, PreviewAlone)
+  Ref<SceneObject> noClansNotice;  // shown when no clan was found; suggests founding a clan
+  Ref<Label> noClansText, createClanText;
+  Ref<SceneObject> loadingIndicator;  // shown while clans are loading
+  RoutineHandle m_searchRoutine, m_nextPageRoutine;
+  COMPONENT(ClanList, Component, inputField, scrollList, loadingIndicator, noClansNotice, noClansText,
+            createClanText, OnSearchClicked, OnCreateClicked, Preview, PreviewEmpty, PreviewWithoutServer)
 };
 
 }  // namespace Viza

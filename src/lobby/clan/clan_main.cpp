@@ -35,7 +35,7 @@ void ClanMain::OnCreated() {
   emojiSelector->OnEmojiClicked = [](Emoticon::Types type) {
     ChatManager::instance()->SendEmoji(std::string(NameOf(type)));
   };
-  createClanRoomButton->Chosen = [this](GameMode mode) { PlayInClan(mode); };
+  createClanRoomButton->OnModeChosen = [this](GameMode mode) { PlayInClan(mode); };
 }
 
 void ClanMain::Bind(const SharedClan& clan) {
@@ -50,7 +50,7 @@ void ClanMain::Focused(bool active) {
   emojiSelector->SetActive(false);
 }
 
-bool ClanMain::CancelWhatIsOpen() {
+bool ClanMain::TryDismiss() {
   const bool isMenuOpen = emojiSelector->IsOpen() || createClanRoomButton->IsOpen();
   const bool hasRoom = m_createRoomRoutine.IsRunning();
   emojiSelector->SetActive(false);
@@ -66,7 +66,7 @@ void ClanMain::OpenInformationPopup() {
 
 // ---- The chat
 
-static std::string Dots() {
+static std::string GetAnimatedDots() {
   constexpr float m_animateInterval = 0.3f;
   const int step = static_cast<int>(World::Current().GetClock().GameTime() / m_animateInterval) % 8;
   return std::string(static_cast<std::size_t>(step < 5 ? step + 1 : 9 - step), '.');
@@ -74,15 +74,15 @@ static std::string Dots() {
 
 /// Updates the number of members who are online, and disables the input while the chat isn't connected.
 Routine ClanMain::UpdateChatStatus() {
-  constexpr float kPause = 0.1f;
+  constexpr float kUpdateIntervalSeconds = 0.1f;
   while (true) {
     const ChatManager& chat = *ChatManager::instance();
     const bool isConnected = ClanComponent::Joined() && chat.status() == ChatManager::Status::Connected;
     inputGroup->interactable = isConnected;
     onlineStatusLabel->text = isConnected ? Format(Texts::clanMain_connectingMembers(),
                                                    chat.Subscribers((*ClanComponent::Data)->Key.Id).size())
-                                          : Dots();
-    co_await Seconds{kPause};
+                                          : GetAnimatedDots();
+    co_await Seconds{kUpdateIntervalSeconds};
   }
 }
 
@@ -95,7 +95,7 @@ void ClanMain::SendText() {
 void ClanMain::OnEndEdit() {
   if (inputField->Keyboard() != KeyboardState::Done) return;
   SendText();
-  inputField->Edit();
+  inputField->BeginEdit();
 }
 
 // ---- Games with other members of the clan
@@ -124,11 +124,11 @@ void ClanMain::PlayDungeon(const std::string& lostRoom) {
 void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   if (m_createRoomRoutine.IsRunning()) return;
   shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
-  Start(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
+  StartRoutine(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
 }
 
 /// Whether the dungeon has ended. False if `dungeonId` is empty.
-static bool IsOver(const std::string& dungeonId) {
+static bool IsClanDungeonOver(const std::string& dungeonId) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
@@ -136,21 +136,23 @@ static bool IsOver(const std::string& dungeonId) {
 /// Opens a room for a game with another member, and opens it again if it is lost. The routine is stopped when
 /// the player cancels or the page closes, for example because the battle begins.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
-  constexpr float kPause = 1;
+  constexpr float kRetryDelaySeconds = 1;
   using States = ClanRoom::States;
   ClanRoom room(gameMode, dungeonId, std::move(lostRoom));
-  while (!IsOver(dungeonId)) {
+  while (!IsClanDungeonOver(dungeonId)) {
     if (room.Open()) {
       co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};
       if (room.State() == States::Waiting) room.Invite();
-      co_await Until{[&] { return room.State() == States::Failed || room.IsLost() || IsOver(dungeonId); }};
+      co_await Until{
+          [&] { return room.State() == States::Failed || room.IsLost() || IsClanDungeonOver(dungeonId); }};
     }
     if (room.State() == States::Failed) break;
-    co_await Seconds{kPause};  // before the next attempt, for example after a lost connection
+    co_await Seconds{kRetryDelaySeconds};  // before the next attempt, for example after a lost connection
   }
   if (room.State() != States::Failed)
     co_return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
-  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), MatchProblem(Texts::failToCreateFriendRoomText()));
+  AlertPopup::Open(Texts::failToCreateFriendRoomTitle(),
+                   MatchProblemText(Texts::failToCreateFriendRoomText()));
 }
 
 /// Hides the button for games while the player has a room or has typed a text. The input field is wider then.

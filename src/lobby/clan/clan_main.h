@@ -26,10 +26,10 @@ class ClanMain : public Component {
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
   /// Closes the open menus. If none is open, closes the room that the player has opened for other members.
   /// Returns false if there was nothing to close.
-  bool CancelWhatIsOpen();
+  bool TryDismiss();
 
   void OnCreated() override;
-  void OnEnabled() override { Start(UpdateChatStatus()); }
+  void OnEnabled() override { StartRoutine(UpdateChatStatus()); }
   void OnFrame() override;
   void Preview();
   void PreviewGames();

@@ -13,7 +13,7 @@ namespace Viza {
 
 // Seconds until opening the room fails if there is no connection. If this object has already opened the room
 // once, there is more time, because a member may be joining it.
-static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
+static constexpr double kConnectTimeoutSeconds = 15, kReconnectTimeoutSeconds = 30;
 
 static double Now() { return World::Current().GetClock().CappedRealTime(); }
 
@@ -21,7 +21,7 @@ ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId)
     : m_gameMode(gameMode),
       m_dungeonId(std::move(dungeonId)),
       m_roomId(std::move(roomId)),
-      m_connectDeadline(Now() + kPatience) {
+      m_connectDeadline(Now() + kConnectTimeoutSeconds) {
   s_current = this;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
@@ -36,7 +36,7 @@ ClanRoom::~ClanRoom() {
 }
 
 bool ClanRoom::Open() {
-  if (m_state != States::Opening) m_connectDeadline = Now() + kPatienceWithLostRoom;
+  if (m_state != States::Opening) m_connectDeadline = Now() + kReconnectTimeoutSeconds;
   m_state = States::Opening;
   const Match match{.gameMode = m_gameMode,
                     .dungeonId = m_dungeonId,

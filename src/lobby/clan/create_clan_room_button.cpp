@@ -7,12 +7,12 @@ namespace Viza {
 REGISTER_COMPONENT(CreateClanRoomButton);
 
 void CreateClanRoomButton::OnFrame() {
-  if (IsOpen() && TouchedElsewhere(Object())) Close();
+  if (IsOpen() && IsTouchOutside(Object())) Close();
 }
 
-void CreateClanRoomButton::OnMode(GameMode mode) {
+void CreateClanRoomButton::OnModeClicked(GameMode mode) {
   Close();
-  if (Chosen) Chosen(mode);
+  if (OnModeChosen) OnModeChosen(mode);
 }
 
 }  // namespace Viza

@@ -9,9 +9,9 @@ namespace Viza {
 /// Opens the choice of game modes to play with the clan.
 class CreateClanRoomButton : public UIComponent {
  public:
-  std::function<void(GameMode)> Chosen;
+  std::function<void(GameMode)> OnModeChosen;
 
-  bool IsOpen() const { return menuPanel->OwnActive(); }
+  bool IsOpen() const { return menuPanel->IsSelfActive(); }
   void Close() { menuPanel->SetActive(false); }
   void Toggle() { menuPanel->SetActive(!IsOpen()); }
 
@@ -19,10 +19,10 @@ class CreateClanRoomButton : public UIComponent {
   void OnDisabled() override { Close(); }
 
  private:
-  void OnMode(GameMode mode);
+  void OnModeClicked(GameMode mode);
 
   Ref<SceneObject> menuPanel;
-  COMPONENT(CreateClanRoomButton, UIComponent, menuPanel, Toggle, OnMode)
+  COMPONENT(CreateClanRoomButton, UIComponent, menuPanel, Toggle, OnModeClicked)
 };
 
 }  // namespace Viza

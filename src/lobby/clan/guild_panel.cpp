@@ -12,16 +12,16 @@ REGISTER_COMPONENT(GuildPanel);
 
 void GuildPanel::OnCreated() {
   BasePanel::OnCreated();
-  ShowClan();
+  ShowClanOrList();
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
-  m_subscribeKeys = {
-      scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan, [this](const std::any&) { ShowClan(); }),
-      scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
-        ClanCache::instance()->Reset();  // the clan may no longer exist
-        ShowClan();
-        if (active) OnPanelChanged(true);
-      })};
+  m_subscribeKeys = {scene->EventBus().Subscribe(EventSourceTypes::UpdatedClan,
+                                                 [this](const std::any&) { ShowClanOrList(); }),
+                     scene->EventBus().Subscribe(EventSourceTypes::LeftClan, [this] {
+                       ClanCache::instance()->Reset();  // the clan may no longer exist
+                       ShowClanOrList();
+                       if (active) OnPanelChanged(true);
+                     })};
 }
 
 void GuildPanel::OnDestroyed() {
@@ -30,7 +30,7 @@ void GuildPanel::OnDestroyed() {
     if (scene) scene->EventBus().Unsubscribe(key);
 }
 
-void GuildPanel::ShowClan() {
+void GuildPanel::ShowClanOrList() {
   const bool isJoined = ClanComponent::Joined();
   clanList->Object().SetActive(!isJoined);
   clanMain->Object().SetActive(isJoined);
@@ -39,21 +39,21 @@ void GuildPanel::ShowClan() {
 
 void GuildPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
-  m_asking.Stop();
+  m_membershipRoutine.Stop();
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
   if (!isCurrent) return;
   clanList->Populate();
-  Start(PollMembership(), m_asking);
+  StartRoutine(PollMembership(), m_membershipRoutine);
 }
 
-bool GuildPanel::TryDismiss() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
+bool GuildPanel::TryDismiss() { return ClanComponent::Joined() && clanMain->TryDismiss(); }
 
 /// Checks regularly whether a clan has accepted the player's application.
 Routine GuildPanel::PollMembership() {
-  constexpr float kPause = 10;
+  constexpr float kPollIntervalSeconds = 10;
   while (!ClanComponent::Joined()) {
     ClanComponent::Load();
-    co_await Seconds{kPause};
+    co_await Seconds{kPollIntervalSeconds};
   }
 }
 

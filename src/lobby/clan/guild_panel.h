@@ -27,13 +27,13 @@ class GuildPanel : public BasePanel {
   void Preview();
 
  private:
-  void ShowClan();
+  void ShowClanOrList();
   Routine PollMembership();
 
   Ref<ClanList> clanList;
   Ref<ClanMain> clanMain;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
-  RoutineHandle m_asking;
+  RoutineHandle m_membershipRoutine;
   COMPONENT(GuildPanel, BasePanel, clanList, clanMain, Preview)
 };
 

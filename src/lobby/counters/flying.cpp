@@ -25,29 +25,29 @@ constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 // How far the icons spread before they fly to the counter, in world units
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;
-constexpr int kOverPopups = 19'000;
+constexpr int kOrderAbovePopups = 19'000;
 
 /// Takes an effect from the global pools and adds it to the lobby's effects. Returns null if the lobby or the
 /// pools don't exist.
-static SceneObject* TakeEffect(const char* id, bool overPopups) {
+static SceneObject* CreateEffect(const char* id, bool overPopups) {
   const ILobbyCommand* lobby = Spotlight::lobbyCommand();
   SceneObject* root = lobby ? lobby->EffectsRoot() : nullptr;
   SceneObject* effect = root && GlobalPools::instance() ? GlobalPools::instance()->Instantiate(id) : nullptr;
   if (!effect) return nullptr;
   effect->SetParent(root);
   effect->scale = {1, 1};
-  if (Canvas* canvas = effect->Get<Canvas>()) canvas->SetOrder(overPopups ? kOverPopups : 1);
+  if (Canvas* canvas = effect->Get<Canvas>()) canvas->SetOrder(overPopups ? kOrderAbovePopups : 1);
   return effect;
 }
 
-bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
+bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& gain) {
   const BaseScene* scene = Spotlight::sceneCommand();
   if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
     return false;  // if `onFinal` is set, the caller may be waiting for the animation
   return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
 }
 
-static Vec2 PointInCircle(float radius) {
+static Vec2 RandomPointInCircle(float radius) {
   const auto random = [] { return static_cast<float>(RandomIndex(1001)) * 0.001f; };
   const float angle = random() * 6.2831853f, distance = radius * std::sqrt(random());
   return Vec2{std::cos(angle), std::sin(angle)} * distance;
@@ -55,13 +55,15 @@ static Vec2 PointInCircle(float radius) {
 
 /// Counts the flying icons of one change.
 struct FlightProgress {
-  int count = 0, burst = 0, landed = 0;
+  int iconCount = 0, departedCount = 0, landedCount = 0;
 };
 
 static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std::function<void()> onLanded) {
   const Vec2 from = icon.WorldPosition();
   const float seconds = (flyingDuration - flyingEachShorter * static_cast<float>(index)) / speed;
-  const auto move = [&icon, from, to](float share) { icon.SetWorldPosition(from + (to - from) * share); };
+  const auto move = [&icon, from, to](float progress) {
+    icon.SetWorldPosition(from + (to - from) * progress);
+  };
   const auto land = [&icon, onLanded = std::move(onLanded)] {
     ReturnOrDestroy(icon);
     onLanded();
@@ -70,75 +72,78 @@ static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std:
 }
 
 /// Moves an icon a short way from `change.from`, and then to the counter.
-static void Fly(const PlayerDataChangeArgument& change, const IconStyle& look, int index, Vec2 to,
+static void Fly(const PlayerDataChangeArgument& change, const IconStyle& style, int index, Vec2 to,
                 std::function<void()> onBurst, std::function<void()> onLanded) {
-  SceneObject* icon = TakeEffect("Effects/FlyingIcon", change.overPopups);
+  SceneObject* icon = CreateEffect("Effects/FlyingIcon", change.overPopups);
   Image* picture = icon ? icon->GetBelow<Image>(true) : nullptr;
   if (!picture) return onLanded();
-  picture->sprite = look.picture;
+  picture->sprite = style.picture;
   icon->SetActive(true);
   icon->SetWorldPosition(change.from);
   auto* group = icon->Get<CanvasGroup>();
   auto* spin = icon->GetBelow<Animator>();
   group->alpha = 0;
-  spin->SetFloat("speed", initialSpinSpeed * look.speedFactor);
+  spin->SetFloat("speed", initialSpinSpeed * style.speedFactor);
 
   const Vec2 from = change.from;
-  const Vec2 way = PointInCircle(change.flyingType == FlyingType::Mass ? circleRadiusMass : circleRadius);
-  const auto burst = [=](float share) {
-    group->alpha = share;
-    icon->SetWorldPosition(from + way * share);
+  const Vec2 offset =
+      RandomPointInCircle(change.flyingType == FlyingType::Mass ? circleRadiusMass : circleRadius);
+  const auto burst = [=](float progress) {
+    group->alpha = progress;
+    icon->SetWorldPosition(from + offset * progress);
   };
-  const auto leave = [=, speed = look.speedFactor] {
+  const auto leave = [=, speed = style.speedFactor] {
     spin->SetFloat("speed", flyingSpinSpeed * speed);
     onBurst();
     FlyToTarget(*icon, index, to, speed, onLanded);
   };
   TweenValue(*icon, 0, 1, burst,
-             {.seconds = initialDuration / look.speedFactor,
-              .delay = flyingInitialEachDelay * static_cast<float>(index) / look.speedFactor,
+             {.seconds = initialDuration / style.speedFactor,
+              .delay = flyingInitialEachDelay * static_cast<float>(index) / style.speedFactor,
               .ease = Ease::QuartOut,
               .onEnd = leave});
 }
 
 /// Plays the sounds of the icons, each at most once per icon.
-static Routine PlaySounds(std::shared_ptr<const FlightProgress> swarm, IconStyle look) {
-  for (int played = 0; swarm->burst < swarm->count && swarm->landed == 0; ++played) {
-    if (played < swarm->count) PlaySound(look.startSound);
-    co_await Seconds{look.startSoundIntv};
+static Routine PlaySounds(std::shared_ptr<const FlightProgress> progress, IconStyle style) {
+  for (int played = 0; progress->departedCount < progress->iconCount && progress->landedCount == 0;
+       ++played) {
+    if (played < progress->iconCount) PlaySound(style.startSound);
+    co_await Seconds{style.startSoundIntv};
   }
-  co_await Until{[swarm] { return swarm->landed > 0; }};
-  for (int played = 0; played < swarm->count; ++played) {
-    PlaySound(look.endSound);
-    if (swarm->landed == swarm->count) break;
-    co_await Seconds{look.endSoundIntv};
+  co_await Until{[progress] { return progress->landedCount > 0; }};
+  for (int played = 0; played < progress->iconCount; ++played) {
+    PlaySound(style.endSound);
+    if (progress->landedCount == progress->iconCount) break;
+    co_await Seconds{style.endSoundIntv};
   }
 }
 
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& look,
+void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& style,
             const Counter& counter, std::function<void()> onLanded) {
   // The count is set first, as an icon may land at once.
-  const auto swarm = std::make_shared<FlightProgress>(FlightProgress{.count = count});
-  const int each = change.addAmount / count;
+  const auto progress = std::make_shared<FlightProgress>(FlightProgress{.iconCount = count});
+  const int amountPerIcon = change.addAmount / count;
   const auto land = [=, add = change.addAmount, final = change.finalAmount] {
-    const int coming = swarm->count - ++swarm->landed;
-    if (counter.label) ShowNumber(*counter.label, AmountWhileFlying(coming, coming == 0, add, final, each));
+    const int stillFlying = progress->iconCount - ++progress->landedCount;
+    if (counter.label)
+      ShowNumber(*counter.label, AmountWhileFlying(stillFlying, stillFlying == 0, add, final, amountPerIcon));
     if (Animator* animator = counter.icon ? counter.icon->Get<Animator>() : nullptr) animator->Play("Shake");
-    if (coming == 0) onLanded();
+    if (stillFlying == 0) onLanded();
   };
   ShowAddAmountEffect(change.from, change.addAmount);
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
   for (int i = 0; i < count; ++i)
     Fly(
-        change, look, i, to, [swarm] { ++swarm->burst; }, land);
-  if (swarm->landed < count) host.Start(PlaySounds(swarm, look));
+        change, style, i, to, [progress] { ++progress->departedCount; }, land);
+  if (progress->landedCount < count) host.StartRoutine(PlaySounds(progress, style));
 }
 
 // ---- Numbers
 
-int AmountWhileFlying(int coming, bool isFinal, int addAmount, int finalAmount, int each) {
+int AmountWhileFlying(int stillFlying, bool isFinal, int addAmount, int finalAmount, int amountPerIcon) {
   if (isFinal) return finalAmount;
-  return std::clamp(finalAmount - coming * each, finalAmount - addAmount, finalAmount);
+  return std::clamp(finalAmount - stillFlying * amountPerIcon, finalAmount - addAmount, finalAmount);
 }
 
 void ShowNumber(Label& label, int amount) { label.text = Texts::GetCommonInt(amount, label.rich); }
@@ -159,21 +164,21 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
 
 /// Moves the amount into the window's width, and below other amounts that it would cover.
 static void AvoidOverlap(SceneObject& amount) {
-  constexpr Vec2 kRoom{300, 80};
-  const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;
-  const Vec2 wanted = amount.LocalPosition();
-  amount.SetLocalPosition({std::clamp(wanted.x, -edge, edge), wanted.y});
+  constexpr Vec2 kAmountSize{300, 80};
+  const float maxX = (amount.Parent()->Size().x - kAmountSize.x) / 2;
+  const Vec2 position = amount.LocalPosition();
+  amount.SetLocalPosition({std::clamp(position.x, -maxX, maxX), position.y});
   const auto isInTheWay = [&](const SceneObject* other) {
-    const Vec2 away = other->LocalPosition() - amount.LocalPosition();
-    return other != &amount && other->name == amount.name && other->ActiveInScene() &&
-           std::abs(away.x) < kRoom.x && std::abs(away.y) < kRoom.y;
+    const Vec2 distance = other->LocalPosition() - amount.LocalPosition();
+    return other != &amount && other->name == amount.name && other->IsActiveInScene() &&
+           std::abs(distance.x) < kAmountSize.x && std::abs(distance.y) < kAmountSize.y;
   };
   while (std::ranges::any_of(amount.Parent()->Children(), isInTheWay))
-    amount.SetLocalPosition(amount.LocalPosition() - Vec2{0, kRoom.y});
+    amount.SetLocalPosition(amount.LocalPosition() - Vec2{0, kAmountSize.y});
 }
 
 void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
-  SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
+  SceneObject* effect = amount == 0 ? nullptr : CreateEffect("Effects/AddAmount", true);
   if (!effect) return;
   effect->SetActive(true);
   effect->Child(0)->SetActive(true);  // the effect's animation hides this object at the end

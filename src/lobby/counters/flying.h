@@ -25,15 +25,15 @@ struct Counter {
 };
 
 /// Whether the gain should wait, because a popup covers the counter.
-bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
+bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& gain);
 
 /// Shows `count` flying icons for one change. Calls `onLanded` when the last icon has landed, or at once if
 /// none can fly.
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& look,
+void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& style,
             const Counter& counter, std::function<void()> onLanded);
 
 /// The number that a counter shows while `coming` icons, each worth `each`, are still flying.
-int AmountWhileFlying(int coming, bool isFinal, int addAmount, int finalAmount, int each);
+int AmountWhileFlying(int stillFlying, bool isFinal, int addAmount, int finalAmount, int amountPerIcon);
 
 /// Animates the label's number until it shows the final amount.
 void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float seconds, float delay = 0,

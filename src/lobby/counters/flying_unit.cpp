@@ -15,14 +15,14 @@ static constexpr int flyingCount = 20;
 
 static PerWorld<std::vector<FlyingUnit*>> s_units;
 
-static const Flying::IconStyle& LookOf(AddAmountType type) {
+static const Flying::IconStyle& IconStyleOf(AddAmountType type) {
   const auto ticket = [](const char* picture) {
     return Flying::IconStyle{picture, "FlyTicketStart", "FlyTicketEnd", 0.08f, 0.04f, 0.5f};
   };
   const auto trophy = [](const char* picture, float speed) {
     return Flying::IconStyle{.picture = picture, .speedFactor = speed};
   };
-  static const std::map<AddAmountType, Flying::IconStyle> looks{
+  static const std::map<AddAmountType, Flying::IconStyle> styles{
       {AddAmountType::Coin, trophy("currency/coin", 0.5f)},
       {AddAmountType::Diamond, trophy("currency/diamond", 0.5f)},
       {AddAmountType::Trophy, trophy("currency/trophy", 0.5f)},
@@ -35,7 +35,7 @@ static const Flying::IconStyle& LookOf(AddAmountType type) {
       {AddAmountType::PlatinumTicket, ticket("currency/platinum_ticket")},
       {AddAmountType::CoopAdmission, ticket("currency/coop_admission")},
   };
-  return looks.at(type);
+  return styles.at(type);
 }
 
 /// Whether a change without flying icons is shown as an amount with a picture.
@@ -53,13 +53,13 @@ void FlyingUnit::OnDisabled() {
   flyingQueue = {};  // the changes would be outdated when the counter becomes visible again
 }
 
-FlyingUnit* FlyingUnit::Of(AddAmountType type) {
+FlyingUnit* FlyingUnit::FindActive(AddAmountType type) {
   const auto found = std::find_if(s_units->rbegin(), s_units->rend(),
                                   [=](const FlyingUnit* unit) { return unit->type == type; });
   return found == s_units->rend() ? nullptr : *found;
 }
 
-bool FlyingUnit::IsAnyCounting() { return std::ranges::any_of(s_units.Get(), &FlyingUnit::IsCounting); }
+bool FlyingUnit::IsAnyAnimating() { return std::ranges::any_of(s_units.Get(), &FlyingUnit::IsAnimating); }
 
 void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
   if (change.addAmount != 0) return flyingQueue.push(change);
@@ -68,7 +68,7 @@ void FlyingUnit::UpdateUnit(const PlayerDataChangeArgument& change) {
 }
 
 void FlyingUnit::OnFrame() {
-  if (queuePlaying || flyingQueue.empty() || Flying::IsCovered(*this, flyingQueue.front())) return;
+  if (queuePlaying || flyingQueue.empty() || Flying::MustWaitForPopup(*this, flyingQueue.front())) return;
   queuePlaying = true;
   const PlayerDataChangeArgument change = std::move(flyingQueue.front());
   flyingQueue.pop();
@@ -76,7 +76,7 @@ void FlyingUnit::OnFrame() {
 }
 
 void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
-  const Flying::IconStyle& look = LookOf(type);
+  const Flying::IconStyle& style = IconStyleOf(type);
   const auto finish = [this, onFinal = change.onFinal] {
     queuePlaying = false;
     if (onFinal) onFinal();
@@ -85,10 +85,10 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
     const float delay = change.addAmount < 0 ? lossDelay : 0;
     Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay, delay);
     if (IsCustomAddAmountType(type))
-      Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, look.picture);
+      Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, style.picture);
     return CallAfter(this, delay + flyingDelay, finish);
   }
-  Flying::FlyAll(*this, change, std::min(flyingCount, change.addAmount), look, {shakingIcon, targetUnitText},
+  Flying::FlyAll(*this, change, std::min(flyingCount, change.addAmount), style, {shakingIcon, targetUnitText},
                  [self = Ref<FlyingUnit>(this), finish] {
                    if (self) finish();
                  });

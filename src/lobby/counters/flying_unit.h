@@ -18,10 +18,10 @@ class FlyingUnit : public Component {
 
   /// Returns the active unit of this type, or null. If there are several, returns the one that was enabled
   /// last.
-  static FlyingUnit* Of(AddAmountType type);
+  static FlyingUnit* FindActive(AddAmountType type);
   /// Whether a change is being shown or waits for its turn.
-  bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
-  static bool IsAnyCounting();
+  bool IsAnimating() const { return queuePlaying || !flyingQueue.empty(); }
+  static bool IsAnyAnimating();
 
   /// Adds the change to the queue of animations. A change by 0 isn't animated: it updates the number at once.
   void UpdateUnit(const PlayerDataChangeArgument& change);

@@ -8,12 +8,12 @@ namespace Viza {
 
 /// Calls `pair` with each counter's event and handler.
 template <class F>
-static void ForEachCounter(F&& pair) {
+static void ForEachCounterEvent(F&& visit) {
   using Events = PlayerDataManager;
   using Widget = ISubscribePlayerData;
-  pair(&Events::OnTrophiesChanged, &Widget::OnTrophiesChanged);
-  pair(&Events::OnExpChanged, &Widget::OnExpChanged);
-  for (const PlayerCounter& counter : kPlayerCounters) pair(counter.changed, &Widget::OnCounterChanged);
+  visit(&Events::OnTrophiesChanged, &Widget::OnTrophiesChanged);
+  visit(&Events::OnExpChanged, &Widget::OnExpChanged);
+  for (const PlayerCounter& counter : kPlayerCounters) visit(counter.changedEvent, &Widget::OnCounterChanged);
 }
 
 void ISubscribePlayerData::OnStarted() {
@@ -24,14 +24,14 @@ void ISubscribePlayerData::OnStarted() {
 void ISubscribePlayerData::OnPlayerDataChanged() {
   if (std::exchange(subscribePlayerData, true)) return;
   PlayerDataManager& player = PlayerDataManager::instance();
-  ForEachCounter([&](auto event, auto handler) { (player.*event).Add(this, handler); });
+  ForEachCounterEvent([&](auto event, auto handler) { (player.*event).Add(this, handler); });
 }
 
 void ISubscribePlayerData::OnDestroyed() {
   AuthManager::instance().OnPlayerDataChanged.Remove(this, &ISubscribePlayerData::OnPlayerDataChanged);
   if (!std::exchange(subscribePlayerData, false)) return;
   PlayerDataManager& player = PlayerDataManager::instance();
-  ForEachCounter([&](auto event, auto handler) { (player.*event).Remove(this, handler); });
+  ForEachCounterEvent([&](auto event, auto handler) { (player.*event).Remove(this, handler); });
 }
 
 }  // namespace Viza

@@ -23,7 +23,7 @@ REGISTER_COMPONENT(TopBar);
 REGISTER_COMPONENT(TopBarActivationComponent);
 
 static constexpr int minFlyingCount = 1, maxFlyingCount = 20;
-static constexpr Gradient kPassOwner{
+static constexpr Gradient kPassOwnerGradient{
     {1, 0.95f, 0.69f}, {1, 0.95f, 0.69f}, {1, 0.6f, 0.12f}, {1, 0.6f, 0.12f}};
 
 // ---- Contents
@@ -40,16 +40,16 @@ void TopBar::OnCreated() {
 
 void TopBar::OnStarted() {
   ISubscribePlayerData::OnStarted();
-  if (m_type == TopBarTypes::LobbyMain) Start(ShowLastDisplayedValues());
+  if (m_type == TopBarTypes::LobbyMain) StartRoutine(ShowLastDisplayedValues());
   SubscribeToClan();
 }
 
 void TopBar::OnEnabled() {
-  if (m_type == TopBarTypes::Viewer) Start(ShowLastDisplayedValues());
+  if (m_type == TopBarTypes::Viewer) StartRoutine(ShowLastDisplayedValues());
 }
 
 /// Whether the bar's popup is closed. The bar is updated when the popup opens again.
-bool TopBar::IsAway() const { return m_type == TopBarTypes::Viewer && !Object().ActiveInScene(); }
+bool TopBar::IsInClosedPopup() const { return m_type == TopBarTypes::Viewer && !Object().IsActiveInScene(); }
 
 void TopBarActivationComponent::OnStarted() {
   Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
@@ -87,7 +87,7 @@ void TopBar::OnPlayerDataChanged() {
 void TopBar::BindInfo() {
   const PlayerData& player = PlayerData::instance();
   nicknameLabel->text = player.player.nickname;
-  nicknameLabel->gradient = player.season.PassQuori ? kPassOwner : Gradient{};
+  nicknameLabel->gradient = player.season.PassQuori ? kPassOwnerGradient : Gradient{};
   devPlaycountLabel->text = Format("PlayCount:{0}", player.GamePlayed());
   SetClanInfo();
 }
@@ -101,26 +101,26 @@ void TopBar::SetClanInfo() {
 // ---- Coins and diamonds
 
 void TopBar::OnCounterChanged(const PlayerDataChangeArgument& change) {
-  if (IsAway()) return;
+  if (IsInClosedPopup()) return;
   if (change.counter == AddAmountType::Coin) OnCoinsChanged(change);
   if (change.counter == AddAmountType::Diamond) OnDiamondsChanged(change);
 }
 void TopBar::OnCoinsChanged(const PlayerDataChangeArgument& change) {
-  static const Flying::IconStyle look{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
-  Enqueue(change, 2, look, {coinIcon, coinText});
+  static const Flying::IconStyle style{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
+  Enqueue(change, 2, style, {coinIcon, coinText});
 }
 void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
-  static const Flying::IconStyle look{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
-  Enqueue(change, 3, look, {diamondIcon, diamondText});
+  static const Flying::IconStyle style{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
+  Enqueue(change, 3, style, {diamondIcon, diamondText});
 }
 
-void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::IconStyle& look,
-                     const Flying::Counter& counter) {
+void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconCountFactor,
+                     const Flying::IconStyle& style, const Flying::Counter& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, which this bar covers
-    constexpr float kFlight = 1.1f;     // seconds until the icons arrive
+    constexpr float kFlightSeconds = 1.1f;  // seconds until the icons arrive
     CancelTweens(counter.label->Object());
-    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);
+    return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlightSeconds : 0);
   }
   if (add == 0) return Flying::ShowNumber(*counter.label, change.finalAmount);
   const auto finish = [this, onFinal = change.onFinal] {
@@ -129,14 +129,15 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, c
   };
   flyingQueue.emplace(change, [=, this] {
     if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
-    const int count = std::clamp(static_cast<int>(iconsByLog * std::log(static_cast<float>(add))),
+    const int count = std::clamp(static_cast<int>(iconCountFactor * std::log(static_cast<float>(add))),
                                  minFlyingCount, maxFlyingCount);
-    Flying::FlyAll(*this, change, count, look, counter, finish);
+    Flying::FlyAll(*this, change, count, style, counter, finish);
   });
 }
 
 void TopBar::OnFrame() {
-  if (queuePlaying || flyingQueue.empty() || Flying::IsCovered(*this, flyingQueue.front().first)) return;
+  if (queuePlaying || flyingQueue.empty() || Flying::MustWaitForPopup(*this, flyingQueue.front().first))
+    return;
   queuePlaying = true;
   const std::function<void()> next = std::move(flyingQueue.front().second);
   flyingQueue.pop();
@@ -146,29 +147,29 @@ void TopBar::OnFrame() {
 // ---- Trophies and experience
 
 void TopBar::OnTrophiesChanged(const PlayerDataChangeArgument& change) {
-  if (IsAway()) return;
+  if (IsInClosedPopup()) return;
   // If `trophyUnit` is the active counter, it animates the change.
-  if (FlyingUnit::Of(AddAmountType::Trophy) != trophyUnit.Get())
+  if (FlyingUnit::FindActive(AddAmountType::Trophy) != trophyUnit.Get())
     Flying::ShowNumber(*trophyLabel, change.finalAmount);
 }
 
-static float FilledOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }
+static float LevelProgressOf(int exp) { return std::clamp(ExpRule::GetNextLevelRate(exp), 0.0f, 1.0f); }
 
 void TopBar::OnExpChanged(const PlayerDataChangeArgument& change) {
-  if (IsAway()) return;
+  if (IsInClosedPopup()) return;
   const int exp = change.finalAmount, before = exp - change.addAmount;
   const int level = ExpRule::GetLevel(exp), levelBefore = ExpRule::GetLevel(before);
   const auto showLevel = [this](int shown) { levelLabel->text = std::to_string(shown); };
   if (change.addAmount == 0 || level < levelBefore) {
     showLevel(level);
-    return expSlider->SetSilently(FilledOf(exp));
+    return expSlider->SetSilently(LevelProgressOf(exp));
   }
   showLevel(levelBefore);
-  if (level == levelBefore) return AnimateExpSlider(FilledOf(before), FilledOf(exp), 0);
-  AnimateExpSlider(FilledOf(before), 1, 0, [=, this] {
+  if (level == levelBefore) return AnimateExpSlider(LevelProgressOf(before), LevelProgressOf(exp), 0);
+  AnimateExpSlider(LevelProgressOf(before), 1, 0, [=, this] {
     showLevel(level);
     if (Animator* bump = levelLabel->Object().Get<Animator>()) bump->SetTrigger("Bump");
-    AnimateExpSlider(0, FilledOf(exp), 1);
+    AnimateExpSlider(0, LevelProgressOf(exp), 1);
   });
 }
 

@@ -23,7 +23,7 @@ class TopBar : public ISubscribePlayerData {
   /// Moves the bar out of the screen, or back into it.
   void SetHide(bool hide) { m_animator->SetBool("Hide", hide); }
   /// Whether a change of coins or diamonds is being animated or waits for its turn.
-  bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
+  bool IsAnimating() const { return queuePlaying || !flyingQueue.empty(); }
   void BindInfo();
   TopBarTypes Type() const { return m_type; }
 
@@ -39,11 +39,11 @@ class TopBar : public ISubscribePlayerData {
   void OnDiamondsChanged(const PlayerDataChangeArgument& change);
 
  private:
-  bool IsAway() const;
+  bool IsInClosedPopup() const;
   Routine ShowLastDisplayedValues();
   void SubscribeToClan();
   void SetClanInfo();
-  void Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::IconStyle& look,
+  void Enqueue(const PlayerDataChangeArgument& change, float iconCountFactor, const Flying::IconStyle& style,
                const Flying::Counter& counter);
   void AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal = {});
 

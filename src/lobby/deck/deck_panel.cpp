@@ -40,10 +40,10 @@ void DeckPanel::OnCreated() {
   };
   for (const Ref<CollectionKingTower>& card : kingTowers)
     card->ClickSlotAction = [this](KingTowerType type) { OnClickKingTower(type); };
-  categoryTabGroup->onTabSelected.Add(this, [this](int) { StopChoosing(); });
-  useViza->onDrag = [this](Vec2 place) { FocusSlotAt(place); };
-  useViza->onEndDrag = [this](Vec2 place) {
-    const CollectionViza* slot = SlotAt(place);
+  categoryTabGroup->onTabSelected.Add(this, [this](int) { StopAllPlacing(); });
+  useViza->onDrag = [this](Vec2 position) { FocusSlotAt(position); };
+  useViza->onEndDrag = [this](Vec2 position) {
+    const CollectionViza* slot = FindSlotAt(position);
     for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(false);
     if (slot) OnClickReplaceViza(slot->index);
   };
@@ -58,23 +58,23 @@ void DeckPanel::OnStarted() {
 
 void DeckPanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();
-  ShowPlayer();
+  RefreshContents();
 }
 
-void DeckPanel::ShowPlayer() {
+void DeckPanel::RefreshContents() {
   collection->Refresh();
   emoticonTab->Refresh();
   OnDeckChanged();
 }
 
 void DeckPanel::OnSelectDeckIndexChanged(int) {
-  collection->RefreshMarks();
+  collection->RefreshDeckMarks();
   OnDeckChanged();
 }
 
 void DeckPanel::OnDeckChanged() {
   // Stops placing the tower if the deck now contains it, because a deck can't contain a tower twice.
-  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();
+  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopTowerPlacing();
   ShowKings();
   PublishUpgradeableTowers();
 }
@@ -127,7 +127,7 @@ void DeckPanel::OnClickUseViza(VizaType type) {
   const auto tower = PlayerData::instance().GetViza(type);
   if (!tower) return;
   categoryTabGroup->SetTabs(0);
-  m_scrolled = scroll->Position();
+  m_scrollPosition = scroll->Position();
   ScrollToTop();
   collection->Object().SetActive(false);
   useVizaObject->SetActive(true);
@@ -145,41 +145,43 @@ void DeckPanel::OnClickReplaceViza(int slot) {
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
 }
 
-void DeckPanel::StopPlacing() {
+void DeckPanel::StopTowerPlacing() {
   useVizaObject->SetActive(false);
   collection->Object().SetActive(true);
 }
 
 /// Cancels the placing of a tower or emoticon when the player opens another tab or page. Otherwise a later
 /// tap could place it by mistake.
-void DeckPanel::StopChoosing() {
-  StopPlacing();
+void DeckPanel::StopAllPlacing() {
+  StopTowerPlacing();
   emoticonTab->CancelUse();
 }
 
 void DeckPanel::OnClickCancelUse() {
-  StopPlacing();
+  StopTowerPlacing();
   RebuildLayout(*scroll->content);
-  scroll->GlideTo(m_scrolled);
+  scroll->GlideTo(m_scrollPosition);
 }
 
 /// Returns the slot that a tower at this world position touches: the nearest if there are several, null if
 /// there is none.
-CollectionViza* DeckPanel::SlotAt(Vec2 place) const {
+CollectionViza* DeckPanel::FindSlotAt(Vec2 position) const {
   CollectionViza* nearest = nullptr;
-  float best = 0;
+  float nearestDistance = 0;
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) {
-    const Vec2 away = card->Object().ToWorld().Inverse() * place, reach = card->Object().Size();
-    const float distance = std::hypot(away.x, away.y);
-    if (std::abs(away.x) > reach.x || std::abs(away.y) > reach.y || (nearest && distance >= best)) continue;
+    const Vec2 offset = card->Object().ToWorld().Inverse() * position, reach = card->Object().Size();
+    const float distance = std::hypot(offset.x, offset.y);
+    if (std::abs(offset.x) > reach.x || std::abs(offset.y) > reach.y ||
+        (nearest && distance >= nearestDistance))
+      continue;
     nearest = card.Get();
-    best = distance;
+    nearestDistance = distance;
   }
   return nearest;
 }
 
-void DeckPanel::FocusSlotAt(Vec2 place) {
-  const CollectionViza* slot = SlotAt(place);
+void DeckPanel::FocusSlotAt(Vec2 position) {
+  const CollectionViza* slot = FindSlotAt(position);
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(card.Get() == slot);
 }
 
@@ -204,12 +206,12 @@ bool DeckPanel::TryDismiss() {
 
 void DeckPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
-  if (!isCurrent) StopChoosing();
+  if (!isCurrent) StopAllPlacing();
 }
 
 void DeckPanel::OnPanelVisible(bool isVisible) {
   BasePanel::OnPanelVisible(isVisible);
-  collection->SetPlaying(isVisible);
+  collection->SetGaugesAnimated(isVisible);
 }
 
 void DeckPanel::Preview() {
@@ -223,7 +225,7 @@ void DeckPanel::Preview() {
     player.normalTowers.push_back({{type, 3, 0}, count += 4});
   player.kingTowers = {{{KingTowerType::Frozen, 4}, 60}};
   player.coins = 25'000;
-  ShowPlayer();
+  RefreshContents();
   for (const Ref<LobbyDeck>& deck : lobbyDecks) deck->Preview();
 }
 void DeckPanel::PreviewKings() {

@@ -20,7 +20,7 @@ class DeckPanel : public BasePanel {
  public:
   DeckPanel() : BasePanel(PageType::Deck) {}
 
-  bool IsUseViza() const { return useVizaObject->OwnActive(); }
+  bool IsUseViza() const { return useVizaObject->IsSelfActive(); }
   /// Starts to place a tower in the deck.
   void OnClickUseViza(VizaType type);
   /// Puts the tower that is being placed into this slot.
@@ -45,14 +45,14 @@ class DeckPanel : public BasePanel {
   void PreviewPlacing();
 
  private:
-  void StopPlacing();
-  void StopChoosing();
-  void ShowPlayer();
+  void StopTowerPlacing();
+  void StopAllPlacing();
+  void RefreshContents();
   void OnDeckChanged();
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
-  void FocusSlotAt(Vec2 place);
-  CollectionViza* SlotAt(Vec2 place) const;
+  void FocusSlotAt(Vec2 position);
+  CollectionViza* FindSlotAt(Vec2 position) const;
 
   Ref<TabGroup> categoryTabGroup;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // one on the towers' tab, one on the kings' tab
@@ -61,7 +61,7 @@ class DeckPanel : public BasePanel {
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
-  float m_scrolled = 0;  // the scroll position when a tower was chosen
+  float m_scrollPosition = 0;  // the scroll position when a tower was chosen
   COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
             kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)

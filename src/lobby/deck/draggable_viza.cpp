@@ -7,15 +7,17 @@ namespace Viza {
 
 REGISTER_COMPONENT(DraggableViza);
 
-static Vec2 Under(const PointerEvent& event) { return Camera::Main().ScreenToWorld(event.position); }
+static Vec2 WorldPositionOf(const PointerEvent& event) {
+  return Camera::Main().ScreenToWorld(event.position);
+}
 
 void DraggableViza::OnDragPossible(PointerEvent& event) {
   event.usesDragThreshold = false;
-  m_clickOffset = vizaImage->Object().WorldPosition() - Under(event);
+  m_clickOffset = vizaImage->Object().WorldPosition() - WorldPositionOf(event);
 }
 
 void DraggableViza::OnDragMove(PointerEvent& event) {
-  vizaImage->Object().SetWorldPosition(Under(event) + m_clickOffset);
+  vizaImage->Object().SetWorldPosition(WorldPositionOf(event) + m_clickOffset);
   if (onDrag) onDrag(vizaImage->Object().WorldPosition());
 }
 

@@ -23,20 +23,21 @@ void EmoticonTab::OnCreated() {
 
 void EmoticonTab::Refresh() {
   const PlayerData& player = PlayerData::instance();
-  const std::vector<Emoticon::Types> atHand = player.EmoticonDeck();
+  const std::vector<Emoticon::Types> equippedTypes = player.EmoticonDeck();
   std::vector<Emoticon::Types> collected, missing;
   int owned = 0;
   for (const auto& [type, _] : kValues<Emoticon::Types>) {
     if (EmoticonExtensions::IsBuiltin(type) || std::ranges::count(player.emoticons, type)) {
       ++owned;
-      if (!std::ranges::count(atHand, type)) collected.push_back(type);
+      if (!std::ranges::count(equippedTypes, type)) collected.push_back(type);
     } else if (!EmoticonExtensions::IsNonSales(type)) {
       missing.push_back(type);
     }
   }
-  equipped->Bind(atHand);
-  Fill(m_collected, *collectedRoot, collected, [this](UIEmoticon& cell) { OnInvenEmoticonClicked(cell); });
-  Fill(m_locked, *lockedRoot, missing,
+  equipped->Bind(equippedTypes);
+  Fill(m_collectedCells, *collectedRoot, collected,
+       [this](UIEmoticon& cell) { OnInvenEmoticonClicked(cell); });
+  Fill(m_lockedCells, *lockedRoot, missing,
        [](UIEmoticon&) { ToastMessage::instance()->ShowMessageWithSound(Texts::toastGotoEmoticonDeal()); });
   lockedTitle->SetActive(!missing.empty());
   collectedText->text =
@@ -59,15 +60,15 @@ void EmoticonTab::OnInvenEmoticonClicked(UIEmoticon& emoticon) {
   PlaySound("ClickTower");
   selectedEmoticon->Bind(emoticon.Type());
   SetState(State::Chosen);
-  m_chosen = &emoticon.Object();
-  selectedObject->SetWorldPosition(m_chosen->WorldPosition());
+  m_selectedCell = &emoticon.Object();
+  selectedObject->SetWorldPosition(m_selectedCell->WorldPosition());
 }
 
 void EmoticonTab::OnLateFrame() {
-  if (m_state != State::Chosen || !m_chosen) return;
-  const Vec2 place = m_chosen->WorldPosition();
-  selectedObject->SetWorldPosition(place);
-  if (!list->LocalBox().Contains(list->ToWorld().Inverse() * place)) CancelUse();
+  if (m_state != State::Chosen || !m_selectedCell) return;
+  const Vec2 position = m_selectedCell->WorldPosition();
+  selectedObject->SetWorldPosition(position);
+  if (!list->LocalBox().Contains(list->ToWorld().Inverse() * position)) CancelUse();
 }
 
 void EmoticonTab::OnUsePressed() {

@@ -40,8 +40,8 @@ class EmoticonTab : public Component {
   Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
   Ref<Label> collectedText;
   Ref<UIEmoticon> selectedEmoticon;
-  Ref<SceneObject> m_chosen;  // the cell of the selected emoticon
-  std::vector<Ref<UIEmoticon>> m_collected, m_locked;
+  Ref<SceneObject> m_selectedCell;  // the cell of the selected emoticon
+  std::vector<Ref<UIEmoticon>> m_collectedCells, m_lockedCells;
   State m_state{};
   COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
             useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelUse, Preview)

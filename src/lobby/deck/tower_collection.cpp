@@ -47,48 +47,49 @@ static void Fill(std::vector<Ref<Card>>& cards, const std::string& card, SceneOb
 void TowerCollection::Refresh() {
   criticalText->text =
       Format(Texts::deckPanelCriticalDamageFormat(), PlayerData::instance().criticalDamage());
-  ShowOwned();
-  ShowLocked();
+  ShowOwnedTowers();
+  ShowLockedTowers();
 }
 
-void TowerCollection::ShowOwned() {
+void TowerCollection::ShowOwnedTowers() {
   const PlayerData& player = PlayerData::instance();
   std::vector<InventoryViza> towers = OwnedTowers();
   Sort(towers, m_order);
   orderText->text = TextOf(m_order);
-  Fill(dices, card.name, *unlockedGroup, towers, [&](CollectionViza& shown, const InventoryViza& tower) {
-    shown.OnVizaSelected = [this](CollectionViza& selected) { OnTowerSelected(selected.Type()); };
-    shown.SetViza(tower.VizaType, tower.ClassLevel);
-    shown.SetCount(tower.Count);
-    shown.SetIsUsingOnDeck();
-    shown.SetLimited(player.IsLimited(tower.VizaType));
-    shown.SetPlaying(m_isPlaying);
-  });
+  Fill(dices, cardTemplate.name, *unlockedGroup, towers,
+       [&](CollectionViza& shown, const InventoryViza& tower) {
+         shown.OnVizaSelected = [this](CollectionViza& selected) { OnTowerSelected(selected.Type()); };
+         shown.SetViza(tower.VizaType, tower.ClassLevel);
+         shown.SetCount(tower.Count);
+         shown.SetIsUsingOnDeck();
+         shown.SetLimited(player.IsLimited(tower.VizaType));
+         shown.SetGaugeAnimationEnabled(m_areGaugesAnimated);
+       });
 }
 
-void TowerCollection::ShowLocked() {
+void TowerCollection::ShowLockedTowers() {
   std::vector<VizaType> types = VizaPool::GetCollectibleTypes();
   std::erase_if(types, [](VizaType type) { return PlayerData::instance().GetViza(type).has_value(); });
   std::ranges::stable_sort(types, {}, RarityRule::GetRarity);
-  Fill(lockedDices, lockedCard.name, *lockedGroup, types, [&](LockedViza& shown, VizaType type) {
+  Fill(lockedDices, lockedCardTemplate.name, *lockedGroup, types, [&](LockedViza& shown, VizaType type) {
     shown.OnVizaSelected = [this](LockedViza& selected) { OnTowerSelected(selected.Type()); };
     shown.SetViza(type, 1);
   });
   lockedTitle->SetActive(!types.empty());
 }
 
-void TowerCollection::RefreshMarks() {
+void TowerCollection::RefreshDeckMarks() {
   for (const Ref<CollectionViza>& shown : dices) shown->SetIsUsingOnDeck();
 }
 
 void TowerCollection::OnSelectOrderButton() {
   m_order = NextOf(m_order);
-  ShowOwned();
+  ShowOwnedTowers();
 }
 
-void TowerCollection::SetPlaying(bool playing) {
-  m_isPlaying = playing;
-  for (const Ref<CollectionViza>& shown : dices) shown->SetPlaying(playing);
+void TowerCollection::SetGaugesAnimated(bool playing) {
+  m_areGaugesAnimated = playing;
+  for (const Ref<CollectionViza>& shown : dices) shown->SetGaugeAnimationEnabled(playing);
 }
 
 void TowerCollection::Preview() {

@@ -18,25 +18,25 @@ class TowerCollection : public Component {
 
   void Refresh();
   /// Only updates which towers are marked as part of the deck.
-  void RefreshMarks();
+  void RefreshDeckMarks();
   void OnSelectOrderButton();
   /// Starts or stops the animations of the cards' gauges. They only run while the page is visible.
-  void SetPlaying(bool playing);
+  void SetGaugesAnimated(bool playing);
   void Preview();
 
  private:
-  void ShowOwned();
-  void ShowLocked();
+  void ShowOwnedTowers();
+  void ShowLockedTowers();
 
-  TemplateName card{"cards/TowerCard"}, lockedCard{"cards/LockedCard"};
+  TemplateName cardTemplate{"cards/TowerCard"}, lockedCardTemplate{"cards/LockedCard"};
   Ref<SceneObject> unlockedGroup, lockedGroup, lockedTitle;
   Ref<Label> orderText, criticalText;
   DeckOrder m_order = DeckOrder::HighestGrade;
   std::vector<Ref<CollectionViza>> dices;
   std::vector<Ref<LockedViza>> lockedDices;
-  bool m_isPlaying = false;
-  COMPONENT(TowerCollection, Component, card, lockedCard, unlockedGroup, lockedGroup, lockedTitle, orderText,
-            criticalText, OnSelectOrderButton, Preview)
+  bool m_areGaugesAnimated = false;
+  COMPONENT(TowerCollection, Component, cardTemplate, lockedCardTemplate, unlockedGroup, lockedGroup,
+            lockedTitle, orderText, criticalText, OnSelectOrderButton, Preview)
 };
 
 /// Publishes, for the badges, which towers of the selected deck can be upgraded now.

@@ -11,19 +11,22 @@ REGISTER_COMPONENT(UIDeckMenuButton);
 
 void UIDeckMenuButton::OnCreated() {
   Close();
-  ShowPastable();
+  UpdatePasteButton();
   if (BaseScene* scene = Spotlight::sceneCommand())
-    m_subscribeKey = scene->EventBus().Subscribe(EventSourceTypes::CopiedDeck, [this] { ShowPastable(); });
+    m_subscribeKey =
+        scene->EventBus().Subscribe(EventSourceTypes::CopiedDeck, [this] { UpdatePasteButton(); });
 }
 
 void UIDeckMenuButton::OnDestroyed() {
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->EventBus().Unsubscribe(m_subscribeKey);
 }
 
-void UIDeckMenuButton::ShowPastable() { pasteButton->SetAbleState(Clipboard::Instance().IsPastable<Deck>()); }
+void UIDeckMenuButton::UpdatePasteButton() {
+  pasteButton->SetAbleState(Clipboard::Instance().IsPastable<Deck>());
+}
 
 void UIDeckMenuButton::OnFrame() {
-  if (IsOpen() && TouchedElsewhere(Object())) Close();
+  if (IsOpen() && IsTouchOutside(Object())) Close();
 }
 
 void UIDeckMenuButton::Copy() {

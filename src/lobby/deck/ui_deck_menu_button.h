@@ -10,9 +10,9 @@ namespace Viza {
 /// Copies the selected deck, or replaces it by a deck that was copied here or from a player's profile.
 class UIDeckMenuButton : public UIComponent {
  public:
-  bool IsOpen() const { return menuPanel->ActiveInScene(); }
+  bool IsOpen() const { return menuPanel->IsActiveInScene(); }
   void Close() { menuPanel->SetActive(false); }
-  void Toggle() { menuPanel->SetActive(!menuPanel->OwnActive()); }
+  void Toggle() { menuPanel->SetActive(!menuPanel->IsSelfActive()); }
   void Copy();
   void Paste();
 
@@ -22,7 +22,7 @@ class UIDeckMenuButton : public UIComponent {
   void OnDestroyed() override;
 
  private:
-  void ShowPastable();
+  void UpdatePasteButton();
   Ref<SceneObject> menuPanel;
   Ref<DisableButton> pasteButton;
   std::optional<SceneEventSubscribeKey> m_subscribeKey;

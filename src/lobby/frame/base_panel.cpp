@@ -64,7 +64,7 @@ void BasePanel::ScrollToTop() {
 
 float BasePanel::GetScrollContentRectPosition(const SceneObject& target) const {
   const float above = std::max(0.0f, scroll->ViewLength() - target.Size().y) / 2;
-  return std::clamp(scroll->PositionOf(target) - above, 0.0f, scroll->Limit());
+  return std::clamp(scroll->PositionOf(target) - above, 0.0f, scroll->MaxPosition());
 }
 
 }  // namespace Viza

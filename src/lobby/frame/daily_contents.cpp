@@ -20,17 +20,17 @@
 namespace Viza {
 
 /// Sends a request and repeats it until the server has replied or refused. Calls `publish` after a reply.
-static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
-                    std::string_view problem) {
-  scene.Start(RunWithRetries([=](const RequestCallback& end) {
+static void RequestWithRetries(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction),
+                               void (*publish)(), std::string_view warning) {
+  scene.StartRoutine(RunWithRetries([=](const RequestCallback& end) {
     check(
         [=](bool) {
           publish();
           end(RequestResult::Succeeded);
         },
-        [=](RequestResult heard) {
-          LogWarning(problem);
-          end(heard);
+        [=](RequestResult result) {
+          LogWarning(warning);
+          end(result);
         });
   }));
 }
@@ -41,41 +41,42 @@ static void ReceiveSevenDaysMissionData(MainScene& scene) {
   const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;
   if (mission) Log(Format("@@@ CheckSevenDaysMission - DATA EXIST leftSecsNextDays:{0}", left));
   if (left > 0) return SevenDaysMissionManager::CheckCompletedSevenDaysMission();
-  Receive(scene, QuestComponent::CheckSevenDaysMission,
-          SevenDaysMissionManager::CheckCompletedSevenDaysMission, "@@@ CheckSevenDaysMission ERROR");
+  RequestWithRetries(scene, QuestComponent::CheckSevenDaysMission,
+                     SevenDaysMissionManager::CheckCompletedSevenDaysMission,
+                     "@@@ CheckSevenDaysMission ERROR");
 }
 
 static void ReceiveQuestData(MainScene& scene) {
   QuestManager::CheckCompletedQuest();  // updates the badges of quests that are already loaded
   const PlayerData& player = PlayerData::instance();
   if (QuestDailyExtension::GetLeftSecs(player.quest_daily) < 1)
-    Receive(scene, QuestComponent::CheckQuestDaily, QuestManager::CheckCompletedDailyQuest,
-            "@@@ ReceiveQuestData Daily ERROR");
+    RequestWithRetries(scene, QuestComponent::CheckQuestDaily, QuestManager::CheckCompletedDailyQuest,
+                       "@@@ ReceiveQuestData Daily ERROR");
   if (QuestWeeklyExtension::GetLeftSecs(player.quest_weekly) < 1)
-    Receive(scene, QuestComponent::CheckQuestWeekly, QuestManager::CheckCompletedWeeklyQuest,
-            "@@@ ReceiveQuestData WEEKLY ERROR");
+    RequestWithRetries(scene, QuestComponent::CheckQuestWeekly, QuestManager::CheckCompletedWeeklyQuest,
+                       "@@@ ReceiveQuestData WEEKLY ERROR");
   if (!player.quest_largeAdBox || QuestLargeAdBoxExtension::GetLeftSecs(*player.quest_largeAdBox) < 1)
-    Receive(scene, QuestComponent::CheckQuestLargeAdBox, QuestManager::CheckCompletedQuestLargeAdBox,
-            "@@@ ReceiveQuestData LargeAdBox ERROR");
+    RequestWithRetries(scene, QuestComponent::CheckQuestLargeAdBox,
+                       QuestManager::CheckCompletedQuestLargeAdBox, "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
-static void ReceiveDeals(MainScene& scene) {
+static void RequestMissingDeals(MainScene& scene) {
   const PlayerData& player = PlayerData::instance();
-  const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
-    if (!isThere)
-      Receive(
+  const auto requestIfMissing = [&scene](bool isLoaded, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
+    if (!isLoaded)
+      RequestWithRetries(
           scene, check, [] {}, "Loading a deal of the shop failed");
   };
-  receive(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
-  receive(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);
-  receive(player.freeDiamondDeal.has_value(), ShopComponent::CheckFreeDiamondDeal);
-  receive(player.specialDeal.has_value(), [](QuestComponent::OnCheck onCheck, ErrorAction onError) {
+  requestIfMissing(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
+  requestIfMissing(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);
+  requestIfMissing(player.freeDiamondDeal.has_value(), ShopComponent::CheckFreeDiamondDeal);
+  requestIfMissing(player.specialDeal.has_value(), [](QuestComponent::OnCheck onCheck, ErrorAction onError) {
     ShopComponent::CheckSpecialDeal(std::move(onCheck), std::move(onError), "lobby");
   });
 }
 
 /// Requests a leaderboard group for the player. `end` gets Heard::Succeeded if they belong to one afterwards.
-static Routine JoinGroup(RequestCallback end) {
+static Routine JoinLeaderboardGroup(RequestCallback end) {
   co_await LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
   end(PlayerData::instance().NeedNewAllocateLeaderboard() ? RequestResult::NoReply
                                                           : RequestResult::Succeeded);
@@ -85,20 +86,22 @@ void DailyContents::UpdateAndScheduleNext(MainScene& scene) {
   if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
   ReceiveSevenDaysMissionData(scene);
   ReceiveQuestData(scene);
-  ReceiveDeals(scene);
-  PublishAttendanceReceivable();
+  RequestMissingDeals(scene);
+  UpdateAttendanceBadge();
   if (PlayerData::instance().NeedNewAllocateLeaderboard())  // there is no group yet, or its period has ended
-    scene.Start(RunWithRetries([&scene](const RequestCallback& end) { scene.Start(JoinGroup(end)); }));
+    scene.StartRoutine(RunWithRetries(
+        [&scene](const RequestCallback& end) { scene.StartRoutine(JoinLeaderboardGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
-  scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
+  scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow),
+                         [&scene] { scene.StartRoutine(scene.BeginDay()); });
 }
 
 void DailyContents::ResetIfClockSetBack(const MainScene& scene) {
-  constexpr int kTolerated = 3'600;  // seconds; smaller corrections of the clock are ignored
+  constexpr int kToleratedSeconds = 3'600;  // seconds; smaller corrections of the clock are ignored
   static PerWorld<int> latest = 0;   // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();
   latest = std::max(*latest, now);
-  if (now >= latest - kTolerated || !scene.IsIdle() || !OnlineManager::instance) return;
+  if (now >= latest - kToleratedSeconds || !scene.IsIdle() || !OnlineManager::instance) return;
   latest = now;
   OnlineManager::instance->Reset("the device's clock was set back");
 }

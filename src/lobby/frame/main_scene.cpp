@@ -84,22 +84,22 @@ void MainScene::OnCreated() {
 void MainScene::OnStarted() {
   if (Session()) Session()->StartOrResumeSession();
   mainCover->SetOn(true, true);
-  Start(StartUp());
+  StartRoutine(StartUp());
 }
 
 /// Restarts the session if the player's language has changed, because existing texts would stay in the old
 /// language.
 static Routine RestartOnLanguageChange(const MainScene& scene) {
-  const VimoLanguage written = PlayerData::instance().Language();
-  co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
+  const VimoLanguage initialLanguage = PlayerData::instance().Language();
+  co_await Until{[&] { return PlayerData::instance().Language() != initialLanguage && scene.IsIdle(); }};
   if (Session()) Session()->LoadResetScene("the language was changed on another device");
 }
 
 Routine MainScene::StartUp() {
-  CoverTimeout patience;
-  for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
+  CoverTimeout timeout;
+  for (timeout.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
-    if (patience.IsOver() && Session())
+    if (timeout.UpdateAndCheckTimeout() && Session())
       // The title screen can explain the problem.
       co_return Session()->LoadResetScene("the player's data hasn't arrived");
   }
@@ -107,15 +107,15 @@ Routine MainScene::StartUp() {
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
   SealedContentsManager::instance().Init();
   LoadPanels();
-  Start(RestartOnLanguageChange(*this));
+  StartRoutine(RestartOnLanguageChange(*this));
   OnPanelChanged(PageType::Battle);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();
-  const bool isNewPlayer = PlayerData::instance().player.nickname.size() < Constants::shortestNickname;
-  Start(CheckNickName());  // the lobby can be used meanwhile
+  const bool isNewPlayer = PlayerData::instance().player.nickname.size() < Constants::kMinNicknameLength;
+  StartRoutine(CheckNickName());  // the lobby can be used meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
-  Start(ShowRewardsAfterLoading());
+  StartRoutine(ShowRewardsAfterLoading());
   bool searchesAgain = false;
   lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
@@ -126,7 +126,7 @@ Routine MainScene::StartUp() {
     // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
-  if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))
+  if (std::string missed; lobbyBridge->TryGet(MissedBattleMessageKey, missed))
     ToastMessage::instance()->ShowMessageWithSound(missed);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
@@ -156,9 +156,9 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);
   }
 
-  // `levelBefore` is set while a level-up still has to be displayed, for example one from before the last
-  // battle.
-  if (const auto before = PlayerDataManager::instance().levelBefore)
+  // `levelBeforeLevelUp` is set while a level-up still has to be displayed, for example one from before the
+  // last battle.
+  if (const auto before = PlayerDataManager::instance().levelBeforeLevelUp)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
   co_await WaitForRewardAnimations();
@@ -166,13 +166,13 @@ Routine MainScene::StartUp() {
 }
 
 Routine MainScene::BeginDay() {
-  co_await BringUpToDate(false);
+  co_await RefreshLobbyData(false);
   DailyContents::UpdateAndScheduleNext(*this);
   subJobs->AddSubJobs(false);
 }
 
 void MainScene::ShowLevelUp(int previous, int level) {
-  auto& before = PlayerDataManager::instance().levelBefore;
+  auto& before = PlayerDataManager::instance().levelBeforeLevelUp;
   before = before.value_or(previous);
   subJobs->AddShowLevelUp(*before, level);
 }
@@ -205,7 +205,7 @@ Routine MainScene::ShowRewardsAfterLoading() {
 Routine MainScene::WaitForRewardAnimations() {
   co_await WaitForLoadingScreen();
   co_await Until{[this] {
-    return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
+    return IsIdle() && !topBar->IsAnimating() && !FlyingUnit::IsAnyAnimating() && !ToastMessage::IsShown();
   }};
 }
 
@@ -218,7 +218,7 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
     contents.Refresh(type);
   };
-  co_await OpenPopup<UnsealedEffectPopup>({}, PopupManager::kNextOrder, 140).PlayFx(types, confirm);
+  co_await OpenPopup<UnsealedEffectPopup>({}, PopupManager::kOrderInFront, 140).PlayFx(types, confirm);
 
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
   if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
@@ -244,25 +244,26 @@ void MainScene::CheckWinnerBoost() {
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
-  const auto waiting = push.GetPushOpenAction();
-  if (waiting && waiting->first == PushAction::Inbox) subJobs->AddShowInbox();
+  const auto openAction = push.GetPushOpenAction();
+  if (openAction && openAction->first == PushAction::Inbox) subJobs->AddShowInbox();
 }
 
 /// Gives the player a name if they have none, as it is needed for playing.
 Routine MainScene::CheckNickName() {
-  if (PlayerData::instance().player.nickname.size() >= Constants::shortestNickname) co_return;
+  if (PlayerData::instance().player.nickname.size() >= Constants::kMinNicknameLength) co_return;
   co_await Seconds{0.1f};
   co_await SetNewNickname();
 }
 
 /// Shows new players the name that they were given. Skipped if the name doesn't arrive in time.
 Routine MainScene::WelcomeNewPlayer() {
-  constexpr float kLongestWait = 3;  // seconds
+  constexpr float kMaxWaitSeconds = 3;  // seconds
   const Clock& clock = World::Current().GetClock();
-  const double end = clock.CappedRealTime() + kLongestWait;
+  const double end = clock.CappedRealTime() + kMaxWaitSeconds;
   const std::string& name = PlayerData::instance().player.nickname;
-  co_await Until{[&] { return name.size() >= Constants::shortestNickname || clock.CappedRealTime() > end; }};
-  if (name.size() < Constants::shortestNickname) co_return;
+  co_await Until{
+      [&] { return name.size() >= Constants::kMinNicknameLength || clock.CappedRealTime() > end; }};
+  if (name.size() < Constants::kMinNicknameLength) co_return;
   const Ref<NewUserPopup> popup =
       &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
   co_await Until{[popup] { return !popup || !popup->IsOpened(); }};
@@ -270,7 +271,8 @@ Routine MainScene::WelcomeNewPlayer() {
 
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
-  if (m_matching && m_matching->IsOpened() && session && session->HasLostConnection()) OnMatchFailed();
+  if (m_matchingPopup && m_matchingPopup->IsOpened() && session && session->HasLostConnection())
+    OnMatchFailed();
   DailyContents::ResetIfClockSetBack(*this);
 }
 
@@ -288,17 +290,17 @@ void MainScene::SetExitTime() {
   Log(Format("OnApplicationFocus : SetExitTime pauseBeginTime={0}", pauseBeginTime));
 }
 
-void MainScene::OnPaused(bool paused) {
+void MainScene::OnPauseChanged(bool paused) {
   Log(Format("OnApplicationPause : {0}", paused));
   if (paused) SetExitTime();
 }
 
 /// Restarts the session after a long absence, to load all data again.
-void MainScene::OnFocus(bool focus) {
+void MainScene::OnFocusChanged(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
   if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
-  Start(RestartSession(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
+  StartRoutine(RestartSession(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
 /// Restarts the session. If the player is joining a match or has a clan room, first waits until neither is
@@ -339,7 +341,7 @@ bool MainScene::AddPanelContentType(const std::string& key, BasePanel& page) {
 
 PageType MainScene::CurrentPage() const { return panelHolder->CurrentPage(); }
 bool MainScene::IsIdle() const {
-  return !Guidance::Ongoing() && !GetCurrentPopup() && PlayerDataManager::instance().gains.empty();
+  return !Guidance::Ongoing() && !GetCurrentPopup() && PlayerDataManager::instance().unseenGains.empty();
 }
 
 bool MainScene::CanBeTouched() const { return !panels.empty() && !mainCover->IsOn(); }

@@ -83,8 +83,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
-  void OnPaused(bool paused) override;
-  void OnFocus(bool focus) override;
+  void OnPauseChanged(bool paused) override;
+  void OnFocusChanged(bool focus) override;
   void OnDestroyed() override;
   void Preview();
 
@@ -106,11 +106,11 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void SetExitTime();
   Routine RestartSession(std::string reason);
 
-  void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
-  void TellOfMatching();
+  void OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterLeave);
+  void NotifyMatchingUIOpened();
   void OnMatchFailed();
-  void ConfirmMirrorTicketUse();
-  void OfferMirrorTicket();
+  void AskToUseMirrorTicket();
+  void AskToBuyMirrorTicket();
   void PayForMirrorMode();
   void PlayMirrorMode();
   void SearchAgain();
@@ -131,7 +131,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   std::unique_ptr<MainSceneSubJobs> subJobs;
   QuorinPopupFlow quorinPopupFlow;  // selects the dungeon to which QuorinPopup scrolls when it opens
   int pauseBeginTime = 0;           // Unix time at which the game last lost the focus or was paused; 0: never
-  Ref<MatchingPopup> m_matching;    // shown during a search for an opponent or partner
+  Ref<MatchingPopup> m_matchingPopup;  // shown during a search for an opponent or partner
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)
 };

@@ -32,14 +32,14 @@ namespace Viza {
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
 void MainSceneSubJobs::AddSubJobs(bool isGuided) {
-  m_scene.Start(ScheduleSeasonJobs(), m_seasons);
+  m_scene.StartRoutine(ScheduleSeasonJobs(), m_seasonRoutine);
   AddShowNotice();
   if (!isGuided) AddAttendance();
   AddCheckEventMode();
 }
 
 /// Starts the first guide. The next jobs wait until it has ended.
-Routine MainSceneSubJobs::FirstGuide() {
+Routine MainSceneSubJobs::StartFirstGuide() {
   GuidanceHelper::CheckMainSceneGuide();
   co_return;
 }
@@ -48,27 +48,27 @@ Routine MainSceneSubJobs::FirstGuide() {
 
 /// Converts a time to the clock's UTC ticks. Adds a few ticks, so that a job for this time doesn't run too
 /// early.
-static std::int64_t TickOf(DateTime date) {
-  constexpr int kLater = 10;
-  return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
+static std::int64_t ToUtcTicks(DateTime date) {
+  constexpr int kSafetyTicks = 10;
+  return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kSafetyTicks;
 }
 
-static std::int64_t InAMinute() { return TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
+static std::int64_t UtcTicksInAMinute() { return ToUtcTicks(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
 
 /// Watches for the next season while the lobby is open. The server may publish it some time after the current
 /// season has ended.
 Routine MainSceneSubJobs::ScheduleSeasonJobs() {
-  constexpr float kBetweenLooks = 15;
+  constexpr float kPollIntervalSeconds = 15;
   const Season& season = TitleData::instance().season();
   while (true) {
-    const int judged = season.number;
+    const int scheduledSeason = season.number;
     AddEndOfSeason();
     AddResetSeason();
-    while (season.number == judged) {
+    while (season.number == scheduledSeason) {
       co_await Seconds{1};
       if (TimeHelper::LeftTicks(season.EndDate()) > Ticks::zero()) continue;
       co_await RunWithRetries(PlayFabCommunicator::LoadTitleData);
-      if (season.number == judged) co_await Seconds{kBetweenLooks};
+      if (season.number == scheduledSeason) co_await Seconds{kPollIntervalSeconds};
     }
   }
 }
@@ -79,7 +79,7 @@ void MainSceneSubJobs::AddEndOfSeason() {
   const bool isClosedOrRuns = player.CheckedResult || (player.Number == season.number && season.ongoing());
   if (!isClosedOrRuns) return Add(SubJob{"endOfSeason", EndOfSeason()});
   if (TimeHelper::LeftTicks(season.EndDate()).count() < 0) return;
-  Add(ScheduledSubJob("endOfSeason", EndOfSeason(), TickOf(season.EndDate())));
+  Add(ScheduledSubJob("endOfSeason", EndOfSeason(), ToUtcTicks(season.EndDate())));
   DebugExtension::LogSubjob("Added ScheduledSubJob. (endOfSeason)");
 }
 
@@ -88,7 +88,7 @@ void MainSceneSubJobs::AddResetSeason() {
   if (season.ongoing()) {
     if (PlayerData::instance().season.Number != season.number) Add(SubJob{"resetSeason", ResetSeason()});
   } else if (TimeHelper::LeftTicks(season.StartDate()).count() >= 0) {
-    Add(ScheduledSubJob("resetSeason", ResetSeason(), TickOf(season.StartDate())));
+    Add(ScheduledSubJob("resetSeason", ResetSeason(), ToUtcTicks(season.StartDate())));
     DebugExtension::LogSubjob("Added ScheduledSubJob. (resetSeason)");
   }
 }
@@ -100,7 +100,7 @@ Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
   const auto stopWaiting = ShowSpinner();
   const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
-    if (scene && std::exchange(m_toldResult, result.Number) != result.Number)
+    if (scene && std::exchange(m_shownResultSeason, result.Number) != result.Number)
       scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
   co_await SeasonComponent::EndOfSeason(show, {});
@@ -113,7 +113,7 @@ Routine MainSceneSubJobs::ResetSeason() {
   const auto stopWaiting = ShowSpinner();
   const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
     const int number = TitleData::instance().season().number;
-    if (!scene || std::exchange(m_toldReset, number) == number) return;
+    if (!scene || std::exchange(m_shownResetSeason, number) == number) return;
     scene->OpenPopup<SeasonResetPopup>([&](SeasonResetPopup& popup) {
       popup.SetData(data);
       popup.onClose.Add(scene.Get(), [] { PlayerDataManager::instance().RefreshLobby(); });
@@ -123,21 +123,22 @@ Routine MainSceneSubJobs::ResetSeason() {
   stopWaiting();
   co_await EndOfFrame{};
   if (PlayerData::instance().season.Number != TitleData::instance().season().number)
-    Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
+    Add(ScheduledSubJob("resetSeason", ResetSeason(), UtcTicksInAMinute()));
   AddEndOfSeason();
 }
 
 // ---- Inbox and notices
 
 Routine MainSceneSubJobs::ShowInbox() {
-  const Outcome read;
-  LobbyComponent::UpdateInbox(read.Success(), [fail = read.Failure()](const auto&) { fail(); });
-  co_await read;
-  co_await Until{[this] { return IsPlayerFree(); }};
+  const Outcome inboxUpdate;
+  LobbyComponent::UpdateInbox(inboxUpdate.SuccessCallback(),
+                              [fail = inboxUpdate.FailureCallback()](const auto&) { fail(); });
+  co_await inboxUpdate;
+  co_await Until{[this] { return IsPlayerIdle(); }};
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
-void MainSceneSubJobs::AddShowNotice() { m_scene.Start(LoadNotice()); }
+void MainSceneSubJobs::AddShowNotice() { m_scene.StartRoutine(LoadNotice()); }
 
 /// Loads the notice's pictures, and then adds the job that shows it. The notice isn't shown if its title
 /// picture is missing, or if it is about a feature that hasn't been opened and announced to the player yet.
@@ -183,7 +184,7 @@ Routine MainSceneSubJobs::CheckGrowthPopup() {
 /// Shows the new level. When the popup is closed, the lobby updates the displayed coins, trophies and so on.
 /// It doesn't check for a new tier then.
 Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
-  PlayerDataManager::instance().levelBefore.reset();
+  PlayerDataManager::instance().levelBeforeLevelUp.reset();
   m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {
     popup.SetPopup(previous, level);
     popup.onClose.Add(&popup, [] { PlayerDataManager::instance().Refresh(false); });
@@ -206,7 +207,7 @@ Routine MainSceneSubJobs::CheckEventMode() {
   const EventMode* mode = EventModeChecker::CurrentMode();
   Log("[event_mode] result mode: " + (mode ? WriteJson(*mode) : std::string()));
   if (EventModeChecker::CurrentState() == EventModeChecker::State::Failed)
-    Add(ScheduledSubJob("checkEventMode", CheckEventMode(), InAMinute()));
+    Add(ScheduledSubJob("checkEventMode", CheckEventMode(), UtcTicksInAMinute()));
 }
 
 }  // namespace Viza

@@ -15,7 +15,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   /// the calendar is left out.
   void AddSubJobs(bool isGuided);
   /// Starts the guide that leads a new player into their first battle.
-  void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
+  void AddFirstGuide() { Add(SubJob{"firstGuide", StartFirstGuide()}); }
   /// Shows the result of the player's season if it has ended and they haven't seen the result yet. Otherwise,
   /// schedules this for the end of the current season, unless that has passed.
   void AddEndOfSeason();
@@ -34,7 +34,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
 
  private:
-  static Routine FirstGuide();
+  static Routine StartFirstGuide();
   Routine ScheduleSeasonJobs();
   Routine EndOfSeason();
   Routine ResetSeason();
@@ -47,8 +47,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine CheckEventMode();
 
   MainScene& m_scene;
-  int m_toldResult = 0, m_toldReset = 0;  // the seasons whose result and reset were shown
-  RoutineHandle m_seasons;
+  int m_shownResultSeason = 0, m_shownResetSeason = 0;  // the seasons whose result and reset were shown
+  RoutineHandle m_seasonRoutine;
 };
 
 }  // namespace Viza

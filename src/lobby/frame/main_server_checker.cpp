@@ -14,7 +14,8 @@ REGISTER_COMPONENT(MainServerChecker);
 static double Now() { return World::Current().GetClock().RealTime(); }
 
 /// Closes the matchmaking popups, and reports that the versions of the game and the server don't match.
-static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
+static void ShowVersionAlert(std::string_view title, std::string_view text,
+                             StartCheckDialogs::Action onClosed) {
   BaseScene* scene = Spotlight::sceneCommand();
   for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();
   for (MatchWithFriendPopup* search : scene->GetPoups<MatchWithFriendPopup>()) search->Close();
@@ -27,7 +28,7 @@ static void OpenAlert(std::string_view title, std::string_view text, StartCheckD
 
 void MainServerChecker::OnStarted() {
   versionChecker = std::make_unique<VersionChecker>(
-      StartCheckDialogs{.alert = OpenAlert, .showOfflineMessage = {}, .ask = {}});
+      StartCheckDialogs{.alert = ShowVersionAlert, .showOfflineMessage = {}, .ask = {}});
   if (OnlineManager* session = OnlineManager::instance)
     session->OnLoadingStateChanged.Add(this, [this](LoadingStates state) {
       if (state == LoadingStates::ConnectedToMaster) Check();
@@ -41,7 +42,7 @@ void MainServerChecker::OnFrame() {
 void MainServerChecker::Check() {
   nextCheckTime = Now() + versionCheckIntervalSec;
   if (versionChecker && versionChecker->CurrentState() != StartCheck::State::Checking)
-    Start(versionChecker->Check(false));
+    StartRoutine(versionChecker->Check(false));
 }
 
 }  // namespace Viza

@@ -39,31 +39,31 @@ namespace Viza {
 void MainScene::Alert(std::string_view title, std::string_view text) { AlertPopup::Open(title, text); }
 
 /// Blocks the screen until the returned function is called.
-static std::function<void()> ShowProgress() {
+static std::function<void()> ShowProgressScreen() {
   return [token = ProgressLoadingScreen::instance()->Append()] {
     ProgressLoadingScreen::instance()->Remove(token);
   };
 }
 /// Returns a function that calls `first`, and then `then` if the lobby is still open.
-static std::function<void()> Finally(std::function<void()> first, MainScene* lobby,
-                                     void (MainScene::*then)()) {
+static std::function<void()> ContinueAfter(std::function<void()> hideProgress, MainScene* lobby,
+                                           void (MainScene::*next)()) {
   return [=, lobby = Ref<MainScene>(lobby)] {
-    first();
-    if (lobby) (lobby.Get()->*then)();
+    hideProgress();
+    if (lobby) (lobby.Get()->*next)();
   };
 }
 
 /// Returns a function that calls `first` and then, if the lobby is still open, shows why the request has
 /// failed.
-static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
+static ErrorAction ShowErrorAfter(std::function<void()> hideProgress, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
-    first();
+    hideProgress();
     if (lobby) AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), FailureText(reason));
   };
 }
 
 /// The expected duration of the search, in seconds.
-static int EstimateOf(GameMode mode) {
+static int EstimateSearchSeconds(GameMode mode) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   if (mode == GameMode::Coop || mode == GameMode::Dungeon) return general.ejet;
   if (mode != GameMode::Battle) return general.djet;
@@ -72,10 +72,10 @@ static int EstimateOf(GameMode mode) {
   return std::max(general.minjet, std::min(byTrophies, general.maxjet));
 }
 
-static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, std::string_view dungeonId,
-                                              int dungeonLevel) {
+static MatchWithFriendPopup& OpenFriendMatchPopup(MainScene& lobby, GameMode mode, std::string_view dungeonId,
+                                                  int dungeonLevel) {
   const auto alert = [](Texts::TextGetter title, Texts::TextGetter text) {
-    return [=] { AlertPopup::Open(title(), MatchProblem(NicknameProblem(text()))); };
+    return [=] { AlertPopup::Open(title(), MatchProblemText(NicknameErrorOr(text()))); };
   };
   return lobby.OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
     popup.SetPopup(
@@ -106,9 +106,9 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
                     .owner = this,
                     .afterFail = [this] { OnMatchFailed(); }};
   if (!OnlineManager::instance->QuickMatch(match))
-    return Alert(Texts::failToMatchByNetworkTitle(), NicknameProblem(Texts::failToMatchByNetworkText()));
-  OpenMatching(EstimateOf(gameMode), {});
-  TellOfMatching();
+    return Alert(Texts::failToMatchByNetworkTitle(), NicknameErrorOr(Texts::failToMatchByNetworkText()));
+  OpenMatchingPopup(EstimateSearchSeconds(gameMode), {});
+  NotifyMatchingUIOpened();
 }
 
 /// Repeats the last search, because its battle didn't begin. Does nothing if the player is already searching
@@ -116,13 +116,14 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
-  if (last && last->IsGoingOn()) return;
-  if (const std::string code = last ? last->HostedRoom() : ""; !code.empty()) {
-    if (last->Wanted().isForClan) {
+  if (last && last->IsRunning()) return;
+  if (const std::string code = last ? last->HostedRoomPassword() : ""; !code.empty()) {
+    if (last->RequestedMatch().isForClan) {
       GoToClan();
       return GetPanel<GuildPanel>()->PlayInClan(mode, code);
     }
-    return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).ReopenRoom(code);
+    return OpenFriendMatchPopup(*this, mode, *currentDungeonId, last->RequestedMatch().dungeonLevel)
+        .ReopenRoom(code);
   }
   if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
@@ -130,8 +131,8 @@ void MainScene::SearchAgain() {
 
 /// Shows the running search. Closing the popup cancels the search. `afterLeave` only runs if there was still
 /// a search to cancel.
-void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLeave) {
-  m_matching = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
+void MainScene::OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterLeave) {
+  m_matchingPopup = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
     popup.SetupText(currentGameMode);
     popup.SetEstimatedTime(estimatedSeconds);
     popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
@@ -139,22 +140,22 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
 }
 
 /// Calls and clears OpenedMatchingUI, so that the popup from which the match was started can close.
-void MainScene::TellOfMatching() {
-  if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
+void MainScene::NotifyMatchingUIOpened() {
+  if (const auto notify = std::exchange(OpenedMatchingUI, {})) notify();
 }
 
 /// Closes the popup of a search that has failed, and shows the reason.
 void MainScene::OnMatchFailed() {
-  if (m_matching) m_matching->Close();
-  m_matching = nullptr;
-  Alert(Texts::failToMatchByNetworkTitle(), MatchProblem(Texts::failToMatchByNetworkText()));
+  if (m_matchingPopup) m_matchingPopup->Close();
+  m_matchingPopup = nullptr;
+  Alert(Texts::failToMatchByNetworkTitle(), MatchProblemText(Texts::failToMatchByNetworkText()));
 }
 
 // ---- Friends and clan
 
 void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId, int dungeonLevel) {
-  OpenFriendWindow(*this, gameMode, dungeonId, dungeonLevel);
-  TellOfMatching();
+  OpenFriendMatchPopup(*this, gameMode, dungeonId, dungeonLevel);
+  NotifyMatchingUIOpened();
 }
 
 /// Opens the clan's page to play with another member. Ignores the given dungeon, because clans play the clan
@@ -162,7 +163,7 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
 void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   AppService::Tracking().EventPlayInClanButton(gameMode);
-  TellOfMatching();
+  NotifyMatchingUIOpened();
   GoToClan();
   if (GuildPanel* page = GetPanel<GuildPanel>()) page->PlayInClan(gameMode);
 }
@@ -182,20 +183,20 @@ void MainScene::OpenMirrorModeInfoUI() {
 /// interrupted search, which the server may still have.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
-  if (PlayerData::instance().MirrorTickets() > 0) return ConfirmMirrorTicketUse();
-  const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, Finally(waiting, this, &MainScene::ConfirmMirrorTicketUse),
-                                         [waiting, self = Ref<MainScene>(this)](const std::string& reason) {
-                                           waiting();
-                                           if (!self) return;
-                                           if (reason == Functions::kNoTicketWaits)
-                                             return self->OfferMirrorTicket();
-                                           self->Alert(Texts::requestFailed(), FailureText(reason));
-                                         });
+  if (PlayerData::instance().MirrorTickets() > 0) return AskToUseMirrorTicket();
+  const auto hideProgress = ShowProgressScreen();
+  LobbyComponent::ReturnMirrorModeTicket(
+      {}, ContinueAfter(hideProgress, this, &MainScene::AskToUseMirrorTicket),
+      [hideProgress, self = Ref<MainScene>(this)](const std::string& reason) {
+        hideProgress();
+        if (!self) return;
+        if (reason == Functions::kNoTicketInUse) return self->AskToBuyMirrorTicket();
+        self->Alert(Texts::requestFailed(), FailureText(reason));
+      });
 }
 
 /// Offers a ticket for diamonds, if the player has enough of them.
-void MainScene::OfferMirrorTicket() {
+void MainScene::AskToBuyMirrorTicket() {
   static constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   if (PlayerData::instance().Diamonds() < kPrice)
     return Alert(Texts::requestFailed(), Texts::alertPopupFailedWithTicket());
@@ -203,14 +204,15 @@ void MainScene::OfferMirrorTicket() {
     popup.SetPopup(Texts::notificationTitle(), Format("{0}\n{1}", Texts::alertPopupFailedWithTicket(),
                                                       Format(Texts::alertPopupBuyForTicket(), kPrice)));
     popup.onYes.Add(this, [this] {
-      const auto waiting = ShowProgress();
-      LobbyComponent::MirrorModeTicketBuyAndUse({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                                TellAfter(waiting, this));
+      const auto hideProgress = ShowProgressScreen();
+      LobbyComponent::MirrorModeTicketBuyAndUse({},
+                                                ContinueAfter(hideProgress, this, &MainScene::PlayMirrorMode),
+                                                ShowErrorAfter(hideProgress, this));
     });
   });
 }
 
-void MainScene::ConfirmMirrorTicketUse() {
+void MainScene::AskToUseMirrorTicket() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
@@ -221,9 +223,9 @@ void MainScene::ConfirmMirrorTicketUse() {
 /// Pays with a ticket and starts the search. The server takes no ticket if the player has already paid for a
 /// duel that hasn't begun.
 void MainScene::PayForMirrorMode() {
-  const auto waiting = ShowProgress();
-  LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),
-                                          TellAfter(waiting, this));
+  const auto hideProgress = ShowProgressScreen();
+  LobbyComponent::ConsumeMirrorModeTicket({}, ContinueAfter(hideProgress, this, &MainScene::PlayMirrorMode),
+                                          ShowErrorAfter(hideProgress, this));
 }
 
 /// Searches for a mirror duel, for which the player has already used a ticket. Requests the ticket back if
@@ -235,7 +237,8 @@ void MainScene::PlayMirrorMode() {
                       ReturnMirrorModeTicket();
                     }};
   if (OnlineManager::instance->QuickMatch(match)) {
-    return OpenMatching(TitleData::instance().constants().general.ejet, [this] { ReturnMirrorModeTicket(); });
+    return OpenMatchingPopup(TitleData::instance().constants().general.ejet,
+                             [this] { ReturnMirrorModeTicket(); });
   }
   Alert(Texts::failToMatchByNetworkTitle(), Texts::failToMatchByNetworkText());
   ReturnMirrorModeTicket();
@@ -244,11 +247,11 @@ void MainScene::PlayMirrorMode() {
 /// Requests the ticket back. The server refuses this if the ticket was already returned, or if its duel has
 /// begun.
 void MainScene::ReturnMirrorModeTicket() {
-  const auto ask = [](const RequestCallback& end) {
+  const auto request = [](const RequestCallback& end) {
     LobbyComponent::ReturnMirrorModeTicket(
         {}, [end] { end(RequestResult::Succeeded); }, end);
   };
-  Start(RunWithRetries(ask, {}, [waiting = ShowProgress()](RequestResult) { waiting(); }));
+  StartRoutine(RunWithRetries(request, {}, [waiting = ShowProgressScreen()](RequestResult) { waiting(); }));
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

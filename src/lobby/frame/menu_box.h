@@ -7,7 +7,7 @@ namespace Viza {
 /// The lobby's side menu: a button, and the box of entries that it opens.
 class MenuBox : public Component {
  public:
-  bool IsShown() const { return menu->ActiveInScene(); }
+  bool IsVisible() const { return menu->IsActiveInScene(); }
   bool IsOpen() const { return m_isOpen; }
   void Show(bool shown);
   void OnToggleMenu() { Show(!m_isOpen); }

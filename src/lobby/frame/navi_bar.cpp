@@ -19,8 +19,8 @@ void NaviBar::OnAnimate() {
 void NaviBar::AdjustOneself() {
   m_shownIndex = panelHolder->PanelIndex();
   const float large = highlightTransform->Size().x;
-  const float whole = highlightTransform->Parent()->Size().x;
-  const float small = (whole - large) / static_cast<float>(naviButtons.size() - 1);
+  const float totalWidth = highlightTransform->Parent()->Size().x;
+  const float small = (totalWidth - large) / static_cast<float>(naviButtons.size() - 1);
   const auto place = [](SceneObject& object, float x) { object.GetRect().position.x = x; };
   place(*highlightTransform, m_shownIndex * small);
   float x = 0;
@@ -39,7 +39,7 @@ void NaviBar::Lock(bool locked, PageType currentPage) {
 }
 
 /// Opens the page, unless it is sealed. The button of a sealed page shows a message itself.
-void NaviBar::OnPage(PageType page) {
+void NaviBar::OnPageClicked(PageType page) {
   const auto* lockable = naviButtons[static_cast<std::size_t>(page) - 1]->Get<UILockableNaviButton>();
   if (panelHolder && !(lockable && lockable->Locked)) panelHolder->GoToPage(page, false);
 }

@@ -18,7 +18,7 @@ class NaviBar : public Component {
 
   void OnCreated() override { Lock(false, {}); }
   void OnAnimate() override;
-  void OnPage(PageType page);
+  void OnPageClicked(PageType page);
 
   Ref<PageSwiper> panelHolder;  // set by the scene
 
@@ -27,14 +27,14 @@ class NaviBar : public Component {
   std::vector<Ref<SceneObject>> naviButtons;  // in the order of PageType
   std::vector<Ref<SceneObject>> lockedIcons;  // one for each button
   float m_shownIndex = -1;
-  COMPONENT(NaviBar, Component, highlightTransform, naviButtons, lockedIcons, OnPage)
+  COMPONENT(NaviBar, Component, highlightTransform, naviButtons, lockedIcons, OnPageClicked)
 };
 
 /// Animates the icon on a page's button: as the button gets wider, the icon grows and rises, and the button's
 /// label appears.
 class NaviButtonScaler : public Component {
  public:
-  static constexpr int kPlace = 1;  // runs after NaviBar in each frame
+  static constexpr int kFrameOrder = 1;  // runs after NaviBar in each frame
   void OnStarted() override { m_restY = Object().GetRect().position.y; }
   void OnAnimate() override;
 

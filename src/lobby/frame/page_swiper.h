@@ -35,7 +35,7 @@ class PageSwiper : public Component, public IDraggable {
   void OnDragEnd(PointerEvent& drag) override;
 
  private:
-  float CentreOf(int page) const;  // the strip's x position that shows this page
+  float StripPositionFor(int page) const;  // the strip's x position that shows this page
   float DragOffset(const PointerEvent& drag) const;
   void SetCurrentPage(PageType page);
   void SnapToPage();
@@ -47,11 +47,11 @@ class PageSwiper : public Component, public IDraggable {
 
   PageType m_currentPage = PageType::Battle;
   float m_pageWidth = SCREEN_WIDTH;
-  int m_placed = 0;  // number of pages at the last PlacePages
-  float m_posX = 0;  // position at the last ReportVisiblePages
-  std::vector<bool> m_visibles;
+  int m_placedPageCount = 0;  // number of pages at the last PlacePages
+  float m_lastReportedX = 0;  // position at the last ReportVisiblePages
+  std::vector<bool> m_isPageVisible;
   bool isDragBegin = false;
-  Tween m_settling;
+  Tween m_snapTween;
   COMPONENT(PageSwiper, Component, percentThreshold, easing, easeType)
 };
 

@@ -46,8 +46,8 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
-bool SceneSubJobs::IsPlayerFree() const {
-  return m_scene.IsIdle() && !TextField::Edited() && !CurrentInput().IsTouched();
+bool SceneSubJobs::IsPlayerIdle() const {
+  return m_scene.IsIdle() && !TextField::EditedField() && !CurrentInput().IsTouched();
 }
 
 /// Waits until the player is idle, then runs the first job of the queue. If it fails, the later jobs still
@@ -55,7 +55,7 @@ bool SceneSubJobs::IsPlayerFree() const {
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));
-  while (!IsPlayerFree()) co_await NextFrame{};
+  while (!IsPlayerIdle()) co_await NextFrame{};
   SubJob job = std::move(jobs.front());
   jobs.pop_front();
   LogSubjob("Start " + job.Identifier + ".");

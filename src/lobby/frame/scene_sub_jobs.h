@@ -8,7 +8,7 @@ namespace Viza {
 
 class BaseScene;
 
-/// Runs the jobs of a scene one after the other. Each job waits until IsPlayerFree() returns true.
+/// Runs the jobs of a scene one after the other. Each job waits until IsPlayerIdle() returns true.
 class SceneSubJobs {
  public:
   explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}
@@ -23,7 +23,7 @@ class SceneSubJobs {
 
  protected:
   /// Whether the scene is idle, and the player neither types nor touches anything.
-  bool IsPlayerFree() const;
+  bool IsPlayerIdle() const;
 
  private:
   Routine ExecuteJob();

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-Messages Fixed(std::initializer_list<std::string_view> texts) {
+Messages FixedMessages(std::initializer_list<std::string_view> texts) {
   Messages messages;
   for (const std::string_view text : texts)
     messages.emplace_back([text = std::string(text)] { return text; });

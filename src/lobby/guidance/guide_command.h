@@ -17,7 +17,7 @@ class Popup;
 using MessageGetter = std::function<std::string()>;
 using Messages = std::vector<MessageGetter>;
 /// Returns messages with fixed texts.
-Messages Fixed(std::initializer_list<std::string_view> texts);
+Messages FixedMessages(std::initializer_list<std::string_view> texts);
 
 /// Steps that are reported to the analytics, to see how many players get that far.
 DEFINE_ENUM(GuidanceFunnelTypes, StartingMainQuest_QuickJoin, StartingMainQuest_ChangedActiveScene)

@@ -21,7 +21,7 @@ void GuideRunner::Init() {
 
 void GuideRunner::StartGuide(GuideSequence sequence) {
   ForceStop();
-  Start(GuideAsync(std::move(sequence)), _process);
+  StartRoutine(GuideAsync(std::move(sequence)), _process);
 }
 
 void GuideRunner::ForceStop() {
@@ -57,7 +57,7 @@ void GuideRunner::OnFrame() {
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
   // A closed popup still exists, but is inactive.
-  const bool isThere = _target && _target->Object().ActiveInScene();
+  const bool isThere = _target && _target->Object().IsActiveInScene();
   const Popup* pointsInto = isThere ? _target->Object().GetAbove<Popup>() : nullptr;
   _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }

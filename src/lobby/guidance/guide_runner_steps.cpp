@@ -76,7 +76,7 @@ static GuidanceTarget* FindTarget(F fits) {
 }
 
 /// Opens the page with the target, because the player may have gone to another page.
-static void TurnToPageOf(const GuidanceTarget& target) {
+static void GoToPageOf(const GuidanceTarget& target) {
   const auto* page = target.Object().GetAbove<BasePanel>();
   PageSwiper* pages = page ? page->Object().GetAbove<PageSwiper>() : nullptr;
   if (pages) pages->GoToPage(page->PageType(), false);
@@ -96,7 +96,7 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
   _ui->SetInputBlock(false);
   if (!_target) co_return;
 
-  TurnToPageOf(*_target);
+  GoToPageOf(*_target);
   if (command.type == GuideCommandTypes::Focus) {
     co_await _ui->Focus(_target, command.fingerAnchor);
   } else if (command.type == GuideCommandTypes::FocusDialogue) {
@@ -145,14 +145,14 @@ Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
 /// Waits until the battle's scene opens. If the search for an opponent has ended without a battle, the guide
 /// ends.
 Routine GuideRunner::WaitChangedScene() {
-  constexpr float kPatience = 10;
+  constexpr float kSearchTimeoutSeconds = 10;
   _ui->HideAllGuide();
   _activeSceneChanged = false;
   const auto now = [] { return World::Current().GetClock().CappedRealTime(); };
   double lastSearch = now();
   co_await Until{[&] {
     if (FrontPopup()) lastSearch = now();
-    return _activeSceneChanged || now() > lastSearch + kPatience;
+    return _activeSceneChanged || now() > lastSearch + kSearchTimeoutSeconds;
   }};
   if (!_activeSceneChanged) _guideSequence.CommandQueue.clear();
 }

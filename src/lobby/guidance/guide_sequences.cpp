@@ -19,8 +19,8 @@ using Step = GuideCommand;
 /// Leads from the lobby into the first real battle.
 static std::deque<GuideCommand> FirstGuide() {
   return {
-      Step::Dialogue(
-          Fixed({Texts::guideText_StartingMainQuest_2_1(), Texts::guideText_StartingMainQuest_2_2()})),
+      Step::Dialogue(FixedMessages(
+          {Texts::guideText_StartingMainQuest_2_1(), Texts::guideText_StartingMainQuest_2_2()})),
       Step::Focus(GuidanceTrigger::First, Button),
       Step::WriteTrackingFunnel(GuidanceFunnelTypes::StartingMainQuest_QuickJoin),
       Step::WaitChangedScene(),
@@ -33,18 +33,20 @@ static std::deque<GuideCommand> FirstGuide() {
 static std::deque<GuideCommand> SecondGuide() {
   constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
   std::deque<GuideCommand> steps{
-      Step::Dialogue(Fixed({Texts::guideText_SecondMainQuest_1_1(), Texts::guideText_SecondMainQuest_1_2()})),
+      Step::Dialogue(
+          FixedMessages({Texts::guideText_SecondMainQuest_1_1(), Texts::guideText_SecondMainQuest_1_2()})),
       Step::Focus(kSecond, Button),
-      Step::Dialogue(Fixed({Texts::guideText_SecondMainQuest_2_1(), Texts::guideText_SecondMainQuest_2_2(),
-                            Texts::guideText_SecondMainQuest_2_3()})),
+      Step::Dialogue(
+          FixedMessages({Texts::guideText_SecondMainQuest_2_1(), Texts::guideText_SecondMainQuest_2_2(),
+                         Texts::guideText_SecondMainQuest_2_3()})),
       Step::Focus(kSecond, Button, CenterCenter),
       Step::FocusPanelContent(PanelContentType::ShopDaily),
       Step::HighlightDialogue(
           kSecond, Rect,
-          Fixed({Texts::guideText_SecondMainQuest_3_1(), Texts::guideText_SecondMainQuest_3_2(),
-                 Texts::guideText_SecondMainQuest_3_3(), Texts::guideText_SecondMainQuest_3_4()})),
+          FixedMessages({Texts::guideText_SecondMainQuest_3_1(), Texts::guideText_SecondMainQuest_3_2(),
+                         Texts::guideText_SecondMainQuest_3_3(), Texts::guideText_SecondMainQuest_3_4()})),
       Step::WaitFreeDailyDeal(),
-      Step::FocusDialogue(kSecond, Button, Fixed({Texts::guideText_SecondMainQuest_4_1()}).front(),
+      Step::FocusDialogue(kSecond, Button, FixedMessages({Texts::guideText_SecondMainQuest_4_1()}).front(),
                           CenterCenter),
       Step::Dialogue({[] {
                         return Format(Texts::guideText_SecondMainQuest_5_1(),
@@ -64,9 +66,9 @@ static std::deque<GuideCommand> AttendanceGuide() {
   constexpr GuidanceTrigger kAttendance = GuidanceTrigger::Attendance;
   constexpr float kAtOnce = 0;
   return {
-      Step::HighlightDialogue(kAttendance, Rect, Fixed({Texts::guideText_attendance_1_1()})),
+      Step::HighlightDialogue(kAttendance, Rect, FixedMessages({Texts::guideText_attendance_1_1()})),
       Step::WaitClaimAttendanceReward({[] { return std::string(Texts::guideText_attendance_2_1()); }}),
-      Step::HighlightDialogue(kAttendance, Rect, Fixed({Texts::guideText_attendance_3_1()}), kAtOnce),
+      Step::HighlightDialogue(kAttendance, Rect, FixedMessages({Texts::guideText_attendance_3_1()}), kAtOnce),
   };
 }
 
@@ -76,7 +78,7 @@ static std::deque<GuideCommand> TestGuide() {
   return {
       Step::HighlightDialogue(
           kTest, Rect,
-          Fixed({"안녕하세요. Player 999999 님", "배틀 모드를 실행하여 PVP 전투를 시작 해 보세요."})),
+          FixedMessages({"안녕하세요. Player 999999 님", "배틀 모드를 실행하여 PVP 전투를 시작 해 보세요."})),
       Step::Focus(kTest, Button),
       Step::Focus(kTest, Button, CenterCenter),
   };

@@ -20,23 +20,23 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
-constexpr float kFinger = 190;  // approximate length of the hand
+constexpr float kFingerLength = 190;  // approximate length of the hand
 
 /// Whether the hand must point down, because there isn't enough space for it below the target.
-static bool PointsDown(const SceneObject& target, const SceneObject& view) {
+static bool FingerPointsDown(const SceneObject& target, const SceneObject& view) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
-  return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
+  return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFingerLength / 2;
 }
 
 /// Returns Quori's position above or below the target, on the side with more space. It is a fraction of the
 /// canvas size.
-static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
+static Vec2 PositionBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
   const float height = CanvasSizeAt(view).y;
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   const float centre = focus.ViewportPosition.y * height;
-  const float above = hasFinger && PointsDown(target, view) ? kFinger / 2 : 0;
-  const float below = hasFinger ? kFinger : 0;
+  const float above = hasFinger && FingerPointsDown(target, view) ? kFingerLength / 2 : 0;
+  const float below = hasFinger ? kFingerLength : 0;
   const float half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
   const float y = centre < height / 2 ? centre + half + above : centre - half - below;
   return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
@@ -59,12 +59,12 @@ void DialogueGuide::SetMessage(std::size_t index) {
     _readAllMessages = true;
     return;
   }
-  form->Show(_messageGetters[index](), touchGuideStartTime, true, _place);
+  form->Show(_messageGetters[index](), touchGuideStartTime, true, _viewportPosition);
 }
 
 void DialogueGuide::MoveTo(Vec2 viewportPosition) {
-  _place = viewportPosition;
-  form->MoveTo(_place);
+  _viewportPosition = viewportPosition;
+  form->MoveTo(_viewportPosition);
 }
 
 void DialogueGuide::OnTapped(PointerEvent&) {
@@ -77,15 +77,15 @@ void DialogueGuide::OnTapped(PointerEvent&) {
 
 Vec2 GuideFrame::CanvasSize() const { return CanvasSizeAt(Object()); }
 
-void GuideFrame::Place(const SceneObject& target, Vec2 startSize, float share) {
+void GuideFrame::PlaceAround(const SceneObject& target, Vec2 startSize, float progress) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   Object().GetRect().position = focus.ViewportPosition * CanvasSize();
-  Object().SetSize(startSize + (focus.SizeDelta - startSize) * share + margin);
+  Object().SetSize(startSize + (focus.SizeDelta - startSize) * progress + margin);
 }
 
 /// Whether the button can't be pressed any more. The guide must not wait for it then.
-static bool IsGone(const Ref<Button>& button) {
-  return !button || !button->Object().ActiveInScene() || !button->IsInteractable();
+static bool IsUnavailable(const Ref<Button>& button) {
+  return !button || !button->Object().IsActiveInScene() || !button->IsInteractable();
 }
 
 Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor) {
@@ -93,17 +93,17 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   Show();
   block->SetActive(true);
   const Vec2 start = CanvasSize();
-  for (const double begin = Now(); !IsGone(button) && Now() - begin < duration; co_await NextFrame{})
-    Place(button->Object(), start, curve((Now() - begin) / duration));
+  for (const double begin = Now(); !IsUnavailable(button) && Now() - begin < duration; co_await NextFrame{})
+    PlaceAround(button->Object(), start, curve((Now() - begin) / duration));
   block->SetActive(false);
 
   _done = false;
-  if (!IsGone(button)) button->onClick.Add(this, &FocusGuide::CheckOnClicked);
+  if (!IsUnavailable(button)) button->onClick.Add(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(true);
   SetFingerAnchor(fingerAnchor);
-  if (!IsGone(button)) finger->rotation = PointsDown(button->Object(), Object()) ? 180 : 0;
+  if (!IsUnavailable(button)) finger->rotation = FingerPointsDown(button->Object(), Object()) ? 180 : 0;
   // The frame follows the button, which may move.
-  for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);
+  for (; !_done && !IsUnavailable(button); co_await NextFrame{}) PlaceAround(button->Object(), {}, 1);
   if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(false);
 }
@@ -122,11 +122,11 @@ void FocusGuide::SetFingerAnchor(GuideFingerAnchor fingerAnchor) {
 
 Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> button,
                                              GuideFingerAnchor fingerAnchor) {
-  if (IsGone(button)) co_return;
+  if (IsUnavailable(button)) co_return;
   PlaySound("PopupCloseButton");
   Show();
   textBox->SetMood(GuideMood::Point);
-  textBox->Show(message(), 0, false, PlaceBeside(button->Object(), Object(), true));
+  textBox->Show(message(), 0, false, PositionBeside(button->Object(), Object(), true));
   co_await focusGuide->StartButtonGuide(button, fingerAnchor);
   PlaySound("PopupCloseButton");
 }
@@ -134,8 +134,8 @@ Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> 
 Routine HighlightGuide::Play(Ref<SceneObject> area, std::optional<float> overrideDuration) {
   const float length = overrideDuration.value_or(duration);
   for (const double begin = Now(); area && Now() - begin < length; co_await NextFrame{})
-    Place(*area, {}, curve((Now() - begin) / length));
-  if (area) Follow(*area);
+    PlaceAround(*area, {}, curve((Now() - begin) / length));
+  if (area) MoveToArea(*area);
 }
 
 Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages messages,
@@ -143,20 +143,20 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
   dialogue->Hide();
   Show();
   co_await highlight->Play(area, overrideDuration);
-  if (!area || !area->ActiveInScene()) co_return;
-  Start(Follow(area), m_following);
+  if (!area || !area->IsActiveInScene()) co_return;
+  StartRoutine(FollowArea(area), m_following);
   co_await dialogue->StartGuide(std::move(messages));
   m_following.Stop();
 }
 
 /// Keeps the frame around the area, and the dialogue above or below it, while the area moves with a page or a
 /// list. Ends the dialogue when the area disappears.
-Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
-  for (; area && area->ActiveInScene(); co_await NextFrame{}) {
-    highlight->Follow(*area);
-    dialogue->MoveTo(PlaceBeside(*area, Object(), false));
+Routine HighlightDialogueGuide::FollowArea(Ref<SceneObject> area) {
+  for (; area && area->IsActiveInScene(); co_await NextFrame{}) {
+    highlight->MoveToArea(*area);
+    dialogue->MoveTo(PositionBeside(*area, Object(), false));
   }
-  dialogue->StopReading();
+  dialogue->EndDialogue();
 }
 
 }  // namespace Viza

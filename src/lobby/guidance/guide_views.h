@@ -24,7 +24,7 @@ class DialogueGuide : public GuideComponent, public ITapped {
   Routine StartGuide(Messages messageGetters);
   /// Sets Quori's position as a fraction of the screen, from its lower left corner.
   void MoveTo(Vec2 viewportPosition);
-  void StopReading() { _readAllMessages = true; }
+  void EndDialogue() { _readAllMessages = true; }
   void OnTapped(PointerEvent&) override;
 
  private:
@@ -32,7 +32,7 @@ class DialogueGuide : public GuideComponent, public ITapped {
 
   Ref<DialogueForm> form;
   float touchGuideStartTime = 0.5f;
-  Vec2 _place{0.5f, 0.5f};
+  Vec2 _viewportPosition{0.5f, 0.5f};
   Messages _messageGetters;
   std::size_t _messageIndex = 0;
   bool _readAllMessages = false;
@@ -44,7 +44,7 @@ class GuideFrame : public GuideComponent {
  protected:
   /// Places the frame around the target. `share` is the progress of its size from `startSize` to the size of
   /// the target.
-  void Place(const SceneObject& target, Vec2 startSize, float share);
+  void PlaceAround(const SceneObject& target, Vec2 startSize, float progress);
   Vec2 CanvasSize() const;
 
   Curve curve;
@@ -85,7 +85,7 @@ class HighlightGuide : public GuideFrame {
  public:
   Routine Play(Ref<SceneObject> area, std::optional<float> overrideDuration);
   /// Moves the frame to the area's current position.
-  void Follow(const SceneObject& area) { Place(area, {}, 1); }
+  void MoveToArea(const SceneObject& area) { PlaceAround(area, {}, 1); }
   COMPONENT(HighlightGuide, GuideFrame)
 };
 
@@ -95,7 +95,7 @@ class HighlightDialogueGuide : public GuideComponent {
   Routine StartRectGuide(Ref<SceneObject> area, Messages messages, std::optional<float> overrideDuration);
 
  private:
-  Routine Follow(Ref<SceneObject> area);
+  Routine FollowArea(Ref<SceneObject> area);
 
   Ref<HighlightGuide> highlight;
   Ref<DialogueGuide> dialogue;

@@ -24,12 +24,12 @@ namespace Viza {
 
 // ---- Support for players who lose many duels
 
-/// Claims the deal. Resets SeenSupport before the request, so that the deal is offered again if the request
-/// fails.
-static void EarnSupport(SupportPopup& popup) {
+/// Claims the deal. Resets SeenSupportDealAt before the request, so that the deal is offered again if the
+/// request fails.
+static void ClaimSupportDeal(SupportPopup& popup) {
   const Vec2 from = popup.EffectPosition();
   popup.Close();
-  Prefs::SeenSupport = 0;
+  Prefs::SeenSupportDealAt = 0;
   const auto stopWaiting = ShowSpinner();
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
@@ -42,72 +42,76 @@ static void EarnSupport(SupportPopup& popup) {
       });
 }
 
-static bool IsSupportWaiting() {
+static bool IsSupportDealAvailable() {
   const auto& deal = PlayerData::instance().supportDeal;
-  return deal && deal->activated && !deal->rewards.empty() && deal->activatedAt != Prefs::SeenSupport;
+  return deal && deal->activated && !deal->rewards.empty() && deal->activatedAt != Prefs::SeenSupportDealAt;
 }
-static void ShowSupport() {
-  if (!IsSupportWaiting()) return;
+static void ShowSupportPopup() {
+  if (!IsSupportDealAvailable()) return;
   const auto& deal = PlayerData::instance().supportDeal;
   Spotlight::sceneCommand()->OpenPopup<SupportPopup>([&](SupportPopup& popup) {
-    popup.SetPopup(deal->rewards.front().chest, [&popup] { EarnSupport(popup); });
-    popup.onClose.Add(&popup, [seen = deal->activatedAt] { Prefs::SeenSupport = seen; });
+    popup.SetPopup(deal->rewards.front().chest, [&popup] { ClaimSupportDeal(popup); });
+    popup.onClose.Add(&popup, [seen = deal->activatedAt] { Prefs::SeenSupportDealAt = seen; });
   });
 }
 
 // ---- Offers after a game
 
-static Routine Show(std::function<void()> open) {
+static Routine ToRoutine(std::function<void()> open) {
   open();
   co_await EndOfFrame{};
 }
-static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open) {
-  jobs.Add(SubJob{std::move(name), Show(std::move(open))});
+static void AddJob(SceneSubJobs& jobs, std::string name, std::function<void()> open) {
+  jobs.Add(SubJob{std::move(name), ToRoutine(std::move(open))});
 }
 
 // Whether this kind of package has been offered before. CheckDeals offers each kind only once, because there
 // is no app store in which players could buy it.
-static bool HasSeen(OfferedPackage offer) { return PlayerData::instance().guidance.AlreadyOffered(offer); }
+static bool HasBeenOffered(OfferedPackage offer) {
+  return PlayerData::instance().guidance.AlreadyOffered(offer);
+}
 
-static std::function<void()> Once(OfferedPackage offer, std::function<void()> open) {
+static std::function<void()> MarkOfferedAndOpen(OfferedPackage offer, std::function<void()> open) {
   return [=] {
-    QuestComponent::RequestDoneOffer(offer);
+    QuestComponent::MarkPackageOffered(offer);
     open();
   };
 }
 
 void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
-  Add(jobs, "showTierPackage", Once(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
+  AddJob(jobs, "showTierPackage",
+         MarkOfferedAndOpen(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
 }
 void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
-  Add(jobs, "showSupportPackageLegend1", Once(OfferedPackage::SupportPackageLegend1, [legend] {
-        SupportPackageLegend1PopupHelper::ShowPopup(legend);
-      }));
+  AddJob(jobs, "showSupportPackageLegend1",
+         MarkOfferedAndOpen(OfferedPackage::SupportPackageLegend1,
+                            [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   using enum OfferedPackage;
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (!HasSeen(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
-    return Add(jobs, "showStarterPack", Once(StarterPack, StarterPackPopupHelper::ShowPopup));
-  if (!HasSeen(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-                                TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
+  if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return AddJob(jobs, "showStarterPack",
+                  MarkOfferedAndOpen(StarterPack, StarterPackPopupHelper::ShowPopup));
+  if (!HasBeenOffered(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
+                                       TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
     return AddShowTierPackage(jobs);
 
   // The server may reply after the scene has ended, and `jobs` ends with the scene.
-  const Ref<BaseScene> asker(&scene);
+  const Ref<BaseScene> openScene(&scene);
   using namespace SupportPackageLegend1PopupHelper;
-  if (const VizaType legend = HasSeen(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
+  if (const VizaType legend = HasBeenOffered(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
     CheckServer(legend, [=, &jobs] {
-      if (asker) AddShowSupportPackageLegend1(jobs, legend);
+      if (openScene) AddShowSupportPackageLegend1(jobs, legend);
     });
   } else if (IsLostDuel(*game)) {
     const auto onCheck = [=, &jobs](bool) {
-      if (IsSupportWaiting() && asker) Add(jobs, "showSupport", ShowSupport);
+      if (IsSupportDealAvailable() && openScene) AddJob(jobs, "showSupport", ShowSupportPopup);
     };
-    scene.Start(ShopComponent::CheckSupportDeal(onCheck, {}));
+    scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
   }
 }
 
@@ -116,9 +120,10 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
 /// Requests the special deals, which include the starter pack once it is unlocked. Then shows the pack,
 /// unless the player is busy.
 static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
-  const Outcome answer;
-  ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");
-  co_await answer;
+  const Outcome reply;
+  ShopComponent::CheckSpecialDeal([done = reply.SuccessCallback()](bool) { done(); }, reply.FailureCallback(),
+                                  "Unsealed");
+  co_await reply;
   if (button && Spotlight::sceneCommand()->IsIdle()) button->StarterPackButtonClick();
 }
 

@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-static void Open(const PackageOffer& offer) {
+static void OpenPackagePopup(const PackageOffer& offer) {
   Spotlight::sceneCommand()->OpenPopup<PackagePopup>([&](PackagePopup& popup) { popup.SetPackage(offer); });
 }
 
@@ -59,7 +59,7 @@ bool TierPackagePopupHelper::CheckConditionForDungeonMode(const PlayerData_Histo
 
 void TierPackagePopupHelper::ShowPopup() {
   const auto packages = PlayerData::instance().ActiveTierPackages();
-  if (!packages.empty()) Open(OfferOf(packages.front()));
+  if (!packages.empty()) OpenPackagePopup(OfferOf(packages.front()));
 }
 
 // ---- The starter pack
@@ -70,7 +70,8 @@ bool StarterPackPopupHelper::CheckConditionForDungeonMode(const PlayerData_Histo
 
 void StarterPackPopupHelper::ShowPopup() {
   const PlayerData& player = PlayerData::instance();
-  if (player.StarterPackageAvailable()) Open(OfferOf(player.specialDeal->oncePackageDeals.front()));
+  if (player.StarterPackageAvailable())
+    OpenPackagePopup(OfferOf(player.specialDeal->oncePackageDeals.front()));
 }
 
 // ---- The legendary tower
@@ -84,16 +85,16 @@ static const GarageSupportPackage* SupportPackage() {
 static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
 
 /// Whether the player has few enough legendary towers for the offer.
-static bool LacksLegends() {
-  constexpr float kMost = 75;  // percent
+static bool HasFewLegends() {
+  constexpr float kMaxOwnedPercent = 75;  // percent
   const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
   const std::size_t all = RarityRule::GetAllRarityCards(Rarity::Legend).size();
-  return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMost;
+  return all > 0 && static_cast<float>(owned) / static_cast<float>(all) * 100 <= kMaxOwnedPercent;
 }
 
 /// Returns the tower with the most damage among the last opponent's legendary towers that the player doesn't
 /// have.
-static VizaType StrongestUnknownLegend() {
+static VizaType FindStrongestMissingLegend() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;
   return VizaType::None;
@@ -114,9 +115,9 @@ static bool IsDayPercentCondition(int winStreak) {
 VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_History& lastGame) {
   const PlayerData& player = PlayerData::instance();
   if (!SupportPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
-      !LacksLegends())
+      !HasFewLegends())
     return VizaType::None;
-  const VizaType legend = StrongestUnknownLegend();
+  const VizaType legend = FindStrongestMissingLegend();
   return legend != VizaType::None && Prefs::SupportPackageLegend1::SecondsLeft() == 0 &&
                  IsDayPercentCondition(player.WinStreak())
              ? legend

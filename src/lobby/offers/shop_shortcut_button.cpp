@@ -68,11 +68,11 @@ void ShopShortcutButton::RefreshShortcuts() {
     if (!package->towers.empty())
       seasonPackageTower->sprite = UIPools::GetVizaInventorySprite(package->towers.back().towerType);
   }
-  ShowTimes();
+  UpdateRemainingTimes();
 }
 
 /// Shows the time until `end`, and returns `end`. If `end` has passed, hides the button and returns nothing.
-static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
+static std::optional<int> UpdateRemainingTime(SceneObject& button, Label& text, int end) {
   const Ticks left = TimeHelper::LeftTicks(end);
   button.SetActive(left >= Ticks::zero());
   if (left < Ticks::zero()) return std::nullopt;
@@ -80,39 +80,39 @@ static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
   return end;
 }
 
-void ShopShortcutButton::ShowTimes() {
+void ShopShortcutButton::UpdateRemainingTimes() {
   const OncePackageDeal* starterPack = StarterPack();
   const auto tierPack = TierPack();
   const GarageSeasonPackage* seasonPackage = SeasonPackage();
-  std::optional<int> first;
+  std::optional<int> earliestEnd;
   for (const auto end :
-       {ShowTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0),
-        ShowTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0),
-        ShowTime(*seasonPackageButton, *seasonPackageText,
-                 seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0),
-        ShowTime(*hotDealButton, *hotDealText, EndOfHotDeal())})
-    if (end && (!first || *end < *first)) first = end;
-  ShowTime(*offersButton, *offersText, first.value_or(0));
-  if (!first) CloseList();
+       {UpdateRemainingTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0),
+        UpdateRemainingTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0),
+        UpdateRemainingTime(*seasonPackageButton, *seasonPackageText,
+                            seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0),
+        UpdateRemainingTime(*hotDealButton, *hotDealText, EndOfHotDeal())})
+    if (end && (!earliestEnd || *end < *earliestEnd)) earliestEnd = end;
+  UpdateRemainingTime(*offersButton, *offersText, earliestEnd.value_or(0));
+  if (!earliestEnd) CloseList();
 }
 
 void ShopShortcutButton::OnFrame() {
-  if (isPlayerDataReady && m_second.IsDue()) ShowTimes();
-  if (offers->OwnActive() && TouchedElsewhere(Object())) CloseList();
+  if (isPlayerDataReady && m_updateTimer.TryTick()) UpdateRemainingTimes();
+  if (offersList->IsSelfActive() && IsTouchOutside(Object())) CloseList();
 }
 
 bool ShopShortcutButton::CloseList() {
-  const bool wasOpen = offers->OwnActive();
-  offers->SetActive(false);
+  const bool wasOpen = offersList->IsSelfActive();
+  offersList->SetActive(false);
   return wasOpen;
 }
 
 void ShopShortcutButton::OnOffersClicked() {
   std::vector<Button*> buttons;
   for (const auto& button : {starterPackButton, tierPackButton, seasonPackageButton, hotDealButton})
-    if (button->OwnActive()) buttons.push_back(button->Get<Button>());
+    if (button->IsSelfActive()) buttons.push_back(button->Get<Button>());
   if (buttons.size() == 1) return buttons.front()->Click();
-  offers->SetActive(!offers->OwnActive());
+  offersList->SetActive(!offersList->IsSelfActive());
 }
 
 void ShopShortcutButton::Open(const PackageOffer& offer) {

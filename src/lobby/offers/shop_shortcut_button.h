@@ -24,21 +24,21 @@ class ShopShortcutButton : public Component {
   void PreviewOpen();
 
  private:
-  void ShowTimes();
+  void UpdateRemainingTimes();
   void OnOffersClicked();
   void OnTierPackButtonClicked();
   void OnSeasonPackageButtonClicked();
   void OnHotDealButtonClicked();
   void Open(const PackageOffer& offer);
 
-  Ref<SceneObject> offersButton, offers;  // the button, and the list that it opens
+  Ref<SceneObject> offersButton, offersList;  // the button, and the list that it opens
   Ref<Label> offersText;
   Ref<SceneObject> starterPackButton, tierPackButton, seasonPackageButton, hotDealButton;
   Ref<Label> starterPackText, tierPackText, seasonPackageText, seasonPackageNum, hotDealText;
   Ref<TierIcon> tierIcon;
   Ref<Image> seasonPackageTower;
-  TimeHelper::EachSecond m_second;
-  COMPONENT(ShopShortcutButton, Component, offersButton, offers, offersText, starterPackButton,
+  TimeHelper::SecondTicker m_updateTimer;
+  COMPONENT(ShopShortcutButton, Component, offersButton, offersList, offersText, starterPackButton,
             tierPackButton, seasonPackageButton, hotDealButton, starterPackText, tierPackText,
             seasonPackageText, seasonPackageNum, hotDealText, tierIcon, seasonPackageTower, OnOffersClicked,
             StarterPackButtonClick, OnTierPackButtonClicked, OnSeasonPackageButtonClicked,

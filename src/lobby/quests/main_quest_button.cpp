@@ -27,7 +27,7 @@ REGISTER_COMPONENT(MainQuestButton);
 
 // ---- The displayed quest
 
-void MainQuestButton::OnEnabled() { Start(SubscribeWhenReady(), m_subscribing); }
+void MainQuestButton::OnEnabled() { StartRoutine(SubscribeWhenReady(), m_subscribeRoutine); }
 
 Routine MainQuestButton::SubscribeWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
@@ -68,10 +68,10 @@ bool MainQuestButton::IsQuestCompletable() const {
 
 void MainQuestButton::SetAnimationState() {
   const bool state = IsQuestCompletable();
-  if (state == m_prevState) return;
+  if (state == m_lastCanReceive) return;
   animator->SetBool("CanReceive", state);
   animator->SetTrigger("ChangeState");
-  m_prevState = state;
+  m_lastCanReceive = state;
 }
 
 // ---- Taps and rewards
@@ -79,7 +79,7 @@ void MainQuestButton::SetAnimationState() {
 void MainQuestButton::OnClickComplete() {
   if (!currentQuest) return;
   PlaySound(IsQuestCompletable() ? "MainQuestBtn2" : "MainQuestBtn1");
-  IsQuestCompletable() ? RequestReward() : GuideToQuestDetail();
+  IsQuestCompletable() ? ClaimReward() : GuideToQuestDetail();
 }
 
 void MainQuestButton::GuideToQuestDetail() {
@@ -89,7 +89,7 @@ void MainQuestButton::GuideToQuestDetail() {
   if (auto* target = dynamic_cast<GuideTargetComponent*>(section)) pointer->SetupPointer(*target);
 }
 
-void MainQuestButton::RequestReward() {
+void MainQuestButton::ClaimReward() {
   const auto stopWaiting = ShowSpinner();
   const Ref<MainQuestButton> self = this;
   QuestComponent::RequestMainQuestDone(
@@ -98,7 +98,7 @@ void MainQuestButton::RequestReward() {
         stopWaiting();
         QueueRewards({added}, from,
                      [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
-        OnRewarded(quest);
+        OnRewardClaimed(quest);
         if (self) self->Setup();
       },
       [=](const std::string& error) {
@@ -107,7 +107,7 @@ void MainQuestButton::RequestReward() {
       });
 }
 
-void MainQuestButton::OnRewarded(const MainQuest& quest) {
+void MainQuestButton::OnRewardClaimed(const MainQuest& quest) {
   PlayerData& player = PlayerData::instance();
   player.CompleteMainQuest(quest.id);
   if (const MainQuest* next = QuestHelper::GetCurrentMainQuest())

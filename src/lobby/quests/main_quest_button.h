@@ -22,8 +22,8 @@ class MainQuestButton : public QuestDetail {
   bool IsQuestCompletable() const;
   void SetAnimationState();
   void GuideToQuestDetail();
-  void RequestReward();
-  static void OnRewarded(const MainQuest& quest);
+  void ClaimReward();
+  static void OnRewardClaimed(const MainQuest& quest);
   Routine SubscribeWhenReady();
   void OnGameProgressChanged(ProgressType type);
   void OnQuestFactorChanged(QuestType type);
@@ -31,8 +31,8 @@ class MainQuestButton : public QuestDetail {
   Ref<Animator> animator;
   Ref<QuestPointer> pointer;
   Ref<SceneObject> doneObject;
-  std::optional<bool> m_prevState;  // the last value of the animator's "CanReceive"
-  RoutineHandle m_subscribing;
+  std::optional<bool> m_lastCanReceive;  // the last value of the animator's "CanReceive"
+  RoutineHandle m_subscribeRoutine;
   COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
 };
 

@@ -17,7 +17,7 @@ class QuestPointer : public Component {
   Ref<Animator> animator;
   // Whether a touch hides the pointer. Set three frames after `SetupPointer`, so that the touch that opened
   // the pointer doesn't hide it.
-  bool m_touchActive = false;
+  bool m_hidesOnTouch = false;
   COMPONENT(QuestPointer, Component, animator)
 };
 

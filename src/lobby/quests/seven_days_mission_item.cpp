@@ -87,7 +87,7 @@ void SevenDaysMissionItem::OnClickComplete() {
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         QueueRewards({added}, from, [] { PlaySound("Purchased"); });
-        if (self) self->OnDone(mission, points);
+        if (self) self->OnRewardClaimed(mission, points);
       },
       [stopWaiting](const std::string& error) {
         stopWaiting();
@@ -97,12 +97,12 @@ void SevenDaysMissionItem::OnClickComplete() {
 
 /// Shows the points that the mission has given. The mission is a parameter, because the row may show another
 /// one when the reply arrives.
-void SevenDaysMissionItem::OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore) {
+void SevenDaysMissionItem::OnRewardClaimed(const SevenDaysMission_MissionInfo& mission, int pointsBefore) {
   AppService::Tracking().Event(
       Format("Seven_Day_Mission_D{0}_mission_{1}_complete", mission.id / 100, mission.id % 100));
   const int points = PlayerData::instance().Clover() - pointsBefore;
   if (points == 0) return;
-  if (MissionPointsLeave) MissionPointsLeave();
+  if (OnPointsStartFlying) OnPointsStartFlying();
   PlayerDataManager::instance().Show({.counter = AddAmountType::Clover,
                                       .addAmount = points,
                                       .from = missionPointObj->WorldPosition(),

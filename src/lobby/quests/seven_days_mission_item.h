@@ -15,7 +15,7 @@ class ShopRewardIcon;
 class SevenDaysMissionItem : public GoalRow {
  public:
   // Called when the points start to fly, and when they arrive.
-  std::function<void()> MissionPointsLeave, MissionPointChanged;
+  std::function<void()> OnPointsStartFlying, MissionPointChanged;
 
   void Setup(Popup& popup, const SevenDaysMission_MissionInfo& mission);
   void OnClickMove();
@@ -23,7 +23,7 @@ class SevenDaysMissionItem : public GoalRow {
   static std::string GetMissionTitleText(const SevenDaysMission_MissionInfo& mission);
 
  private:
-  void OnDone(const SevenDaysMission_MissionInfo& mission, int pointsBefore);
+  void OnRewardClaimed(const SevenDaysMission_MissionInfo& mission, int pointsBefore);
 
   Ref<SceneObject> missionPointObj, moveButton;
   Ref<Label> missionPointAmountText;

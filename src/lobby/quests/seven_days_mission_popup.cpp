@@ -43,7 +43,7 @@ void SevenDaysMissionPopup::OnCreated() {
     day->onDisabledTabClicked.Add(this, [this, number = std::ssize(m_days)] { OnLockedDayClicked(number); });
   }
   const auto refresh = [this] {
-    if (Object().ActiveInScene()) UpdateUI();
+    if (Object().IsActiveInScene()) UpdateUI();
   };
   PlayerData::instance().SevenDaysMissionChanged.Add(this, [=, this] {
     refresh();
@@ -77,7 +77,7 @@ void SevenDaysMissionPopup::SetupRedBadgeIndex() {
 
 void SevenDaysMissionPopup::SelectTab(int day) {
   s_currentDay = day;
-  m_order.Forget();
+  m_order.Reset();
   missionScroll->SetPosition(0);
   UpdateUI();
 }
@@ -112,21 +112,21 @@ void SevenDaysMissionPopup::UpdateUI() {
 void SevenDaysMissionPopup::UpdateMissionPoint() {
   m_arePointsFlying = false;
   currentMissionPointText->text = Texts::GetCommonInt(Missions()->mainReward.currentStepPoint);
-  m_pointsMove.Cancel();
-  m_pointsMove = TweenSlider(
+  m_pointsTween.Cancel();
+  m_pointsTween = TweenSlider(
       *missionPointSlider, SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward), {.seconds = 0.5f});
 }
 
 /// Shows the day's missions. When the player opens the day, missions whose reward can be claimed come first,
 /// and claimed ones last.
-void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay) {
-  const auto missions = m_order.Sorted(ofDay, [player = CurrentQuestFacts()](const auto& mission) {
+void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& dayMissions) {
+  const auto missions = m_order.SortRows(dayMissions, [player = CurrentQuestFacts()](const auto& mission) {
     if (mission.isDone) return 2;
     return SevenDaysMissionHelper::IsMissionGoalSatisfied(player, mission) ? 0 : 1;
   });
   while (m_items.size() < missions.size()) {
     m_items.emplace_back(Instantiate(itemTemplate.name, missionList.Get()).Get<SevenDaysMissionItem>());
-    m_items.back()->MissionPointsLeave = [this] { m_arePointsFlying = true; };
+    m_items.back()->OnPointsStartFlying = [this] { m_arePointsFlying = true; };
     m_items.back()->MissionPointChanged = [this] {
       if (Missions()) UpdateMissionPoint();
     };

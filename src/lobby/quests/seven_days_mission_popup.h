@@ -37,7 +37,7 @@ class SevenDaysMissionPopup : public Popup {
   void OnLockedDayClicked(std::ptrdiff_t day);
   void UpdateUI();
   void UpdateMissionPoint();
-  void UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay);
+  void UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& dayMissions);
   void SetupRedBadgeIndex();
   void ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward);
 
@@ -52,9 +52,9 @@ class SevenDaysMissionPopup : public Popup {
 
   std::vector<Ref<SevenDaysMissionTabButton>> m_days;
   std::vector<Ref<SevenDaysMissionItem>> m_items;
-  KeptOrder m_order;
+  RememberedOrder m_order;
   std::function<void()> m_limitTimeOver;
-  Tween m_pointsMove;
+  Tween m_pointsTween;
   // icons of new points are flying; the displayed points change when they arrive
   bool m_arePointsFlying = false;
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(SevenDaysMissionToast);
 void SevenDaysMissionToast::Show(std::string_view text, float duration) {
   messageText->text = text;
   Dismiss();
-  Start(FadeInOut(duration), m_fade);
+  StartRoutine(FadeInOut(duration), m_fade);
 }
 
 void SevenDaysMissionToast::Dismiss() {

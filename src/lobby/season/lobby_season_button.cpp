@@ -23,7 +23,7 @@ void LobbySeasonButton::OnCreated() {
   m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
 }
 
-void LobbySeasonButton::BindHead() {
+void LobbySeasonButton::ShowTitleAndBanner() {
   const Season& season = TitleData::instance().season();
   openedTitleLabel->text =
       LocalizationManager::GetLocalizedText(PlayerData::instance().Language(), season.titles, season.name);
@@ -34,7 +34,7 @@ void LobbySeasonButton::BindHead() {
 void LobbySeasonButton::OnLateFrame() {
   if (isPlayerDataReady) {
     const int content = TitleData::instance().HashCode();
-    if (std::exchange(m_shownContent, content) != content) BindHead();
+    if (std::exchange(m_shownContentHash, content) != content) ShowTitleAndBanner();
   }
   const bool isOngoing = TitleData::instance().season().ongoing();
   openObj->SetActive(isOngoing);
@@ -48,8 +48,9 @@ static bool HasEntered(const Season& season) { return PlayerData::instance().sea
 
 /// Updates the gauge. Doesn't count the crowns whose icons are still flying to this button.
 void LobbySeasonButton::UpdateCrowns() {
-  const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Crown);
-  if (!counter || !counter->IsCounting()) m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;
+  const FlyingUnit* counter = FlyingUnit::FindActive(AddAmountType::Crown);
+  if (!counter || !counter->IsAnimating())
+    m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;
   const Season& season = TitleData::instance().season();
   if (!HasEntered(season)) m_crowns = 0;
   const int crowns = season.GetRemainsCrowns(m_crowns);

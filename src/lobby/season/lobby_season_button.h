@@ -16,7 +16,7 @@ class LobbySeasonButton : public Component {
   void OnClicked();
 
  private:
-  void BindHead();
+  void ShowTitleAndBanner();
   void UpdateCrowns();
   static int SeasonUnlockAtTier();
   void PreviewEnded();
@@ -27,7 +27,7 @@ class LobbySeasonButton : public Component {
   Ref<Slider> slider;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   int m_crowns = 0;         // excludes crowns that are still flying to the button
-  int m_shownContent = -1;  // hash code of the title data that is shown
+  int m_shownContentHash = -1;  // hash code of the title data that is shown
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
             OnClicked, PreviewEnded)
 };

@@ -23,53 +23,55 @@
 
 namespace Viza {
 
-static constexpr float kRaritySize = 1.4f;  // relative to the text around it
+static constexpr float kRaritySizeFactor = 1.4f;  // relative to the text around it
 
 namespace {
 
-struct Kind {
+struct GachaKind {
   GachaChestType type;
   GachaInfo TitleData_Gacha::*info;
   UserGachaInfo PlayerData_Gacha::*player;
   Texts::TextGetter name;
 };
-constexpr Kind kKinds[] = {
+constexpr GachaKind kGachaKinds[] = {
     {GachaChestType::Quorin, &TitleData_Gacha::quorin, &PlayerData_Gacha::quorin, Texts::gacha_quorinChest},
     {GachaChestType::Platinum, &TitleData_Gacha::platinum, &PlayerData_Gacha::platinum,
      Texts::gacha_platinumChest},
     {GachaChestType::Legendary, &TitleData_Gacha::legendary, &PlayerData_Gacha::legendary,
      Texts::gacha_legendaryChest}};
 
-const Kind& KindOf(GachaChestType type) { return *std::ranges::find(kKinds, type, &Kind::type); }
+const GachaKind& GachaKindOf(GachaChestType type) {
+  return *std::ranges::find(kGachaKinds, type, &GachaKind::type);
+}
 
 }  // namespace
 
 GachaOffer::GachaOffer(GachaChestType type)
     : m_type(type),
-      m_info(&(TitleData::instance().gacha().*KindOf(type).info)),
-      m_player(&(PlayerData::instance().gacha.*KindOf(type).player)) {}
+      m_info(&(TitleData::instance().gacha().*GachaKindOf(type).info)),
+      m_playerInfo(&(PlayerData::instance().gacha.*GachaKindOf(type).player)) {}
 
-std::string_view GachaOffer::Name() const { return KindOf(m_type).name(); }
+std::string_view GachaOffer::Name() const { return GachaKindOf(m_type).name(); }
 
-std::string GachaOffer::Contents() const {
+std::string GachaOffer::GetContentsText() const {
   std::vector<Rarity> rarities;
   for (const RarityDistribution& part : m_info->probDists)
     if (!part.chanceUp) rarities.push_back(part.rarity);
   if (rarities.empty()) return "";
   std::string first, last;
-  Texts::GetRarityRichTextAlt(rarities, first, last, kRaritySize);
+  Texts::GetRarityRichTextAlt(rarities, first, last, kRaritySizeFactor);
   return Format(Texts::gacha_containsFormat(), first, last);
 }
 
-std::vector<std::string> GachaOffer::Guarantees() const {
+std::vector<std::string> GachaOffer::GetGuaranteeTexts() const {
   std::vector<std::string> lines;
   for (const auto& [rarity, count] : m_info->guarantees) {
-    const auto place = static_cast<std::size_t>(rarity);
-    const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
+    const auto index = static_cast<std::size_t>(rarity);
+    const int opened = index < m_playerInfo->guarantees.size() ? m_playerInfo->guarantees[index] : 0;
     // `count` may have been reduced since the last chests were opened.
     const int left = std::max(count - opened, 1);
     lines.push_back(Format(Texts::gacha_guaranteesFormat(), left,
-                           Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySize)));
+                           Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySizeFactor)));
   }
   return lines;
 }
@@ -84,7 +86,7 @@ PriceAmount GachaOffer::GetSafeCost(int amount) const {
   return row == m_info->costs.end() ? PriceAmount::Empty() : row->cost;
 }
 
-int GachaOffer::Owned(int amount) const {
+int GachaOffer::GetOwnedCurrency(int amount) const {
   const PlayerData& player = PlayerData::instance();
   switch (GetSafeCost(amount).priceType) {
     case PriceType::Diamond:
@@ -109,7 +111,7 @@ void GachaOffer::ShowProbabilities() const {
 }
 
 /// Shows what the chests contained: a single tower in SingleUnboxingPopup, several in ChestUnboxingPopup.
-static void ShowOpened(AddedResult added) {
+static void ShowOpenedChests(AddedResult added) {
   if (added.towers.size() == 1)
     added.type = RewardType::Viza;
   else
@@ -121,8 +123,8 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   const PriceAmount cost = isAdWatched ? PriceAmount{PriceType::Free} : GetSafeCost(amount);
   ShopPurchase::PlayClickSound(cost.priceType);
   // The scene runs the request, because a GachaOffer isn't a component.
-  Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
-      m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,
+  Spotlight::sceneCommand()->StartRoutine(GachaComponent::OpenGacha(
+      m_type, amount, cost, isAdWatched, ShopPurchase::ShowCover(cover), ShowOpenedChests,
       [](const CloudScriptError& error) { ShopPurchase::ShowRequestError(error.Reason); }));
 }
 

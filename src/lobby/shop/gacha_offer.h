@@ -17,18 +17,18 @@ class GachaOffer {
 
   std::string_view Name() const;
   /// Returns a text with the rarities that the chest can contain.
-  std::string Contents() const;
+  std::string GetContentsText() const;
   /// Returns a line for each guaranteed rarity, with the number of openings within which the player gets a
   /// tower of that rarity.
-  std::vector<std::string> Guarantees() const;
+  std::vector<std::string> GetGuaranteeTexts() const;
   std::vector<VizaType> ChanceUpTowers() const;  // towers with a higher chance today
-  const UserGachaInfo& Player() const { return *m_player; }
+  const UserGachaInfo& PlayerInfo() const { return *m_playerInfo; }
 
   /// The price of `amount` chests. Empty if the title data has no price for this amount.
   PriceAmount GetSafeCost(int amount) const;
   /// How much the player has of the currency that `amount` chests cost.
-  int Owned(int amount) const;
-  bool IsEnough(int amount) const { return Owned(amount) >= GetSafeCost(amount).amount; }
+  int GetOwnedCurrency(int amount) const;
+  bool CanAfford(int amount) const { return GetOwnedCurrency(amount) >= GetSafeCost(amount).amount; }
 
   /// Opens a popup with the chances of the chest's contents.
   void ShowProbabilities() const;
@@ -38,7 +38,7 @@ class GachaOffer {
  private:
   const GachaChestType m_type;
   const GachaInfo* m_info;
-  const UserGachaInfo* m_player;
+  const UserGachaInfo* m_playerInfo;
 };
 
 }  // namespace Viza

@@ -18,21 +18,25 @@
 namespace Viza {
 
 /// The prices of the renewals within one day.
-static const std::vector<int>& Costs() { return TitleData::instance().garage().misc.coinForRefreshDailyDeal; }
-
-int RenewedDeals::RefreshCount() const { return std::max(0, m_kind.term().value_or(Term()).refreshCount); }
-bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(Costs()); }
-int RenewedDeals::Kind::CostAfter(int renewals) const {
-  return isFree || Costs().empty()
-             ? 0
-             : Costs()[std::min(static_cast<std::size_t>(renewals), Costs().size() - 1)];
+static const std::vector<int>& GetRenewalCosts() {
+  return TitleData::instance().garage().misc.coinForRefreshDailyDeal;
 }
-int RenewedDeals::RefreshCost() const { return m_kind.CostAfter(RefreshCount()); }
+
+int RenewedDeals::RefreshCount() const {
+  return std::max(0, m_source.refreshState().value_or(RefreshState()).refreshCount);
+}
+bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(GetRenewalCosts()); }
+int RenewedDeals::DealSource::CostAfter(int renewals) const {
+  return isFree || GetRenewalCosts().empty()
+             ? 0
+             : GetRenewalCosts()[std::min(static_cast<std::size_t>(renewals), GetRenewalCosts().size() - 1)];
+}
+int RenewedDeals::RefreshCost() const { return m_source.CostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
   const int cost = RefreshCost();
-  renewText->text =
-      Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), RefreshCount(), Costs().size());
+  renewText->text = Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), RefreshCount(),
+                           GetRenewalCosts().size());
   renewCostText->text = cost == 0 ? Texts::shopDailyDealRefreshFree() : ToText(cost, "N0");
   coinIconObject->SetActive(cost > 0);
   renewButton->interactable = IsRenewable() && !m_isRenewPending;
@@ -41,13 +45,13 @@ void RenewedDeals::UpdateRefreshButton() {
 // ---- Regular renewal
 
 void RenewedDeals::OnFrame() {
-  if (!m_isVisible || !m_second.IsDue()) return;
-  const auto term = m_kind.term();
+  if (!m_isVisible || !m_updateTimer.TryTick()) return;
+  const auto term = m_source.refreshState();
   timeLeftText->text = term ? TimeHelper::GetRemainingText(term->nextRefreshTimestamp)
                             : TimeHelper::GetRemainingText(Ticks{-1});
   if (!term || m_isRenewPending) return;
   const int next = term->nextRefreshTimestamp;
-  if (next != m_checkedRefreshTime || m_pace.IsDue(next)) CheckDeals(next);
+  if (next != m_checkedRefreshTime || m_renewalTimer.TryStartRequest(next)) CheckDeals(next);
 }
 
 void RenewedDeals::CheckDeals(int nextRefresh) {
@@ -56,7 +60,7 @@ void RenewedDeals::CheckDeals(int nextRefresh) {
   const auto finish = [self = Ref<RenewedDeals>(this)] {
     if (self) self->SetRenewPending(false);
   };
-  m_kind.check([finish](bool) { finish(); }, finish);
+  m_source.check([finish](bool) { finish(); }, finish);
 }
 
 void RenewedDeals::SetRenewPending(bool pending) {
@@ -69,26 +73,26 @@ void RenewedDeals::SetRenewPending(bool pending) {
 
 // ---- Early renewal
 
-void RenewedDeals::RefuseRenewal(std::string_view reason) {
+void RenewedDeals::ShowRenewalError(std::string_view reason) {
   AlertPopup::Open(Texts::alertPopupRefreshDailyDealFailedTitle(), reason);
 }
 
-bool RenewedDeals::RenewForCoins() {
+bool RenewedDeals::TryRenewForCoins() {
   const int cost = RefreshCost();
   const bool hasEnough = PlayerData::instance().Coins() >= cost;
-  hasEnough ? Renew(cost) : RefuseRenewal(Texts::alertPopupFailedWithCoin());
+  hasEnough ? Renew(cost) : ShowRenewalError(Texts::alertPopupFailedWithCoin());
   return hasEnough;
 }
 
 void RenewedDeals::Renew(int coins) {
   SetRenewPending(true);
   const Ref<RenewedDeals> self = this;
-  m_kind.renew(
+  m_source.renew(
       {PriceType::Coin, coins},
-      [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
+      [self, kind = m_source, from = renewButton->Object().WorldPosition()](bool) {
         // Subtracts the price that the server has taken. The button may have shown another price, because the
         // count of renewals restarts at midnight.
-        const int renewals = kind.term().value_or(Term()).refreshCount;
+        const int renewals = kind.refreshState().value_or(RefreshState()).refreshCount;
         PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);
         if (!self) return;
@@ -98,7 +102,7 @@ void RenewedDeals::Renew(int coins) {
       [self](const std::string& reason) {
         if (!self) return;
         self->SetRenewPending(false);
-        RefuseRenewal(FailureText(reason));
+        ShowRenewalError(FailureText(reason));
       },
       ShowSpinner());
 }

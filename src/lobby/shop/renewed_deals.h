@@ -18,27 +18,28 @@ class RenewedDeals : public ShopSection {
   void OnFrame() override;
 
  protected:
-  struct Term {
+  struct RefreshState {
     int refreshCount = 0, nextRefreshTimestamp = 0;
   };
   /// How a section reads and renews its deals.
-  struct Kind {
-    std::optional<Term> (*term)();  // returns the term of the current deals; null if they aren't loaded yet
+  struct DealSource {
+    std::optional<RefreshState> (
+        *refreshState)();  // returns the term of the current deals; null if they aren't loaded yet
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::TextGetter renewedText;
     bool isFree = false;
     int CostAfter(int renewals) const;
   };
-  explicit RenewedDeals(const Kind& kind) : m_kind(kind) {}
+  explicit RenewedDeals(const DealSource& source) : m_source(source) {}
 
   int RefreshCount() const;
   int RefreshCost() const;
   bool IsRenewable() const;  // whether there is a renewal left today
-  bool RenewForCoins();      // returns false if the player has too few coins
+  bool TryRenewForCoins();   // returns false if the player has too few coins
   void Renew(int coins);     // `coins`: the price that was displayed
   void SetRenewPending(bool pending);
-  static void RefuseRenewal(std::string_view reason);
+  static void ShowRenewalError(std::string_view reason);
 
   virtual void UpdateRefreshButton();
   /// Covers the items while new deals are requested.
@@ -51,9 +52,9 @@ class RenewedDeals : public ShopSection {
  private:
   void CheckDeals(int nextRefresh);
 
-  const Kind m_kind;
-  TimeHelper::EachSecond m_second;
-  RenewalTimer m_pace;
+  const DealSource m_source;
+  TimeHelper::SecondTicker m_updateTimer;
+  RenewalTimer m_renewalTimer;
   int m_checkedRefreshTime = 0;  // `nextRefreshTimestamp` of the deals at the last CheckDeals
   bool m_isVisible = false, m_isRenewPending = false;
   COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,

@@ -20,13 +20,13 @@ REGISTER_COMPONENT(ShopAdItem);
 
 /// Returns the deal with free diamonds. Null if it isn't loaded yet, or if the player has already claimed all
 /// of today's free diamonds.
-static const PlayerData_FreeDiamondDeal* Deal() {
+static const PlayerData_FreeDiamondDeal* GetFreeDiamondDeal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;
 }
 
 void ShopAdItem::SetItem() {
-  const PlayerData_FreeDiamondDeal* deal = Deal();
+  const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal();
   Object().SetActive(deal);
   if (deal) diamondAmount->text = Texts::GetCommonInt(deal->amount, true);
   BindDynamic();
@@ -34,7 +34,7 @@ void ShopAdItem::SetItem() {
 
 void ShopAdItem::BindDynamic() {
   RequestNextDeal();
-  const PlayerData_FreeDiamondDeal* deal = Deal();
+  const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal();
   const bool isReady = deal && deal->activeAt <= TimeHelper::NowTimestamp();
   button->interactable = isReady;
   disabledObject->SetActive(!isReady);
@@ -45,25 +45,25 @@ void ShopAdItem::BindDynamic() {
 /// Requests the next deal when the current one has ended.
 void ShopAdItem::RequestNextDeal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (m_isAsking || !deal || !m_pace.IsDue(deal->nextTimestamp)) return;
-  m_isAsking = true;
+  if (m_isRequesting || !deal || !m_renewalTimer.TryStartRequest(deal->nextTimestamp)) return;
+  m_isRequesting = true;
   const auto end = [self = Ref<ShopAdItem>(this)](const auto&...) {
-    if (self) self->m_isAsking = false;
+    if (self) self->m_isRequesting = false;
   };
   ShopComponent::CheckFreeDiamondDeal(end, end);
 }
 
 void ShopAdItem::OnClickAdButton() {
-  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"),
-                     [show = ShopPurchase::ShowFrom(button->Object().WorldPosition())] {
-                       if (const PlayerData_FreeDiamondDeal* deal = Deal())
+  WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEventNames::Of("ad_fdd"),
+                     [show = ShopPurchase::MakeOnBoughtHandler(button->Object().WorldPosition())] {
+                       if (const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal())
                          ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, show,
                                                             ShopPurchase::ShowRequestError, ShowSpinner());
                      });
 }
 
 void ShopAdItem::OnClickDisabledButton() {
-  if (const PlayerData_FreeDiamondDeal* deal = Deal())
+  if (const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal())
     ToastMessage::instance()->ShowMessage(
         Format("{0} {1}", Texts::shopDailyDealFreeIn(), TimeHelper::GetRemainingText(deal->activeAt)));
 }

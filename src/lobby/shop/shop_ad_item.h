@@ -22,8 +22,8 @@ class ShopAdItem : public Component {
   Ref<Label> diamondAmount, freeInValue;
   Ref<Button> button;
   Ref<SceneObject> disabledObject;  // covers the button while the player must wait
-  RenewalTimer m_pace;
-  bool m_isAsking = false;
+  RenewalTimer m_renewalTimer;
+  bool m_isRequesting = false;
   COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,
             OnClickDisabledButton)
 };

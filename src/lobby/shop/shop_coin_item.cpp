@@ -64,10 +64,11 @@ void ShopCoinItem::AskToBuy() {
 
 void ShopCoinItem::Buy(int diamonds) {
   PlaySound("BuyByDiamond");
-  const auto uncover = ShopPurchase::Cover(*cover);
+  const auto uncover = ShopPurchase::ShowCover(*cover);
   ShopComponent::BuyCoins(
       diamonds, Object().WorldPosition(),
-      [uncover, show = ShopPurchase::ShowFrom(icon->Object().WorldPosition())](const AddedResult& added) {
+      [uncover,
+       show = ShopPurchase::MakeOnBoughtHandler(icon->Object().WorldPosition())](const AddedResult& added) {
         uncover();
         show(added);
       },
@@ -78,7 +79,8 @@ void ShopCoinItem::Buy(int diamonds) {
 }
 
 void ShopCoinItem::BuyAdCoins() {
-  const AdvertisementEvents events{"ad_coin_start", "ad_coin_completed", "ad_coin_fail", "ad_coin_Closed"};
+  const AdvertisementEventNames events{"ad_coin_start", "ad_coin_completed", "ad_coin_fail",
+                                       "ad_coin_Closed"};
   const Ref<ShopCoinItem> self = this;
   WatchAdvertisement("AdCoin", events, [self] {
     if (!self) return;
@@ -88,10 +90,10 @@ void ShopCoinItem::BuyAdCoins() {
       self->BindPriceState();
       self->cover->SetPending(false);
     };
-    self->Start(InAppAdComponent::BuyAdCoins(
+    self->StartRoutine(InAppAdComponent::BuyAdCoins(
         self->index,
-        [finish,
-         show = ShopPurchase::ShowFrom(self->icon->Object().WorldPosition())](const AddedResult& added) {
+        [finish, show = ShopPurchase::MakeOnBoughtHandler(self->icon->Object().WorldPosition())](
+            const AddedResult& added) {
           show(added);
           finish();
         },

@@ -12,7 +12,7 @@ namespace Viza {
 REGISTER_COMPONENT(ShopCoins);
 
 /// The offers of the title data, or the built-in ones if it has none.
-static std::vector<PredefinedShop::Coin> Offers() {
+static std::vector<PredefinedShop::Coin> GetCoinOffers() {
   std::vector<PredefinedShop::Coin> offers;
   for (const Misc_CoinShopCoins& offer : TitleData::instance().garage().misc.coinShopCoins)
     offers.push_back({offer.diamond, offer.coin});
@@ -26,7 +26,7 @@ void ShopCoins::Init() {
 }
 
 void ShopCoins::Refresh() {
-  const auto offers = Offers();
+  const auto offers = GetCoinOffers();
   for (std::size_t i = 0; i < items.size(); ++i) {
     const bool isOffered = i < offers.size();
     items[i]->Object().SetActive(isOffered);

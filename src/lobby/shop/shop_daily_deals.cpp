@@ -39,10 +39,10 @@ static bool IsUnderRefreshMainQuest() {
 }
 
 ShopDailyDeals::ShopDailyDeals()
-    : RenewedDeals({.term = []() -> std::optional<Term> {
+    : RenewedDeals({.refreshState = []() -> std::optional<RefreshState> {
                       const auto& deal = PlayerData::instance().dailyDeal;
                       if (!deal) return std::nullopt;
-                      return Term{deal->refreshCount, deal->nextRefreshTimestamp};
+                      return RefreshState{deal->refreshCount, deal->nextRefreshTimestamp};
                     },
                     .check = ShopComponent::CheckDailyDeal,
                     .renew = ShopComponent::RenewDailyDeal,
@@ -68,10 +68,10 @@ void ShopDailyDeals::OnDailyDealChanged() {
   UpdateRefreshButton();
   const int tier = TrophyRule::GetTier(player.MaxBattleTrophy());
   for (const CommonReward& deal : player.dailyDeal->deals) {
-    const auto place = static_cast<std::size_t>(deal.id);
-    if (place >= std::min(items.size(), Constants::dailyDealTiers.size())) continue;
-    items[place]->SetDailyDeal(deal);
-    items[place]->SetLocked(Constants::dailyDealTiers[place], tier);
+    const auto index = static_cast<std::size_t>(deal.id);
+    if (index >= std::min(items.size(), Constants::dailyDealUnlockTiers.size())) continue;
+    items[index]->SetDailyDeal(deal);
+    items[index]->SetLocked(Constants::dailyDealUnlockTiers[index], tier);
   }
   if (!player.dailyDeal->deals.empty())
     AppService::UINotification().Publish(NotificationType::ShopDailyFreeItem, 0,
@@ -88,7 +88,7 @@ void ShopDailyDeals::OnPanelVisible(bool visible) {
 /// Updates the free diamonds' badge even while another page is shown.
 void ShopDailyDeals::OnFrame() {
   RenewedDeals::OnFrame();
-  if (isPlayerDataReady && m_adSecond.IsDue()) shopAdItem->BindDynamic();
+  if (isPlayerDataReady && m_adUpdateTimer.TryTick()) shopAdItem->BindDynamic();
 }
 
 void ShopDailyDeals::SetItemsRenewing(bool renewing) {
@@ -110,11 +110,11 @@ void ShopDailyDeals::OnClickRefreshButton() {
     RefreshDailyItemsByQuest();
   } else if (RefreshCount() < Constants::DailyShopAdsRefreshLimit) {
     const Ref<ShopDailyDeals> self = this;
-    WatchAdvertisement(Constants::RefreshDailyDealsPlacementKey, AdvertisementEvents::Of("ad_dailydeal"),
+    WatchAdvertisement(Constants::RefreshDailyDealsPlacementKey, AdvertisementEventNames::Of("ad_dailydeal"),
                        [self] {
                          if (self) self->Renew(0);
                        });
-  } else if (!RenewForCoins()) {
+  } else if (!TryRenewForCoins()) {
     return;
   }
   AppService::Tracking().Event("act_shop_refresh_daily_market");
@@ -133,7 +133,7 @@ void ShopDailyDeals::RefreshDailyItemsByQuest() {
         stopWaiting();
         if (!self) return;
         self->SetRenewPending(false);
-        RefuseRenewal(FailureText(reason));
+        ShowRenewalError(FailureText(reason));
       });
 }
 

@@ -33,7 +33,7 @@ class ShopDailyDeals : public RenewedDeals {
   std::vector<Ref<ShopItem>> items;  // indexed by the deals' ids
   Ref<SceneObject> renewButtonNormal, renewButtonDisabled, adsIconObject;
   Ref<ShopAdItem> shopAdItem;
-  TimeHelper::EachSecond m_adSecond;
+  TimeHelper::SecondTicker m_adUpdateTimer;
   COMPONENT(ShopDailyDeals, RenewedDeals, items, renewButtonNormal, renewButtonDisabled, adsIconObject,
             shopAdItem, OnClickRefreshButton, OnClickedInfoButton, Preview, PreviewSoldOut)
 };

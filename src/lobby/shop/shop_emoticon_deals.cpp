@@ -44,7 +44,7 @@ void ShopEmoticonDeals::OnPlayerDataChanged() {
 
 void ShopEmoticonDeals::SetRequesting(bool requesting) { pendingPanel->SetActive(requesting); }
 
-std::function<void()> ShopEmoticonDeals::EndOfRequest() {
+std::function<void()> ShopEmoticonDeals::BeginRequest() {
   SetRequesting(true);
   return [self = Ref<ShopEmoticonDeals>(this)] {
     if (self) self->SetRequesting(false);
@@ -52,10 +52,11 @@ std::function<void()> ShopEmoticonDeals::EndOfRequest() {
 }
 
 void ShopEmoticonDeals::OnFrame() {
-  if (!m_isVisible || !isPlayerDataReady || !m_second.IsDue()) return;
+  if (!m_isVisible || !isPlayerDataReady || !m_updateTimer.TryTick()) return;
   const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
   timeLeftLabel->text = TimeHelper::GetRemainingText(next);
-  if (!pendingPanel->OwnActive() && m_pace.IsDue(next)) ShopComponent::CheckEmoticonDeal(EndOfRequest());
+  if (!pendingPanel->IsSelfActive() && m_renewalTimer.TryStartRequest(next))
+    ShopComponent::CheckEmoticonDeal(BeginRequest());
 }
 
 void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
@@ -91,7 +92,7 @@ void ShopEmoticonDeals::OnInfoButtonClicked() {
     AlertPopup::Open(Texts::shopPanel_emoticonDeal_title(), Texts::popupEmoticonDealInfoBody());
   };
   if (GlobalCommon::production) return explain();
-  ShopComponent::ForceRefreshEmoticonDeal([finish = EndOfRequest(), explain] {
+  ShopComponent::ForceRefreshEmoticonDeal([finish = BeginRequest(), explain] {
     finish();
     explain();
   });

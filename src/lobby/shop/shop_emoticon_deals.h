@@ -21,13 +21,13 @@ class ShopEmoticonDeals : public ShopSection {
   void OnShopEmoticonClicked(UIShopEmoticon& slot);
   void Buy(Emoticon::Types type, Vec2 from);
   void SetRequesting(bool requesting);
-  std::function<void()> EndOfRequest();
+  std::function<void()> BeginRequest();
 
   std::vector<Ref<UIShopEmoticon>> deals;
   Ref<Label> timeLeftLabel;
   Ref<SceneObject> pendingPanel;
-  TimeHelper::EachSecond m_second;
-  RenewalTimer m_pace;
+  TimeHelper::SecondTicker m_updateTimer;
+  RenewalTimer m_renewalTimer;
   bool m_isVisible = false;
   COMPONENT(ShopEmoticonDeals, ShopSection, deals, timeLeftLabel, pendingPanel, OnInfoButtonClicked, Preview)
 };

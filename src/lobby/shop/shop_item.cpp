@@ -69,13 +69,13 @@ void ShopItem::ShowGoods(RewardType type) {
 static Sprite PictureOf(RewardType type) {
   if (type == RewardType::Coin) return UIPools::GetImageSprite("shop_coin_1");
   if (type == RewardType::Diamond) return UIPools::GetImageSprite("shop_diamond_2");
-  return RewardLooks::Picture(type);
+  return RewardDisplay::Picture(type);
 }
 
 static std::string NameOfGoods(RewardType type) {
   if (type == RewardType::Coin) return std::string(Texts::shopBunchOfCoins());
   if (type == RewardType::Diamond) return std::string(Texts::shopBunchOfDiamonds());
-  return RewardLooks::Name(type);
+  return RewardDisplay::Name(type);
 }
 
 void ShopItem::SetItemAsCurrency(const CommonReward& deal) {

@@ -44,11 +44,11 @@ class ShopItem : public Component {
   void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
-  const QuoriChest* Offer() const;  // the chest's current offer; null if the shop no longer has it
+  const QuoriChest* FindCurrentOffer() const;  // the chest's current offer; null if the shop no longer has it
   void OpenQuoriChestInfo();
-  void BuyQuoriChest(const QuoriChest& asked);
+  void BuyQuoriChest(const QuoriChest& shownOffer);
   bool CheckStillOffered(int dealsUpdatedAt) const;
-  bool CheckStillOffered(const QuoriChest& asked) const;
+  bool CheckStillOffered(const QuoriChest& shownOffer) const;
 
   Ref<PendingCover> pendingCover, renewingCover;
   Ref<Label> title, rarityTitle;

@@ -55,7 +55,7 @@ void ShopItem::ClaimFreeCurrency() {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
       id, {priceType, priceAmount}, from, [from](const AddedResult& added) { QueueRewards({added}, from); },
-      ShopPurchase::ShowRequestError, ShopPurchase::Cover(*pendingCover));
+      ShopPurchase::ShowRequestError, ShopPurchase::ShowCover(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
@@ -73,28 +73,28 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
   popup.SetPending(true);
   const Vec2 from = Object().WorldPosition();
-  const auto opened = [asked = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
+  const auto findOpenPopup = [asked = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
     return asked && asked->IsOpened() && asked->ComponentID == number ? asked.Get() : nullptr;
   };
   ShopComponent::BuyDailyDeal(
       id, {priceType, priceAmount}, from,
-      [opened, from](AddedResult added) {
+      [findOpenPopup, from](AddedResult added) {
         PlaySound("Purchased");
-        if (ShopDealPopup* asked = opened()) {
-          asked->SetContentResult(added);
+        if (ShopDealPopup* openPopup = findOpenPopup()) {
+          openPopup->SetContentResult(added);
           added.towers.clear();
         }
         QueueRewards({added}, from);
       },
-      [self = Ref<ShopItem>(this), opened](const std::string& reason) {
-        if (ShopDealPopup* asked = opened()) {
-          asked->SetPending(false);
+      [self = Ref<ShopItem>(this), findOpenPopup](const std::string& reason) {
+        if (ShopDealPopup* openPopup = findOpenPopup()) {
+          openPopup->SetPending(false);
           // The deal may have been bought although the call failed, for example if only the reply was lost.
-          if (self && self->isCollected) asked->Close();
+          if (self && self->isCollected) openPopup->Close();
         }
         ShopPurchase::ShowRequestError(reason);
       },
-      ShopPurchase::Cover(*pendingCover));
+      ShopPurchase::ShowCover(*pendingCover));
 }
 
 void ShopItem::OpenChestInfo() {
@@ -113,27 +113,27 @@ void ShopItem::OpenChestInfo() {
 
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::ShowFrom(from),
+  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::MakeOnBoughtHandler(from),
                               ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 // ---- Permanent chests
 
 /// Whether the chest is still the one that the popup showed. If not, shows a message.
-bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
-  const QuoriChest* offer = Offer();
-  if (offer && WriteJson(*offer) == WriteJson(asked)) return true;
+bool ShopItem::CheckStillOffered(const QuoriChest& shownOffer) const {
+  const QuoriChest* offer = FindCurrentOffer();
+  if (offer && WriteJson(*offer) == WriteJson(shownOffer)) return true;
   ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   return false;
 }
 
-const QuoriChest* ShopItem::Offer() const {
+const QuoriChest* ShopItem::FindCurrentOffer() const {
   const auto& offers = PlayerData::instance().quoriChests;
   return static_cast<std::size_t>(id) < offers.size() ? &offers[static_cast<std::size_t>(id)] : nullptr;
 }
 
 void ShopItem::OpenQuoriChestInfo() {
-  const QuoriChest* offer = Offer();
+  const QuoriChest* offer = FindCurrentOffer();
   if (!offer) return;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this), asked = *offer](int) {
@@ -146,10 +146,11 @@ void ShopItem::OpenQuoriChestInfo() {
   });
 }
 
-void ShopItem::BuyQuoriChest(const QuoriChest& asked) {
+void ShopItem::BuyQuoriChest(const QuoriChest& shownOffer) {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyQuoriChest(id, {asked.price, asked.priceAmount}, from, ShopPurchase::ShowFrom(from),
-                               ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyQuoriChest(id, {shownOffer.price, shownOffer.priceAmount}, from,
+                               ShopPurchase::MakeOnBoughtHandler(from), ShopPurchase::ShowRequestError,
+                               ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

@@ -17,10 +17,10 @@ namespace Viza {
 REGISTER_COMPONENT(ShopLegendDeals);
 
 ShopLegendDeals::ShopLegendDeals()
-    : RenewedDeals({.term = []() -> std::optional<Term> {
+    : RenewedDeals({.refreshState = []() -> std::optional<RefreshState> {
                       const auto& deal = PlayerData::instance().legend_deal;
                       if (!deal) return std::nullopt;
-                      return Term{deal->refreshCount, deal->nextRefreshTimestamp};
+                      return RefreshState{deal->refreshCount, deal->nextRefreshTimestamp};
                     },
                     .check = ShopComponent::CheckLegendDeal,
                     .renew = ShopComponent::RenewLegendDeal,
@@ -43,10 +43,10 @@ void ShopLegendDeals::CheckServerControlVisible() {
 
 void ShopLegendDeals::OnLegendDealChanged() {
   CheckServerControlVisible();
-  const auto& news = PlayerData::instance().legend_deal;
-  if (!news) return;
+  const auto& legendDeal = PlayerData::instance().legend_deal;
+  if (!legendDeal) return;
   UpdateRefreshButton();
-  for (const LegendDeal& deal : news->deals)
+  for (const LegendDeal& deal : legendDeal->deals)
     if (deal.id >= 0 && deal.id < std::ssize(items)) items[static_cast<std::size_t>(deal.id)]->SetItem(deal);
 }
 
@@ -56,7 +56,7 @@ void ShopLegendDeals::SetItemsRenewing(bool renewing) {
 
 void ShopLegendDeals::OnClickRefreshButton() {
   AppService::Tracking().Event("click_lshop_refresh_btn");
-  RenewForCoins();
+  TryRenewForCoins();
 }
 
 void ShopLegendDeals::OnClickedInfoButton() { AppService::CustomerSupport().OpenLegendaryMarket(); }
@@ -69,9 +69,9 @@ void ShopLegendDeals::Preview() {
   player.legend_deal = {.refreshCount = 1, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 29'564};
   const VizaType towers[] = {VizaType::SolarWind, VizaType::Summoner, VizaType::Combo};
   for (const GarageLegendDeal& product : TitleData::instance().garage().legendDeals) {
-    const std::size_t place = player.legend_deal->deals.size();
-    player.legend_deal->deals.push_back({.id = static_cast<int>(place),
-                                         .towerType = std::string(NameOf(towers[place % 3])),
+    const std::size_t index = player.legend_deal->deals.size();
+    player.legend_deal->deals.push_back({.id = static_cast<int>(index),
+                                         .towerType = std::string(NameOf(towers[index % 3])),
                                          .amount = product.amount,
                                          .productId = product.productId});
   }

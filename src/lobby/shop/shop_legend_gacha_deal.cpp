@@ -23,7 +23,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopLegendGachaDeal);
 
-static GachaOffer Offer() { return GachaOffer(GachaChestType::Legendary); }
+static GachaOffer GetLegendaryOffer() { return GachaOffer(GachaChestType::Legendary); }
 
 void ShopLegendGachaDeal::Init() {
   PlayerData::instance().GachaChanged.Add(this, &ShopLegendGachaDeal::BindItem);
@@ -42,20 +42,21 @@ void ShopLegendGachaDeal::BindDiamondLabel() {
   constexpr Colour kNotEnough{1, 0, 0, 1};
   for (const auto& [amount, label] :
        {std::pair{1, &legendaryDiamond1PriceLabel}, std::pair{10, &legendaryDiamond10PriceLabel}})
-    (*label)->text = Format("<color={0}>{1}</color>",
-                            ColorHelper::ToHexCode(Offer().IsEnough(amount) ? kWhite : kNotEnough),
-                            Texts::GetCommonInt(Offer().GetSafeCost(amount).amount, true));
+    (*label)->text =
+        Format("<color={0}>{1}</color>",
+               ColorHelper::ToHexCode(GetLegendaryOffer().CanAfford(amount) ? kWhite : kNotEnough),
+               Texts::GetCommonInt(GetLegendaryOffer().GetSafeCost(amount).amount, true));
 }
 
 void ShopLegendGachaDeal::BindGachaInfo() {
   m_boundAt = TimeHelper::NowTimestamp();
   chanceUpLabel->text = Texts::RemoveLineFeed(Texts::gacha_dailyChanceUp());
-  legendaryProbabilityLabel->text = Offer().Contents();
-  std::vector<std::string> guarantees = Offer().Guarantees();
+  legendaryProbabilityLabel->text = GetLegendaryOffer().GetContentsText();
+  std::vector<std::string> guarantees = GetLegendaryOffer().GetGuaranteeTexts();
   guarantees.resize(2);
   legendaryGuarantees1Label->text = guarantees[0];
   legendaryGuarantees2Label->text = guarantees[1];
-  chanceUpTowerTypes = Offer().ChanceUpTowers();
+  chanceUpTowerTypes = GetLegendaryOffer().ChanceUpTowers();
   for (std::size_t i = 0; i < chanceUpRewards.size(); ++i) {
     chanceUpRewards[i]->Object().Parent()->SetActive(i < chanceUpTowerTypes.size());
     if (i < chanceUpTowerTypes.size())
@@ -71,18 +72,19 @@ void ShopLegendGachaDeal::OnFrame() {
 
 void ShopLegendGachaDeal::OpenGacha(int amount) {
   if (pendingCover->IsPending()) return;
-  if (!Offer().IsEnough(amount)) return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithDiamond());
-  Offer().Open(amount, false, *pendingCover);
+  if (!GetLegendaryOffer().CanAfford(amount))
+    return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithDiamond());
+  GetLegendaryOffer().Open(amount, false, *pendingCover);
 }
 
-void ShopLegendGachaDeal::OnClickedInfoButton() { Offer().ShowProbabilities(); }
+void ShopLegendGachaDeal::OnClickedInfoButton() { GetLegendaryOffer().ShowProbabilities(); }
 
 void ShopLegendGachaDeal::OnHelpClicked() { AppService::CustomerSupport().OpenGacha(); }
 
-void ShopLegendGachaDeal::OnTowerClicked(int place) {
-  if (place < std::ssize(chanceUpTowerTypes))
+void ShopLegendGachaDeal::OnTowerClicked(int index) {
+  if (index < std::ssize(chanceUpTowerTypes))
     Spotlight::sceneCommand()->OpenPopup<VizaInfoPopup>(
-        [tower = chanceUpTowerTypes[static_cast<std::size_t>(place)]](VizaInfoPopup& popup) {
+        [tower = chanceUpTowerTypes[static_cast<std::size_t>(index)]](VizaInfoPopup& popup) {
           popup.SetPopup(tower, true);
         });
 }

@@ -19,7 +19,7 @@ class ShopLegendGachaDeal : public ShopSection {
   void OnClickedInfoButton();  // shows the chances of the chest's towers
   void OnHelpClicked();
   /// Shows information about a tower of `chanceUpTowerTypes`, by its index.
-  void OnTowerClicked(int place);
+  void OnTowerClicked(int index);
 
   void OnFrame() override;
   void Preview();

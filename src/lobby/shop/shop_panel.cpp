@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ShopPanel);
 
 void ShopPanel::OnStarted() {
   Init();
-  Start(StartSections());
+  StartRoutine(StartSections());
 }
 
 std::vector<ShopSection*> ShopPanel::Sections() const {

@@ -33,7 +33,7 @@ void ShopQuoriChests::Refresh() {
     if (!isOffered) continue;
     const QuoriChest& offer = player.quoriChests[i + 1];
     items[i]->SetQuoriChest(offer);
-    items[i]->SetLocked(TrophyRule::GetTierLimit(offer.chest.id), tier);
+    items[i]->SetLocked(TrophyRule::GetRequiredTier(offer.chest.id), tier);
   }
 }
 

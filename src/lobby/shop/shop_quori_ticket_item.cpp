@@ -80,8 +80,9 @@ void ShopQuoriTicketItem::Buy(int count, int tickets) {
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from, ShopPurchase::ShowFrom(from),
-                                  ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
+  ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from,
+                                  ShopPurchase::MakeOnBoughtHandler(from), ShopPurchase::ShowRequestError,
+                                  ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

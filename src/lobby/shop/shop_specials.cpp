@@ -37,14 +37,14 @@ static std::vector<PackageOffer> ExtraOffers() {
 /// Returns the current one-time package, if there is one, and packages for tiers that the player has reached.
 /// Omits the starter pack if it is still sealed or the lobby still has to announce it.
 static std::vector<PackageOffer> PlayersOffers() {
-  constexpr int kTierPackages = 4;
+  constexpr int kMaxTierPackages = 4;
   const PlayerData& player = PlayerData::instance();
   std::vector<PackageOffer> offers;
   if (player.IsOncePackageActive()) {
     const OncePackageDeal& once = player.specialDeal->oncePackageDeals.front();
     if (once.onceId != "starter" || player.StarterPackageAvailable()) offers.push_back(OfferOf(once));
   }
-  for (const TierPackageDeal& deal : player.ActiveTierPackages() | std::views::take(kTierPackages))
+  for (const TierPackageDeal& deal : player.ActiveTierPackages() | std::views::take(kMaxTierPackages))
     offers.push_back(OfferOf(deal));
   return offers;
 }
@@ -67,7 +67,7 @@ static std::vector<ShopSpecialItem*> ItemsOf(const UIPageController& row) {
   return items;
 }
 
-static void Show(UIPageController& row, const std::vector<PackageOffer>& offers) {
+static void ShowOffers(UIPageController& row, const std::vector<PackageOffer>& offers) {
   const auto items = ItemsOf(row);
   row.Object().SetActive(!offers.empty());
   for (std::size_t i = 0; i < items.size(); ++i) {
@@ -89,16 +89,16 @@ void ShopSpecials::Init() {
 void ShopSpecials::Bind() {
   const auto extra = ExtraOffers(), players = PlayersOffers(), season = SeasonOffers();
   Object().SetActive(!extra.empty() || !players.empty() || !season.empty());
-  Show(*extraParent, extra);
-  Show(*specialParent, players);
-  Show(*seasonParent, season);
+  ShowOffers(*extraParent, extra);
+  ShowOffers(*specialParent, players);
+  ShowOffers(*seasonParent, season);
 }
 
 void ShopSpecials::OnFrame() {
-  if (!visible || !isPlayerDataReady || !m_second.IsDue()) return;
+  if (!visible || !isPlayerDataReady || !m_updateTimer.TryTick()) return;
   const auto isOutOfDate = [](const Ref<UIPageController>& row) {
     return std::ranges::any_of(ItemsOf(*row), [](const ShopSpecialItem* item) {
-      return item->Object().OwnActive() && item->Offer().HasExpired();
+      return item->Object().IsSelfActive() && item->Offer().HasExpired();
     });
   };
   if (isOutOfDate(extraParent) || isOutOfDate(specialParent) || isOutOfDate(seasonParent)) Bind();
@@ -108,12 +108,12 @@ void ShopSpecials::OnFrame() {
 /// Requests the offers again if the last request was more than kSeconds ago, or if the player's tier has
 /// changed since then. Does nothing while a tier package is offered.
 void ShopSpecials::CheckSpecialDeal() {
-  constexpr int kSeconds = 600;
+  constexpr int kMinRequestIntervalSeconds = 600;
   PlayerData& player = PlayerData::instance();
   if (!player.specialDeal || player.IsTierPackageActive()) return;
   const int now = TimeHelper::NowTimestamp();
   if (player.specialDeal->lastTier == TrophyRule::GetTier(player.BattleTrophy()) &&
-      player.specialDeal->updatedAt >= now - kSeconds)
+      player.specialDeal->updatedAt >= now - kMinRequestIntervalSeconds)
     return;
   player.specialDeal->updatedAt = now;
   PlayerData::CheckSpecialDeal("PladerDataUpdate");
@@ -127,11 +127,12 @@ void ShopSpecials::Open(ShopSpecialItem& item) {
   if (item.Offer().type != ShopSpecialItemType::PassQuori) {
     scene.OpenPopup<PackagePopup>([&](PackagePopup& popup) {
       popup.SetPackage(item.Offer());
-      popup.onClose.Add(&popup, ShopPurchase::Cover(item.Cover()));
+      popup.onClose.Add(&popup, ShopPurchase::ShowCover(item.Cover()));
     });
   } else if (IsSeasonOngoing()) {
-    scene.OpenPopup<SeasonPassQuoriPopup>(
-        [&](SeasonPassQuoriPopup& popup) { popup.onClose.Add(&popup, ShopPurchase::Cover(item.Cover())); });
+    scene.OpenPopup<SeasonPassQuoriPopup>([&](SeasonPassQuoriPopup& popup) {
+      popup.onClose.Add(&popup, ShopPurchase::ShowCover(item.Cover()));
+    });
   }
 }
 
@@ -150,27 +151,27 @@ void ShopSpecials::Preview() {
                              .coin = 20'000,
                              .diamond = 500,
                              .expiredAt = soon};
-  Show(*extraParent, {OfferOf(extra)});
-  Show(*specialParent, {OfferOf(tier), OfferOf(tier)});
-  Show(*seasonParent,
-       {OfferOf(GarageSeasonPackage{.valuable = 4,
-                                    .productId = "dm.limited.pack12000",
-                                    .towers = {{VizaType::Laser, 20}, {VizaType::SolarWind, 2, 1}},
-                                    .coin = 20'000,
-                                    .diamond = 1'200})});
+  ShowOffers(*extraParent, {OfferOf(extra)});
+  ShowOffers(*specialParent, {OfferOf(tier), OfferOf(tier)});
+  ShowOffers(*seasonParent,
+             {OfferOf(GarageSeasonPackage{.valuable = 4,
+                                          .productId = "dm.limited.pack12000",
+                                          .towers = {{VizaType::Laser, 20}, {VizaType::SolarWind, 2, 1}},
+                                          .coin = 20'000,
+                                          .diamond = 1'200})});
 }
 void ShopSpecials::PreviewStarter() {
   Preview();
-  Show(*extraParent, {});
-  Show(*specialParent, {OfferOf(OncePackageDeal{.onceId = "starter",
-                                                .valuable = 10,
-                                                .shopId = "starter",
-                                                .productId = "dm.limited.pack1200",
-                                                .chestItems = {{.id = "starter", .amount = 1}},
-                                                .coin = 5'000,
-                                                .diamond = 300,
-                                                .expiredAt = TimeHelper::NowTimestamp() + 3'000})});
-  Show(*seasonParent, {OfferOfPass()});
+  ShowOffers(*extraParent, {});
+  ShowOffers(*specialParent, {OfferOf(OncePackageDeal{.onceId = "starter",
+                                                      .valuable = 10,
+                                                      .shopId = "starter",
+                                                      .productId = "dm.limited.pack1200",
+                                                      .chestItems = {{.id = "starter", .amount = 1}},
+                                                      .coin = 5'000,
+                                                      .diamond = 300,
+                                                      .expiredAt = TimeHelper::NowTimestamp() + 3'000})});
+  ShowOffers(*seasonParent, {OfferOfPass()});
 }
 
 }  // namespace Viza

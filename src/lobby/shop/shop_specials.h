@@ -24,7 +24,7 @@ class ShopSpecials : public ShopSection {
   void Open(ShopSpecialItem& item);
 
   Ref<UIPageController> extraParent, specialParent, seasonParent;  // each page is a ShopSpecialItem
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   bool visible = false;
   COMPONENT(ShopSpecials, ShopSection, extraParent, specialParent, seasonParent, Preview, PreviewStarter)
 };

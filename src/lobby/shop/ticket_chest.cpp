@@ -24,9 +24,10 @@ void TicketChest::Bind(GachaChestType type) {
   ticketImage->sprite = isPlatinum ? "currency/platinum_ticket" : "currency/coop_ticket";
   const GachaOffer offer(type);
   titleLabel->text = offer.Name();
-  probabilityLabel->text = offer.Contents();
+  probabilityLabel->text = offer.GetContentsText();
   std::string guarantees;
-  for (const std::string& line : offer.Guarantees()) guarantees += (guarantees.empty() ? "" : "\n") + line;
+  for (const std::string& line : offer.GetGuaranteeTexts())
+    guarantees += (guarantees.empty() ? "" : "\n") + line;
   guaranteesLabel->text = guarantees;
   BindTicketLabel();
   UpdateAdButtonLabel();
@@ -36,13 +37,13 @@ void TicketChest::BindTicketLabel() {
   constexpr std::string_view kNotEnough = "#FF4500";
   const GachaOffer offer(m_type);
   ticketLabel->text =
-      Format("<color={0}>{1}</color> / {2}", offer.IsEnough(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnough,
-             Texts::GetCommonInt(offer.Owned(1), true), offer.GetSafeCost(1).amount);
+      Format("<color={0}>{1}</color> / {2}", offer.CanAfford(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnough,
+             Texts::GetCommonInt(offer.GetOwnedCurrency(1), true), offer.GetSafeCost(1).amount);
 }
 
 void TicketChest::OpenGacha() {
   if (pendingCover->IsPending()) return;
-  if (!GachaOffer(m_type).IsEnough(1))
+  if (!GachaOffer(m_type).CanAfford(1))
     return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithTicket());
   Open(false);
 }
@@ -52,13 +53,13 @@ void TicketChest::Open(bool isAdWatched) const { GachaOffer(m_type).Open(1, isAd
 // ---- The daily advertisement
 
 int TicketChest::AdvertisementUnlocksAt() const {
-  const int watchedAt = GachaOffer(m_type).Player().adWatchedAt;
+  const int watchedAt = GachaOffer(m_type).PlayerInfo().adWatchedAt;
   if (TimeHelper::GetDayDiffThan(watchedAt, TimeHelper::NowTimestamp()) > 0) return 0;
   return TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
 }
 
 void TicketChest::OnFrame() {
-  if (m_second.IsDue()) UpdateAdButtonLabel();
+  if (m_updateTimer.TryTick()) UpdateAdButtonLabel();
 }
 
 void TicketChest::UpdateAdButtonLabel() {
@@ -74,7 +75,7 @@ void TicketChest::OnClickAdButton() {
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));
   const std::string_view gacha = m_type == GachaChestType::Platinum ? "ad_gacha_platinum" : "ad_gacha_quorin";
   WatchAdvertisement(
-      Constants::GachaKey, AdvertisementEvents::Of(std::string(gacha)),
+      Constants::GachaKey, AdvertisementEventNames::Of(std::string(gacha)),
       [self = Ref<TicketChest>(this)] {
         if (self) self->Open(true);
       },

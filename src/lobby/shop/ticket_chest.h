@@ -27,7 +27,7 @@ class TicketChest : public Component {
   Ref<SceneObject> watchAdsCover;
   Ref<PendingCover> pendingCover;  // shown while the chest is being opened
   GachaChestType m_type = GachaChestType::Quorin;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(TicketChest, Component, chestImage, ticketImage, titleLabel, probabilityLabel, guaranteesLabel,
             ticketLabel, watchAdsLabel, watchAdsCover, pendingCover, OpenGacha, OnClickAdButton,
             OnClickedInfoButton)

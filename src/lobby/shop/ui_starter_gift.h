@@ -14,13 +14,13 @@ class UIStarterGiftItem : public Component {
  public:
   /// Shows the gift of the main quest with this index. Returns false if there is no such quest.
   bool Init(std::size_t index);
-  bool IsClaimed() const { return _isTaken; }
+  bool IsClaimed() const { return _isClaimed; }
 
  private:
   Ref<Label> _titleText, _statusText;
   Ref<Image> _statusBG;
   Ref<ShopRewardIcon> _rewardIcon;
-  bool _isTaken = false;
+  bool _isClaimed = false;
   COMPONENT(UIStarterGiftItem, Component, _titleText, _statusText, _statusBG, _rewardIcon)
 };
 

@@ -20,7 +20,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyRoadButton);
 
-void TrophyRoadButton::OnStarted() { Start(BindWhenReady()); }
+void TrophyRoadButton::OnStarted() { StartRoutine(BindWhenReady()); }
 
 Routine TrophyRoadButton::BindWhenReady() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
@@ -40,15 +40,15 @@ void TrophyRoadButton::BindInitial() {
 // ---- The gauge. It shows the part of the road that contains m_maxTrophy.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
-  Start(ShowAfterCounting(args.finalAmount, args.finalMaxAmount), m_moving);
+  StartRoutine(ShowAfterCounterAnimation(args.finalAmount, args.finalMaxAmount), m_updateRoutine);
 }
 
 /// Updates the gauge after the lobby's trophy counter has finished its animation.
-Routine TrophyRoadButton::ShowAfterCounting(int trophy, int maxTrophy) {
+Routine TrophyRoadButton::ShowAfterCounterAnimation(int trophy, int maxTrophy) {
   co_await NextFrame{};
   co_await Until{[] {
-    const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Trophy);
-    return !counter || !counter->IsCounting();
+    const FlyingUnit* counter = FlyingUnit::FindActive(AddAmountType::Trophy);
+    return !counter || !counter->IsAnimating();
   }};
   Show(trophy, maxTrophy);
 }
@@ -58,24 +58,25 @@ void TrophyRoadButton::Show(int trophy, int maxTrophy) {
   const int previous = std::exchange(m_trophy, trophy);
   const int previousMax = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
   m_maxTrophy = maxTrophy;
-  const int passed = TrophyRoad::SegmentOf(rewards, previousMax).From();
-  const int reached = TrophyRoad::SegmentOf(rewards, m_maxTrophy).From();
-  if (passed == reached) return ShowPart(previous);
-  AnimateGauge({passed, reached, previous, reached}, [=, this] { ShowPart(previous); });
+  const int previousStart = TrophyRoad::SegmentOf(rewards, previousMax).StartTrophies();
+  const int currentStart = TrophyRoad::SegmentOf(rewards, m_maxTrophy).StartTrophies();
+  if (previousStart == currentStart) return ShowCurrentSegment(previous);
+  AnimateGauge({previousStart, currentStart, previous, currentStart},
+               [=, this] { ShowCurrentSegment(previous); });
 }
 
-void TrophyRoadButton::ShowPart(int previousTrophy) {
+void TrophyRoadButton::ShowCurrentSegment(int previousTrophy) {
   const auto part = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
-  AnimateGauge({part.From(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
+  AnimateGauge({part.StartTrophies(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
                [this] { BindTrophyReward(); });
 }
 
-float TrophyRoadButton::Move::ShareOf(int trophies) const {
+float TrophyRoadButton::GaugeMove::ProgressOf(int trophies) const {
   if (end <= start) return 1;
   return static_cast<float>(std::max(trophies - start, 0)) / static_cast<float>(end - start);
 }
 
-void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFinal) {
+void TrophyRoadButton::AnimateGauge(const GaugeMove& move, std::function<void()> onFinal) {
   const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).right;
   const std::string goal = next ? "/" + Texts::GetCommonInt(next->trophy) : "";
   const int gained = std::max(move.to, move.start) - std::max(move.from, move.start);
@@ -85,7 +86,7 @@ void TrophyRoadButton::AnimateGauge(const Move& move, std::function<void()> onFi
       [=, this](float left) {
         gaugeText->text =
             Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * left)) + goal;
-        gaugeSlider->SetSilently(std::lerp(move.ShareOf(move.to), move.ShareOf(move.from), left));
+        gaugeSlider->SetSilently(std::lerp(move.ProgressOf(move.to), move.ProgressOf(move.from), left));
       },
       {.seconds = gained == 0 ? 0.0f : 1.0f, .onEnd = std::move(onFinal)});
 }
@@ -105,9 +106,10 @@ void TrophyRoadButton::BindTrophyReward() {
 }
 
 void TrophyRoadButton::PlaceGauge() {
-  constexpr float kNarrow = 198, kWide = 76;  // margin at an end with a reward, and at an end without one
-  const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;
-  const float right = rightRewardBalloon->OwnActive() ? kNarrow : kWide;
+  constexpr float kMarginWithReward = 198,
+                  kMarginWithoutReward = 76;  // margin at an end with a reward, and at an end without one
+  const float left = leftRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
+  const float right = rightRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
   gauge->GetRect().SetMargins(left, 0, right, 0);
 }
 
@@ -116,7 +118,7 @@ void TrophyRoadButton::BindRewardButton(const Ref<TrophyRewardButton>& button, c
   const auto open = [this, trophy = reward->trophy] { OpenTrophyRoadPopup(trophy); };
   button->SetButton(*reward, open, open);
   button->SetState(StateOf(*reward, m_maxTrophy));
-  if (PublishTrophyReward(*button, *reward, m_maxTrophy))
+  if (UpdateTrophyRewardBadge(*button, *reward, m_maxTrophy))
     AppService::Tracking().Event(Format("Trophy_Road_able_to_claim_{0}", reward->trophy));
 }
 

@@ -23,17 +23,17 @@ class TrophyRoadButton : public Component {
 
  private:
   /// A change of the trophies from `from` to `to`, on a gauge that reaches from `start` to `end`.
-  struct Move {
+  struct GaugeMove {
     int start = 0, end = 0;  // `end` is -1 if there is no next reward
     int from = 0, to = 0;
-    float ShareOf(int trophies) const;
+    float ProgressOf(int trophies) const;
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
-  Routine ShowAfterCounting(int trophy, int maxTrophy);
+  Routine ShowAfterCounterAnimation(int trophy, int maxTrophy);
   void Show(int trophy, int maxTrophy);
-  void AnimateGauge(const Move& move, std::function<void()> onFinal);
-  void ShowPart(int previousTrophy);
+  void AnimateGauge(const GaugeMove& move, std::function<void()> onFinal);
+  void ShowCurrentSegment(int previousTrophy);
   void BindTrophyReward();
   void PlaceGauge();
   void BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward);
@@ -45,7 +45,7 @@ class TrophyRoadButton : public Component {
   Ref<Label> gaugeText;
   int m_trophy = 0, m_maxTrophy = -1;  // -1: nothing was shown yet
   Tween m_animation;
-  RoutineHandle m_moving;
+  RoutineHandle m_updateRoutine;
   COMPONENT(TrophyRoadButton, Component, gauge, leftRewardBalloon, rightRewardBalloon, leftRewardButton,
             rightRewardButton, gaugeSlider, gaugeText, OpenTrophyRoad)
 };

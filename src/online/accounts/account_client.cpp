@@ -23,71 +23,73 @@ std::string AccountError::GenerateErrorReport() const {
   return report;
 }
 
-static VersionedReply Failure(AccountErrorCode code, std::string message) {
+static VersionedReply ErrorReply(AccountErrorCode code, std::string message) {
   return {AccountReply{static_cast<int>(code), std::move(message), {}, {}}};
 }
-static VersionedReply Silence() {
-  return Failure(AccountErrorCode::ConnectionError, "The server did not answer");
+static VersionedReply NoReplyError() {
+  return ErrorReply(AccountErrorCode::ConnectionError, "The server did not answer");
 }
 
-std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path, std::string body) const {
+std::shared_ptr<AccountClient::PendingCall> AccountClient::CreateCall(std::string path,
+                                                                      std::string body) const {
   const Clock& clock = World::Current().GetClock();
-  return std::make_shared<Pending>(Pending{.path = std::move(path),
-                                           .body = std::move(body),
-                                           .session = m_session,
-                                           .number = ToHex(Crypto::RandomBytes(16)),
-                                           .since = clock.CappedRealTime(),
-                                           .sinceUtc = clock.UtcTicks()});
+  return std::make_shared<PendingCall>(PendingCall{.path = std::move(path),
+                                                   .body = std::move(body),
+                                                   .session = m_session,
+                                                   .callId = ToHex(Crypto::RandomBytes(16)),
+                                                   .createdAt = clock.CappedRealTime(),
+                                                   .createdAtUtcTicks = clock.UtcTicks()});
 }
 
-void AccountClient::Start(std::string_view name, std::string body, SessionUse session,
-                          std::function<void(const AccountReply&)> finish) {
-  const auto pending = NewCall(PathOf(name), std::move(body));
-  pending->finish = std::move(finish);
+void AccountClient::StartCall(std::string_view name, std::string body, SessionUse session,
+                              std::function<void(const AccountReply&)> finish) {
+  const auto pending = CreateCall(PathOf(name), std::move(body));
+  pending->onReply = std::move(finish);
   pending->isLogin = session == SessionUse::Opens;
   // GetPlayerCombinedInfo returns account data that must include the results of all earlier calls. So it
   // waits for them; otherwise the server could execute it first.
-  const bool tellsAll = name == GetPlayerCombinedInfo::kName;
-  pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
-    return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
+  const bool readsAccountData = name == GetPlayerCombinedInfo::kName;
+  pending->waitsForOlderCalls = std::ranges::any_of(m_pending, [&](const auto& earlier) {
+    return earlier->session == m_session && !earlier->reply &&
+           (earlier->waitsForOlderCalls || readsAccountData);
   });
   // A call waits for an older one of the same kind, because the server could otherwise execute them in the
   // wrong order. Calls that were made within kMoment seconds don't wait for each other.
-  constexpr double kMoment = 0.1;
-  for (const auto& before : m_pending)
-    if (before->session == m_session && !before->reply && before->path == pending->path &&
-        pending->since - before->since > kMoment)
-      pending->older = before;
+  constexpr double kSimultaneousSeconds = 0.1;
+  for (const auto& earlier : m_pending)
+    if (earlier->session == m_session && !earlier->reply && earlier->path == pending->path &&
+        pending->createdAt - earlier->createdAt > kSimultaneousSeconds)
+      pending->olderOfSameKind = earlier;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {
-    pending->reply = Failure(AccountErrorCode::NotSignedIn, "The player is not signed in");
-  } else if (!pending->isInLine && !pending->older) {
-    Ask(pending);
+    pending->reply = ErrorReply(AccountErrorCode::NotSignedIn, "The player is not signed in");
+  } else if (!pending->waitsForOlderCalls && !pending->olderOfSameKind) {
+    SendAttempt(pending);
   }
   m_pending.push_back(pending);
-  KeepListening();
+  ScheduleReplyProcessing();
 }
 
-void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
-  pending->askedUtc = World::Current().GetClock().UtcTicks();
+void AccountClient::SendAttempt(const std::shared_ptr<PendingCall>& pending) {
+  pending->sentAtUtcTicks = World::Current().GetClock().UtcTicks();
   if (!m_transport) {
-    pending->reply = Silence();
+    pending->reply = NoReplyError();
     return;
   }
-  pending->isUnderWay = true;
-  pending->older.reset();
+  pending->isAwaitingReply = true;
+  pending->olderOfSameKind.reset();
   m_transport({.path = pending->path,
                .ticket = pending->ticket,
                .body = pending->body,
-               .query = "call=" + pending->number,
-               .conversation = kProtocolVersion},
-              [pending](ServiceReply reply) { pending->heard = std::move(reply); });
+               .query = "call=" + pending->callId,
+               .protocolVersion = kProtocolVersion},
+              [pending](ServiceReply reply) { pending->receivedReply = std::move(reply); });
 }
 
 /// Sets ServerOutdated or UpdateDue if the game and the server use different protocol versions. A server
 /// returns UpdateDue for any other version, even a newer one. A server that doesn't check versions lets the
 /// player sign in.
-static void CheckConversation(VersionedReply& reply, bool isLogin) {
+static void SetVersionConflictError(VersionedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;
   if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kProtocolVersion)) return;
@@ -97,58 +99,60 @@ static void CheckConversation(VersionedReply& reply, bool isLogin) {
 }
 
 /// Processes the reply to an attempt. The call stays pending if there was no valid reply.
-void AccountClient::Read(Pending& pending) {
-  const ServiceReply heard = *std::exchange(pending.heard, {});
-  pending.isUnderWay = false;
-  if (heard.status == 200) pending.reply = ReadJson<VersionedReply>(heard.body);
-  if (pending.reply) CheckConversation(*pending.reply, pending.isLogin);
-  if (heard.status == kStatusCannotSave)
-    pending.reply = Failure(AccountErrorCode::NothingSaved, "The server can't save any changes");
-  m_isServed = pending.reply.has_value();
-  pending.isInLine = pending.isInLine || !m_isServed;
-  if (!m_isServed) {
-    const auto place = std::ranges::find(m_pending, &pending, &std::shared_ptr<Pending>::get);
-    pending.isOvertaken |= std::any_of(place, m_pending.end(), [&](const auto& later) {
-      return later.get() != &pending && later->askedUtc != 0;
+void AccountClient::ParseReply(PendingCall& pending) {
+  const ServiceReply received = *std::exchange(pending.receivedReply, {});
+  pending.isAwaitingReply = false;
+  if (received.status == 200) pending.reply = ReadJson<VersionedReply>(received.body);
+  if (pending.reply) SetVersionConflictError(*pending.reply, pending.isLogin);
+  if (received.status == kStatusCannotSave)
+    pending.reply = ErrorReply(AccountErrorCode::NothingSaved, "The server can't save any changes");
+  m_isServerReachable = pending.reply.has_value();
+  pending.waitsForOlderCalls = pending.waitsForOlderCalls || !m_isServerReachable;
+  if (!m_isServerReachable) {
+    const auto it = std::ranges::find(m_pending, &pending, &std::shared_ptr<PendingCall>::get);
+    pending.isReordered |= std::any_of(it, m_pending.end(), [&](const auto& later) {
+      return later.get() != &pending && later->sentAtUtcTicks != 0;
     });
   }
-  m_pace.OnEnd(m_isServed ? RequestResult::Succeeded : RequestResult::NoReply);
+  m_retryTimer.OnAttemptEnded(m_isServerReachable ? RequestResult::Succeeded : RequestResult::NoReply);
 }
 
 /// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
 /// calls that had to wait for an older one. A call fails instead of being repeated if it has waited too long
 /// or belongs to an earlier session. It also fails after a long sleep of the machine, because the server may
 /// have forgotten that it has executed the call.
-void AccountClient::AskAgain() {
+void AccountClient::RetryPendingCalls() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
   for (const auto& each : m_pending) {
     if (each->reply) continue;
     const bool isNext = each->session == m_session && std::exchange(isFirst, false);
-    if (each->isUnderWay) continue;
-    const bool hasSlept = clock.UtcTicks() - each->sinceUtc > kReplyCacheSeconds / 2 * Clock::kTicksPerSecond;
-    if (each->session != m_session || hasSlept || m_pace.ShouldGiveUp(each->since)) {
-      each->reply = Silence();
-    } else if ((isNext && m_pace.IsDue()) || (!each->isInLine && each->older && each->older->reply)) {
-      Ask(each);
+    if (each->isAwaitingReply) continue;
+    const bool hasSlept =
+        clock.UtcTicks() - each->createdAtUtcTicks > kReplyCacheSeconds / 2 * Clock::kTicksPerSecond;
+    if (each->session != m_session || hasSlept || m_retryTimer.ShouldGiveUp(each->createdAt)) {
+      each->reply = NoReplyError();
+    } else if ((isNext && m_retryTimer.IsRetryDue()) ||
+               (!each->waitsForOlderCalls && each->olderOfSameKind && each->olderOfSameKind->reply)) {
+      SendAttempt(each);
     }
   }
 }
 
 void AccountClient::SendWaitingCalls() {
   for (const auto& each : m_pending)
-    if (each->session == m_session && !each->isUnderWay && !each->reply) Ask(each);
+    if (each->session == m_session && !each->isAwaitingReply && !each->reply) SendAttempt(each);
 }
 
 /// Stores the login with which the client signs in again when the session has expired. It must not create a
 /// new account if the old one was deleted.
-void AccountClient::KeepLogin(std::string path, const std::string& body) {
+void AccountClient::StoreRenewalLogin(std::string path, const std::string& body) {
   JsonValue call = ParseJson(body).value;
   for (JsonMember& member : std::get<JsonObject>(call).members)
     if (member.name == "CreateAccount") member.value = false;
-  m_login = Login{std::move(path), WriteJsonText(call)};
+  m_renewalLogin = Login{std::move(path), WriteJsonText(call)};
 }
-void AccountClient::KeepSession(const AccountReply& login) {
+void AccountClient::StoreSession(const AccountReply& login) {
   const auto session = FromJson<LoginResult>(login.data);
   if (!session) return;
   m_ticket = session->SessionTicket;
@@ -158,90 +162,90 @@ void AccountClient::KeepSession(const AccountReply& login) {
 /// If the call failed because its session has expired, signs in again and repeats the call, but only once.
 /// Returns whether the call is still pending. Calls from before the last BeginSession aren't repeated,
 /// because another player may have signed in since.
-bool AccountClient::SignInAndRepeat(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
-  const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
-                      m_login && pending->session == m_session && !pending->ticket.empty() &&
-                      !std::exchange(pending->hasSignedInAnew, true);
-  if (!isOver) return false;
+bool AccountClient::TryRenewSessionAndRetry(Queue::iterator insertAt,
+                                            const std::shared_ptr<PendingCall>& pending) {
+  const bool hasExpired = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
+                          m_renewalLogin && pending->session == m_session && !pending->ticket.empty() &&
+                          !std::exchange(pending->hasRenewedSession, true);
+  if (!hasExpired) return false;
   pending->reply.reset();
-  pending->isInLine = true;
-  place = m_pending.insert(place, pending);
+  pending->waitsForOlderCalls = true;
+  insertAt = m_pending.insert(insertAt, pending);
   if (std::exchange(pending->ticket, m_ticket) != m_ticket)
     return true;  // another call has already signed in again
-  const auto login = NewCall(m_login->path, m_login->body);
-  m_pending.insert(place, login);
-  login->finish = [this, pending, session = m_session](const AccountReply& answer) {
-    const auto opened = FromJson<LoginResult>(answer.data);
-    if (answer.errorCode != 0) {
-      pending->reply = VersionedReply{answer};
+  const auto login = CreateCall(m_renewalLogin->path, m_renewalLogin->body);
+  m_pending.insert(insertAt, login);
+  login->onReply = [this, pending, session = m_session](const AccountReply& loginReply) {
+    const auto newSession = FromJson<LoginResult>(loginReply.data);
+    if (loginReply.errorCode != 0) {
+      pending->reply = VersionedReply{loginReply};
     } else if (session != m_session) {
-      pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has started");
-    } else if (opened && opened->PlayFabId != m_playFabId) {
-      pending->reply = Failure(AccountErrorCode::AccountNotFound, "The login opens another account now");
+      pending->reply = ErrorReply(AccountErrorCode::NotSignedIn, "Another session has started");
+    } else if (newSession && newSession->PlayFabId != m_playFabId) {
+      pending->reply = ErrorReply(AccountErrorCode::AccountNotFound, "The login opens another account now");
     } else {
-      KeepSession(answer);
+      StoreSession(loginReply);
       pending->ticket = m_ticket;
     }
     pending->isAccountLost =
         pending->reply && AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::AccountNotFound;
   };
-  Ask(login);
+  SendAttempt(login);
   return true;
 }
 
-void AccountClient::KeepListening() {
-  if (std::exchange(m_listening, true)) return;
+void AccountClient::ScheduleReplyProcessing() {
+  if (std::exchange(m_isProcessingScheduled, true)) return;
   World::Current().Post([this] {
-    m_listening = false;
-    Listen();
-    if (!m_pending.empty()) KeepListening();
+    m_isProcessingScheduled = false;
+    ProcessReplies();
+    if (!m_pending.empty()) ScheduleReplyProcessing();
   });
 }
 
 /// Adjusts the clock to the server's time in a reply. The server read its clock at some moment between the
 /// request and now. This span is measured in UTC, because the machine may have slept meanwhile.
-static void FollowServices(int unixSeconds, std::int64_t askedAt) {
+static void SyncClockWithServer(int unixSeconds, std::int64_t askedAt) {
   Clock& clock = World::Current().GetClock();
   const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);
-  clock.FollowUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
+  clock.SyncUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
 }
 
 /// Returns the first call that has a reply and doesn't have to wait for an earlier call of its session.
-AccountClient::Queue::iterator AccountClient::NextAnswered() {
-  auto place = m_pending.begin();
-  while (place != m_pending.end() && !(*place)->reply) {
-    const int session = (*place)->session;
-    place =
-        std::find_if(place, m_pending.end(), [=](const auto& other) { return other->session != session; });
+AccountClient::Queue::iterator AccountClient::FindNextCallWithReply() {
+  auto it = m_pending.begin();
+  while (it != m_pending.end() && !(*it)->reply) {
+    const int session = (*it)->session;
+    it = std::find_if(it, m_pending.end(), [=](const auto& other) { return other->session != session; });
   }
-  return place;
+  return it;
 }
 
-void AccountClient::Listen() {
+void AccountClient::ProcessReplies() {
   for (const auto& each : m_pending)
-    if (each->heard) Read(*each);
+    if (each->receivedReply) ParseReply(*each);
   for (std::size_t round = m_pending.size(); round > 0; --round) {
-    auto place = NextAnswered();
-    if (place == m_pending.end()) break;
-    const auto pending = *place;
-    place = m_pending.erase(place);
+    auto it = FindNextCallWithReply();
+    if (it == m_pending.end()) break;
+    const auto pending = *it;
+    it = m_pending.erase(it);
     VersionedReply& reply = *pending->reply;
-    if (reply.time > 0) FollowServices(reply.time, pending->askedUtc);
+    if (reply.time > 0) SyncClockWithServer(reply.time, pending->sentAtUtcTicks);
     const auto error = AccountErrorCode(reply.errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_session;
     const bool concernsAll = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
     if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
-    if (SignInAndRepeat(place, pending)) continue;
+    if (TryRenewSessionAndRetry(it, pending)) continue;
     if (isLogin && reply.errorCode == 0) {
-      KeepLogin(pending->path, pending->body);
-      KeepSession(reply);
+      StoreRenewalLogin(pending->path, pending->body);
+      StoreSession(reply);
     }
-    Guard("Error in the callback of an account call", [&] { pending->finish(reply); });
+    Guard("Error in the callback of an account call", [&] { pending->onReply(reply); });
     if (pending->session != m_session) continue;
-    if (pending->isOvertaken && reply.errorCode == 0) callsReordered.Raise();
+    if (pending->isReordered && reply.errorCode == 0) callsReordered.Raise();
     if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
   }
-  AskAgain();
+  RetryPendingCalls();
 }
 
 }  // namespace Viza

@@ -38,7 +38,7 @@ class AccountClient {
   /// NothingSaved.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
-  bool IsServerReachable() const { return m_isServed; }
+  bool IsServerReachable() const { return m_isServerReachable; }
   /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
   /// account data may then be wrong.
   Event<> callsReordered;
@@ -49,12 +49,12 @@ class AccountClient {
   /// Replaces the login that the client repeats when the session has expired.
   template <class Login>
   void SetRenewalLogin(const Login& login) {
-    KeepLogin(PathOf(Login::kName), WriteJson(login));
+    StoreRenewalLogin(PathOf(Login::kName), WriteJson(login));
   }
   /// Forgets the session. Pending calls still run their callbacks.
   void SignOut() {
     m_ticket.clear();
-    m_login.reset();
+    m_renewalLogin.reset();
   }
 
   /// Begins a new session. Pending calls of the previous one are no longer repeated, and its pending sign-ins
@@ -73,64 +73,65 @@ class AccountClient {
   template <class Call>
   void Send(const Call& call, std::function<void(typename Call::Result)> onResult = {},
             std::function<void(const AccountError&)> onError = {}) {
-    Start(Call::kName, WriteJson(call), kSessionUse<Call>,
-          [onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
-            AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
-            std::optional<typename Call::Result> result;
-            if (error.Error == AccountErrorCode::None) {
-              result = FromJson<typename Call::Result>(reply.data, &error.ErrorMessage);
-              if (!result) error.Error = AccountErrorCode::UnknownError;
-            }
-            if (!result) {
-              if (onError) onError(error);
-              return;
-            }
-            if (onResult) onResult(std::move(*result));
-          });
+    StartCall(Call::kName, WriteJson(call), kSessionUse<Call>,
+              [onResult = std::move(onResult), onError = std::move(onError)](const AccountReply& reply) {
+                AccountError error{AccountErrorCode(reply.errorCode), reply.errorMessage, reply.errorDetails};
+                std::optional<typename Call::Result> result;
+                if (error.Error == AccountErrorCode::None) {
+                  result = FromJson<typename Call::Result>(reply.data, &error.ErrorMessage);
+                  if (!result) error.Error = AccountErrorCode::UnknownError;
+                }
+                if (!result) {
+                  if (onError) onError(error);
+                  return;
+                }
+                if (onResult) onResult(std::move(*result));
+              });
   }
 
  private:
   struct Login {
     std::string path, body;
   };
-  struct Pending {
+  struct PendingCall {
     std::string path, body, ticket;  // `ticket`: empty if the call needs no session
-    std::function<void(const AccountReply&)> finish;
+    std::function<void(const AccountReply&)> onReply;
     int session = 0;
-    std::string number = {};
-    std::shared_ptr<const Pending> older = {};  // an older call of the same kind, which must end first
-    double since = 0;                           // Clock::CappedRealTime()
-    std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
-    bool isLogin = false, hasSignedInAnew = false;
-    // `isInLine`: the call waits until it is the session's oldest call without a reply, or until the program
-    // ends.
-    bool isUnderWay = false, isInLine = false;
-    bool isOvertaken = false, isAccountLost = false;
-    std::optional<ServiceReply> heard = {};  // received, but not processed yet
+    std::string callId = {};
+    std::shared_ptr<const PendingCall> olderOfSameKind =
+        {};                // an older call of the same kind, which must end first
+    double createdAt = 0;  // Clock::CappedRealTime()
+    std::int64_t createdAtUtcTicks = 0, sentAtUtcTicks = 0;  // UTC in ticks
+    bool isLogin = false, hasRenewedSession = false;
+    // `waitsForOlderCalls`: the call waits until it is the session's oldest call without a reply, or until
+    // the program ends.
+    bool isAwaitingReply = false, waitsForOlderCalls = false;
+    bool isReordered = false, isAccountLost = false;
+    std::optional<ServiceReply> receivedReply = {};  // received, but not processed yet
     std::optional<VersionedReply> reply = {};
   };
-  using Queue = std::deque<std::shared_ptr<Pending>>;
+  using Queue = std::deque<std::shared_ptr<PendingCall>>;
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
-  void KeepLogin(std::string path, const std::string& body);
-  std::shared_ptr<Pending> NewCall(std::string path, std::string body) const;
-  void Ask(const std::shared_ptr<Pending>& pending);
-  void Read(Pending& pending);
-  void AskAgain();
-  bool SignInAndRepeat(Queue::iterator place, const std::shared_ptr<Pending>& pending);
-  void Start(std::string_view name, std::string body, SessionUse session,
-             std::function<void(const AccountReply&)> finish);
-  void KeepSession(const AccountReply& login);
-  void KeepListening();
-  Queue::iterator NextAnswered();
-  void Listen();
+  void StoreRenewalLogin(std::string path, const std::string& body);
+  std::shared_ptr<PendingCall> CreateCall(std::string path, std::string body) const;
+  void SendAttempt(const std::shared_ptr<PendingCall>& pending);
+  void ParseReply(PendingCall& pending);
+  void RetryPendingCalls();
+  bool TryRenewSessionAndRetry(Queue::iterator insertAt, const std::shared_ptr<PendingCall>& pending);
+  void StartCall(std::string_view name, std::string body, SessionUse session,
+                 std::function<void(const AccountReply&)> finish);
+  void StoreSession(const AccountReply& login);
+  void ScheduleReplyProcessing();
+  Queue::iterator FindNextCallWithReply();
+  void ProcessReplies();
 
   ServiceTransport m_transport;
   std::string m_ticket, m_playFabId;  // the session's ticket and account
-  std::optional<Login> m_login;       // used to sign in again when the session has expired
+  std::optional<Login> m_renewalLogin;  // used to sign in again when the session has expired
   Queue m_pending;
   int m_session = 0;
-  RetryTimer m_pace{{.seconds = 20, .longestPause = 0.5f}};  // shared by all pending calls
-  bool m_listening = false, m_isServed = true;
+  RetryTimer m_retryTimer{{.timeoutSeconds = 20, .maxDelaySeconds = 0.5f}};  // shared by all pending calls
+  bool m_isProcessingScheduled = false, m_isServerReachable = true;
   AccountErrorCode m_loginError{};
 };
 

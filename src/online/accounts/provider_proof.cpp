@@ -6,34 +6,36 @@
 namespace Viza {
 
 // Separates the parts of a proof. Keys and signatures never contain it.
-static constexpr char kBetween = '.';
+static constexpr char kSeparator = '.';
 
 /// Returns the text to sign. It contains the provider, so that a signature isn't valid for other providers.
-static std::string ToSign(std::string_view provider, std::string_view challenge) {
+static std::string TextToSign(std::string_view provider, std::string_view challenge) {
   return std::string(provider) + " " + std::string(challenge);
 }
 
 ProviderProof ProviderProof::Make(std::string_view provider, std::string_view challenge,
                                   std::string_view privateKey) {
   return {ToBase64(Crypto::PublicKeyOf(privateKey)), std::string(challenge),
-          ToBase64(Crypto::Sign(ToSign(provider, challenge), privateKey))};
+          ToBase64(Crypto::Sign(TextToSign(provider, challenge), privateKey))};
 }
 
-std::optional<std::string> ProviderProof::IdAt(std::string_view provider) const {
+std::optional<std::string> ProviderProof::GetVerifiedId(std::string_view provider) const {
   const auto key = FromBase64(publicKey), signedWith = FromBase64(signature);
-  if (!key || !signedWith || !Crypto::IsSigned(ToSign(provider, challenge), *signedWith, *key))
+  if (!key || !signedWith || !Crypto::IsSigned(TextToSign(provider, challenge), *signedWith, *key))
     return std::nullopt;
-  return IdOf(*key);
+  return IdFromPublicKey(*key);
 }
 
-std::string ProviderProof::IdOf(std::string_view publicKey) {
+std::string ProviderProof::IdFromPublicKey(std::string_view publicKey) {
   return ToHex(Crypto::Sha512(publicKey)).substr(0, 16);
 }
 
-std::string ProviderProof::ToText() const { return publicKey + kBetween + challenge + kBetween + signature; }
+std::string ProviderProof::ToText() const {
+  return publicKey + kSeparator + challenge + kSeparator + signature;
+}
 
 ProviderProof ProviderProof::FromText(std::string_view text) {
-  const std::size_t first = text.find(kBetween), last = text.rfind(kBetween);
+  const std::size_t first = text.find(kSeparator), last = text.rfind(kSeparator);
   if (first == last) return {};
   return {std::string(text.substr(0, first)), std::string(text.substr(first + 1, last - first - 1)),
           std::string(text.substr(last + 1))};

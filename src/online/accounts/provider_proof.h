@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// If a `PublicKeyUrl` (account_calls.h) begins with this prefix, the rest of it is the key itself.
-inline constexpr std::string_view kKeyAddress = "data:,";
+inline constexpr std::string_view kKeyUrlPrefix = "data:,";
 
 /// Proves a player's identity at a sign-in provider. Contains the server's challenge, signed with the
 /// player's private key for this provider (provider_keys.h).
@@ -17,9 +17,9 @@ struct ProviderProof {
                             std::string_view privateKey);
   /// Returns the player's id at this provider, or nothing if the signature is invalid. The caller has to
   /// check the challenge.
-  std::optional<std::string> IdAt(std::string_view provider) const;
+  std::optional<std::string> GetVerifiedId(std::string_view provider) const;
   /// Calculates the player's id at a provider from the public key.
-  static std::string IdOf(std::string_view publicKey);
+  static std::string IdFromPublicKey(std::string_view publicKey);
 
   /// Returns the proof as a token, which can be used to sign in for some time. Never log it.
   std::string ToText() const;

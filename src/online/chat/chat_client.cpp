@@ -9,106 +9,108 @@
 
 namespace Viza {
 
-static PerWorld<OpenRoomLink> s_openLink;
+static PerWorld<RoomConnectionFactory> s_connectionFactory;
 
-struct ChatClient::Connection {
+struct ChatClient::Session {
   ChatListener& listener;
-  std::unique_ptr<RoomConnection> link = {};
-  bool isWelcome = false;
+  std::unique_ptr<RoomConnection> connection = {};
+  bool isSignedIn = false;
   std::string user = {};
   std::optional<ChatChannel> channel = {};  // the channel of the player's clan
 
   template <class Kind>
-  bool Send(const Kind& ask) {
+  bool Send(const Kind& request) {
     Bytes message;
-    if (!link || !WriteRoomMessage<ChatToServer::Any>(ask, message)) return false;
-    message.insert(message.begin(), kChatMark);
-    link->Send(std::move(message), Delivery::Sure);
+    if (!connection || !WriteRoomMessage<ChatToServer::Any>(request, message)) return false;
+    message.insert(message.begin(), kChatMessagePrefix);
+    connection->Send(std::move(message), Delivery::Reliable);
     return true;
   }
-  bool IsIn(const std::string& name) const { return channel && channel->Name == name; }
+  bool IsInChannel(const std::string& name) const { return channel && channel->Name == name; }
   void Close() {
-    link.reset();
+    connection.reset();
     channel.reset();
-    isWelcome = false;
+    isSignedIn = false;
   }
 
-  void Hear(ChatToClient::Welcome&) {
-    isWelcome = true;
+  void OnMessage(ChatToClient::Welcome&) {
+    isSignedIn = true;
     listener.OnConnected();
   }
-  void Hear(ChatToClient::Refused&) {
+  void OnMessage(ChatToClient::Refused&) {
     Close();
     listener.OnDisconnected(true);
   }
-  void Hear(ChatToClient::Subscribed& news) {
-    channel = {news.channel, std::move(news.users)};
-    listener.OnSubscribed(news.channel);
+  void OnMessage(ChatToClient::Subscribed& message) {
+    channel = {message.channel, std::move(message.users)};
+    listener.OnSubscribed(message.channel);
   }
-  void Hear(ChatToClient::Unsubscribed& news) {
-    if (IsIn(news.channel)) channel.reset();
-    listener.OnUnsubscribed(news.channel);
+  void OnMessage(ChatToClient::Unsubscribed& message) {
+    if (IsInChannel(message.channel)) channel.reset();
+    listener.OnUnsubscribed(message.channel);
   }
-  void Hear(ChatToClient::UserChanged& news) {
-    if (!IsIn(news.channel)) return;
-    std::erase(channel->Subscribers, news.user);
-    if (news.isThere) channel->Subscribers.push_back(news.user);
-    news.isThere ? listener.OnUserSubscribed(news.channel, news.user)
-                 : listener.OnUserUnsubscribed(news.channel, news.user);
+  void OnMessage(ChatToClient::UserChanged& message) {
+    if (!IsInChannel(message.channel)) return;
+    std::erase(channel->Subscribers, message.user);
+    if (message.isThere) channel->Subscribers.push_back(message.user);
+    message.isThere ? listener.OnUserSubscribed(message.channel, message.user)
+                    : listener.OnUserUnsubscribed(message.channel, message.user);
   }
-  void Hear(ChatToClient::Said& news) {
-    if (IsIn(news.channel)) listener.OnGetMessage(news.channel, news.text);
+  void OnMessage(ChatToClient::Said& message) {
+    if (IsInChannel(message.channel)) listener.OnGetMessage(message.channel, message.text);
   }
 };
 
-void ChatClient::SetLinks(OpenRoomLink open) { s_openLink = std::move(open); }
+void ChatClient::SetConnectionFactory(RoomConnectionFactory open) { s_connectionFactory = std::move(open); }
 
-ChatClient::ChatClient(ChatListener& listener) : m_connection(new Connection{listener}) {}
+ChatClient::ChatClient(ChatListener& listener) : m_session(new Session{listener}) {}
 ChatClient::~ChatClient() = default;
 
 bool ChatClient::Connect(const std::string& userId, const std::string& token) {
-  if (m_connection->link || !*s_openLink) return false;
-  m_connection->link = (*s_openLink)();
-  m_connection->user = userId;
-  return m_connection->Send(ChatToServer::Hello{userId, token});
+  if (m_session->connection || !*s_connectionFactory) return false;
+  m_session->connection = (*s_connectionFactory)();
+  m_session->user = userId;
+  return m_session->Send(ChatToServer::Hello{userId, token});
 }
 
 void ChatClient::Disconnect() {
-  if (m_connection->link) m_connection->link->Flush();
-  m_connection->Close();
+  if (m_session->connection) m_session->connection->Flush();
+  m_session->Close();
 }
 
 void ChatClient::Service() {
   Bytes message;
-  ChatToClient::Any news;
-  while (m_connection->link && m_connection->link->Next(message)) {
-    if (ReadRoomMessage(message, news))
-      std::visit([this](auto& item) { m_connection->Hear(item); }, news);
+  ChatToClient::Any parsed;
+  while (m_session->connection && m_session->connection->TryReceive(message)) {
+    if (ReadRoomMessage(message, parsed))
+      std::visit([this](auto& item) { m_session->OnMessage(item); }, parsed);
     else
       LogWarning("Invalid chat message from the server");
   }
-  if (!m_connection->link || !m_connection->link->IsLost()) return;
-  m_connection->Close();
-  m_connection->listener.OnDisconnected(false);
+  if (!m_session->connection || !m_session->connection->IsLost()) return;
+  m_session->Close();
+  m_session->listener.OnDisconnected(false);
 }
 
-bool ChatClient::CanChat() const { return m_connection->isWelcome; }
-bool ChatClient::CanChatInChannel(const std::string& channel) const { return m_connection->IsIn(channel); }
+bool ChatClient::CanChat() const { return m_session->isSignedIn; }
+bool ChatClient::CanChatInChannel(const std::string& channel) const {
+  return m_session->IsInChannel(channel);
+}
 const ChatChannel* ChatClient::TryGetChannel(const std::string& name) const {
-  return m_connection->IsIn(name) ? &*m_connection->channel : nullptr;
+  return m_session->IsInChannel(name) ? &*m_session->channel : nullptr;
 }
 
 bool ChatClient::Subscribe(const std::string& channel) {
-  return CanChat() && m_connection->Send(ChatToServer::Subscribe{channel});
+  return CanChat() && m_session->Send(ChatToServer::Subscribe{channel});
 }
 bool ChatClient::Unsubscribe(const std::string& channel) {
   if (!CanChat()) return false;
-  if (m_connection->IsIn(channel)) m_connection->channel.reset();
-  return m_connection->Send(ChatToServer::Unsubscribe{channel});
+  if (m_session->IsInChannel(channel)) m_session->channel.reset();
+  return m_session->Send(ChatToServer::Unsubscribe{channel});
 }
 bool ChatClient::PublishMessage(const std::string& channel, const std::string& text, bool forward) {
-  return CanChatInChannel(channel) && text.size() <= kLongestChatText &&
-         m_connection->Send(ChatToServer::Publish{channel, text, forward});
+  return CanChatInChannel(channel) && text.size() <= kMaxChatTextBytes &&
+         m_session->Send(ChatToServer::Publish{channel, text, forward});
 }
 
 }  // namespace Viza

@@ -36,7 +36,7 @@ class ChatListener {
 class ChatClient {
  public:
   /// Sets how the current world's connections are opened. Called at start-up.
-  static void SetLinks(OpenRoomLink open);
+  static void SetConnectionFactory(RoomConnectionFactory open);
 
   explicit ChatClient(ChatListener& listener);
   ~ChatClient();
@@ -57,8 +57,8 @@ class ChatClient {
   bool PublishMessage(const std::string& channel, const std::string& text, bool forward);
 
  private:
-  struct Connection;
-  std::unique_ptr<Connection> m_connection;
+  struct Session;
+  std::unique_ptr<Session> m_session;
 };
 
 }  // namespace Viza

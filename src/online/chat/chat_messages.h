@@ -2,12 +2,12 @@
 #include "online/rooms/room_codec.h"
 
 // The messages between clients and the chat service. They use the same port as the rooms. Messages of chat
-// clients begin with kChatMark, which distinguishes them from those of the rooms.
+// clients begin with kChatMessagePrefix, which distinguishes them from those of the rooms.
 
 namespace Viza {
 
-inline constexpr std::uint8_t kChatMark = 0xFF;
-inline constexpr std::size_t kLongestChatText = 4'096;
+inline constexpr std::uint8_t kChatMessagePrefix = 0xFF;
+inline constexpr std::size_t kMaxChatTextBytes = 4'096;
 
 namespace ChatToServer {
 struct Hello {

@@ -15,7 +15,8 @@ void AnalyticsService::Log(std::string_view event, const Parameters& parameters)
   JsonList list;  // not an object, because a key can occur twice
   for (const auto& [key, value] : parameters)
     list.push_back(JsonList{key, std::visit([](const auto& held) { return JsonValue(held); }, value)});
-  KitLog::Instance().Write("analytics", {{{"event", std::string(event)}, {"parameters", std::move(list)}}});
+  PlatformLog::Instance().Write("analytics",
+                                {{{"event", std::string(event)}, {"parameters", std::move(list)}}});
 }
 
 SocialEvents& SocialEvents::Instance() {
@@ -33,7 +34,7 @@ void SocialEvents::Start(std::function<void()> onEnd) {
 void SocialEvents::Log(std::string_view event, const JsonObject& parameters) {
   if (!m_isStarted) return;
   if (onSent) onSent(event, parameters);
-  KitLog::Instance().Write("social", {{{"event", std::string(event)}, {"parameters", parameters}}});
+  PlatformLog::Instance().Write("social", {{{"event", std::string(event)}, {"parameters", parameters}}});
 }
 
 }  // namespace Viza

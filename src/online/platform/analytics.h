@@ -37,7 +37,7 @@ class SocialEvents {
   void Log(std::string_view event, const JsonObject& parameters);
   void ActivateApplication() { Log("activated", {}); }
 
-  KitCalls calls;
+  PlatformCalls calls;
   std::function<void(std::string_view event, const JsonObject& parameters)> onSent;
 
  private:

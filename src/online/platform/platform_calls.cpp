@@ -4,26 +4,26 @@
 
 namespace Viza {
 
-void KitCalls::SetAnswer(KitAnswer answer) {
-  m_answer = answer;
-  if (answer == KitAnswer::Wait) return;
-  for (Open& open : std::exchange(m_waiting, {})) End(std::move(open));
+void PlatformCalls::SetResponse(SimulatedResponse response) {
+  m_response = response;
+  if (response == SimulatedResponse::Wait) return;
+  for (PendingCall& open : std::exchange(m_pendingCalls, {})) End(std::move(open));
 }
 
-KitCall KitCalls::Begin(std::function<void(bool)> onEnd) {
-  Open open{{}, std::move(onEnd)};
-  KitCall call = open.call;
-  if (m_answer == KitAnswer::Wait)
-    m_waiting.push_back(std::move(open));
+PlatformCall PlatformCalls::Begin(std::function<void(bool)> onEnd) {
+  PendingCall open{{}, std::move(onEnd)};
+  PlatformCall call = open.call;
+  if (m_response == SimulatedResponse::Wait)
+    m_pendingCalls.push_back(std::move(open));
   else
     End(std::move(open));
   return call;
 }
 
-void KitCalls::End(Open open) const {
-  const bool succeeded = m_answer == KitAnswer::Succeed;
+void PlatformCalls::End(PendingCall open) const {
+  const bool succeeded = m_response == SimulatedResponse::Succeed;
   World::Current().Post([open = std::move(open), succeeded] {
-    *open.call.m_state = succeeded ? KitCall::State::Succeeded : KitCall::State::Failed;
+    *open.call.m_state = succeeded ? PlatformCall::State::Succeeded : PlatformCall::State::Failed;
     if (open.onEnd) open.onEnd(succeeded);
   });
 }

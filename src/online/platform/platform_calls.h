@@ -7,37 +7,37 @@
 namespace Viza {
 
 /// How a simulated service responds to calls.
-enum class KitAnswer { Succeed, Fail, Wait };
+enum class SimulatedResponse { Succeed, Fail, Wait };
 
 /// A call to an external service.
-class KitCall {
+class PlatformCall {
  public:
-  bool StillGoing() const { return *m_state == State::Going; }
+  bool IsRunning() const { return *m_state == State::Pending; }
   bool HasSucceeded() const { return *m_state == State::Succeeded; }
 
  private:
-  friend class KitCalls;
-  enum class State { Going, Succeeded, Failed };
-  std::shared_ptr<State> m_state = std::make_shared<State>(State::Going);
+  friend class PlatformCalls;
+  enum class State { Pending, Succeeded, Failed };
+  std::shared_ptr<State> m_state = std::make_shared<State>(State::Pending);
 };
 
 /// The calls to a simulated external service. Each ends at most once, and never before `Begin` has returned.
-class KitCalls {
+class PlatformCalls {
  public:
   /// Sets how calls end from now on, including those that are still waiting.
-  void SetAnswer(KitAnswer answer);
+  void SetResponse(SimulatedResponse response);
 
-  KitCall Begin(std::function<void(bool succeeded)> onEnd = {});
+  PlatformCall Begin(std::function<void(bool succeeded)> onEnd = {});
 
  private:
-  struct Open {
-    KitCall call;
+  struct PendingCall {
+    PlatformCall call;
     std::function<void(bool)> onEnd;
   };
-  void End(Open open) const;
+  void End(PendingCall open) const;
 
-  KitAnswer m_answer = KitAnswer::Succeed;
-  std::vector<Open> m_waiting;
+  SimulatedResponse m_response = SimulatedResponse::Succeed;
+  std::vector<PendingCall> m_pendingCalls;
 };
 
 }  // namespace Viza

@@ -7,12 +7,12 @@
 
 namespace Viza {
 
-KitLog& KitLog::Instance() {
-  static const PerWorld<KitLog> log;
+PlatformLog& PlatformLog::Instance() {
+  static const PerWorld<PlatformLog> log;
   return log;
 }
 
-KitLog::KitLog() : m_file(nullptr, &std::fclose) {
+PlatformLog::PlatformLog() : m_file(nullptr, &std::fclose) {
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
   if (folder.empty()) return;
   std::error_code ignored;  // the game also works without a log
@@ -20,7 +20,7 @@ KitLog::KitLog() : m_file(nullptr, &std::fclose) {
   m_file.reset(std::fopen((folder / "kits.log").c_str(), "we"));
 }
 
-void KitLog::Write(std::string_view kit, JsonObject entry) {
+void PlatformLog::Write(std::string_view kit, JsonObject entry) {
   if (!m_file) return;
   entry.members.insert(
       entry.members.begin(),

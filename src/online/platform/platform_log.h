@@ -9,10 +9,10 @@ namespace Viza {
 
 /// Writes the data that would otherwise be sent to external services: one JSON object per line in "kits.log"
 /// of the data folder. The file of an earlier run is overwritten.
-class KitLog {
+class PlatformLog {
  public:
-  static KitLog& Instance();  // the current World's instance
-  KitLog();
+  static PlatformLog& Instance();  // the current World's instance
+  PlatformLog();
   void Write(std::string_view kit, JsonObject entry);
 
  private:

@@ -11,7 +11,7 @@ namespace Viza {
 
 using Keys = OrderedMap<std::string, std::string>;
 
-static constexpr std::string_view kFile = "sign-ins.json";
+static constexpr std::string_view kKeysFile = "sign-ins.json";
 static constexpr std::size_t kKeyLength = 32;
 
 /// Returns the keys in the file. Reads the file at each use, because the player may have copied it from
@@ -19,28 +19,28 @@ static constexpr std::size_t kKeyLength = 32;
 /// created again.
 static Keys ReadKeys() {
   std::string problem = "it cannot be read";
-  const auto text = DataFiles::Read(kFile);
+  const auto text = DataFiles::Read(kKeysFile);
   const auto keys = text ? ReadJson<Keys>(*text, &problem) : std::nullopt;
   const auto isKey = [](const auto& entry) {
     return FromBase64(entry.second).value_or("").size() == kKeyLength;
   };
   if (keys && std::ranges::all_of(*keys, isKey)) return *keys;
-  DataFiles::SetAside(kFile, keys ? "some entries are not valid keys" : problem);
+  DataFiles::RenameDamaged(kKeysFile, keys ? "some entries are not valid keys" : problem);
   return {};
 }
 
-std::optional<std::string> KnownKeyAt(std::string_view provider) {
+std::optional<std::string> FindPrivateKey(std::string_view provider) {
   const Keys keys = ReadKeys();
   const std::string* text = keys.Find(std::string(provider));
   return text ? FromBase64(*text) : std::nullopt;
 }
 
-std::optional<std::string> PrivateKeyAt(std::string_view provider) {
-  if (const auto key = KnownKeyAt(provider)) return key;
+std::optional<std::string> EnsurePrivateKey(std::string_view provider) {
+  if (const auto key = FindPrivateKey(provider)) return key;
   Keys keys = ReadKeys();
   std::string key = Crypto::RandomBytes(kKeyLength);
   keys[std::string(provider)] = ToBase64(key);
-  return DataFiles::Write(kFile, WriteJson(keys)) ? std::optional(key) : std::nullopt;
+  return DataFiles::Write(kKeysFile, WriteJson(keys)) ? std::optional(key) : std::nullopt;
 }
 
 }  // namespace Viza

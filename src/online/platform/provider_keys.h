@@ -10,8 +10,8 @@ namespace Viza {
 
 /// Returns the player's key, and creates it if there is none. Returns nothing if a new key can't be saved:
 /// without the saved key, the player couldn't sign in again.
-std::optional<std::string> PrivateKeyAt(std::string_view provider);
+std::optional<std::string> EnsurePrivateKey(std::string_view provider);
 /// Returns the player's key, or nothing if there is none yet.
-std::optional<std::string> KnownKeyAt(std::string_view provider);
+std::optional<std::string> FindPrivateKey(std::string_view provider);
 
 }  // namespace Viza

@@ -9,22 +9,24 @@
 namespace Viza {
 
 /// The device's address for push messages. It is derived from the device's id, without revealing it.
-static std::string Token() { return ToBase64(Crypto::Sha512("push " + Application::current->deviceId)); }
+static std::string DeviceToken() {
+  return ToBase64(Crypto::Sha512("push " + Application::current->deviceId));
+}
 
 PushService& PushService::Instance() {
   static const PerWorld<PushService> service;
   return service;
 }
 
-void PushService::Check(std::function<void(bool, const std::string&)> onEnd) {
+void PushService::CheckAvailability(std::function<void(bool, const std::string&)> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {
     onEnd(succeeded, succeeded ? "Available" : "UnavailableOther");
-    if (succeeded) tokenReceived.Raise(Token());
+    if (succeeded) tokenReceived.Raise(DeviceToken());
   });
 }
 
 void PushService::RequestToken(std::function<void(const std::string&)> onEnd) {
-  calls.Begin([onEnd = std::move(onEnd)](bool succeeded) { onEnd(succeeded ? Token() : ""); });
+  calls.Begin([onEnd = std::move(onEnd)](bool succeeded) { onEnd(succeeded ? DeviceToken() : ""); });
 }
 
 void PushService::ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay) {
@@ -41,16 +43,16 @@ void PushService::ShowDueNotifications(Time now) {
   for (const Scheduled& reminder : due) {
     const std::uint32_t number = ShowNotification(reminder.title, reminder.text);
     if (number == 0) continue;  // the reminder couldn't be shown
-    m_shown.push_back(number);
-    notificationReceived.Raise(static_cast<int>(number));
+    m_shownNotificationIds.push_back(number);
+    notificationShown.Raise(static_cast<int>(number));
   }
 }
 
 void PushService::CancelShownNotifications() {
-  for (const std::uint32_t number : std::exchange(m_shown, {})) WithdrawNotification(number);
+  for (const std::uint32_t number : std::exchange(m_shownNotificationIds, {})) WithdrawNotification(number);
 }
 
-void PushService::Receive(Data data) {
+void PushService::OnMessageArrived(Data data) {
   World::Current().Post([this, data = std::move(data)] { messageReceived.Raise(data); });
 }
 

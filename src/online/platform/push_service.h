@@ -25,11 +25,11 @@ class PushService {
 
   /// Checks whether the device can receive messages. If it can't, `status` contains the reason. If it can,
   /// `tokenReceived` is raised afterwards.
-  void Check(std::function<void(bool available, const std::string& status)> onEnd);
+  void CheckAvailability(std::function<void(bool available, const std::string& status)> onEnd);
   /// Requests the device's address for push messages. It is empty if there is none.
   void RequestToken(std::function<void(const std::string&)> onEnd);
   /// Must be called when a message for this device has arrived. Raises `messageReceived` later.
-  void Receive(Data data);
+  void OnMessageArrived(Data data);
 
   void RegisterChannel(Channel newChannel) { channel = std::move(newChannel); }
 
@@ -43,9 +43,9 @@ class PushService {
 
   Event<const std::string&> tokenReceived;
   Event<const Data&> messageReceived;
-  Event<int> notificationReceived;  // a reminder was shown; the value is the notification's id
+  Event<int> notificationShown;  // a reminder was shown; the value is the notification's id
 
-  KitCalls calls;
+  PlatformCalls calls;
   Channel channel;
 
  private:
@@ -54,7 +54,7 @@ class PushService {
     Time due;
   };
   std::vector<Scheduled> m_scheduled;
-  std::vector<std::uint32_t> m_shown;  // ids of notifications
+  std::vector<std::uint32_t> m_shownNotificationIds;  // ids of notifications
 };
 
 }  // namespace Viza

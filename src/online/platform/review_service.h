@@ -9,10 +9,10 @@ class ReviewService {
  public:
   static ReviewService& Instance();  // the current World's instance
 
-  KitCall Request() { return calls.Begin(); }
-  KitCall Launch() { return calls.Begin(); }
+  PlatformCall Request() { return calls.Begin(); }
+  PlatformCall Launch() { return calls.Begin(); }
 
-  KitCalls calls;
+  PlatformCalls calls;
 };
 
 }  // namespace Viza

@@ -40,7 +40,7 @@ class RewardedVideo {
   Event<const AdError&> loadFailed;
   Event<const std::optional<AdImpression>&> impression;
 
-  KitCalls calls;
+  PlatformCalls calls;
   bool isSupported = true;  // whether this platform has a service for videos
   bool isReady = true;
   AdError failure{520, "No internet connection"};  // reported when a video fails

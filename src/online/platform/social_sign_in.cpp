@@ -39,16 +39,16 @@ void SocialSignIn::SignIn(std::function<void(AccountErrorCode)> onEnd) {
   });
 }
 
-std::string SocialSignIn::KnownId() const {
-  const auto key = KnownKeyAt(Name());
-  return key ? ProviderProof::IdOf(Crypto::PublicKeyOf(*key)) : "";
+std::string SocialSignIn::StoredAccountId() const {
+  const auto key = FindPrivateKey(Name());
+  return key ? ProviderProof::IdFromPublicKey(Crypto::PublicKeyOf(*key)) : "";
 }
 
 void SocialSignIn::CreateToken(std::function<void(AccountErrorCode)> onEnd) {
   AccountClient::Instance().Send(
       GetProviderChallenge(),
       [this, onEnd](const ProviderChallenge& challenge) {
-        const auto key = PrivateKeyAt(Name());
+        const auto key = EnsurePrivateKey(Name());
         if (!key) return onEnd(AccountErrorCode::ProviderNotAvailable);
         m_token = {ProviderProof::Make(Name(), challenge.Text, *key).ToText(), challenge.ExpiresAt};
         onEnd(AccountErrorCode::None);

@@ -28,14 +28,14 @@ class SocialSignIn {
   bool IsSignedIn() const;  // while the token is valid
   const std::optional<SocialToken>& Token() const { return m_token; }
   /// The player's id at the provider, even while signed out. Empty if there is no key for the provider yet.
-  std::string KnownId() const;
+  std::string StoredAccountId() const;
 
   void Initialize(std::function<void()> onEnd);
   /// `onEnd` gets AccountErrorCode::None if the player has signed in and `Token` is set, otherwise the error.
   void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 
-  KitCalls calls;
+  PlatformCalls calls;
 
  private:
   std::string Name() const;  // the provider's name, as the server spells it

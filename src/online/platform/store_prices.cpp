@@ -4,12 +4,12 @@
 
 namespace Viza::StorePrices {
 
-static const PerWorld<Catalogue> s_catalogue;
+static const PerWorld<PriceLookup> s_priceLookup;
 
 std::optional<StorePrice> Find(std::string_view productId) {
-  return s_catalogue.Get() ? s_catalogue.Get()(productId) : std::nullopt;
+  return s_priceLookup.Get() ? s_priceLookup.Get()(productId) : std::nullopt;
 }
 
-void SetCatalogue(Catalogue catalogue) { s_catalogue.Get() = std::move(catalogue); }
+void SetPriceLookup(PriceLookup catalogue) { s_priceLookup.Get() = std::move(catalogue); }
 
 }  // namespace Viza::StorePrices

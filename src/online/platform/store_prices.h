@@ -17,8 +17,8 @@ namespace StorePrices {
 /// Returns nothing if the store doesn't have the product.
 std::optional<StorePrice> Find(std::string_view productId);
 
-using Catalogue = std::function<std::optional<StorePrice>(std::string_view productId)>;
-void SetCatalogue(Catalogue catalogue);
+using PriceLookup = std::function<std::optional<StorePrice>(std::string_view productId)>;
+void SetPriceLookup(PriceLookup catalogue);
 
 }  // namespace StorePrices
 }  // namespace Viza

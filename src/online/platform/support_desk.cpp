@@ -9,20 +9,20 @@ SupportDesk& SupportDesk::Instance() {
   return desk;
 }
 
-void SupportDesk::Open(Kind kind, std::string id, Facts player) {
+void SupportDesk::Open(Kind kind, std::string id, KeyValues player) {
   calls.Begin([this, page = Page{kind, std::move(id), language, std::move(player)}](bool succeeded) {
     if (succeeded) opened.Raise(page);
   });
 }
 
-void SupportDesk::HandlePushNotification(const Facts& message) {
+void SupportDesk::HandlePushNotification(const KeyValues& message) {
   const std::string* unread = message.Find("unread");
-  notificationCounted.Raise(unread ? *unread : "1");
+  notificationCountReceived.Raise(unread ? *unread : "1");
 }
 
 void SupportDesk::RequestUnreadCount() {
   calls.Begin([this](bool succeeded) {
-    if (succeeded) unreadCounted.Raise("0");
+    if (succeeded) unreadCountReceived.Raise("0");
   });
 }
 

@@ -12,46 +12,46 @@
 
 namespace Viza {
 
-static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace as a number
-static constexpr std::size_t kMostPlaces = 1 << 16;
+static constexpr std::uint32_t kFirstLocalAddressNumber = 0x7F'01'00'00;  // kFirstLocalAddress as a number
+static constexpr std::size_t kMaxMappings = 1 << 16;
 
-/// A packet that this machine receives or sends. `own` is this machine's address.
+/// A packet that this machine receives or sends. `localInfo` is this machine's address.
 template <class Address, class Own>
 struct Packet {
   static constexpr bool isIpv6 = std::is_same_v<Own, in6_pktinfo>;
 
   bool Receive(int socket) {
-    msghdr message = Message(sizeof bytes);
+    msghdr message = MakeHeader(sizeof bytes);
     const ssize_t received = recvmsg(socket, &message, MSG_DONTWAIT | MSG_TRUNC);
     const cmsghdr* part = received < 0 ? nullptr : CMSG_FIRSTHDR(&message);
-    if (part) std::memcpy(&own, CMSG_DATA(part), sizeof own);
+    if (part) std::memcpy(&localInfo, CMSG_DATA(part), sizeof localInfo);
     size = part && received <= static_cast<ssize_t>(sizeof bytes) ? static_cast<std::size_t>(received) : 0;
     return received >= 0;
   }
   void Send(int socket) {
-    msghdr message = Message(size);
+    msghdr message = MakeHeader(size);
     cmsghdr* part = CMSG_FIRSTHDR(&message);
     part->cmsg_level = isIpv6 ? IPPROTO_IPV6 : IPPROTO_IP;
     part->cmsg_type = isIpv6 ? IPV6_PKTINFO : IP_PKTINFO;
-    part->cmsg_len = CMSG_LEN(sizeof own);
-    std::memcpy(CMSG_DATA(part), &own, sizeof own);
+    part->cmsg_len = CMSG_LEN(sizeof localInfo);
+    std::memcpy(CMSG_DATA(part), &localInfo, sizeof localInfo);
     // Errors are ignored, because the network library handles lost packets
     sendmsg(socket, &message, MSG_DONTWAIT);
   }
-  msghdr Message(std::size_t length) {
-    place = {bytes, length};
-    return {&address, sizeof address, &place, 1, control, sizeof control, 0};
+  msghdr MakeHeader(std::size_t length) {
+    buffer = {bytes, length};
+    return {&address, sizeof address, &buffer, 1, control, sizeof control, 0};
   }
 
   Address address{};  // address of the sender or the receiver
-  Own own{};
+  Own localInfo{};
   char bytes[4'096];
   std::size_t size = 0;
-  iovec place{};
+  iovec buffer{};
   alignas(cmsghdr) char control[CMSG_SPACE(sizeof(Own))] = {};
 };
 
-static int Open(int family, const void* address, socklen_t size, int level, int tellsOwnAddress) {
+static int OpenSocket(int family, const void* address, socklen_t size, int level, int tellsOwnAddress) {
   const int socket = ::socket(family, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
   if (family == AF_INET6) setsockopt(socket, IPPROTO_IPV6, IPV6_V6ONLY, &yes, sizeof yes);
   setsockopt(socket, level, tellsOwnAddress, &yes, sizeof yes);
@@ -60,36 +60,36 @@ static int Open(int family, const void* address, socklen_t size, int level, int 
   return -1;
 }
 
-static std::array<std::uint8_t, 18> KeyOf(const sockaddr_in6& address) {
+static std::array<std::uint8_t, 18> MappingKeyOf(const sockaddr_in6& address) {
   std::array<std::uint8_t, 18> key;
   std::memcpy(key.data(), &address.sin6_addr, 16);
   std::memcpy(key.data() + 16, &address.sin6_port, 2);
   return key;
 }
 
-Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
-    : m_end(end), m_networks(end == End::Services ? kMostPlaces : 1) {
+Ipv6Bridge::Ipv6Bridge(Side side, const std::string& address, int port)
+    : m_side(side), m_remoteNetworks(side == Side::Server ? kMaxMappings : 1) {
   sockaddr_in6 distant{}, own{};
   distant.sin6_family = own.sin6_family = AF_INET6;
   distant.sin6_port = htons(static_cast<std::uint16_t>(port));
   const bool isAddress = inet_pton(AF_INET6, address.c_str(), &distant.sin6_addr) == 1;
-  if (end == End::Services) own = distant;
-  m_distant = isAddress ? Open(AF_INET6, &own, sizeof own, IPPROTO_IPV6, IPV6_RECVPKTINFO) : -1;
+  if (side == Side::Server) own = distant;
+  m_remoteSocket = isAddress ? OpenSocket(AF_INET6, &own, sizeof own, IPPROTO_IPV6, IPV6_RECVPKTINFO) : -1;
   sockaddr_in near{};
   near.sin_family = AF_INET;
-  m_near = Open(AF_INET, &near, sizeof near, IPPROTO_IP, IP_PKTINFO);
-  m_ending = eventfd(0, EFD_CLOEXEC);
-  if (m_distant < 0 || m_near < 0 || m_ending < 0) {
-    for (const int file : {m_distant, m_near, m_ending}) close(file);
-    throw std::runtime_error(end == End::Services
+  m_localSocket = OpenSocket(AF_INET, &near, sizeof near, IPPROTO_IP, IP_PKTINFO);
+  m_stopEvent = eventfd(0, EFD_CLOEXEC);
+  if (m_remoteSocket < 0 || m_localSocket < 0 || m_stopEvent < 0) {
+    for (const int file : {m_remoteSocket, m_localSocket, m_stopEvent}) close(file);
+    throw std::runtime_error(side == Side::Server
                                  ? "Cannot listen on UDP port " + std::to_string(port) +
                                        ": another program uses it. Choose another port with --port"
                                  : "Cannot open a UDP socket for " + address);
   }
-  if (end == End::Services) {
-    m_library = near;
-    m_library.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    m_library.sin_port = distant.sin6_port;
+  if (side == Side::Server) {
+    m_libraryAddress = near;
+    m_libraryAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    m_libraryAddress.sin_port = distant.sin6_port;
   } else {
     AddMapping(distant);
   }
@@ -97,67 +97,68 @@ Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
 }
 
 Ipv6Bridge::~Ipv6Bridge() {
-  eventfd_write(m_ending, 1);
+  eventfd_write(m_stopEvent, 1);
   m_thread.join();
-  for (const int file : {m_distant, m_near, m_ending}) close(file);
+  for (const int file : {m_remoteSocket, m_localSocket, m_stopEvent}) close(file);
 }
 
-std::uint64_t Ipv6Bridge::NetworkOf(std::uint32_t place) const {
-  const std::uint32_t number = ntohl(place) - kFirst;
-  return number < m_networks.size() ? m_networks[number].load() : ntohl(place);
+std::uint64_t Ipv6Bridge::RemoteNetworkOf(std::uint32_t localAddress) const {
+  const std::uint32_t index = ntohl(localAddress) - kFirstLocalAddressNumber;
+  return index < m_remoteNetworks.size() ? m_remoteNetworks[index].load() : ntohl(localAddress);
 }
 
 int Ipv6Bridge::Port() const {
   sockaddr_in near{};
   socklen_t size = sizeof near;
-  getsockname(m_near, reinterpret_cast<sockaddr*>(&near), &size);
+  getsockname(m_localSocket, reinterpret_cast<sockaddr*>(&near), &size);
   return ntohs(near.sin_port);
 }
 
 void Ipv6Bridge::Run() {
-  pollfd sources[] = {{m_distant, POLLIN, 0}, {m_near, POLLIN, 0}, {m_ending, POLLIN, 0}};
+  pollfd sources[] = {{m_remoteSocket, POLLIN, 0}, {m_localSocket, POLLIN, 0}, {m_stopEvent, POLLIN, 0}};
   while (sources[2].revents == 0) {
     poll(sources, 3, -1);
-    CarryIn();
-    CarryOut();
+    ForwardFromRemote();
+    ForwardToRemote();
   }
 }
 
-void Ipv6Bridge::CarryIn() {
+void Ipv6Bridge::ForwardFromRemote() {
   Packet<sockaddr_in6, in6_pktinfo> packet;
   Packet<sockaddr_in, in_pktinfo> onward;
-  for (int i = 0; i < 100 && packet.Receive(m_distant); ++i) {
-    const int number = NumberOf(packet.address);
-    if (number < 0 || packet.size == 0 || m_library.sin_port == 0) continue;
-    m_places[static_cast<std::size_t>(number)].own = packet.own;
+  for (int i = 0; i < 100 && packet.Receive(m_remoteSocket); ++i) {
+    const int index = FindOrAddMapping(packet.address);
+    if (index < 0 || packet.size == 0 || m_libraryAddress.sin_port == 0) continue;
+    m_mappings[static_cast<std::size_t>(index)].localInfo = packet.localInfo;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
-    onward.address = m_library;
-    onward.own.ipi_spec_dst.s_addr = htonl(kFirst + static_cast<std::uint32_t>(number));
-    onward.Send(m_near);
+    onward.address = m_libraryAddress;
+    onward.localInfo.ipi_spec_dst.s_addr =
+        htonl(kFirstLocalAddressNumber + static_cast<std::uint32_t>(index));
+    onward.Send(m_localSocket);
   }
 }
 
-void Ipv6Bridge::CarryOut() {
+void Ipv6Bridge::ForwardToRemote() {
   Packet<sockaddr_in, in_pktinfo> packet;
   Packet<sockaddr_in6, in6_pktinfo> onward;
-  for (int i = 0; i < 100 && packet.Receive(m_near); ++i) {
-    const std::uint32_t number = ntohl(packet.own.ipi_addr.s_addr) - kFirst;
+  for (int i = 0; i < 100 && packet.Receive(m_localSocket); ++i) {
+    const std::uint32_t index = ntohl(packet.localInfo.ipi_addr.s_addr) - kFirstLocalAddressNumber;
     const bool isOwn = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
-    if (!isOwn || number >= m_places.size() || packet.size == 0) continue;
-    if (m_end == End::Game) m_library = packet.address;
+    if (!isOwn || index >= m_mappings.size() || packet.size == 0) continue;
+    if (m_side == Side::Game) m_libraryAddress = packet.address;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
-    onward.address = m_places[number].address;
-    onward.own = m_places[number].own;
-    onward.Send(m_distant);
+    onward.address = m_mappings[index].address;
+    onward.localInfo = m_mappings[index].localInfo;
+    onward.Send(m_remoteSocket);
   }
 }
 
-/// Returns the index of an address in `m_places`. On the server, an unknown address is added. In the game,
+/// Returns the index of an address in `m_mappings`. On the server, an unknown address is added. In the game,
 /// the function returns -1 for it.
-int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
-  const auto known = m_numbers.find(KeyOf(address));
-  if (known == m_numbers.end()) return m_end == End::Services ? AddMapping(address) : -1;
-  m_places[static_cast<std::size_t>(known->second)].isInUse = true;
+int Ipv6Bridge::FindOrAddMapping(const sockaddr_in6& address) {
+  const auto known = m_mappingIndexes.find(MappingKeyOf(address));
+  if (known == m_mappingIndexes.end()) return m_side == Side::Server ? AddMapping(address) : -1;
+  m_mappings[static_cast<std::size_t>(known->second)].wasRecentlyUsed = true;
   return known->second;
 }
 
@@ -165,20 +166,22 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
 /// since this function last checked it. Clients that are playing send several packets a second. New addresses
 /// aren't refused, because packets with forged senders could use up all places.
 int Ipv6Bridge::AddMapping(const sockaddr_in6& address) {
-  std::size_t number = m_places.size();
-  if (number < m_networks.size()) {
-    m_places.emplace_back();
+  std::size_t index = m_mappings.size();
+  if (index < m_remoteNetworks.size()) {
+    m_mappings.emplace_back();
   } else {
-    const auto next = [this] { return std::exchange(m_next, (m_next + 1) % m_places.size()); };
-    do number = next();
-    while (std::exchange(m_places[number].isInUse, false));
-    m_numbers.erase(KeyOf(m_places[number].address));
+    const auto next = [this] {
+      return std::exchange(m_nextToReuse, (m_nextToReuse + 1) % m_mappings.size());
+    };
+    do index = next();
+    while (std::exchange(m_mappings[index].wasRecentlyUsed, false));
+    m_mappingIndexes.erase(MappingKeyOf(m_mappings[index].address));
   }
-  m_places[number] = {.address = address};
+  m_mappings[index] = {.address = address};
   std::uint64_t network = 0;
   for (int i = 0; i < 8; ++i) network = network << 8 | address.sin6_addr.s6_addr[i];
-  m_networks[number] = network;
-  return m_numbers[KeyOf(address)] = static_cast<int>(number);
+  m_remoteNetworks[index] = network;
+  return m_mappingIndexes[MappingKeyOf(address)] = static_cast<int>(index);
 }
 
 }  // namespace Viza

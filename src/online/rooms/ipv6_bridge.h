@@ -16,41 +16,41 @@ namespace Viza {
 /// called places.
 class Ipv6Bridge {
  public:
-  enum class End {
-    Game,     // forwards packets for port Port() of 127.1.0.0 to the server
-    Services  // forwards packets of all clients to 127.0.0.1, to the port given to the constructor
+  enum class Side {
+    Game,   // forwards packets for port Port() of 127.1.0.0 to the server
+    Server  // forwards packets of all clients to 127.0.0.1, to the port given to the constructor
   };
   /// Throws std::runtime_error if the address is invalid or a socket can't be opened.
-  Ipv6Bridge(End end, const std::string& address, int port);
+  Ipv6Bridge(Side side, const std::string& address, int port);
   /// First forwards the packets that the library has already sent.
   ~Ipv6Bridge();
 
-  static constexpr char kFirstPlace[] = "127.1.0.0";
+  static constexpr char kFirstLocalAddress[] = "127.1.0.0";
   int Port() const;
   /// Returns the first half of the IPv6 address that belongs to a place. For any other IPv4 address, returns
   /// that address. `place` is in network byte order, the result in host byte order. Thread-safe.
-  std::uint64_t NetworkOf(std::uint32_t place) const;
+  std::uint64_t RemoteNetworkOf(std::uint32_t localAddress) const;
 
  private:
-  struct Place {
+  struct Mapping {
     sockaddr_in6 address{};
     // This machine's address to which the other end sends. Replies must come from it.
-    in6_pktinfo own{};
-    bool isInUse = false;
+    in6_pktinfo localInfo{};
+    bool wasRecentlyUsed = false;
   };
   void Run();
-  void CarryIn();
-  void CarryOut();
-  int NumberOf(const sockaddr_in6& address);
+  void ForwardFromRemote();
+  void ForwardToRemote();
+  int FindOrAddMapping(const sockaddr_in6& address);
   int AddMapping(const sockaddr_in6& address);
 
-  const End m_end;
-  int m_distant = -1, m_near = -1, m_ending = -1;
-  sockaddr_in m_library{};  // the address at which the library listens
-  std::vector<Place> m_places;
-  std::size_t m_next = 0;  // the next place to check for reuse when all are taken
-  std::vector<std::atomic<std::uint64_t>> m_networks;
-  std::map<std::array<std::uint8_t, 18>, int> m_numbers;  // indexes of places, by address and port
+  const Side m_side;
+  int m_remoteSocket = -1, m_localSocket = -1, m_stopEvent = -1;
+  sockaddr_in m_libraryAddress{};  // the address at which the library listens
+  std::vector<Mapping> m_mappings;
+  std::size_t m_nextToReuse = 0;  // the next place to check for reuse when all are taken
+  std::vector<std::atomic<std::uint64_t>> m_remoteNetworks;
+  std::map<std::array<std::uint8_t, 18>, int> m_mappingIndexes;  // indexes of places, by address and port
   std::thread m_thread;
 };
 

@@ -6,12 +6,15 @@
 namespace Viza {
 
 RoomMember::RoomMember(Room& room, int actorNumber, std::string userId)
-    : m_room(&room), m_actorNumber(actorNumber), m_userId(std::move(userId)), m_properties(room.m_names) {}
+    : m_room(&room),
+      m_actorNumber(actorNumber),
+      m_userId(std::move(userId)),
+      m_properties(room.m_propertyNames) {}
 
 bool RoomMember::IsLocal() const { return m_actorNumber == m_room->m_localActor; }
 bool RoomMember::IsMaster() const { return m_actorNumber == m_room->m_masterActor; }
 
-RoomMember* RoomMember::Next() const {
+RoomMember* RoomMember::NextMember() const {
   const auto& members = m_room->m_members;
   if (members.size() < 2) return nullptr;
   for (const auto& member : members)
@@ -20,7 +23,7 @@ RoomMember* RoomMember::Next() const {
 }
 
 void RoomMember::SetProperties(RoomTable change) {
-  m_room->m_client.Write(m_properties, m_actorNumber, std::move(change), false);
+  m_room->m_client.WriteProperties(m_properties, m_actorNumber, std::move(change), false);
 }
 
 void RoomMember::Call(std::string_view name, RoomValues values) {
@@ -28,12 +31,12 @@ void RoomMember::Call(std::string_view name, RoomValues values) {
 }
 
 const std::string& Room::Name() const {
-  static const RoomKey kTold{std::string(kRoomName)};
-  const RoomValue* told = m_properties.Find(kTold);
-  const auto* name = told ? told->As<std::string>() : nullptr;
+  static const RoomPropertyKey kNameKey{std::string(kRoomNameKey)};
+  const RoomValue* value = m_properties.Find(kNameKey);
+  const auto* name = value ? value->As<std::string>() : nullptr;
   return name ? *name : m_name;
 }
-std::int32_t Room::Hash() const { return HashOf(Name()); }
+std::int32_t Room::NameHash() const { return HashOf(Name()); }
 
 RoomMember* Room::FindMember(int actorNumber) const {
   for (const auto& member : m_members)
@@ -41,17 +44,18 @@ RoomMember* Room::FindMember(int actorNumber) const {
   return nullptr;
 }
 
-bool Room::HasBegun() const {
-  static const RoomKey kTold{std::string(kBegun)}, kOwn{std::string(kReady)};
-  return m_client.IsOffline() ? LocalMember()->Properties().Get<int>(kOwn) == 1
-                              : m_properties.Get<bool>(kTold);
+bool Room::HasBattleStarted() const {
+  static const RoomPropertyKey kStartedKey{std::string(kBattleStartedKey)},
+      kLoadedKey{std::string(kBattleLoadedKey)};
+  return m_client.IsOffline() ? LocalMember()->Properties().Get<int>(kLoadedKey) == 1
+                              : m_properties.Get<bool>(kStartedKey);
 }
 
 void Room::SetOpen(bool isOpen) { m_client.SetOpen(isOpen); }
 void Room::SetMaster(const RoomMember& member) { m_client.GiveMaster(member.ActorNumber()); }
 
 void Room::SetProperties(RoomTable change, bool forward) {
-  m_client.Write(m_properties, 0, std::move(change), forward);
+  m_client.WriteProperties(m_properties, 0, std::move(change), forward);
 }
 
 }  // namespace Viza

@@ -23,7 +23,7 @@ class RoomMember : public Referable {
   /// Whether the member is away, but still has a place in the room.
   bool IsInactive() const { return m_isInactive; }
   /// The member with the next actor number; after the last one, the first. Null if there is no other member.
-  RoomMember* Next() const;
+  RoomMember* NextMember() const;
 
   const RoomProperties& Properties() const { return m_properties; }
   /// Writes several properties as one change. Null removes a property.
@@ -50,7 +50,7 @@ class Room {
   /// names.
   const std::string& Name() const;
   /// A hash of the name, which is the same for all members.
-  std::int32_t Hash() const;
+  std::int32_t NameHash() const;
   int MaxPlayers() const { return m_maxPlayers; }
   bool IsOpen() const { return m_isOpen; }
   /// Sets whether the room accepts new members.
@@ -62,7 +62,7 @@ class Room {
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
   RoomMember* Master() const { return FindMember(m_masterActor); }
   /// Whether all members have loaded the battle. Offline, only this client needs to load it.
-  bool HasBegun() const;
+  bool HasBattleStarted() const;
   /// Gives the role of master to another active member. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);
 
@@ -74,12 +74,12 @@ class Room {
   friend class RoomClient;
   friend class RoomMember;
   RoomClient& m_client;
-  RoomNames m_names;
+  RoomPropertyNames m_propertyNames;
   std::string m_name;
   int m_maxPlayers = 0, m_localActor = 0, m_masterActor = 0;
   bool m_isOpen = true;
   std::vector<std::unique_ptr<RoomMember>> m_members;
-  RoomProperties m_properties{m_names};
+  RoomProperties m_properties{m_propertyNames};
 };
 
 }  // namespace Viza

@@ -12,15 +12,15 @@
 
 namespace Viza {
 
-static constexpr std::int32_t kPingInterval = 1'000;
+static constexpr std::int32_t kPingIntervalMilliseconds = 1'000;
 
-static constexpr std::int32_t kOnlyActor = 1;
+static constexpr std::int32_t kOfflineActor = 1;
 
 /// Replaces the connection while offline.
-class OfflineLink : public RoomConnection {
+class OfflineConnection : public RoomConnection {
  public:
   void Send(Bytes, Delivery) override {}
-  bool Next(Bytes&) override { return false; }
+  bool TryReceive(Bytes&) override { return false; }
   bool IsLost() const override { return false; }
 };
 
@@ -37,35 +37,35 @@ void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks
 
 bool RoomClient::Connect() {
   if (m_offline) Close(DisconnectCause::ByClient);
-  if (m_link || !identity || !m_openLink) return false;
-  std::unique_ptr<RoomConnection> link = m_openLink();
+  if (m_connection || !identity || !m_connectionFactory) return false;
+  std::unique_ptr<RoomConnection> link = m_connectionFactory();
   if (!link) return false;
-  m_link = std::make_unique<LaggingLink>(std::move(link), lag);
-  m_link->Send(WriteVersionMessage(), Delivery::Sure);
+  m_connection = std::make_unique<LaggingConnection>(std::move(link), lag);
+  m_connection->Send(WriteVersionMessage(), Delivery::Reliable);
   Send(ToServer::Hello{identity->userId, identity->token});
-  KeepDispatching();
+  ScheduleDispatch();
   return true;
 }
 
 void RoomClient::Disconnect() {
-  m_closing = m_link != nullptr;
-  m_obstacle.reset();  // the next attempt starts without an old error
+  m_closing = m_connection != nullptr;
+  m_connectError.reset();  // the next attempt starts without an old error
 }
 
 void RoomClient::Close(DisconnectCause cause) {
-  if (cause == DisconnectCause::ConnectionLost && (m_obstacle = m_link->Obstacle()))
-    LogWarning(m_obstacle->address + (m_obstacle->isCrowd
-                                          ? " accepts no more connections from this network address"
-                                          : " does not answer over UDP"));
-  m_link.reset();
-  m_state = State::Away;
+  if (cause == DisconnectCause::ConnectionLost && (m_connectError = m_connection->GetConnectError()))
+    LogWarning(m_connectError->address + (m_connectError->hasTooManyConnections
+                                              ? " accepts no more connections from this network address"
+                                              : " does not answer over UDP"));
+  m_connection.reset();
+  m_state = State::Disconnected;
   m_closing = false;
   EndRoom();
   m_regionsPinged.Clear();
-  m_pongs = 0;
-  m_ownNews.clear();
+  m_pongCount = 0;
+  m_localMessages.clear();
   m_nextLocalMessage = 0;
-  if (!std::exchange(m_offline, false)) Tell(&RoomCallbacks::OnDisconnected, cause);
+  if (!std::exchange(m_offline, false)) NotifyCallbacks(&RoomCallbacks::OnDisconnected, cause);
 }
 
 bool RoomClient::SetOffline(bool offline) {
@@ -73,11 +73,11 @@ bool RoomClient::SetOffline(bool offline) {
   if (!offline) {
     Close(DisconnectCause::ByClient);
   } else {
-    if (m_link) return false;
-    m_link = std::make_unique<OfflineLink>();
+    if (m_connection) return false;
+    m_connection = std::make_unique<OfflineConnection>();
     m_offline = true;
     m_state = State::InLobby;
-    KeepDispatching();
+    ScheduleDispatch();
   }
   return true;
 }
@@ -85,7 +85,7 @@ bool RoomClient::SetOffline(bool offline) {
 RoomServer RoomClient::Server() const {
   if (m_state >= State::InRoom) return RoomServer::Room;
   if (m_state >= State::InLobby) return RoomServer::Lobby;
-  return m_state == State::Away ? RoomServer::None : RoomServer::Names;
+  return m_state == State::Disconnected ? RoomServer::None : RoomServer::RegionSelection;
 }
 
 void RoomClient::PingRegions(const Referable* owner, std::function<void()> done) {
@@ -93,55 +93,55 @@ void RoomClient::PingRegions(const Referable* owner, std::function<void()> done)
 }
 
 void RoomClient::ConnectToRegion(std::string_view code) {
-  if (Server() != RoomServer::Names) return;
+  if (Server() != RoomServer::RegionSelection) return;
   m_region = code;
-  m_state = State::Arriving;
+  m_state = State::SyncingClock;
 }
 
 void RoomClient::SendAllNow() {
-  if (m_link) m_link->Flush();
+  if (m_connection) m_connection->Flush();
 }
 
 void RoomClient::KeepAlive(double secondsAsleep) {
-  if (m_link && secondsAsleep < keepAliveInBackground) m_link->KeepAlive();
+  if (m_connection && secondsAsleep < backgroundKeepAliveSeconds) m_connection->KeepAlive();
 }
 
 // ---- Rooms
 
-bool RoomClient::Enter(EnterMode how, std::string_view name, RoomOptions options) {
+bool RoomClient::RequestRoom(EnterMode mode, std::string_view name, RoomOptions options) {
   if (m_state != State::InLobby || m_closing) return false;
   m_roomName = name;
   if (m_offline) {
     ToClient::Entered room{
-        .isNew = true, .firstNumber = 1, .actor = kOnlyActor, .master = kOnlyActor, .startedAt = 0};
+        .isNew = true, .firstNumber = 1, .actor = kOfflineActor, .master = kOfflineActor, .startedAt = 0};
     room.maxPlayers = options.maxPlayers;
     room.isOpen = options.isOpen;
-    room.members = {{kOnlyActor, Presence::Active, identity ? identity->userId : "offline", {}}};
+    room.members = {{kOfflineActor, Presence::Active, identity ? identity->userId : "offline", {}}};
     room.properties = std::move(options.properties);
     EnterRoom(room);  // immediately, because callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
-  } else if (name.empty() || !Send(ToServer::Enter{how, std::string(name), std::move(options)})) {
+  } else if (name.empty() || !Send(ToServer::Enter{mode, std::string(name), std::move(options)})) {
     return false;
   }
-  m_state = State::Entering;
+  m_state = State::EnteringRoom;
   return true;
 }
 
 bool RoomClient::CreateRoom(std::string_view name, RoomOptions options) {
-  return Enter(EnterMode::Create, name, std::move(options));
+  return RequestRoom(EnterMode::Create, name, std::move(options));
 }
-bool RoomClient::JoinRoom(std::string_view name) { return Enter(EnterMode::Join, name, {}); }
+bool RoomClient::JoinRoom(std::string_view name) { return RequestRoom(EnterMode::Join, name, {}); }
 bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
-  return Enter(EnterMode::JoinOrCreate, name, std::move(options));
+  return RequestRoom(EnterMode::JoinOrCreate, name, std::move(options));
 }
-bool RoomClient::RejoinRoom(std::string_view name) { return Enter(EnterMode::Rejoin, name, {}); }
+bool RoomClient::RejoinRoom(std::string_view name) { return RequestRoom(EnterMode::Rejoin, name, {}); }
 
 bool RoomClient::LeaveRoom() {
-  if (m_state == State::Leaving) return true;  // the client has already asked to leave
+  if (m_state == State::LeavingRoom) return true;  // the client has already asked to leave
   if (!m_room || !Send(ToServer::Leave{})) return false;
   if (m_offline) QueueLocalMessage(ToClient::Left{});
   m_room->m_masterActor = 0;
-  m_state = State::Leaving;
+  m_state = State::LeavingRoom;
   return true;
 }
 
@@ -154,30 +154,30 @@ void RoomClient::SetOpen(bool isOpen) {
 /// master continues from them. This client stops acting as master at once.
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
-  m_objects.Stream();
+  m_objects.SendStates();
   if (Send(ToServer::GiveMaster{actor})) m_room->m_masterActor = actor;
 }
 
-void RoomClient::Write(RoomProperties& properties, int target, RoomTable change, bool forward) {
+void RoomClient::WriteProperties(RoomProperties& properties, int target, RoomTable change, bool forward) {
   if (m_offline) {
     properties.Write(change);
-    return QueueLocalMessage(ToClient::Changed{kOnlyActor, target, std::move(change)});
+    return QueueLocalMessage(ToClient::Changed{kOfflineActor, target, std::move(change)});
   }
   const ToServer::Write write{target, forward, std::move(change)};
   if (Send(write)) {
     properties.Write(write.change);
-  } else if (m_link) {
+  } else if (m_connection) {
     LogWarning(
         "Cannot write a room property: it is too long, too deeply nested or contains an invalid number");
   }
 }
 
-void RoomClient::RaiseEvent(int code, RoomTable content, EventCaching keeping) {
-  if (m_offline && keeping == EventCaching::RemoveStored) return;
+void RoomClient::RaiseEvent(int code, RoomTable content, EventCaching caching) {
+  if (m_offline && caching == EventCaching::RemoveStored) return;
   if (m_offline && m_room)
     return QueueLocalMessage(
-        ToClient::Raised{kOnlyActor, static_cast<std::uint8_t>(code), std::move(content)});
-  if (m_room && !Send(ToServer::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
+        ToClient::Raised{kOfflineActor, static_cast<std::uint8_t>(code), std::move(content)});
+  if (m_room && !Send(ToServer::Raise{static_cast<std::uint8_t>(code), caching, std::move(content)}))
     LogWarning("Cannot send a room event: it is too long, too deeply nested or contains an invalid number");
 }
 
@@ -192,21 +192,21 @@ void RoomClient::Call(int target, std::string_view name, RoomValues values) {
 
 void RoomClient::LoadScene(std::string_view name) {
   if (!IsMaster()) return;
-  m_room->SetProperties({{std::string(kMasterScene), std::string(name)}});
+  m_room->SetProperties({{std::string(kMasterSceneKey), std::string(name)}});
   m_sceneLoad = World::Current().GetStage().LoadSceneInBackground(name);
 }
 
 bool RoomClient::IsLoadingScene() const { return m_sceneLoad && !m_sceneLoad->done; }
 
-float RoomClient::SceneProgress() const {
+float RoomClient::SceneLoadProgress() const {
   if (!m_sceneLoad) return 0;
   return m_sceneLoad->done ? 1 : m_sceneLoad->progress;
 }
 
-void RoomClient::FollowScene(const RoomTable& change) {
-  const auto scene = change.Get<std::string>(kMasterScene);
+void RoomClient::LoadMasterSceneIfChanged(const RoomTable& change) {
+  const auto scene = change.Get<std::string>(kMasterSceneKey);
   Stage& stage = World::Current().GetStage();
-  if (!followMasterScene || m_state == State::Leaving || IsMaster() || scene.empty() ||
+  if (!followMasterScene || m_state == State::LeavingRoom || IsMaster() || scene.empty() ||
       scene == stage.SceneName())
     return;
   constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
@@ -218,35 +218,35 @@ void RoomClient::FollowScene(const RoomTable& change) {
 
 // ---- Received messages, and the room's clock
 
-void RoomClient::KeepDispatching() {
-  if (std::exchange(m_dispatching, true)) return;
+void RoomClient::ScheduleDispatch() {
+  if (std::exchange(m_isDispatchScheduled, true)) return;
   World::Current().Post([this] {
-    m_dispatching = false;
-    if (m_link) Dispatch();
-    if (m_link) KeepDispatching();
+    m_isDispatchScheduled = false;
+    if (m_connection) DispatchMessages();
+    if (m_connection) ScheduleDispatch();
   });
 }
 
 /// Queues a message of this client to itself while offline. It isn't serialised, which makes simulated
 /// battles faster. Like a message from the server, it is processed later.
-void RoomClient::QueueLocalMessage(ToClient::Any news) { m_ownNews.push_back(std::move(news)); }
+void RoomClient::QueueLocalMessage(ToClient::Any message) { m_localMessages.push_back(std::move(message)); }
 
-bool RoomClient::Next(ToClient::Any& news) {
-  if (m_nextLocalMessage < m_ownNews.size()) {
-    news = std::move(m_ownNews[m_nextLocalMessage++]);
+bool RoomClient::TryReceive(ToClient::Any& message) {
+  if (m_nextLocalMessage < m_localMessages.size()) {
+    message = std::move(m_localMessages[m_nextLocalMessage++]);
     return true;
   }
-  m_ownNews.clear();
+  m_localMessages.clear();
   m_nextLocalMessage = 0;
-  while (m_link->Next(m_in)) {
-    if (const auto conversation = ReadVersionMessage(m_in)) {
+  while (m_connection->TryReceive(m_receivedBytes)) {
+    if (const auto conversation = ReadVersionMessage(m_receivedBytes)) {
       if (*conversation == kProtocolVersion) continue;
       // The server uses another protocol version. The client then requests a new token, and the reply shows
       // whether the game or the server must be updated.
-      news = ToClient::Refused{};
+      message = ToClient::Refused{};
       return true;
     }
-    if (ReadRoomMessage(m_in, news)) return true;
+    if (ReadRoomMessage(m_receivedBytes, message)) return true;
     LogWarning("Invalid room message from the server");
   }
   return false;
@@ -254,38 +254,38 @@ bool RoomClient::Next(ToClient::Any& news) {
 
 /// Processes the received messages, except while the room's scene is loading. The objects that receive the
 /// messages must exist first.
-void RoomClient::Dispatch() {
+void RoomClient::DispatchMessages() {
   if (m_closing) return Close(DisconnectCause::ByClient);
-  if (m_offline && m_state == State::Entering) {
+  if (m_offline && m_state == State::EnteringRoom) {
     m_state = State::InRoom;
-    Tell(&RoomCallbacks::OnCreatedRoom);
-    Tell(&RoomCallbacks::OnJoinedRoom);
+    NotifyCallbacks(&RoomCallbacks::OnCreatedRoom);
+    NotifyCallbacks(&RoomCallbacks::OnJoinedRoom);
   }
-  for (ToClient::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
+  for (ToClient::Any message; m_connection && !m_closing && !IsLoadingScene() && TryReceive(message);) {
     const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive during the callbacks
-    std::visit([this](auto& item) { Hear(item); }, news);
+    std::visit([this](auto& item) { OnMessage(item); }, message);
   }
-  if (!m_link || m_offline) return;
-  if (m_link->IsLost()) return Close(DisconnectCause::ConnectionLost);
-  KeepTime();
+  if (!m_connection || m_offline) return;
+  if (m_connection->IsLost()) return Close(DisconnectCause::ConnectionLost);
+  PingAndSyncClock();
   CallAfterFrame(this, [this] {
-    m_objects.StreamNowAndThen();
+    m_objects.SendStatesIfDue();
     SendAllNow();
   });
 }
 
-void RoomClient::KeepTime() {
-  const std::int64_t now = World::Current().GetClock().SystemMilliseconds();
-  if (m_pongs == 0 || m_regionsPinged || now - m_lastPing >= kPingInterval) {
-    m_lastPing = now;
+void RoomClient::PingAndSyncClock() {
+  const std::int64_t now = World::Current().GetClock().RealMilliseconds();
+  if (m_pongCount == 0 || m_regionsPinged || now - m_lastPingAt >= kPingIntervalMilliseconds) {
+    m_lastPingAt = now;
     Send(ToServer::Ping{now}, Delivery::Latest);
     SendAllNow();
   }
-  if (m_pongs == 0) return;
-  SyncClock(m_state == State::Arriving);
-  if (m_state != State::Arriving) return;
+  if (m_pongCount == 0) return;
+  SyncClock(m_state == State::SyncingClock);
+  if (m_state != State::SyncingClock) return;
   m_state = State::InLobby;
-  Tell(&RoomCallbacks::OnConnectedToMaster);
+  NotifyCallbacks(&RoomCallbacks::OnConnectedToMaster);
 }
 
 /// Adjusts the world's clock to the room's time, which is calculated from the replies to the last pings. Uses
@@ -293,15 +293,16 @@ void RoomClient::KeepTime() {
 /// fastest. The difference includes the ping's travel time to the server, which is therefore subtracted. The
 /// travel time is half of the round trip, without the frame that passes before this client reads the reply.
 void RoomClient::SyncClock(bool begin) {
-  constexpr int kFrame = 20;
+  constexpr int kFrameMilliseconds = 20;
   Clock& clock = World::Current().GetClock();
-  const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongs, kPings));
+  const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongCount, kMaxStoredPings));
   const auto least = [=](const auto& last) { return *std::min_element(last.begin(), last.begin() + pongs); };
-  const int wayThere = std::max(0, least(m_roundTrips) - kFrame) / 2;
-  std::int64_t now = clock.SystemMilliseconds() + least(m_offsets) - wayThere;
-  if (m_room) now += kRoomClockStart - m_roomStart;
-  constexpr std::int64_t kLongestRoom = 1 << 30;
-  clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kLongestRoom)), begin);
+  const int wayThere = std::max(0, least(m_roundTrips) - kFrameMilliseconds) / 2;
+  std::int64_t now = clock.RealMilliseconds() + least(m_clockOffsets) - wayThere;
+  if (m_room) now += kRoomClockStart - m_roomStartedAt;
+  constexpr std::int64_t kMaxRoomMilliseconds = 1 << 30;
+  clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kMaxRoomMilliseconds)),
+                     begin);
 }
 
 }  // namespace Viza

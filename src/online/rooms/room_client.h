@@ -22,9 +22,9 @@ struct SceneLoad;
 
 namespace Viza {
 
-/// The part of the room service that the client has reached. In `Names`, it chooses a region; from the
-/// `Lobby`, it enters rooms.
-enum class RoomServer { None, Names, Lobby, Room };
+/// The part of the room service that the client has reached. In `RegionSelection`, it chooses a region; from
+/// the `Lobby`, it enters rooms.
+enum class RoomServer { None, RegionSelection, Lobby, Room };
 
 /// This world's connection to the room service.
 ///
@@ -44,22 +44,22 @@ class RoomClient : public Referable {
   // The region to connect to. If empty, call ConnectToRegion after OnRegionListReceived.
   std::string fixedRegion;
   std::string appVersion;
-  float keepAliveInBackground = 0;  // in seconds; see KeepAlive
+  float backgroundKeepAliveSeconds = 0;  // in seconds; see KeepAlive
   bool followMasterScene = false;
   RoomLag lag;  // simulates a bad network; can be changed at any time
 
   /// Sets how connections are opened.
-  void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
+  void SetConnectionFactory(RoomConnectionFactory open) { m_connectionFactory = std::move(open); }
 
   bool Connect();
   /// Disconnects after the calling function has returned, if there is a connection.
   void Disconnect();
-  bool IsConnected() const { return m_state != State::Away && !m_offline; }
+  bool IsConnected() const { return m_state != State::Disconnected && !m_offline; }
   /// Whether the client has reached the lobby. Still true in a room.
   bool IsReady() const { return m_state >= State::InLobby; }
-  bool IsDisconnected() const { return !m_link || m_offline; }
+  bool IsDisconnected() const { return !m_connection || m_offline; }
   /// The network problem that prevented the last connection; empty after a successful one.
-  const std::optional<ConnectError>& Obstacle() const { return m_obstacle; }
+  const std::optional<ConnectError>& GetConnectError() const { return m_connectError; }
   RoomServer Server() const;
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
@@ -70,7 +70,7 @@ class RoomClient : public Referable {
   /// Sends all waiting messages now, for example before the application sleeps.
   void SendAllNow();
   /// Must be called regularly while no frames run, for example because the window is minimised. Keeps the
-  /// connection alive for at most `keepAliveInBackground` seconds.
+  /// connection alive for at most `backgroundKeepAliveSeconds` seconds.
   void KeepAlive(double secondsAsleep);
 
   /// Switches offline mode on or off. Offline, CreateRoom makes a room without a server, and this client is
@@ -91,7 +91,7 @@ class RoomClient : public Referable {
 
   /// Sends an event to all members, including this client, or removes stored events, depending on `keeping`.
   /// The server only accepts this from the master.
-  void RaiseEvent(int code, RoomTable content, EventCaching keeping = EventCaching::SendOnly);
+  void RaiseEvent(int code, RoomTable content, EventCaching caching = EventCaching::SendOnly);
 
   /// The objects that all members have, such as monsters.
   RoomObjects& Objects() { return m_objects; }
@@ -100,7 +100,7 @@ class RoomClient : public Referable {
   /// enter later.
   void LoadScene(std::string_view name);
   /// Progress of loading the room's scene: 0 before a scene is loading, exactly 1 when it is loaded.
-  float SceneProgress() const;
+  float SceneLoadProgress() const;
   bool IsLoadingScene() const;
 
  private:
@@ -110,94 +110,96 @@ class RoomClient : public Referable {
   friend class RoomObjects;
 
   enum class State {  // in the order of entering a room
-    Away,             // disconnected, or the server hasn't replied yet
-    Choosing,         // no region is chosen yet
-    Arriving,         // in the region, but the server's time isn't known yet
+    Disconnected,     // disconnected, or the server hasn't replied yet
+    ChoosingRegion,   // no region is chosen yet
+    SyncingClock,     // in the region, but the server's time isn't known yet
     InLobby,
-    Entering,  // waiting for the room; offline it already exists, and only the callbacks are still due
+    EnteringRoom,  // waiting for the room; offline it already exists, and only the callbacks are still due
     InRoom,
-    Leaving,  // LeaveRoom was called, but the room still exists here
+    LeavingRoom,  // LeaveRoom was called, but the room still exists here
   };
 
-  bool Enter(EnterMode how, std::string_view name, RoomOptions options);
+  bool RequestRoom(EnterMode mode, std::string_view name, RoomOptions options);
   void SetOpen(bool isOpen);
   void GiveMaster(int actor);
   void Call(int target, std::string_view name, RoomValues values);
-  void Write(RoomProperties& properties, int target, RoomTable change, bool forward);
+  void WriteProperties(RoomProperties& properties, int target, RoomTable change, bool forward);
   template <class Kind>
-  bool Send(const Kind& ask, Delivery delivery = Delivery::Sure);
+  bool Send(const Kind& request, Delivery delivery = Delivery::Reliable);
   void Close(DisconnectCause cause);
 
-  bool Next(ToClient::Any& news);
-  void QueueLocalMessage(ToClient::Any news);
-  void KeepDispatching();
-  void Dispatch();
-  void KeepTime();
+  bool TryReceive(ToClient::Any& message);
+  void QueueLocalMessage(ToClient::Any message);
+  void ScheduleDispatch();
+  void DispatchMessages();
+  void PingAndSyncClock();
   void SyncClock(bool begin);
-  void FollowScene(const RoomTable& change);
+  void LoadMasterSceneIfChanged(const RoomTable& change);
 
-  void Hear(ToClient::Welcome&);
-  void Hear(ToClient::Refused&);
-  void Hear(ToClient::Replaced&);
-  void Hear(ToClient::Pong&);
-  void Hear(ToClient::Entered&);
-  void Hear(ToClient::NotEntered&);
-  void Hear(ToClient::Left&);
-  void Hear(ToClient::PresenceChanged&);
-  void Hear(ToClient::MasterChanged&);
-  void Hear(ToClient::OpenChanged&);
-  void Hear(ToClient::Changed&);
-  void Hear(ToClient::Raised&);
-  void Hear(ToClient::Instantiated& news) { m_objects.Hear(news); }
-  void Hear(ToClient::Destroyed& news) { m_objects.Hear(news); }
-  void Hear(ToClient::Stream& news) { m_objects.Hear(news); }
-  void Hear(ToClient::Called&);
-  void Hear(ToClient::Pushed&);
-  void EnterRoom(ToClient::Entered& news);
+  void OnMessage(ToClient::Welcome&);
+  void OnMessage(ToClient::Refused&);
+  void OnMessage(ToClient::Replaced&);
+  void OnMessage(ToClient::Pong&);
+  void OnMessage(ToClient::Entered&);
+  void OnMessage(ToClient::NotEntered&);
+  void OnMessage(ToClient::Left&);
+  void OnMessage(ToClient::PresenceChanged&);
+  void OnMessage(ToClient::MasterChanged&);
+  void OnMessage(ToClient::OpenChanged&);
+  void OnMessage(ToClient::Changed&);
+  void OnMessage(ToClient::Raised&);
+  void OnMessage(ToClient::Instantiated& message) { m_objects.OnMessage(message); }
+  void OnMessage(ToClient::Destroyed& message) { m_objects.OnMessage(message); }
+  void OnMessage(ToClient::Stream& message) { m_objects.OnMessage(message); }
+  void OnMessage(ToClient::Called&);
+  void OnMessage(ToClient::Pushed&);
+  void EnterRoom(ToClient::Entered& message);
   void EndRoom();
   template <class... Args, class... Given>
-  void Tell(void (RoomCallbacks::*call)(Args...), Given&&... given);
+  void NotifyCallbacks(void (RoomCallbacks::*call)(Args...), Given&&... given);
 
-  OpenRoomLink m_openLink;
-  std::unique_ptr<RoomConnection> m_link;
-  std::optional<ConnectError> m_obstacle;
+  RoomConnectionFactory m_connectionFactory;
+  std::unique_ptr<RoomConnection> m_connection;
+  std::optional<ConnectError> m_connectError;
   State m_state{};
   bool m_offline = false;
   bool m_closing = false;      // the client will disconnect before it processes more messages
-  bool m_dispatching = false;  // Dispatch is scheduled for the next frame
+  bool m_isDispatchScheduled = false;  // Dispatch is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;
 
-  static constexpr std::size_t kPings = 16;
-  std::array<std::int64_t, kPings> m_offsets{};  // server time minus own time, for each of the last pings
-  std::array<int, kPings> m_roundTrips{};
-  std::size_t m_pongs = 0;
-  std::int64_t m_lastPing = 0;
+  static constexpr std::size_t kMaxStoredPings = 16;
+  std::array<std::int64_t, kMaxStoredPings>
+      m_clockOffsets{};  // server time minus own time, for each of the last pings
+  std::array<int, kMaxStoredPings> m_roundTrips{};
+  std::size_t m_pongCount = 0;
+  std::int64_t m_lastPingAt = 0;
   int m_roundTripTime = 0;
-  std::int64_t m_roomStart = 0;
+  std::int64_t m_roomStartedAt = 0;
 
   std::shared_ptr<Room> m_room;
   RoomObjects m_objects{*this};
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
-  Bytes m_in;
-  std::vector<ToClient::Any> m_ownNews;  // offline: what this client has sent to itself
-  std::size_t m_nextLocalMessage = 0;    // how many of `m_ownNews` are processed
+  Bytes m_receivedBytes;
+  std::vector<ToClient::Any> m_localMessages;  // offline: what this client has sent to itself
+  std::size_t m_nextLocalMessage = 0;          // how many of `m_localMessages` are processed
 };
 
 template <class Kind>
-bool RoomClient::Send(const Kind& ask, Delivery delivery) {
+bool RoomClient::Send(const Kind& request, Delivery delivery) {
   if (m_offline) return true;  // there are no other members
   Bytes message;
-  if (!m_link || !WriteRoomMessage<ToServer::Any>(ask, message) || message.size() > kLongestRoomMessage)
+  if (!m_connection || !WriteRoomMessage<ToServer::Any>(request, message) ||
+      message.size() > kMaxRoomMessageBytes)
     return false;
-  m_link->Send(std::move(message), delivery);
+  m_connection->Send(std::move(message), delivery);
   return true;
 }
 
 template <class... Args, class... Given>
-void RoomClient::Tell(void (RoomCallbacks::*call)(Args...), Given&&... given) {
+void RoomClient::NotifyCallbacks(void (RoomCallbacks::*call)(Args...), Given&&... given) {
   // A copy, because callbacks may be added or removed meanwhile.
   const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
   for (const Ref<RoomCallbacks>& target : targets)

@@ -2,27 +2,27 @@
 
 namespace Viza {
 
-void RoomWriter::Count(std::size_t count, std::size_t limit) {
+void RoomWriter::WriteCount(std::size_t count, std::size_t limit) {
   if (count > limit) m_ok = false;
   for (; count >= 128; count >>= 7) m_out.push_back(static_cast<std::uint8_t>(count | 128));
   m_out.push_back(static_cast<std::uint8_t>(count));
 }
 
-void RoomWriter::Table(const RoomTable& table, int depth) {
-  Count(table.entries.size(), kLongestRoomList);
+void RoomWriter::WriteTable(const RoomTable& table, int depth) {
+  WriteCount(table.entries.size(), kMaxRoomListItems);
   for (const RoomEntry& entry : table.entries) {
-    Text(entry.key, kLongestRoomKey);
-    Value(entry.value, depth);
+    WriteText(entry.key, kMaxRoomKeyBytes);
+    WriteValue(entry.value, depth);
   }
 }
 
-void RoomWriter::Values(const RoomValues& values, int depth) {
-  Count(values.size(), kLongestRoomList);
-  for (const RoomValue& value : values) Value(value, depth + 1);
+void RoomWriter::WriteValues(const RoomValues& values, int depth) {
+  WriteCount(values.size(), kMaxRoomListItems);
+  for (const RoomValue& value : values) WriteValue(value, depth + 1);
 }
 
-void RoomWriter::Value(const RoomValue& value, int depth) {
-  if (depth > kDeepestRoomValue || (value.IsNull() && depth > 0)) {
+void RoomWriter::WriteValue(const RoomValue& value, int depth) {
+  if (depth > kMaxRoomValueDepth || (value.IsNull() && depth > 0)) {
     m_ok = false;
     return;
   }
@@ -30,9 +30,9 @@ void RoomWriter::Value(const RoomValue& value, int depth) {
   std::visit(
       [&]<class T>(const T& held) {
         if constexpr (std::is_same_v<T, RoomTable>) {
-          Table(held, depth + 1);
+          WriteTable(held, depth + 1);
         } else if constexpr (std::is_same_v<T, RoomValues>) {
-          Values(held, depth);
+          WriteValues(held, depth);
         } else if constexpr (!std::is_same_v<T, std::monostate>) {
           Put(held);
         }
@@ -47,7 +47,7 @@ bool RoomReader::Fail() {
 
 /// Reads a count. Each item needs at least one byte, so a valid count can't exceed the number of remaining
 /// bytes.
-bool RoomReader::Count(std::size_t& count, std::size_t limit) {
+bool RoomReader::ReadCount(std::size_t& count, std::size_t limit) {
   count = 0;
   for (int shift = 0; shift < 28; shift += 7) {
     std::uint8_t byte = 0;
@@ -60,29 +60,29 @@ bool RoomReader::Count(std::size_t& count, std::size_t limit) {
   return Fail();
 }
 
-bool RoomReader::Table(RoomTable& table, int depth) {
-  return List(table.entries, [&](RoomEntry& entry) {
-    return Text(entry.key, kLongestRoomKey) && Value(entry.value, depth);
+bool RoomReader::ReadTable(RoomTable& table, int depth) {
+  return ReadList(table.entries, [&](RoomEntry& entry) {
+    return ReadText(entry.key, kMaxRoomKeyBytes) && ReadValue(entry.value, depth);
   });
 }
 
-bool RoomReader::Values(RoomValues& values, int depth) {
-  return List(values, [&](RoomValue& value) { return Value(value, depth + 1); });
+bool RoomReader::ReadValues(RoomValues& values, int depth) {
+  return ReadList(values, [&](RoomValue& value) { return ReadValue(value, depth + 1); });
 }
 
-bool RoomReader::Value(RoomValue& value, int depth) {
+bool RoomReader::ReadValue(RoomValue& value, int depth) {
   std::uint8_t type = 0;
   constexpr std::size_t kTypes = std::variant_size_v<RoomValue::variant>;
-  if (!Get(type) || type >= kTypes || depth > kDeepestRoomValue) return Fail();
+  if (!Get(type) || type >= kTypes || depth > kMaxRoomValueDepth) return Fail();
   return boost::mp11::mp_with_index<kTypes>(type, [&](auto index) {
     auto& held = value.template emplace<index>();
     using T = std::remove_reference_t<decltype(held)>;
     if constexpr (std::is_same_v<T, std::monostate>) {
       return depth == 0 || Fail();  // null removes a property, so it isn't valid inside another value
     } else if constexpr (std::is_same_v<T, RoomTable>) {
-      return Table(held, depth + 1);
+      return ReadTable(held, depth + 1);
     } else if constexpr (std::is_same_v<T, RoomValues>) {
-      return Values(held, depth);
+      return ReadValues(held, depth);
     } else {
       return Get(held);
     }

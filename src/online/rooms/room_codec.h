@@ -11,17 +11,17 @@
 
 // The binary format of room and chat messages. Numbers are little-endian. Counts have a variable length, with
 // seven bits in each byte. A message begins with one byte, the index of its type in a variant such as
-// `Ask::Any`. Chat clients put kChatMark in front of that. Writer and reader check the same limits.
+// `Ask::Any`. Chat clients put kChatMessagePrefix in front of that. Writer and reader check the same limits.
 
 namespace Viza {
 
 using Bytes = std::vector<std::uint8_t>;
 
-inline constexpr std::size_t kLongestRoomMessage = 65'536;
-inline constexpr std::size_t kLongestRoomText = 16'384;
-inline constexpr std::size_t kLongestRoomKey = 64;
-inline constexpr std::size_t kLongestRoomList = 1'024;
-inline constexpr int kDeepestRoomValue = 6;
+inline constexpr std::size_t kMaxRoomMessageBytes = 65'536;
+inline constexpr std::size_t kMaxRoomTextBytes = 16'384;
+inline constexpr std::size_t kMaxRoomKeyBytes = 64;
+inline constexpr std::size_t kMaxRoomListItems = 1'024;
+inline constexpr int kMaxRoomValueDepth = 6;
 
 class RoomWriter {
  public:
@@ -40,26 +40,26 @@ class RoomWriter {
   }
   template <class T>
   void Put(const std::vector<T>& list) {
-    Count(list.size(), kLongestRoomList);
+    WriteCount(list.size(), kMaxRoomListItems);
     for (const T& item : list) Put(item);
   }
-  void Put(const Bytes& bytes) { Text(bytes, kLongestRoomList); }
-  void Put(const std::string& text) { Text(text, kLongestRoomText); }
-  void Put(const RoomTable& table) { Table(table, 0); }
-  void Put(const RoomValues& values) { Values(values, 0); }
+  void Put(const Bytes& bytes) { WriteText(bytes, kMaxRoomListItems); }
+  void Put(const std::string& text) { WriteText(text, kMaxRoomTextBytes); }
+  void Put(const RoomTable& table) { WriteTable(table, 0); }
+  void Put(const RoomValues& values) { WriteValues(values, 0); }
 
   bool Ok() const { return m_ok; }
 
  private:
-  void Count(std::size_t count, std::size_t limit);
+  void WriteCount(std::size_t count, std::size_t limit);
   template <class Letters>
-  void Text(const Letters& text, std::size_t limit) {
-    Count(text.size(), limit);
+  void WriteText(const Letters& text, std::size_t limit) {
+    WriteCount(text.size(), limit);
     m_out.insert(m_out.end(), text.begin(), text.end());
   }
-  void Table(const RoomTable& table, int depth);
-  void Values(const RoomValues& values, int depth);
-  void Value(const RoomValue& value, int depth);
+  void WriteTable(const RoomTable& table, int depth);
+  void WriteValues(const RoomValues& values, int depth);
+  void WriteValue(const RoomValue& value, int depth);
 
   Bytes& m_out;
   bool m_ok = true;
@@ -93,33 +93,33 @@ class RoomReader {
   }
   template <class T>
   bool Get(std::vector<T>& list) {
-    return List(list, [&](T& item) { return Get(item); });
+    return ReadList(list, [&](T& item) { return Get(item); });
   }
-  bool Get(Bytes& bytes) { return Text(bytes, kLongestRoomList); }
-  bool Get(std::string& text) { return Text(text, kLongestRoomText); }
-  bool Get(RoomTable& table) { return Table(table, 0); }
-  bool Get(RoomValues& values) { return Values(values, 0); }
+  bool Get(Bytes& bytes) { return ReadText(bytes, kMaxRoomListItems); }
+  bool Get(std::string& text) { return ReadText(text, kMaxRoomTextBytes); }
+  bool Get(RoomTable& table) { return ReadTable(table, 0); }
+  bool Get(RoomValues& values) { return ReadValues(values, 0); }
 
   bool AtEnd() const { return m_ok && m_in.empty(); }
 
  private:
   bool Fail();
-  bool Count(std::size_t& count, std::size_t limit);
+  bool ReadCount(std::size_t& count, std::size_t limit);
   template <class Letters>
-  bool Text(Letters& text, std::size_t limit) {
+  bool ReadText(Letters& text, std::size_t limit) {
     std::size_t count = 0;
-    if (!Count(count, limit)) return false;
+    if (!ReadCount(count, limit)) return false;
     text.assign(m_in.begin(), m_in.begin() + static_cast<std::ptrdiff_t>(count));
     m_in = m_in.subspan(count);
     return true;
   }
-  bool Table(RoomTable& table, int depth);
-  bool Values(RoomValues& values, int depth);
-  bool Value(RoomValue& value, int depth);
+  bool ReadTable(RoomTable& table, int depth);
+  bool ReadValues(RoomValues& values, int depth);
+  bool ReadValue(RoomValue& value, int depth);
   template <class T, class Read>
-  bool List(std::vector<T>& list, Read read) {
+  bool ReadList(std::vector<T>& list, Read read) {
     std::size_t count = 0;
-    if (!Count(count, kLongestRoomList)) return false;
+    if (!ReadCount(count, kMaxRoomListItems)) return false;
     list.clear();
     list.reserve(count);
     while (count-- > 0)

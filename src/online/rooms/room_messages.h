@@ -11,14 +11,14 @@ namespace Viza {
 inline constexpr std::int32_t kRoomClockStart = 1'000;
 
 /// The room property that the server sets when all members have loaded the battle.
-inline constexpr std::string_view kBegun = "begun";
+inline constexpr std::string_view kBattleStartedKey = "begun";
 /// The room property with the room's name, which the server sets in friends' dungeon rooms. It can differ
 /// from the name that a member has asked for.
-inline constexpr std::string_view kRoomName = "name";
+inline constexpr std::string_view kRoomNameKey = "name";
 /// The room property with the name of the master's scene, which the other members load too.
-inline constexpr std::string_view kMasterScene = "masterScene";
+inline constexpr std::string_view kMasterSceneKey = "masterScene";
 /// The member property that is 1 once the member has loaded the battle.
-inline constexpr std::string_view kReady = "ready";
+inline constexpr std::string_view kBattleLoadedKey = "ready";
 
 /// Why a room could not be entered. The numbers are part of the protocol.
 enum class RoomFailure : std::int16_t {

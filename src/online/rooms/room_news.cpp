@@ -9,55 +9,55 @@
 
 namespace Viza {
 
-void RoomClient::Hear(ToClient::Welcome& news) {
-  m_obstacle.reset();
-  m_state = State::Choosing;
+void RoomClient::OnMessage(ToClient::Welcome& message) {
+  m_connectError.reset();
+  m_state = State::ChoosingRegion;
   m_regions.clear();
-  for (std::string& code : news.regions) m_regions.push_back({std::move(code)});
-  Tell(&RoomCallbacks::OnConnected);
+  for (std::string& code : message.regions) m_regions.push_back({std::move(code)});
+  NotifyCallbacks(&RoomCallbacks::OnConnected);
   if (fixedRegion.empty()) {
-    Tell(&RoomCallbacks::OnRegionListReceived);
+    NotifyCallbacks(&RoomCallbacks::OnRegionListReceived);
   } else {
     ConnectToRegion(fixedRegion);
   }
 }
 
-void RoomClient::Hear(ToClient::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
-void RoomClient::Hear(ToClient::Replaced&) { Close(DisconnectCause::Replaced); }
+void RoomClient::OnMessage(ToClient::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+void RoomClient::OnMessage(ToClient::Replaced&) { Close(DisconnectCause::Replaced); }
 
 /// Whether the value can be a time of the server's or the client's clock.
-static bool IsTime(std::int64_t milliseconds) {
+static bool IsPlausibleTime(std::int64_t milliseconds) {
   constexpr std::int64_t kHundredYears = 100LL * 365 * 24 * 3'600 * 1'000;
   return milliseconds >= 0 && milliseconds < kHundredYears;
 }
 
-void RoomClient::Hear(ToClient::Pong& news) {
-  if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
+void RoomClient::OnMessage(ToClient::Pong& message) {
+  if (!IsPlausibleTime(message.serviceTime) || !IsPlausibleTime(message.sentAt))
     return LogWarning("The server sent an invalid room time");
-  m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
-  m_offsets[m_pongs % kPings] = news.serviceTime - news.sentAt;
-  m_roundTrips[m_pongs++ % kPings] = m_roundTripTime;
+  m_roundTripTime = static_cast<int>(World::Current().GetClock().RealMilliseconds() - message.sentAt);
+  m_clockOffsets[m_pongCount % kMaxStoredPings] = message.serviceTime - message.sentAt;
+  m_roundTrips[m_pongCount++ % kMaxStoredPings] = m_roundTripTime;
   if (!m_regionsPinged) return;
   for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one server serves all regions
   m_regionsPinged.Take()();
 }
 
-void RoomClient::EnterRoom(ToClient::Entered& news) {
+void RoomClient::EnterRoom(ToClient::Entered& message) {
   m_room = std::make_shared<Room>(*this);
   m_room->m_name = m_roomName;
-  m_room->m_maxPlayers = news.maxPlayers;
-  m_room->m_isOpen = news.isOpen;
-  m_room->m_localActor = news.actor;
-  m_room->m_masterActor = news.master;
-  for (ToClient::Member& state : news.members) {
+  m_room->m_maxPlayers = message.maxPlayers;
+  m_room->m_isOpen = message.isOpen;
+  m_room->m_localActor = message.actor;
+  m_room->m_masterActor = message.master;
+  for (ToClient::Member& state : message.members) {
     auto& member = *m_room->m_members.emplace_back(
         std::make_unique<RoomMember>(*m_room, state.actor, std::move(state.user)));
     member.m_isInactive = state.presence != Presence::Active;
-    member.m_properties.Hear(state.properties, false);
+    member.m_properties.ApplyReceived(state.properties, false);
   }
-  m_room->m_properties.Hear(news.properties, false);
+  m_room->m_properties.ApplyReceived(message.properties, false);
   m_sceneLoad.reset();
-  m_objects.BeginRoom(news.firstNumber);
+  m_objects.BeginRoom(message.firstNumber);
 }
 
 void RoomClient::EndRoom() {
@@ -65,83 +65,87 @@ void RoomClient::EndRoom() {
   m_room.reset();
 }
 
-void RoomClient::Hear(ToClient::Entered& news) {
+void RoomClient::OnMessage(ToClient::Entered& message) {
   m_state = State::InRoom;
-  m_roomStart = IsTime(news.startedAt) ? news.startedAt : 0;
-  EnterRoom(news);
+  m_roomStartedAt = IsPlausibleTime(message.startedAt) ? message.startedAt : 0;
+  EnterRoom(message);
   SyncClock(true);
-  if (news.isNew) Tell(&RoomCallbacks::OnCreatedRoom);
-  Tell(&RoomCallbacks::OnJoinedRoom);
-  if (m_room) FollowScene(news.properties);
+  if (message.isNew) NotifyCallbacks(&RoomCallbacks::OnCreatedRoom);
+  NotifyCallbacks(&RoomCallbacks::OnJoinedRoom);
+  if (m_room) LoadMasterSceneIfChanged(message.properties);
 }
 
-void RoomClient::Hear(ToClient::NotEntered& news) {
+void RoomClient::OnMessage(ToClient::NotEntered& refusal) {
   m_state = State::InLobby;
-  const std::string message(NameOf(news.failure));
-  Tell(news.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed, news.failure,
-       message);
+  const std::string message(NameOf(refusal.failure));
+  NotifyCallbacks(refusal.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed,
+                  refusal.failure, message);
 }
 
-void RoomClient::Hear(ToClient::Left&) {
+void RoomClient::OnMessage(ToClient::Left&) {
   EndRoom();
   m_state = State::InLobby;
   if (!m_offline) SyncClock(true);
-  Tell(&RoomCallbacks::OnLeftRoom);
+  NotifyCallbacks(&RoomCallbacks::OnLeftRoom);
 }
 
-void RoomClient::Hear(ToClient::PresenceChanged& news) {
+void RoomClient::OnMessage(ToClient::PresenceChanged& message) {
   if (!m_room) return;
-  RoomMember* member = m_room->FindMember(news.actor);
+  RoomMember* member = m_room->FindMember(message.actor);
   if (!member) {
-    if (news.presence == Presence::Gone) return;
+    if (message.presence == Presence::Gone) return;
     member = m_room->m_members
-                 .emplace_back(std::make_unique<RoomMember>(*m_room, news.actor, std::move(news.user)))
+                 .emplace_back(std::make_unique<RoomMember>(*m_room, message.actor, std::move(message.user)))
                  .get();
   }
-  member->m_isInactive = news.presence != Presence::Active;
-  if (news.presence == Presence::Active) return Tell(&RoomCallbacks::OnPlayerEnteredRoom, *member);
+  member->m_isInactive = message.presence != Presence::Active;
+  if (message.presence == Presence::Active)
+    return NotifyCallbacks(&RoomCallbacks::OnPlayerEnteredRoom, *member);
   std::unique_ptr<RoomMember> gone;
-  if (news.presence == Presence::Gone) {
-    const auto place = std::ranges::find(m_room->m_members, member, &std::unique_ptr<RoomMember>::get);
-    gone = std::move(*place);
-    m_room->m_members.erase(place);
+  if (message.presence == Presence::Gone) {
+    const auto it = std::ranges::find(m_room->m_members, member, &std::unique_ptr<RoomMember>::get);
+    gone = std::move(*it);
+    m_room->m_members.erase(it);
   }
-  Tell(&RoomCallbacks::OnPlayerLeftRoom, *member);
+  NotifyCallbacks(&RoomCallbacks::OnPlayerLeftRoom, *member);
 }
 
-void RoomClient::Hear(ToClient::MasterChanged& news) {
+void RoomClient::OnMessage(ToClient::MasterChanged& message) {
   if (!m_room) return;
-  m_room->m_masterActor = news.actor;
-  if (RoomMember* master = m_room->Master()) Tell(&RoomCallbacks::OnMasterSwitched, *master);
+  m_room->m_masterActor = message.actor;
+  if (RoomMember* master = m_room->Master()) NotifyCallbacks(&RoomCallbacks::OnMasterSwitched, *master);
 }
 
-void RoomClient::Hear(ToClient::OpenChanged& news) {
-  if (m_room) m_room->m_isOpen = news.isOpen;
+void RoomClient::OnMessage(ToClient::OpenChanged& message) {
+  if (m_room) m_room->m_isOpen = message.isOpen;
 }
 
-void RoomClient::Hear(ToClient::Changed& news) {
+void RoomClient::OnMessage(ToClient::Changed& message) {
   if (!m_room) return;
-  const bool isOwn = news.writer == m_room->m_localActor;
-  if (news.target == 0) {
-    m_room->m_properties.Hear(news.change, isOwn);
-    Tell(&RoomCallbacks::OnRoomPropertiesUpdate, news.change);
-    if (!isOwn && m_room) FollowScene(news.change);
-  } else if (RoomMember* member = m_room->FindMember(news.target)) {
-    member->m_properties.Hear(news.change, isOwn);
-    Tell(&RoomCallbacks::OnPlayerPropertiesUpdate, *member, news.change);
+  const bool isOwn = message.writer == m_room->m_localActor;
+  if (message.target == 0) {
+    m_room->m_properties.ApplyReceived(message.change, isOwn);
+    NotifyCallbacks(&RoomCallbacks::OnRoomPropertiesUpdate, message.change);
+    if (!isOwn && m_room) LoadMasterSceneIfChanged(message.change);
+  } else if (RoomMember* member = m_room->FindMember(message.target)) {
+    member->m_properties.ApplyReceived(message.change, isOwn);
+    NotifyCallbacks(&RoomCallbacks::OnPlayerPropertiesUpdate, *member, message.change);
   }
 }
 
-void RoomClient::Hear(ToClient::Raised& news) {
-  if (m_room) Tell(&RoomCallbacks::OnEvent, news.code, news.content, m_room->FindMember(news.sender));
+void RoomClient::OnMessage(ToClient::Raised& message) {
+  if (m_room)
+    NotifyCallbacks(&RoomCallbacks::OnEvent, message.code, message.content,
+                    m_room->FindMember(message.sender));
 }
 
-void RoomClient::Hear(ToClient::Called& news) {
-  if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
+void RoomClient::OnMessage(ToClient::Called& message) {
+  if (m_room)
+    NotifyCallbacks(&RoomCallbacks::OnCall, message.name, message.values, m_room->FindMember(message.sender));
 }
 
-void RoomClient::Hear(ToClient::Pushed& news) {
-  PushService::Instance().Receive({{news.action, news.value}});
+void RoomClient::OnMessage(ToClient::Pushed& message) {
+  PushService::Instance().OnMessageArrived({{message.action, message.value}});
 }
 
 }  // namespace Viza

@@ -5,52 +5,53 @@
 
 namespace Viza {
 
-static std::size_t NextKeyNumber() {
+static std::size_t CreateKeyNumber() {
   static std::atomic<std::size_t> next = 0;
   return next++;
 }
 
-RoomKey::RoomKey(std::string name) : m_name(std::move(name)), m_number(NextKeyNumber()) {}
+RoomPropertyKey::RoomPropertyKey(std::string name) : m_name(std::move(name)), m_number(CreateKeyNumber()) {}
 
-std::size_t RoomNames::PlaceOf(std::string_view name) {
-  if (const auto known = m_places.find(name); known != m_places.end()) return known->second;
-  const auto added = m_places.emplace(name, m_names.size()).first;
+std::size_t RoomPropertyNames::IndexOf(std::string_view name) {
+  if (const auto known = m_indexes.find(name); known != m_indexes.end()) return known->second;
+  const auto added = m_indexes.emplace(name, m_names.size()).first;
   m_names.push_back(&added->first);
   return added->second;
 }
 
-std::size_t RoomNames::Learn(const RoomKey& key) {
-  if (key.m_number >= m_byKey.size()) m_byKey.resize(key.m_number + 64, kUnknown);
-  return m_byKey[key.m_number] = PlaceOf(key.m_name);
+std::size_t RoomPropertyNames::CacheIndex(const RoomPropertyKey& key) {
+  if (key.m_number >= m_indexByKey.size()) m_indexByKey.resize(key.m_number + 64, kNoIndex);
+  return m_indexByKey[key.m_number] = IndexOf(key.m_name);
 }
 
 RoomTable RoomProperties::ToTable() const {
   RoomTable table;
-  for (std::size_t place = 0; place < m_slots.size(); ++place)
-    if (At(place)) table.entries.push_back({m_names->NameAt(place), m_slots[place].value});
+  for (std::size_t index = 0; index < m_slots.size(); ++index)
+    if (At(index)) table.entries.push_back({m_names->NameAt(index), m_slots[index].value});
   std::ranges::sort(table.entries, {}, &RoomEntry::key);
   return table;
 }
 
-RoomProperties::Slot& RoomProperties::SlotOf(std::string_view name) {
-  const std::size_t place = m_names->PlaceOf(name);
-  if (place >= m_slots.size()) m_slots.resize(place + 1);
-  return m_slots[place];
+RoomProperties::Slot& RoomProperties::EnsureSlot(std::string_view name) {
+  const std::size_t index = m_names->IndexOf(name);
+  if (index >= m_slots.size()) m_slots.resize(index + 1);
+  return m_slots[index];
 }
 
 void RoomProperties::Write(const RoomTable& change) {
   for (const RoomEntry& entry : change.entries) {
-    Slot& slot = SlotOf(entry.key);
+    Slot& slot = EnsureSlot(entry.key);
     slot.value = entry.value;
-    ++slot.underWay;
+    ++slot.pendingWrites;
   }
 }
 
-void RoomProperties::Hear(const RoomTable& change, bool isOwn) {
+void RoomProperties::ApplyReceived(const RoomTable& change, bool isOwn) {
   for (const RoomEntry& entry : change.entries) {
-    Slot& slot = SlotOf(entry.key);
-    if (isOwn && slot.underWay > 0) --slot.underWay;  // own writes come back in the order of writing
-    if (slot.underWay == 0) slot.value = entry.value;
+    Slot& slot = EnsureSlot(entry.key);
+    if (isOwn && slot.pendingWrites > 0)
+      --slot.pendingWrites;  // own writes come back in the order of writing
+    if (slot.pendingWrites == 0) slot.value = entry.value;
   }
 }
 

@@ -10,39 +10,39 @@ namespace Viza {
 
 /// The name of a property. Create it once and keep it: after the first use in a room, reading with it needs
 /// no string operations.
-class RoomKey {
+class RoomPropertyKey {
  public:
-  explicit RoomKey(std::string name);
+  explicit RoomPropertyKey(std::string name);
   const std::string& Name() const { return m_name; }
 
  private:
-  friend class RoomNames;
+  friend class RoomPropertyNames;
   std::string m_name;
   std::size_t m_number;
 };
 
 /// Assigns an index to every property name of a room. The room's properties and those of its members use the
 /// same indexes.
-class RoomNames {
+class RoomPropertyNames {
  public:
-  std::size_t PlaceOf(std::string_view name);
-  std::size_t PlaceOf(const RoomKey& key) {
-    if (key.m_number < m_byKey.size() && m_byKey[key.m_number] != kUnknown) [[likely]]
-      return m_byKey[key.m_number];
-    return Learn(key);
+  std::size_t IndexOf(std::string_view name);
+  std::size_t IndexOf(const RoomPropertyKey& key) {
+    if (key.m_number < m_indexByKey.size() && m_indexByKey[key.m_number] != kNoIndex) [[likely]]
+      return m_indexByKey[key.m_number];
+    return CacheIndex(key);
   }
-  const std::string& NameAt(std::size_t place) const { return *m_names[place]; }
+  const std::string& NameAt(std::size_t index) const { return *m_names[index]; }
 
  private:
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
   };
-  static constexpr auto kUnknown = static_cast<std::size_t>(-1);
-  std::size_t Learn(const RoomKey& key);
+  static constexpr auto kNoIndex = static_cast<std::size_t>(-1);
+  std::size_t CacheIndex(const RoomPropertyKey& key);
 
-  std::unordered_map<std::string, std::size_t, Hash, std::equal_to<>> m_places;
+  std::unordered_map<std::string, std::size_t, Hash, std::equal_to<>> m_indexes;
   std::vector<const std::string*> m_names;
-  std::vector<std::size_t> m_byKey;
+  std::vector<std::size_t> m_indexByKey;
 };
 
 /// The properties of a room or of a member, as this client knows them.
@@ -51,23 +51,23 @@ class RoomNames {
 /// are ignored.
 class RoomProperties {
  public:
-  explicit RoomProperties(RoomNames& names) : m_names(&names) {}
+  explicit RoomProperties(RoomPropertyNames& names) : m_names(&names) {}
 
   /// Null if the property doesn't exist.
-  const RoomValue* Find(const RoomKey& key) const { return At(m_names->PlaceOf(key)); }
-  const RoomValue* Find(std::string_view name) const { return At(m_names->PlaceOf(name)); }
+  const RoomValue* Find(const RoomPropertyKey& key) const { return At(m_names->IndexOf(key)); }
+  const RoomValue* Find(std::string_view name) const { return At(m_names->IndexOf(name)); }
 
   /// Returns `otherwise` if the property doesn't exist or has another type.
   template <class T, class Key>
-  T Get(const Key& key, T otherwise = {}) const {
+  T Get(const Key& key, T defaultValue = {}) const {
     const RoomValue* value = Find(key);
     const T* held = value ? value->As<T>() : nullptr;
-    return held ? *held : std::move(otherwise);
+    return held ? *held : std::move(defaultValue);
   }
   /// Whether this client is still waiting for the server to send back its last write of the property.
-  bool IsUnderWay(std::string_view name) const {
-    const std::size_t place = m_names->PlaceOf(name);
-    return place < m_slots.size() && m_slots[place].underWay > 0;
+  bool IsWritePending(std::string_view name) const {
+    const std::size_t index = m_names->IndexOf(name);
+    return index < m_slots.size() && m_slots[index].pendingWrites > 0;
   }
   /// All properties, sorted by name.
   RoomTable ToTable() const;
@@ -76,16 +76,16 @@ class RoomProperties {
   friend class RoomClient;
   struct Slot {
     RoomValue value;
-    int underWay = 0;  // own writes that the server hasn't sent back yet
+    int pendingWrites = 0;  // own writes that the server hasn't sent back yet
   };
-  const RoomValue* At(std::size_t place) const {
-    return place < m_slots.size() && !m_slots[place].value.IsNull() ? &m_slots[place].value : nullptr;
+  const RoomValue* At(std::size_t index) const {
+    return index < m_slots.size() && !m_slots[index].value.IsNull() ? &m_slots[index].value : nullptr;
   }
-  Slot& SlotOf(std::string_view name);
+  Slot& EnsureSlot(std::string_view name);
   void Write(const RoomTable& change);
-  void Hear(const RoomTable& change, bool isOwn);
+  void ApplyReceived(const RoomTable& change, bool isOwn);
 
-  RoomNames* m_names;
+  RoomPropertyNames* m_names;
   std::vector<Slot> m_slots;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-static auto Place(auto& entries, std::string_view key) {
+static auto FindEntry(auto& entries, std::string_view key) {
   return std::find_if(entries.begin(), entries.end(),
                       [&](const RoomEntry& entry) { return entry.key == key; });
 }
@@ -12,22 +12,22 @@ static auto Place(auto& entries, std::string_view key) {
 RoomTable::RoomTable(std::initializer_list<RoomEntry> list) : entries(list) {}
 
 const RoomValue* RoomTable::Find(std::string_view key) const {
-  const auto place = Place(entries, key);
-  return place == entries.end() ? nullptr : &place->value;
+  const auto it = FindEntry(entries, key);
+  return it == entries.end() ? nullptr : &it->value;
 }
 
 void RoomTable::Set(std::string_view key, RoomValue value) {
-  const auto place = Place(entries, key);
-  if (place == entries.end()) {
+  const auto it = FindEntry(entries, key);
+  if (it == entries.end()) {
     entries.push_back({std::string(key), std::move(value)});
   } else {
-    place->value = std::move(value);
+    it->value = std::move(value);
   }
 }
 
 void RoomTable::Remove(std::string_view key) {
-  const auto place = Place(entries, key);
-  if (place != entries.end()) entries.erase(place);
+  const auto it = FindEntry(entries, key);
+  if (it != entries.end()) entries.erase(it);
 }
 
 bool RoomTable::operator==(const RoomTable& other) const { return entries == other.entries; }
@@ -41,18 +41,18 @@ std::size_t MemoryOf(const RoomValues& values) { return MemoryOfAll(values); }
 std::size_t MemoryOf(const RoomTable& table) { return MemoryOfAll(table.entries); }
 
 /// The size of an allocation, including the allocator's overhead.
-static std::size_t Block(std::size_t bytes) { return bytes == 0 ? 0 : bytes + 24; }
+static std::size_t AllocationSize(std::size_t bytes) { return bytes == 0 ? 0 : bytes + 24; }
 
 template <class T>
 static std::size_t MemoryOfAll(const std::vector<T>& list) {
-  std::size_t sum = Block(list.size() * sizeof(T));
+  std::size_t sum = AllocationSize(list.size() * sizeof(T));
   for (const T& item : list) sum += MemoryOf(item);
   return sum;
 }
 
 std::size_t MemoryOf(const std::string& text) {
-  static const std::size_t kWithin = std::string().capacity();
-  return text.size() <= kWithin ? 0 : Block(text.size());
+  static const std::size_t kInlineCapacity = std::string().capacity();
+  return text.size() <= kInlineCapacity ? 0 : AllocationSize(text.size());
 }
 
 std::size_t MemoryOf(const RoomValue& value) {

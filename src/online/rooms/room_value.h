@@ -24,7 +24,7 @@ class RoomTable {
   /// Null if the name doesn't exist.
   const RoomValue* Find(std::string_view key) const;
   template <class T>
-  T Get(std::string_view key, T otherwise = {}) const;
+  T Get(std::string_view key, T defaultValue = {}) const;
   /// Replaces the value of a name, or adds it at the end.
   void Set(std::string_view key, RoomValue value);
   void Remove(std::string_view key);
@@ -61,10 +61,10 @@ std::size_t MemoryOf(const RoomValues& values);
 std::size_t MemoryOf(const RoomTable& table);
 
 template <class T>
-T RoomTable::Get(std::string_view key, T otherwise) const {
+T RoomTable::Get(std::string_view key, T defaultValue) const {
   const RoomValue* value = Find(key);
   const T* held = value ? value->As<T>() : nullptr;
-  return held ? *held : std::move(otherwise);
+  return held ? *held : std::move(defaultValue);
 }
 
 }  // namespace Viza

@@ -14,52 +14,52 @@
 namespace Viza {
 
 void AccountReader::RunCallbacks(std::size_t count) {
-  const auto end = m_waiting.begin() + static_cast<std::ptrdiff_t>(count);
-  const std::vector<Action> answered(m_waiting.begin(), end);
-  m_waiting.erase(m_waiting.begin(), end);
+  const auto end = m_waitingCallbacks.begin() + static_cast<std::ptrdiff_t>(count);
+  const std::vector<Action> answered(m_waitingCallbacks.begin(), end);
+  m_waitingCallbacks.erase(m_waitingCallbacks.begin(), end);
   for (const Action& then : answered) Guard("callback after reading the account", [&] { Run(then); });
 }
 
 /// Reads the account until no callers are waiting. Each read only counts for the callers that were waiting
 /// when it began.
-Routine AccountReader::ReadWhileOld() {
+Routine AccountReader::ReadForWaitingCallers() {
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
-  while (!m_waiting.empty()) {
-    std::size_t count = m_waiting.size();
+  while (!m_waitingCallbacks.empty()) {
+    std::size_t count = m_waitingCallbacks.size();
     const auto attempt = [&](const RequestCallback& end) {
-      count = m_waiting.size();
+      count = m_waitingCallbacks.size();
       read(end);
     };
-    co_await RunWithRetries(attempt, {.isWanted = isSignedIn});
+    co_await RunWithRetries(attempt, {.isStillNeeded = isSignedIn});
     RunCallbacks(count);
   }
 }
 
 void AccountReader::Reload(Action then) {
-  m_waiting.push_back(std::move(then));
-  if (!m_reading.IsRunning()) Start(ReadWhileOld(), m_reading);
+  m_waitingCallbacks.push_back(std::move(then));
+  if (!m_readRoutine.IsRunning()) StartRoutine(ReadForWaitingCallers(), m_readRoutine);
 }
 
-void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
-  if (reason != kOtherContent) return Reload(std::move(then));
+void AccountReader::ReloadAfterFailure(std::string_view reason, Action then) {
+  if (reason != kContentOutdated) return Reload(std::move(then));
   PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](RequestResult) { Reload(then); });
 }
 
-Routine AccountReader::WaitUntilReady() {
+Routine AccountReader::WaitThenReload() {
   co_await Until{[] { return *isPlayerDataReady; }};
   Reload();
   ClanComponent::Load();  // the account's data doesn't include the clan
 }
-void AccountReader::ReloadWhenReady() { Start(WaitUntilReady(), m_untilReady); }
+void AccountReader::ReloadWhenReady() { StartRoutine(WaitThenReload(), m_waitRoutine); }
 
-void AccountReader::End() {
-  m_waiting.clear();
-  m_reading.Stop();
-  m_untilReady.Stop();
+void AccountReader::CancelAll() {
+  m_waitingCallbacks.clear();
+  m_readRoutine.Stop();
+  m_waitRoutine.Stop();
 }
 
-void AccountReader::WhenUpToDate(Action then) {
-  if (m_waiting.empty()) return then();
+void AccountReader::RunWhenUpToDate(Action then) {
+  if (m_waitingCallbacks.empty()) return then();
   Reload([stopWaiting = ShowSpinner(), then = std::move(then)] {
     stopWaiting();
     then();

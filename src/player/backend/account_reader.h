@@ -19,26 +19,26 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   void Reload(Action then = {});
   /// Like Reload, after a failed server function. Loads the title data first if `reason` says that it has
   /// changed.
-  void ReadAfterFailure(std::string_view reason, Action then);
+  void ReloadAfterFailure(std::string_view reason, Action then);
   /// Calls back at once, unless a read is pending. In that case, shows a spinner and calls back after the
   /// next read.
-  void WhenUpToDate(Action then);
+  void RunWhenUpToDate(Action then);
   /// Reads the account and the clan once the player's data is ready. Call this after a late reply, for
   /// example to a request from an earlier session. The request may have changed the account after it was last
   /// read.
   void ReloadWhenReady();
   /// Call this at the end of the session. Stops reading and drops all callbacks, so that nothing requested in
   /// this session is bought in the next one.
-  void End();
+  void CancelAll();
 
  private:
-  Routine ReadWhileOld();
-  Routine WaitUntilReady();
+  Routine ReadForWaitingCallers();
+  Routine WaitThenReload();
   void RunCallbacks(std::size_t count);
 
   // Called after the next read; if not empty, the displayed data may be out of date
-  std::vector<Action> m_waiting;
-  RoutineHandle m_reading, m_untilReady;
+  std::vector<Action> m_waitingCallbacks;
+  RoutineHandle m_readRoutine, m_waitRoutine;
 };
 
 }  // namespace Viza

@@ -28,7 +28,7 @@ Reply ReadReply(const JsonObject& json) {
 template <class Function>
 constexpr ServerFunctionName NameOfFunction() {
   if constexpr (requires { Function::kLog; })
-    return {Function::kName, Function::kLog.name, Function::kLog.lost};
+    return {Function::kName, Function::kLog.name, Function::kLog.noReplyText};
   else
     return {Function::kName};
 }
@@ -39,7 +39,7 @@ concept HasPrice = requires(Function function) {
 };
 /// Whether the function has a member for the fingerprint of the title data, which Trade fills in.
 template <class Function>
-concept NamesContent = requires(Function function) {
+concept HasContentHash = requires(Function function) {
   function.content;
 };
 
@@ -48,7 +48,8 @@ concept NamesContent = requires(Function function) {
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  static_assert(!HasPrice<Function> || NamesContent<Function>, "call functions that have a price with Trade");
+  static_assert(!HasPrice<Function> || HasContentHash<Function>,
+                "call functions that have a price with Trade");
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -70,9 +71,9 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
               Run(onReply, reply);
               end(RequestResult::Succeeded);
             },
-            [=](const std::string& reason, RequestResult heard) {
-              if (heard == RequestResult::Refused) onRefused(reason);
-              end(heard);
+            [=](const std::string& reason, RequestResult result) {
+              if (result == RequestResult::Refused) onRefused(reason);
+              end(result);
             });
       });
 }
@@ -81,7 +82,7 @@ Routine CallUntilAnswered(Function function, std::function<void(const typename F
 template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
-  static_assert(!HasPrice<Function> || NamesContent<Function>,
+  static_assert(!HasPrice<Function> || HasContentHash<Function>,
                 "call functions that have a price with TradeAndWait");
   return PlayFabCommunicator::RunCloudScriptAsync(
       std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
@@ -94,14 +95,14 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
 /// Whether to repeat a refused call. Calls with outdated title data are repeated, except for purchases: the
 /// player has to agree to those again.
 template <class Function>
-bool IsAskedAgain(const Function& function, std::string_view reason) {
+bool ShouldRetryWithNewContent(const Function& function, std::string_view reason) {
   if constexpr (HasPrice<Function>)
     if (function.price.amount != 0) return false;
-  return reason == kOtherContent;
+  return reason == kContentOutdated;
 }
 
 template <class Function>
-Trading<Function> WithContent(const Function& function) {
+TradeRequest<Function> WithContentHash(const Function& function) {
   return {function, TitleData::instance().HashCode()};
 }
 
@@ -112,50 +113,53 @@ Trading<Function> WithContent(const Function& function) {
 /// device, or the reply was lost. So the account is read again before `onError` is called, and the title
 /// data too if it has changed.
 template <class Function>
-void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
-           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
-  const auto take = [onReply = std::move(onReply), onFinished](const auto& reply) {
+void CallTransaction(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
+                     ErrorAction onError = {}, std::function<void()> onFinished = {}) {
+  const auto handleReply = [onReply = std::move(onReply), onFinished](const auto& reply) {
     Run(onReply, reply);
     Run(onFinished);
   };
   const auto fail = [onError = std::move(onError), onFinished](const std::string& reason,
-                                                               RequestResult heard) {
-    AccountReader::instance()->ReadAfterFailure(reason, [=] {
-      onError(reason, heard);
+                                                               RequestResult result) {
+    AccountReader::instance()->ReloadAfterFailure(reason, [=] {
+      onError(reason, result);
       Run(onFinished);
     });
   };
-  AccountReader::instance()->WhenUpToDate([=, asked = WithContent(function)] {
-    Call(asked, take, [=](const std::string& reason, RequestResult heard) {
-      if (!IsAskedAgain(function, reason)) return fail(reason, heard);
-      AccountReader::instance()->ReadAfterFailure(reason, [=] { Call(WithContent(function), take, fail); });
+  AccountReader::instance()->RunWhenUpToDate([=, asked = WithContentHash(function)] {
+    Call(asked, handleReply, [=](const std::string& reason, RequestResult result) {
+      if (!ShouldRetryWithNewContent(function, reason)) return fail(reason, result);
+      AccountReader::instance()->ReloadAfterFailure(
+          reason, [=] { Call(WithContentHash(function), handleReply, fail); });
     });
   });
 }
 
 /// Like Trade, as a routine that ends after the callbacks. `onFailed` receives the details of the error.
 template <class Function>
-Routine TradeAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
-                     std::function<void(const CloudScriptError&)> onFailed) {
+Routine CallTransactionAndWait(Function function,
+                               std::function<void(const typename Function::Reply&)> onReply,
+                               std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome read, end;
-  const Trading<Function> asked = WithContent(function);
-  AccountReader::instance()->WhenUpToDate(read.Success());
-  if (read.StillGoing()) co_await read;
-  const auto take = [onReply = std::move(onReply), done = end.Success()](const auto& reply) {
+  const TradeRequest<Function> callWithHash = WithContentHash(function);
+  AccountReader::instance()->RunWhenUpToDate(read.SuccessCallback());
+  if (read.IsRunning()) co_await read;
+  const auto handleReply = [onReply = std::move(onReply), done = end.SuccessCallback()](const auto& reply) {
     Run(onReply, reply);
     done();
   };
-  const auto fail = [onFailed = std::move(onFailed), done = end.Failure()](const CloudScriptError& error) {
-    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
+  const auto fail = [onFailed = std::move(onFailed),
+                     done = end.FailureCallback()](const CloudScriptError& error) {
+    AccountReader::instance()->ReloadAfterFailure(error.Reason, [=] {
       Run(onFailed, error);
       done();
     });
   };
-  co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
-    if (!IsAskedAgain(function, error.Reason)) return fail(error);
+  co_await CallAndWait(callWithHash, handleReply, [=](const CloudScriptError& error) {
+    if (!ShouldRetryWithNewContent(function, error.Reason)) return fail(error);
     // The repeated call runs in AccountReader, so that it continues if the caller is destroyed.
-    AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
-      AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
+    AccountReader::instance()->ReloadAfterFailure(error.Reason, [=] {
+      AccountReader::instance()->StartRoutine(CallAndWait(WithContentHash(function), handleReply, fail));
     });
   });
   co_await end;

@@ -23,11 +23,11 @@ class ErrorAction {
   requires(!std::same_as<F, ErrorAction>) ErrorAction(F action) {
     if constexpr (std::constructible_from<bool, F>)
       if (!action) return;
-    m_action = [action = std::move(action)](const std::string& reason, RequestResult heard) {
+    m_action = [action = std::move(action)](const std::string& reason, RequestResult result) {
       if constexpr (std::invocable<F, const std::string&, RequestResult>) {
-        action(reason, heard);
+        action(reason, result);
       } else if constexpr (std::invocable<F, RequestResult>) {
-        action(heard);
+        action(result);
       } else if constexpr (std::invocable<F, const std::string&>) {
         action(reason);
       } else {
@@ -36,8 +36,8 @@ class ErrorAction {
     };
   }
 
-  void operator()(const std::string& reason = {}, RequestResult heard = RequestResult::Refused) const {
-    if (m_action) m_action(reason, heard);
+  void operator()(const std::string& reason = {}, RequestResult result = RequestResult::Refused) const {
+    if (m_action) m_action(reason, result);
   }
 
  private:

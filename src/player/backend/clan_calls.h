@@ -15,23 +15,24 @@
 namespace Viza {
 
 /// The error of a call, shared with its caller. Empty unless the call has failed.
-using ClanError = std::shared_ptr<std::optional<CloudScriptError>>;
-inline ClanError NoClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
+using SharedClanError = std::shared_ptr<std::optional<CloudScriptError>>;
+inline SharedClanError MakeEmptyClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
 
 /// Calls a server function and waits for its reply. `follow` updates the game after a success. It is called
 /// even if the caller no longer exists.
 template <class Function>
-Routine CallClanFunction(Function function, ClanError error,
-                         std::function<void(const typename Function::Reply&)> follow) {
-  return CallAndWait(std::move(function), std::move(follow),
+Routine CallClanFunction(Function function, SharedClanError error,
+                         std::function<void(const typename Function::Reply&)> applyReply) {
+  return CallAndWait(std::move(function), std::move(applyReply),
                      [error](const CloudScriptError& reason) { *error = reason; });
 }
 /// Like CallClanFunction, but then calls `onSuccess` or `onFailed`.
 template <class Function>
-Routine CallClanFunctionThen(Function function, std::function<void(const typename Function::Reply&)> follow,
+Routine CallClanFunctionThen(Function function,
+                             std::function<void(const typename Function::Reply&)> applyReply,
                              std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
-  const ClanError error = NoClanError();
-  co_await CallClanFunction(std::move(function), error, std::move(follow));
+  const SharedClanError error = MakeEmptyClanError();
+  co_await CallClanFunction(std::move(function), error, std::move(applyReply));
   *error ? onFailed(**error) : onSuccess();
 }
 
@@ -49,8 +50,8 @@ std::vector<std::vector<User>> SplitIntoBatches(const std::vector<User>& users) 
 
 /// Loads the clan that the player has just joined or created, and sets it as theirs. Calls `onEntered`
 /// afterwards.
-void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
+void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
 /// Notifies the clan's members if the player has just joined without an application.
-void AnnounceNewcomer();
+void AnnouncePendingJoin();
 
 }  // namespace Viza

@@ -20,7 +20,7 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
 // ---- Reading any clan
 
 /// Requests the details of all members, or only the missing ones.
-static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll) {
+static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool ofAll) {
   std::vector<ClanMember> wanted;
   for (const auto& [id, member] : clan->Members)
     if (ofAll || !member.player) wanted.push_back(member);
@@ -32,7 +32,7 @@ static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll)
 }
 
 /// Loads the clan. Keeps the known details of the members until newer ones arrive.
-static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = false) {
+static Routine ReadClan(SharedClan clan, SharedClanError error, bool withAllDetails = false) {
   co_await CallClanFunction(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {
       error->emplace();
@@ -49,7 +49,7 @@ static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = 
 Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
                                     std::function<void(SharedClan)> onSuccess, OnClanFailed onFailed) {
   const auto data = std::make_shared<ClanData>(clan, std::move(name));
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   co_await ReadClan(data, error);
   *error ? onFailed(**error) : onSuccess(data);
 }
@@ -63,10 +63,10 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
 };
 
 /// Incremented so that replies to earlier requests are ignored.
-static PerWorld<int> s_membership;
+static PerWorld<int> s_membershipRevision;
 
 void ClanComponent::RemoveCache() {
-  ++*s_membership;
+  ++*s_membershipRevision;
   (*Data).reset();
 }
 
@@ -78,68 +78,71 @@ void ClanComponent::DeletedByAdmin() {
 }
 
 /// When the names and trophies of the clan's members were read, in seconds of Clock::RealTime.
-static PerWorld<double> s_detailsRead;
+static PerWorld<double> s_detailsReadAt;
 static double Now() { return World::Current().GetClock().RealTime(); }
 
 static void SetPlayerClan(int membership, const SharedClan& clan) {
-  if (membership != s_membership) return;
-  *s_detailsRead = Now();
+  if (membership != s_membershipRevision) return;
+  *s_detailsReadAt = Now();
   ClanComponent::Data = clan;
   NotifyUpdate(clan);
 }
 
 /// Reads the clan that the player has entered, and sets it as theirs. If reading fails, sets the clan without
 /// its details, unless it is already set. The next refresh adds the details.
-static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
+static Routine LoadAndSetClan(int membership, EntityKey clan, std::string name,
+                              std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
     if (!ClanComponent::IsMyClan(clan.Id)) SetPlayerClan(membership, std::make_shared<ClanData>(clan, name));
   };
   co_await ClanComponent::GetClanAsync(
       clan, name, [=](const SharedClan& data) { SetPlayerClan(membership, data); }, withoutDetails);
-  AnnounceNewcomer();
+  AnnouncePendingJoin();
   Run(onEntered);
 }
 
 void ClanComponent::Load(RequestCallback onEnd) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
-      [=, membership = *s_membership](const ListMembershipResponse& response) {
+      [=, membership = *s_membershipRevision](const ListMembershipResponse& response) {
         const auto onAnswer = [onEnd] { Run(onEnd, RequestResult::Succeeded); };
         if (response.Groups.empty()) {
-          if (membership == s_membership) DeletedByAdmin();
+          if (membership == s_membershipRevision) DeletedByAdmin();
           return onAnswer();
         }
         const GroupWithRoles& group = response.Groups.front();
-        ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onAnswer));
+        ClanLoader::instance()->StartRoutine(
+            LoadAndSetClan(membership, group.Group, group.GroupName, onAnswer));
       },
       [=](const AccountError& error) { Run(onEnd, RequestResultOf(error.Error)); });
 }
 
-void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
-  ClanLoader::instance()->Start(Enter(++*s_membership, clan, name, std::move(onEntered)));
+void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
+  ClanLoader::instance()->StartRoutine(
+      LoadAndSetClan(++*s_membershipRevision, clan, name, std::move(onEntered)));
 }
 
 /// Reads the clan again. If the members' details are more than five minutes old, reads all of them again,
 /// because trophies change.
 static Routine RefreshAsync(SharedClan clan) {
   constexpr double kValidSeconds = 300;
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   const double now = Now();
-  const bool areOld = now - *s_detailsRead > kValidSeconds;
+  const bool areOld = now - *s_detailsReadAt > kValidSeconds;
   co_await ReadClan(clan, error, areOld);
-  if (areOld && !*error && clan == *ClanComponent::Data) *s_detailsRead = now;
+  if (areOld && !*error && clan == *ClanComponent::Data) *s_detailsReadAt = now;
   if (clan == *ClanComponent::Data) NotifyUpdate(clan);
 }
 
 void ClanComponent::Refresh() {
   if (!*Data) return;
   ClanLoader& loader = *ClanLoader::instance();
-  loader.Start(RefreshAsync(Data), loader.refresh);
+  loader.StartRoutine(RefreshAsync(Data), loader.refresh);
 }
 
 // ---- Searching for clans
 
-static JsonObject MakeRequest(const std::string& text, const std::optional<ClanListStartKey>& next) {
+static JsonObject MakeClanListRequest(const std::string& text, const std::optional<ClanListStartKey>& next) {
   const PlayerData& player = PlayerData::instance();
   JsonObject data;
   if (text.empty()) {
@@ -158,18 +161,18 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
-                               std::function<void()> onFailed, RetryPolicy patience) {
-  return AskRoomService(
-      "/clan", WriteJsonText(MakeRequest(text, next)), std::move(patience),
+                               std::function<void()> onFailed, RetryPolicy retryPolicy) {
+  return CallRoomService(
+      "/clan", WriteJsonText(MakeClanListRequest(text, next)), std::move(retryPolicy),
       [onSuccess = std::move(onSuccess)](const WebReply& answer) {
-        const ParsedJson json = ParseJson(answer.bytes);
+        const ParsedJson json = ParseJson(answer.body);
         const auto* reply = std::get_if<JsonObject>(&json.value);
         if (answer.IsError() || !reply || !reply->Get<bool>("success")) return RequestResult::NoReply;
         onSuccess(reply->Get<GetClanListResponse>("data"));
         return RequestResult::Succeeded;
       },
-      [onFailed = std::move(onFailed)](RequestResult heard) {
-        if (heard != RequestResult::Succeeded) Run(onFailed);
+      [onFailed = std::move(onFailed)](RequestResult result) {
+        if (result != RequestResult::Succeeded) Run(onFailed);
       });
 }
 

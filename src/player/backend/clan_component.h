@@ -65,7 +65,7 @@ Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnCl
 /// the player; `next` is the key of that page.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,
                 std::function<void(const GetClanListResponse&)> onSuccess,
-                std::function<void()> onFailed = {}, RetryPolicy patience = {.seconds = 20});
+                std::function<void()> onFailed = {}, RetryPolicy retryPolicy = {.timeoutSeconds = 20});
 
 }  // namespace ClanComponent
 }  // namespace Viza

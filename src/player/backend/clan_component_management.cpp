@@ -32,7 +32,7 @@ static Routine GetManageUsers(std::vector<User> users, std::function<void(std::v
     if (!user.player) unknown.push_back(user);
   }
   const auto known = std::make_shared<std::vector<ClanManageUser>>();
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   for (const std::vector<User>& part : SplitIntoBatches(unknown)) {
     co_await CallClanFunction(Functions::GetManageUsers{{part.begin(), part.end()}}, error,
                               [known](const auto& reply) { *known = reply.result.manageUsers; });
@@ -52,7 +52,7 @@ static Routine GetUsers(std::vector<User> Users::*member, std::function<void(std
                         ClanComponent::OnClanFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const auto users = std::make_shared<std::vector<User>>();
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   co_await CallClanFunction(Function{(*ClanComponent::Data)->Key}, error,
                             [=](const auto& reply) { *users = reply.result.*member; });
   if (*error) co_return onFailed(**error);
@@ -74,24 +74,24 @@ Routine ClanComponent::Accept(ClanApplicationUser user, std::function<void()> on
                               OnClanFailed onFailed) {
   if (!Joined()) co_return onFailed({});
   const std::string nickname = NicknameOf(user.player);
-  const auto follow = [clan = *Data, id = user.Entity.Id, nickname](const auto&) {
+  const auto applyReply = [clan = *Data, id = user.Entity.Id, nickname](const auto&) {
     ChatManager::instance()->SendCommandMessage(CommandMessageTypes::Accepted,
                                                 {PlayerData::instance().player.nickname, nickname}, {});
     clan->RemoveApplication(id);
     NotifyUpdate(clan);
   };
-  co_await CallClanFunctionThen(Functions::AcceptClan{(*Data)->Key, user.Entity, nickname}, follow, onSuccess,
-                                onFailed);
+  co_await CallClanFunctionThen(Functions::AcceptClan{(*Data)->Key, user.Entity, nickname}, applyReply,
+                                onSuccess, onFailed);
 }
 
 Routine ClanComponent::Rejects(std::vector<ClanApplicationUser> users, std::function<void()> onSuccess,
                                OnClanFailed onFailed) {
   if (!Joined()) co_return onFailed({});
-  const auto follow = [clan = *Data, users](const auto&) {
+  const auto applyReply = [clan = *Data, users](const auto&) {
     for (const ClanApplicationUser& user : users) clan->RemoveApplication(user.Entity.Id);
     NotifyUpdate(clan);
   };
-  co_await CallClanFunctionThen(Functions::Rejects{(*Data)->Key, AccountsOf(users)}, follow, onSuccess,
+  co_await CallClanFunctionThen(Functions::Rejects{(*Data)->Key, AccountsOf(users)}, applyReply, onSuccess,
                                 onFailed);
 }
 
@@ -105,30 +105,32 @@ Routine ClanComponent::Unblocks(std::vector<ClanBlockUser> users, std::function<
 // ---- Removing members
 
 template <class Function>
-static Routine Remove(ClanMember member, std::function<void()> onSuccess,
-                      ClanComponent::OnClanFailed onFailed) {
+static Routine RemoveMemberFromClan(ClanMember member, std::function<void()> onSuccess,
+                                    ClanComponent::OnClanFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const std::string nickname = NicknameOf(member.player);
-  const auto follow = [clan = *ClanComponent::Data, id = member.Entity.Id, nickname](const auto&) {
+  const auto applyReply = [clan = *ClanComponent::Data, id = member.Entity.Id, nickname](const auto&) {
     ChatManager::instance()->SendCommandMessage(CommandMessageTypes::Kickedout, {nickname},
                                                 {id, clan->Key.Id});
     clan->Kickout(id);
     NotifyUpdate(clan);
   };
-  co_await CallClanFunctionThen(Function{(*ClanComponent::Data)->Key, member.Entity, nickname}, follow,
+  co_await CallClanFunctionThen(Function{(*ClanComponent::Data)->Key, member.Entity, nickname}, applyReply,
                                 onSuccess, onFailed);
 }
 
 Routine ClanComponent::Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Remove<Functions::BanClan>(std::move(member), std::move(onSuccess), std::move(onFailed));
+  return RemoveMemberFromClan<Functions::BanClan>(std::move(member), std::move(onSuccess),
+                                                  std::move(onFailed));
 }
 Routine ClanComponent::Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Remove<Functions::KickoutClan>(std::move(member), std::move(onSuccess), std::move(onFailed));
+  return RemoveMemberFromClan<Functions::KickoutClan>(std::move(member), std::move(onSuccess),
+                                                      std::move(onFailed));
 }
 
 // ---- Roles
 
-static void TakeRole(const SharedClan& clan, const std::string& memberId, const std::string& role) {
+static void ApplyRole(const SharedClan& clan, const std::string& memberId, const std::string& role) {
   ChatManager::instance()->SendCommandMessage(CommandMessageTypes::ChangedRole, {}, {memberId, role});
   clan->UpdateRole(memberId, role);
   NotifyUpdate(clan);
@@ -138,13 +140,13 @@ static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::
                           ClanComponent::OnClanFailed onFailed) {
   const SharedClan clan = ClanComponent::Data;
   if (!ClanComponent::Joined() || !clan->IsAdmin() || !member.EqualRole(from)) co_return onFailed({});
-  const auto follow = [clan, to](const auto& reply) {
-    TakeRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
+  const auto applyReply = [clan, to](const auto& reply) {
+    ApplyRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
     if (to == ClanRoles::admins)  // a clan has only one admin, so the previous one becomes a co-admin
-      TakeRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id, std::string(NameOf(ClanRoles::co_admins)));
+      ApplyRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id, std::string(NameOf(ClanRoles::co_admins)));
   };
   const Functions::ChangeRole change{clan->Key, member.Entity, member.RoleId, std::string(NameOf(to))};
-  co_await CallClanFunctionThen(change, follow, onSuccess, onFailed);
+  co_await CallClanFunctionThen(change, applyReply, onSuccess, onFailed);
 }
 
 Routine ClanComponent::MemberToCo_admin(ClanMember member, std::function<void()> onSuccess,

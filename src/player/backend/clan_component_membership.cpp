@@ -9,15 +9,15 @@
 
 namespace Viza {
 
-static void Announce(CommandMessageTypes news, std::vector<std::string> textArgs,
+static void Announce(CommandMessageTypes messageType, std::vector<std::string> textArgs,
                      std::vector<std::string> commandArgs) {
-  ChatManager::instance()->SendCommandMessage(news, std::move(textArgs), std::move(commandArgs));
+  ChatManager::instance()->SendCommandMessage(messageType, std::move(textArgs), std::move(commandArgs));
 }
 
 /// Ends an attempt to create or join a clan, by calling one of the callbacks. If the server didn't reply, the
 /// player may have become a member nevertheless, so their clan is requested.
-static Routine EndEntering(ClanError error, Outcome entered, std::function<void()> onSuccess,
-                           ClanComponent::OnClanFailed onFailed) {
+static Routine FinishJoining(SharedClanError error, Outcome entered, std::function<void()> onSuccess,
+                             ClanComponent::OnClanFailed onFailed) {
   if (*error) {
     if ((*error)->Message.empty()) ClanComponent::Load();
     co_return onFailed(**error);
@@ -28,51 +28,51 @@ static Routine EndEntering(ClanError error, Outcome entered, std::function<void(
 
 Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
   args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   const Outcome entered;
-  const auto follow = [name = args.name, entered](const auto& reply) {
+  const auto applyReply = [name = args.name, entered](const auto& reply) {
     PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
-    EnterClan(reply.result.groupEntity, name, [=] {
+    LoadJoinedClan(reply.result.groupEntity, name, [=] {
       Announce(CommandMessageTypes::Created, {name}, {});
-      entered.Success()();
+      entered.SuccessCallback()();
     });
   };
-  co_await TradeAndWait(Functions::CreateClan{args, {PriceType::Coin, Constants::CreateClanCost}}, follow,
-                        [error](const CloudScriptError& reason) { *error = reason; });
-  co_await EndEntering(error, entered, onSuccess, onFailed);
+  co_await CallTransactionAndWait(Functions::CreateClan{args, {PriceType::Coin, Constants::CreateClanCost}},
+                                  applyReply, [error](const CloudScriptError& reason) { *error = reason; });
+  co_await FinishJoining(error, entered, onSuccess, onFailed);
 }
 
 /// The id of the clan that the player is joining without an application. Once the clan is loaded as the
-/// player's own, AnnounceNewcomer notifies its members. This works even if the reply to the join request was
-/// lost.
-static PerWorld<std::string> s_wanted;
+/// player's own, AnnouncePendingJoin notifies its members. This works even if the reply to the join request
+/// was lost.
+static PerWorld<std::string> s_joiningClanId;
 
-void AnnounceNewcomer() {
-  if (ClanComponent::IsMyClan(s_wanted))
+void AnnouncePendingJoin() {
+  if (ClanComponent::IsMyClan(s_joiningClanId))
     Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname},
-             {std::exchange(s_wanted.Get(), {})});
+             {std::exchange(s_joiningClanId.Get(), {})});
 }
 
 Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void()> onSuccess,
                             OnClanFailed onFailed) {
-  const ClanError error = NoClanError();
+  const SharedClanError error = MakeEmptyClanError();
   const Outcome entered;
-  s_wanted = clan.Id;
+  s_joiningClanId = clan.Id;
   co_await CallClanFunction(Functions::JoinClan{clan, name}, error,
-                            [=](const auto&) { EnterClan(clan, name, entered.Success()); });
-  co_await EndEntering(error, entered, onSuccess, onFailed);
+                            [=](const auto&) { LoadJoinedClan(clan, name, entered.SuccessCallback()); });
+  co_await FinishJoining(error, entered, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  const auto follow = [clan](const auto&) {
+  const auto applyReply = [clan](const auto&) {
     clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
-    s_wanted->clear();  // the member who accepts the player notifies the others
+    s_joiningClanId->clear();  // the member who accepts the player notifies the others
   };
-  co_await CallClanFunctionThen(Functions::ApplyClan{clan->Key}, follow, onSuccess, onFailed);
+  co_await CallClanFunctionThen(Functions::ApplyClan{clan->Key}, applyReply, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
-  const auto follow = [args](const auto&) {
+  const auto applyReply = [args](const auto&) {
     if (!IsMyClan(args.groupKey.Id)) return;
     ClanInfoObject& info = (*Data)->Info;
     info.type = args.type;
@@ -83,31 +83,33 @@ Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, 
     info.language = args.language;
     NotifyUpdate(Data);
   };
-  co_await CallClanFunctionThen(Functions::EditClan{args}, follow, onSuccess, onFailed);
+  co_await CallClanFunctionThen(Functions::EditClan{args}, applyReply, onSuccess, onFailed);
 }
 
 /// Leaves or deletes the player's clan. Notifies the other members before the player leaves the chat channel.
 template <class Function>
-static Routine Part(CommandMessageTypes news, std::vector<std::string> textArgs, std::string commandArg,
-                    std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
+static Routine LeaveOrDeleteClan(CommandMessageTypes messageType, std::vector<std::string> textArgs,
+                                 std::string commandArg, std::function<void()> onSuccess,
+                                 ClanComponent::OnClanFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const EntityKey clan = (*ClanComponent::Data)->Key;
-  const auto follow = [=](const auto&) {
-    Announce(news, textArgs, {commandArg});
+  const auto applyReply = [=](const auto&) {
+    Announce(messageType, textArgs, {commandArg});
     ChatManager::instance()->LeaveChannel(clan.Id);
     ClanComponent::DeletedByAdmin();
   };
-  co_await CallClanFunctionThen(Function{clan}, follow, onSuccess, onFailed);
+  co_await CallClanFunctionThen(Function{clan}, applyReply, onSuccess, onFailed);
 }
 
 Routine ClanComponent::Leave(std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Part<Functions::LeaveClan>(CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
-                                    PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess),
-                                    std::move(onFailed));
+  return LeaveOrDeleteClan<Functions::LeaveClan>(
+      CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
+      PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess), std::move(onFailed));
 }
 Routine ClanComponent::Delete(std::function<void()> onSuccess, OnClanFailed onFailed) {
-  return Part<Functions::DeleteClan>(CommandMessageTypes::Deleted, {}, Joined() ? (*Data)->Key.Id : "",
-                                     std::move(onSuccess), std::move(onFailed));
+  return LeaveOrDeleteClan<Functions::DeleteClan>(CommandMessageTypes::Deleted, {},
+                                                  Joined() ? (*Data)->Key.Id : "", std::move(onSuccess),
+                                                  std::move(onFailed));
 }
 
 }  // namespace Viza

@@ -11,7 +11,7 @@ template <class Function>
 static void Upgrade(bool isOwned, const Function& function, DeckComponent::OnUpgrade onUpgrade,
                     ErrorAction onError) {
   if (!isOwned) return onError();
-  Trade(
+  CallTransaction(
       function, [onUpgrade = std::move(onUpgrade)](const auto&) { Run(onUpgrade); }, std::move(onError));
 }
 

@@ -15,12 +15,12 @@ void DungeonComponent::EarnDungeonReward(
     EarnDungeonRewardType rewardType, const std::string& id, int level,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,
     ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::EarnDungeonReward{rewardType, id, level},
       [=, onComplete = std::move(onComplete)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
         if (reply.userDungeon) player.dungeon = *reply.userDungeon;
-        TakeRewards(reply.addedResults, reply.towerInfos);
+        ApplyRewards(reply.addedResults, reply.towerInfos);
         Run(onComplete, reply.addedResults, reply.towerInfos);
         player.DungeonRewarded.Raise(player.dungeon, id);
         AppService::Tracking().Event("act_dungeon_reward", {{"type", ToLower(NameOf(rewardType))},

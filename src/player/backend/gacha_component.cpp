@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-static void TakeGacha(const std::optional<PlayerData_Gacha>& gacha) {
+static void ApplyGacha(const std::optional<PlayerData_Gacha>& gacha) {
   if (gacha) PlayerData::instance().gacha.Update(*gacha);
 }
 
@@ -20,18 +20,18 @@ Routine GachaComponent::CheckGacha(std::function<void()> onSuccess, OnFailed onF
   return CallAndWait(
       Functions::CheckGacha(),
       [onSuccess = std::move(onSuccess)](const auto& reply) {
-        TakeGacha(reply.gacha);
+        ApplyGacha(reply.gacha);
         if (reply.ticket) SetTickets(*reply.ticket);
         Run(onSuccess);
       },
       std::move(onFailed));
 }
 
-static void TakeOpened(const Functions::OpenGachaReply& reply) {
+static void ApplyOpenedGacha(const Functions::OpenGachaReply& reply) {
   PlayerData& player = PlayerData::instance();
   PlayerCache& changes = PlayerCache::instance();
-  TakeGacha(reply.gacha);
-  TakeRewards({reply.addedResult});
+  ApplyGacha(reply.gacha);
+  ApplyRewards({reply.addedResult});
   player.GachaChanged.Raise();
   // Changes the tickets to the server's numbers, and animates their counters.
   if (!reply.ticket) return;
@@ -44,11 +44,11 @@ Routine GachaComponent::OpenGacha(GachaChestType gachaChestType, int amount, con
                                   std::function<void(const AddedResult&)> onSuccess, OnFailed onFailed) {
   const int diamond = price.priceType == PriceType::Diamond ? price.amount : 0;
   const Functions::OpenGacha opening{gachaChestType, amount, diamond, isAdWatched, price};
-  return TradeAndWait(
+  return CallTransactionAndWait(
       opening,
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         if (diamond > 0) PlayerCache::instance().UpdateDiamonds(-diamond);
-        TakeOpened(reply);
+        ApplyOpenedGacha(reply);
         TrackGacha(opening, reply.addedResult);
         Run(onSuccess, reply.addedResult);
         Run(onFinal);

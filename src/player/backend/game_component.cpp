@@ -9,7 +9,7 @@ namespace Viza {
 
 /// Copies the possible boost factors from the server's reply into the title data, because the wheel displays
 /// them.
-static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
+static void ApplyWinnerBoostSlots(const std::vector<float>& slots) {
   if (slots.empty()) return;
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Garage), R"({"misc":{"winnerBoostSlots":)" + WriteJson(slots) + "}}"}});
@@ -17,10 +17,10 @@ static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
 
 void GameComponent::WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess,
                                 ErrorAction onError, std::function<void()> onFinished) {
-  Trade(
+  CallTransaction(
       Functions::WinnerBoost{Application::current->version},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
-        TakeWinnerBoostSlots(reply.winnerBoostSlots);
+        ApplyWinnerBoostSlots(reply.winnerBoostSlots);
         Run(onSuccess, reply.coin, reply.boostFactor);
       },
       std::move(onError), std::move(onFinished));

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-static void WriteEvent(std::string name, JsonObject body) {
+static void SendPlayerEvent(std::string name, JsonObject body) {
   AccountClient::Instance().Send(WritePlayerEvent{std::move(name), std::move(body)},
                                  [](const EmptyResult&) {});
 }
@@ -16,14 +16,14 @@ void GameComponent::GameWave(GameMode gameMode, int wave, JsonValue snapshot) {
   body.Add("gameMode", std::string(NameOf(gameMode)));
   body.Add("wave", std::int64_t{wave});
   body.Add("snapshot", std::move(snapshot));
-  WriteEvent("GameWave", std::move(body));
+  SendPlayerEvent("GameWave", std::move(body));
 }
 
 void GameComponent::GameResult(GameMode gameMode, const RoomTable& result) {
   JsonObject body;
   body.Add("gameMode", std::string(NameOf(gameMode)));
   body.Add("result", JsonOf(result));
-  WriteEvent("GameResult", std::move(body));
+  SendPlayerEvent("GameResult", std::move(body));
 }
 
 void GameComponent::CoopModeIntermission(std::string snapshot) {

@@ -14,11 +14,11 @@ namespace Viza {
 
 Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void()> onCompleted,
                                             OnFailed onFailed) {
-  return TradeAndWait(
+  return CallTransactionAndWait(
       Functions::ActiveAdBuff{std::string(NameOf(type))},
       [type, onCompleted = std::move(onCompleted)](const auto& reply) {
-        const AdvertisementBuff& news = reply.result.buffData;
-        if (news.Type == type) PlayerData::instance().inAppAd.GetBuff(type) = news;
+        const AdvertisementBuff& newBuff = reply.result.buffData;
+        if (newBuff.Type == type) PlayerData::instance().inAppAd.GetBuff(type) = newBuff;
         Run(onCompleted);
       },
       std::move(onFailed));
@@ -26,32 +26,32 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
 
 /// Adds a reward to the player's data, and passes it to `onEarned`. Creates the AddedResult for it, because
 /// the replies contain none.
-static void Take(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
+static void ApplyAdReward(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
   AddedResult added{.type = type};
-  if (const RewardAmount* reward = AmountOf(type)) added.*reward->amount = amount;
-  TakeRewards({added});
+  if (const RewardAmount* reward = FindRewardAmount(type)) added.*reward->amount = amount;
+  ApplyRewards({added});
   Run(onEarned, added);
 }
 
 Routine InAppAdComponent::BuyAdCoins(int index, OnEarned onCompleted, OnFailed onFailed) {
-  return TradeAndWait(
+  return CallTransactionAndWait(
       Functions::BuyAdCoins{index},
       [onCompleted = std::move(onCompleted)](const auto& reply) {
         PlayerData::instance().inAppAd.BoughtAdCoin(reply.result.coinAdTimestamp);
-        Take(RewardType::Coin, reply.result.adCoins, onCompleted);
+        ApplyAdReward(RewardType::Coin, reply.result.adCoins, onCompleted);
       },
       std::move(onFailed));
 }
 
 Routine InAppAdComponent::PurchaseAdProduct(AdProductPurchaseInfo info, OnEarned onCompleted,
                                             OnFailed onFailed) {
-  return TradeAndWait(
+  return CallTransactionAndWait(
       Functions::PurchaseAdProduct{info.Id},
       [info, onCompleted = std::move(onCompleted)](const auto&) {
         PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(info.Id).Purchased();
         const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(info.Id);
-        Take(product ? RewardOf(product->Type) : RewardType::None, product ? product->Amount : 0,
-             onCompleted);
+        ApplyAdReward(product ? GetRewardType(product->Type) : RewardType::None,
+                      product ? product->Amount : 0, onCompleted);
       },
       std::move(onFailed));
 }

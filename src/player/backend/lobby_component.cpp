@@ -21,7 +21,7 @@ namespace Viza {
 void LobbyComponent::BuyChangeNickname(const std::string& nickname, int diamonds,
                                        std::function<void(const std::string&, bool)> onChanged,
                                        ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::BuyChangeNickname{nickname, {PriceType::Diamond, diamonds}},
       [onChanged = std::move(onChanged)](const auto& reply) {
         std::string& name = PlayerData::instance().player.nickname;
@@ -34,11 +34,11 @@ void LobbyComponent::BuyChangeNickname(const std::string& nickname, int diamonds
 
 void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn,
                                       ErrorAction onError, Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::EarnTrophyReward{trophy},
       [trophy, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().earned.trophyReward.push_back(trophy);
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onEarn, added);
       },
       std::move(onError), std::move(onFinished));
@@ -46,13 +46,13 @@ void LobbyComponent::EarnTrophyReward(int trophy, std::function<void(const Added
 
 void LobbyComponent::EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                      ErrorAction onError, Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::EarnSupportDeal{.IsAdWatched = true},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
         if (player.supportDeal) player.supportDeal->activated = false;
         player.SupportDealChanged.Raise();
-        TakeRewards(reply.addedResults);
+        ApplyRewards(reply.addedResults);
         Run(onSuccess, reply.addedResults);
       },
       std::move(onError), std::move(onFinished));
@@ -75,21 +75,21 @@ void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
 
 /// Adds a mail to those that were read. Expired mail goes into a separate list, because its rewards weren't
 /// paid.
-static void Move(Mail mail, Inbox& inbox) {
+static void MoveToReadMail(Mail mail, Inbox& inbox) {
   if (mail.expired()) return inbox.deleted.push_back(std::move(mail));
   mail.readAt = TimeHelper::NowTimestamp();
   mail.expiredAt = mail.readAt + mail.duration;
   inbox.read.push_back(std::move(mail));
 }
 
-static void MoveRead(MailReadType type, const std::string& mailId, Inbox& inbox) {
+static void MoveReadMail(MailReadType type, const std::string& mailId, Inbox& inbox) {
   if (type == MailReadType::All) {
-    for (Mail& mail : std::exchange(inbox.unread, {})) Move(std::move(mail), inbox);
+    for (Mail& mail : std::exchange(inbox.unread, {})) MoveToReadMail(std::move(mail), inbox);
     return;
   }
   const auto mail = std::ranges::find(inbox.unread, mailId, &Mail::id);
   if (mail == inbox.unread.end()) return;
-  Move(std::move(*mail), inbox);
+  MoveToReadMail(std::move(*mail), inbox);
   inbox.unread.erase(mail);
 }
 
@@ -97,13 +97,13 @@ void LobbyComponent::ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
     ErrorAction onError, Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::ReadInbox{type, mailId},
       [type, mailId, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
-        TakeRewards(reply.addedResults, reply.towerInfos);
+        ApplyRewards(reply.addedResults, reply.towerInfos);
         Run(onSuccess, reply.addedResults, reply.towerInfos);
-        MoveRead(type, mailId, player.inbox);
+        MoveReadMail(type, mailId, player.inbox);
         player.InvokeInboxChanged();
       },
       std::move(onError), std::move(onFinished));

@@ -12,8 +12,8 @@
 namespace Viza {
 
 template <class Function>
-static void AskForRows(const Function& function, LobbyComponent::OnLeaderboard onComplete,
-                       ErrorAction onError) {
+static void RequestLeaderboardRows(const Function& function, LobbyComponent::OnLeaderboard onComplete,
+                                   ErrorAction onError) {
   Call(
       function,
       [onComplete = std::move(onComplete)](const auto& reply) {
@@ -23,13 +23,13 @@ static void AskForRows(const Function& function, LobbyComponent::OnLeaderboard o
 }
 
 void LobbyComponent::GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError) {
-  AskForRows(Functions::GetLeaderboard{seasonNumber}, std::move(onComplete), std::move(onError));
+  RequestLeaderboardRows(Functions::GetLeaderboard{seasonNumber}, std::move(onComplete), std::move(onError));
 }
 
 void LobbyComponent::GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
                                                  OnLeaderboard onComplete, ErrorAction onError) {
-  AskForRows(Functions::GetLeaderboardLength{seasonNumber, isBeginner, pagenationKey}, std::move(onComplete),
-             std::move(onError));
+  RequestLeaderboardRows(Functions::GetLeaderboardLength{seasonNumber, isBeginner, pagenationKey},
+                         std::move(onComplete), std::move(onError));
 }
 
 static SceneCache* Cache() {
@@ -60,7 +60,7 @@ Routine LobbyComponent::GetProfileAsync(std::string targetUserId,
         if (Cache()) Cache()->Set(targetUserId, *profile);
         Run(succeed, *profile);
       },
-      failed, answer.Success());
+      failed, answer.SuccessCallback());
   co_await answer;
 }
 

@@ -15,9 +15,9 @@ using Done = LobbyComponent::Done;
 /// Calls a server function for mirror games. Then updates the displayed counters with `pay`, unless the
 /// server replies that nothing was paid.
 template <class Function>
-static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
-                         ErrorAction onError) {
-  Trade(
+static void CallMirrorTicketFunction(const Function& function, std::function<void()> pay, Done onPaied,
+                                     ErrorAction onError) {
+  CallTransaction(
       function,
       [pay = std::move(pay), onPaied = std::move(onPaied)](const auto& reply) {
         bool isPaid = true;
@@ -30,14 +30,14 @@ static void PayForMirror(const Function& function, std::function<void()> pay, Do
 }
 
 void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror(
+  CallMirrorTicketFunction(
       Functions::ConsumeMirrorTicket(),
       [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
 }
 
 void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
-  PayForMirror(
+  CallMirrorTicketFunction(
       Functions::ReturnMirrorTicket(),
       [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaied),
       std::move(onError));
@@ -45,7 +45,7 @@ void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, Error
 
 void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
   constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
-  PayForMirror(
+  CallMirrorTicketFunction(
       Functions::MirrorModeTicketBuyAndUse{{PriceType::Diamond, kPrice}},
       [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onPaied),
       std::move(onError));
@@ -65,7 +65,7 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
   constexpr int kPrice = Constants::DungeonHeartDiamondPrice;
-  Trade(
+  CallTransaction(
       Functions::RefillDungeonHeart{{PriceType::Diamond, kPrice}},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
         SetDungeonHearts(reply.dh);
@@ -77,11 +77,12 @@ void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(boo
 
 void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool)> onSuccess,
                                       ErrorAction onError, Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::EarnDungeonHeart{requestValue, isAdWatched},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         SetDungeonHearts(reply.dh);
-        PlayerData::instance().ticketAds.Count(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
+        PlayerData::instance().ticketAds.AddWatched(&TicketAdvertisements::hearts,
+                                                    TimeHelper::NowTimestamp());
         Run(onSuccess, reply.refilled);
       },
       std::move(onError), std::move(onFinished));
@@ -90,7 +91,7 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {
   constexpr int kPrice = Constants::CoopTicketDiamondPrice;
-  Trade(
+  CallTransaction(
       Functions::CoopTicketRefill{{PriceType::Diamond, kPrice}},
       [=, onFinished = std::move(onFinished), onNeedRefresh = std::move(onNeedRefresh)](const auto& reply) {
         if (reply.refilled)
@@ -107,7 +108,7 @@ void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAct
 
 void LobbyComponent::CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError,
                                         Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::CoopTicketAddValue{requestValue, fromAd},
       [onSucceed = std::move(onSucceed)](const auto& reply) {
         SetCoopAdmission(reply.addedResult);

@@ -27,7 +27,7 @@ static std::string Encrypt(std::string_view text) {
   return ToBase64(scrambled);
 }
 
-static ExecuteCloudScript MakeRequest(std::string_view function, JsonObject parameters) {
+static ExecuteCloudScript MakeCloudScriptCall(std::string_view function, JsonObject parameters) {
   parameters.Add("actionId", std::int64_t{TimeHelper::NowTimestamp()});
   ExecuteCloudScript call;
   call.FunctionName = function;
@@ -57,14 +57,14 @@ static JsonValue WithoutSecrets(JsonValue value) {
 
 /// Logs the reply without its secrets. Shortens it, because the title data would fill the log.
 static void LogResult(std::string_view name, const JsonObject& reply) {
-  constexpr std::size_t kLongest = 2000;
-  Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
+  constexpr std::size_t kMaxLogLength = 2000;
+  Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kMaxLogLength));
 }
 
 /// Adds the progress from the reply to PlayerData. Returns a function that raises the events for this
 /// progress. Call that function after the reply has been processed, because badges also depend on the
 /// received records.
-static std::function<void()> CountProgress(const JsonObject& reply) {
+static std::function<void()> ApplyAddedProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
   std::vector<ProgressType> counted;
   for (const auto& [name, amount] : added) {
@@ -97,43 +97,43 @@ static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& re
               reply->Get<std::string>("errorDetails"));
 }
 
-static void LogLost(const ServerFunctionName& function, const AccountError& error) {
-  const std::string before =
-      function.lost ? std::string(*function.lost) : std::string(function.logName) + " failed(2): ";
+static void LogCallFailure(const ServerFunctionName& function, const AccountError& error) {
+  const std::string before = function.noReplyLogText ? std::string(*function.noReplyLogText)
+                                                     : std::string(function.logName) + " failed(2): ";
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
 /// Calls a server function. If the session ends before the result arrives, ignores the result and reads the
 /// account again. The new session may have read the account before the function changed it.
-static void AskWithinSession(std::string_view function, JsonObject parameters,
-                             std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
-                             std::function<void(const AccountError&)> onLost) {
-  const auto withinSession = [isOver = AccountClient::Instance().SessionEndCheck()](auto take) {
+static void SendWithinSession(std::string_view function, JsonObject parameters,
+                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
+                              std::function<void(const AccountError&)> onLost) {
+  const auto withinSession = [isOver = AccountClient::Instance().SessionEndCheck()](auto callback) {
     return [=](const auto& answer) {
       if (isOver()) return AccountReader::instance()->ReloadWhenReady();
-      take(answer);
+      callback(answer);
     };
   };
-  AccountClient::Instance().Send(MakeRequest(function, std::move(parameters)),
+  AccountClient::Instance().Send(MakeCloudScriptCall(function, std::move(parameters)),
                                  withinSession(std::move(onAnswer)), withinSession(std::move(onLost)));
 }
 
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
                                              ErrorAction onError, std::function<void()> onFinished) {
-  AskWithinSession(
+  SendWithinSession(
       function.name, std::move(parameters),
       [name = function.logName, onReply = std::move(onReply), onError,
        onFinished](const ExecuteCloudScriptResult& result) {
         std::string reason;
         const JsonObject* reply = GetCloudScriptResult(result, name, reason);
-        const std::function<void()> tell = reply ? CountProgress(*reply) : nullptr;
+        const std::function<void()> raiseProgressEvents = reply ? ApplyAddedProgress(*reply) : nullptr;
         reply ? Run(onReply, *reply) : onError(reason);
         Run(onFinished);
-        Run(tell);
+        Run(raiseProgressEvents);
       },
       [function, onError, onFinished](const AccountError& error) {
-        LogLost(function, error);
+        LogCallFailure(function, error);
         onError(std::string(NameOf(error.Error)), RequestResultOf(error.Error));
         Run(onFinished);
       });
@@ -143,21 +143,21 @@ Routine PlayFabCommunicator::RunCloudScriptAsync(std::string function, JsonObjec
                                                  std::function<void(const JsonObject&)> onSuccess,
                                                  std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome answer;
-  AskWithinSession(
+  SendWithinSession(
       function, std::move(parameters),
-      [=, answered = answer.Success()](const ExecuteCloudScriptResult& result) {
+      [=, answered = answer.SuccessCallback()](const ExecuteCloudScriptResult& result) {
         const auto* reply = std::get_if<JsonObject>(&result.FunctionResult);
         if (reply && reply->Get<bool>("success")) {
-          const auto tell = CountProgress(*reply);
+          const auto raiseProgressEvents = ApplyAddedProgress(*reply);
           Run(onSuccess, *reply);
-          tell();
+          raiseProgressEvents();
         } else {
           const JsonValue* details = reply ? reply->Find("errorDetails") : nullptr;
           Run(onFailed, details ? CloudScriptError::Parse(*details) : CloudScriptError());
         }
         answered();
       },
-      [=, lost = answer.Failure()](const AccountError& error) {
+      [=, lost = answer.FailureCallback()](const AccountError& error) {
         Run(onFailed, CloudScriptError{.Reason = std::string(NameOf(error.Error))});
         lost();
       });

@@ -20,7 +20,7 @@ struct ServerFunctionName {
   std::string_view logName = name;
   /// Logged before the reason if no reply from the function arrived. Null stands for a standard text. If the
   /// text is empty, nothing is logged.
-  std::optional<std::string_view> lost = {};
+  std::optional<std::string_view> noReplyLogText = {};
 };
 
 /// Calls the server functions, and loads the title data. If the session ends before the reply, no callback is

@@ -23,28 +23,31 @@
 namespace Viza {
 namespace {
 
-constexpr std::string_view kFile = "cache";
+constexpr std::string_view kCacheFile = "cache";
 using Texts = OrderedMap<std::string, std::string>;
 using Functions::TitleDataReply;
 
 PerWorld<Validation> s_validation;
 
-std::string Derive(std::string_view password, int length) {
+std::string DeriveKeyBytes(std::string_view password, int length) {
   return Crypto::DeriveKey(password, Crypto::Sha512(password), 10'000, length);
 }
-const std::string& Vector() {
-  static const std::string vector = Derive(TITLE_DATA_PASS_PHRASE, 16);
+const std::string& InitializationVector() {
+  static const std::string vector = DeriveKeyBytes(TITLE_DATA_PASS_PHRASE, 16);
   return vector;
 }
 
 /// Whether the title data can be saved. Without a data folder, nothing is kept for the next start. Without a
 /// player, there is no key to encrypt the file.
-bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
+bool CanSaveTitleData() {
+  return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty();
+}
 
-void Save(const TitleDataReply& news) {
-  if (!IsKept()) return;
+void SaveTitleDataFile(const TitleDataReply& reply) {
+  if (!CanSaveTitleData()) return;
   AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
-  DataFiles::Write(kFile, Crypto::EncryptAes256(WriteJson(news), Derive(*signedInPlayFabId, 32), Vector()));
+  DataFiles::Write(kCacheFile, Crypto::EncryptAes256(WriteJson(reply), DeriveKeyBytes(*signedInPlayFabId, 32),
+                                                     InitializationVector()));
   AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
 }
 
@@ -69,7 +72,7 @@ void LoadDevTitleData(const Texts& texts) {
 
 /// Sets the revision of the server functions if the title data forces one for the game's version or for the
 /// player. The player's revision has priority.
-void ForceRevisions() {
+void ApplyForcedRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
     const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
@@ -81,33 +84,34 @@ void SetTitleData(const Texts& texts) {
   TitleData::instance().Deserialize(texts);
   const std::string* text = texts.Find("validation");
   s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();
-  ForceRevisions();
+  ApplyForcedRevisions();
   LoadDevTitleData(texts);
 }
 
 /// Loads the saved title data. Ignores the file if it is damaged or belongs to another player.
-void LoadSaved() {
-  if (!IsKept()) return;
-  const auto bytes = DataFiles::Read(kFile);
+void LoadSavedTitleData() {
+  if (!CanSaveTitleData()) return;
+  const auto bytes = DataFiles::Read(kCacheFile);
   if (!bytes) return;
-  const auto text = Crypto::DecryptAes256(*bytes, Derive(*signedInPlayFabId, 32), Vector());
+  const auto text =
+      Crypto::DecryptAes256(*bytes, DeriveKeyBytes(*signedInPlayFabId, 32), InitializationVector());
   if (!text) return;
-  const auto news = ReadJson<TitleDataReply>(*text);
-  if (news && news->data) SetTitleData(*news->data);
+  const auto reply = ReadJson<TitleDataReply>(*text);
+  if (reply && reply->data) SetTitleData(*reply->data);
 }
 
 /// Stores the title data of a reply, if it has changed. Returns false if the reply announces new data but
 /// doesn't contain it. The old data stays then.
-bool Take(TitleDataReply news, int known) {
-  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
-  if (news.hashCode == known && news.hashCode != -1) {
+bool ApplyTitleDataReply(TitleDataReply reply, int known) {
+  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(reply.hashCode));
+  if (reply.hashCode == known && reply.hashCode != -1) {
     DebugExtension::LogTitleData("Use titleData from local.");
     return true;
   }
-  if (!news.data || news.data->IsEmpty()) return false;
-  (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
-  SetTitleData(*news.data);
-  Save(news);
+  if (!reply.data || reply.data->IsEmpty()) return false;
+  (*reply.data)[std::string(TitleDataKey::HashCode)] = std::to_string(reply.hashCode);
+  SetTitleData(*reply.data);
+  SaveTitleDataFile(reply);
   if (isPlayerDataReady) {  // updates the displayed offers
     PlayerDataHelper::UpdateChests(PlayerData::instance());
     PlayerData::instance().InvokePlayerDataChanged();
@@ -122,13 +126,13 @@ const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 
 void PlayFabCommunicator::LoadTitleData(const RequestCallback& onEnd) {
   // Title data that is already loaded may force a revision for a player who has signed in since.
-  TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
+  TitleData::instance().HashCode() == 0 ? LoadSavedTitleData() : ApplyForcedRevisions();
   const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
   DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
   Call(
       Functions::GetTitleData{known},
       [=](const auto& reply) {
-        const bool hasCome = Take(reply, known);
+        const bool hasCome = ApplyTitleDataReply(reply, known);
         if (!hasCome) LogWarning("[titleData] the server announced newer data, but didn't send it");
         Run(onEnd, hasCome ? RequestResult::Succeeded : RequestResult::NoReply);
       },

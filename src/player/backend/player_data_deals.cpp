@@ -14,22 +14,23 @@
 
 namespace Viza {
 
-constexpr std::size_t kDailyDeals = 6;
-constexpr std::size_t kLegendDeals = 3;
-constexpr std::size_t kEmoticonDeals = 3;
-constexpr int kSpecialDealSeconds = 600;  // after this time, the special deal is out of date
+constexpr std::size_t kDailyDealCount = 6;
+constexpr std::size_t kLegendDealCount = 3;
+constexpr std::size_t kEmoticonDealCount = 3;
+constexpr int kSpecialDealMaxAgeSeconds = 600;  // after this time, the special deal is out of date
 
-/// Loads a deal from the account's data into `held`, unless `held` is newer: a server function may have
-/// returned it after the data was read. If `held` is dated more than a minute in the future, it is replaced
+/// Loads a deal from the account's data into `stored`, unless `stored` is newer: a server function may have
+/// returned it after the data was read. If `stored` is dated more than a minute in the future, it is replaced
 /// anyway, because the server's clock may have been wrong. Smaller differences are normal, because offers
 /// that follow each other quickly are dated slightly ahead.
 template <class Deal>
-static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
+static void LoadIfNewer(std::optional<Deal>& stored, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;
   auto read = PlayerDataGetter::GetSafely<Deal>(data, key);
-  constexpr int kLittle = 60;  // seconds
-  if (!held || held->updatedAt <= read.updatedAt || held->updatedAt > TimeHelper::NowTimestamp() + kLittle)
-    held = std::move(read);
+  constexpr int kClockToleranceSeconds = 60;  // seconds
+  if (!stored || stored->updatedAt <= read.updatedAt ||
+      stored->updatedAt > TimeHelper::NowTimestamp() + kClockToleranceSeconds)
+    stored = std::move(read);
 }
 
 static void LogDeal(std::string_view name, int updatedAt, int next, int now) {
@@ -37,14 +38,14 @@ static void LogDeal(std::string_view name, int updatedAt, int next, int now) {
 }
 
 bool PlayerData_EmoticonDeal::NeedRefresh() const {
-  return nextRefreshTimestamp < TimeHelper::NowTimestamp() || deals.size() < kEmoticonDeals ||
+  return nextRefreshTimestamp < TimeHelper::NowTimestamp() || deals.size() < kEmoticonDealCount ||
          std::ranges::any_of(deals, EmoticonExtensions::IsBuiltin);
 }
 
 void PlayerData::UpdateDeal(const UserDataMap& data) {
   UpdateDailyDeal(data);
   UpdateFreeDiamondDeal(data);
-  TakeNewer(hotDeal, data, PlayerDataKey::hotDeal);
+  LoadIfNewer(hotDeal, data, PlayerDataKey::hotDeal);
   if (!hotDeal) ShopComponent::UpdateHotDeal();
   UpdateLegendDeal(data);
   UpdateSpecialDeal();
@@ -53,17 +54,17 @@ void PlayerData::UpdateDeal(const UserDataMap& data) {
 }
 
 void PlayerData::UpdateDailyDeal(const UserDataMap& data) {
-  TakeNewer(dailyDeal, data, PlayerDataKey::dailyDeal);
+  LoadIfNewer(dailyDeal, data, PlayerDataKey::dailyDeal);
   if (!dailyDeal) return ShopComponent::CheckDailyDeal();
   int& next = dailyDeal->nextRefreshTimestamp;
   if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
   const int now = TimeHelper::NowTimestamp();
   LogDeal("dailyDeal", dailyDeal->updatedAt, next, now);
-  if (dailyDeal->deals.size() < kDailyDeals || next < now) ShopComponent::CheckDailyDeal();
+  if (dailyDeal->deals.size() < kDailyDealCount || next < now) ShopComponent::CheckDailyDeal();
 }
 
 void PlayerData::UpdateFreeDiamondDeal(const UserDataMap& data) {
-  TakeNewer(freeDiamondDeal, data, PlayerDataKey::freeDiamondDeal);
+  LoadIfNewer(freeDiamondDeal, data, PlayerDataKey::freeDiamondDeal);
   if (!freeDiamondDeal) return ShopComponent::CheckFreeDiamondDeal();
   int& next = freeDiamondDeal->nextTimestamp;
   if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -71,13 +72,13 @@ void PlayerData::UpdateFreeDiamondDeal(const UserDataMap& data) {
 }
 
 void PlayerData::UpdateLegendDeal(const UserDataMap& data) {
-  TakeNewer(legend_deal, data, PlayerDataKey::legend_deal);
+  LoadIfNewer(legend_deal, data, PlayerDataKey::legend_deal);
   if (!legend_deal) return ShopComponent::CheckLegendDeal();
   int& next = legend_deal->nextRefreshTimestamp;
   if (next < 1) next = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
   const int now = TimeHelper::NowTimestamp();
   LogDeal("legendDeal ", legend_deal->updatedAt, next, now);
-  if (legend_deal->deals.size() < kLegendDeals || next < now) ShopComponent::CheckLegendDeal();
+  if (legend_deal->deals.size() < kLegendDealCount || next < now) ShopComponent::CheckLegendDeal();
 }
 
 void PlayerData::CheckSpecialDeal(const std::string& reason) {
@@ -88,7 +89,7 @@ void PlayerData::UpdateSpecialDeal() {
   if (!specialDeal) return CheckSpecialDeal("UpdateDeal2");
   if (IsTierPackageActive()) return;
   if (specialDeal->lastTier != TrophyRule::GetTier(player.battle_trophy) ||
-      specialDeal->updatedAt < TimeHelper::NowTimestamp() - kSpecialDealSeconds)
+      specialDeal->updatedAt < TimeHelper::NowTimestamp() - kSpecialDealMaxAgeSeconds)
     CheckSpecialDeal("UpdateDeal1");
 }
 

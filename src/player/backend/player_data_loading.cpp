@@ -16,7 +16,7 @@ namespace Viza {
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
   PlayerSaveQueue::instance()->AddUnsaved(data);
-  PlayerSaveQueue::instance()->SendNext();  // sends changes that are still queued from an earlier sign-in
+  PlayerSaveQueue::instance()->SendIfIdle();  // sends changes that are still queued from an earlier sign-in
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {
@@ -29,8 +29,8 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   PlayFabCommunicator::SetOverrideRevision(data);
   read(PlayerDataKey::validation, validation);
   read(PlayerDataKey::player, player);
-  hasPlayer = wasRead;
-  if (!hasPlayer) {
+  hasPlayerRecord = wasRead;
+  if (!hasPlayerRecord) {
     Log("[PlayerData] no player found");
     return false;
   }

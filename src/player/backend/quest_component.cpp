@@ -10,10 +10,10 @@
 namespace Viza {
 
 void QuestComponent::RequestMainQuestDone(int questId, OnReward onComplete, ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::CompleteQuest{questId},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onComplete, added);
         PlayerData::instance().InvokeGameProgressChanged(ProgressType::All);
       },
@@ -22,10 +22,10 @@ void QuestComponent::RequestMainQuestDone(int questId, OnReward onComplete, Erro
 
 void QuestComponent::RequestAchievementDone(AchievementType achievementType, int currentStep,
                                             OnReward onComplete, ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::CompleteAchievement{achievementType, currentStep},
       [onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onComplete, added);
       },
       std::move(onError));
@@ -33,7 +33,7 @@ void QuestComponent::RequestAchievementDone(AchievementType achievementType, int
 
 void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnReward onComplete,
                                             ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::RequestAttendance{attendanceId, dayIdx},
       [onComplete = std::move(onComplete)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
@@ -45,7 +45,7 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
         // The reply contains no reward if the client's calendar was outdated, for example because the reward
         // was already claimed.
         if (added == AddedResult()) AccountReader::instance()->Reload();
-        TakeRewards({added});
+        ApplyRewards({added});
         player.AttendanceChanged.Raise();
         Run(onComplete, reply);
       },
@@ -74,8 +74,8 @@ void QuestComponent::RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess
       std::move(onFailed));
 }
 
-void QuestComponent::RequestDoneOffer(OfferedPackage offer) {
-  PlayerData::instance().guidance.UpdateOffered(offer);
+void QuestComponent::MarkPackageOffered(OfferedPackage offer) {
+  PlayerData::instance().guidance.AddOffered(offer);
   Call(Functions::DoneOffer{offer}, [](const auto&) {}, {});
 }
 

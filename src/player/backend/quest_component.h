@@ -53,7 +53,7 @@ void AddGameProgress(ProgressType progressType, std::int64_t count, Done onCompl
                      ErrorAction onError = {});
 void RequestDoneGuidance(GuidanceTrigger trigger, Done onSuccess = {}, ErrorAction onFailed = {});
 /// Records that the package was offered, so that it isn't offered automatically again.
-void RequestDoneOffer(OfferedPackage offer);
+void MarkPackageOffered(OfferedPackage offer);
 void UpdateUnsealed(const std::vector<std::string>& unsealed, Done onSuccess = {}, ErrorAction onFailed = {});
 
 }  // namespace QuestComponent

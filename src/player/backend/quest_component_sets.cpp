@@ -9,67 +9,69 @@ namespace Viza {
 using Functions::DailyQuestReply, Functions::WeeklyQuestReply, Functions::LargeAdBoxReply,
     Functions::SevenDaysReply;
 
-static const RecordBinding kDaily{&DailyQuestReply::questDaily, &DailyQuestReply::refreshed,
-                                  &PlayerData::quest_daily,
-                                  [] { PlayerData::instance().QuestDailyChanged.Raise(); }};
-static const RecordBinding kWeekly{&WeeklyQuestReply::questWeekly, &WeeklyQuestReply::refreshed,
-                                   &PlayerData::quest_weekly,
-                                   [] { PlayerData::instance().QuestWeeklyChanged.Raise(); }};
-static const RecordBinding kLargeAdBox{&LargeAdBoxReply::questLargeAdBox, &LargeAdBoxReply::refreshed,
-                                       &PlayerData::quest_largeAdBox,
-                                       [] { PlayerData::instance().QuestLargeAdBoxChanged.Raise(); }};
-static const RecordBinding kSevenDays{&SevenDaysReply::sevenDaysMission, &SevenDaysReply::refreshed,
-                                      &PlayerData::sevenDaysMission,
-                                      [] { PlayerData::instance().SevenDaysMissionChanged.Raise(); }};
+static const RecordBinding kDailyQuestBinding{&DailyQuestReply::questDaily, &DailyQuestReply::refreshed,
+                                              &PlayerData::quest_daily,
+                                              [] { PlayerData::instance().QuestDailyChanged.Raise(); }};
+static const RecordBinding kWeeklyQuestBinding{&WeeklyQuestReply::questWeekly, &WeeklyQuestReply::refreshed,
+                                               &PlayerData::quest_weekly,
+                                               [] { PlayerData::instance().QuestWeeklyChanged.Raise(); }};
+static const RecordBinding kLargeAdBoxBinding{&LargeAdBoxReply::questLargeAdBox, &LargeAdBoxReply::refreshed,
+                                              &PlayerData::quest_largeAdBox,
+                                              [] { PlayerData::instance().QuestLargeAdBoxChanged.Raise(); }};
+static const RecordBinding kSevenDaysBinding{&SevenDaysReply::sevenDaysMission, &SevenDaysReply::refreshed,
+                                             &PlayerData::sevenDaysMission,
+                                             [] { PlayerData::instance().SevenDaysMissionChanged.Raise(); }};
 
 void QuestComponent::CheckQuestDaily(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckQuestDaily(), kDaily, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckQuestDaily(), kDailyQuestBinding, std::move(onCheck), std::move(onError));
 }
 void QuestComponent::CheckQuestWeekly(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckQuestWeekly(), kWeekly, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckQuestWeekly(), kWeeklyQuestBinding, std::move(onCheck), std::move(onError));
 }
 void QuestComponent::CheckQuestLargeAdBox(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckQuestLargeAdBox(), kLargeAdBox, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckQuestLargeAdBox(), kLargeAdBoxBinding, std::move(onCheck),
+                std::move(onError));
 }
 void QuestComponent::CheckSevenDaysMission(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onCheck),
+                std::move(onError));
 }
 
 /// Returns an error handler that requests the record again before it calls `onError`. The account's data,
 /// which is read after a failure, doesn't include these records.
 template <class Function, class Record>
-static ErrorAction AskAnew(const Function& check,
-                           const RecordBinding<typename Function::Reply, Record>& record,
-                           ErrorAction onError) {
+static ErrorAction ReloadRecordOnError(const Function& check,
+                                       const RecordBinding<typename Function::Reply, Record>& record,
+                                       ErrorAction onError) {
   return [=, &record](const std::string& reason) {
-    const auto tell = [=, &record](bool isShown) {
-      if (!isShown) record.raise();
+    const auto reportError = [=, &record](bool isShown) {
+      if (!isShown) record.raiseChanged();
       onError(reason);
     };
-    Check(check, record, tell, [tell] { tell(true); });
+    RequestRecord(check, record, reportError, [reportError] { reportError(true); });
   };
 }
-static ErrorAction AskAnew(NewQuestFrequencyType type, ErrorAction onError) {
+static ErrorAction ReloadRecordOnError(NewQuestFrequencyType type, ErrorAction onError) {
   return type == NewQuestFrequencyType::Weekly
-             ? AskAnew(Functions::CheckQuestWeekly(), kWeekly, std::move(onError))
-             : AskAnew(Functions::CheckQuestDaily(), kDaily, std::move(onError));
+             ? ReloadRecordOnError(Functions::CheckQuestWeekly(), kWeeklyQuestBinding, std::move(onError))
+             : ReloadRecordOnError(Functions::CheckQuestDaily(), kDailyQuestBinding, std::move(onError));
 }
 
 void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                                           ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::QuestDone{type, questId},
       [type, onComplete = std::move(onComplete)](const AddedResult& added) {
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onComplete, added);
         PlayerData::instance().QuestStatusChanged.Raise(type);
       },
-      AskAnew(type, std::move(onError)));
+      ReloadRecordOnError(type, std::move(onError)));
 }
 
 void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                                          std::function<void(bool)> onSuccess, ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::RefreshQuest{questIndex, type, questId},
       [type, onSuccess = std::move(onSuccess)](const auto& reply) {
         PlayerData& player = PlayerData::instance();
@@ -79,41 +81,42 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
         player.QuestStatusChanged.Raise(type);
         Run(onSuccess, true);
       },
-      AskAnew(type, std::move(onError)));
+      ReloadRecordOnError(type, std::move(onError)));
 }
 
 /// Claims a reward. The server's reply also contains the updated record.
 template <class Function, class News, class Record>
-static void Claim(const Function& function, std::optional<Record> Function::Reply::*news,
+static void Claim(const Function& function, std::optional<Record> Function::Reply::*newRecord,
                   const RecordBinding<News, Record>& record, QuestComponent::OnReward onComplete,
                   ErrorAction onError) {
-  Trade(
+  CallTransaction(
       function,
       [=, &record, onComplete = std::move(onComplete)](const auto& reply) {
-        PlayerData::instance().*record.held = reply.*news;
-        TakeRewards({reply});
+        PlayerData::instance().*record.stored = reply.*newRecord;
+        ApplyRewards({reply});
         Run(onComplete, reply);
-        record.raise();
+        record.raiseChanged();
       },
       std::move(onError));
 }
 
 void QuestComponent::CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError) {
-  Claim(Functions::CompleteQuestLargeAdBox(), &Functions::ClaimLargeAdBoxReply::questLargeAdBox, kLargeAdBox,
-        std::move(onComplete), AskAnew(Functions::CheckQuestLargeAdBox(), kLargeAdBox, std::move(onError)));
+  Claim(Functions::CompleteQuestLargeAdBox(), &Functions::ClaimLargeAdBoxReply::questLargeAdBox,
+        kLargeAdBoxBinding, std::move(onComplete),
+        ReloadRecordOnError(Functions::CheckQuestLargeAdBox(), kLargeAdBoxBinding, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError) {
   Claim(Functions::SevenDaysMissionDone{missionId}, &Functions::SevenDaysMissionReply::sevenDaysMission,
-        kSevenDays, std::move(onComplete),
-        AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
+        kSevenDaysBinding, std::move(onComplete),
+        ReloadRecordOnError(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete,
                                                         ErrorAction onError) {
   Claim(Functions::SevenDaysMissionClaimReward{rewardListItemId},
-        &Functions::SevenDaysMissionReply::sevenDaysMission, kSevenDays, std::move(onComplete),
-        AskAnew(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onError)));
+        &Functions::SevenDaysMissionReply::sevenDaysMission, kSevenDaysBinding, std::move(onComplete),
+        ReloadRecordOnError(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
 }
 
 }  // namespace Viza

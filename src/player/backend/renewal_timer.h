@@ -14,28 +14,29 @@ namespace Viza {
 /// data arrives soon after a reconnect.
 class RenewalTimer {
  public:
-  explicit RenewalTimer(float longestPause = 300) : m_longest(longestPause) {}
+  explicit RenewalTimer(float longestPause = 300) : m_maxPauseSeconds(longestPause) {}
 
   /// Call this in each frame or every second. If it returns true, the caller must send its request.
   /// `nextTime` is in Unix seconds.
-  bool IsDue(int nextTime) {
+  bool TryStartRequest(int nextTime) {
     if (TimeHelper::NowTimestamp() < nextTime) return false;
     const double now = World::Current().GetClock().RealTime();
-    const bool isFirst = nextTime != m_askedAbout;
-    if (!isFirst && now < m_nextQuestion) return false;
-    const float longest = AccountClient::Instance().IsServerReachable() ? m_longest : kLongestUnserved;
-    m_pause = isFirst ? kShortest : std::min(2 * m_pause, longest);
-    m_askedAbout = nextTime;
-    m_nextQuestion = now + m_pause;
+    const bool isFirst = nextTime != m_requestedTime;
+    if (!isFirst && now < m_nextRequestAt) return false;
+    const float longest =
+        AccountClient::Instance().IsServerReachable() ? m_maxPauseSeconds : kMaxOfflinePauseSeconds;
+    m_pauseSeconds = isFirst ? kMinPauseSeconds : std::min(2 * m_pauseSeconds, longest);
+    m_requestedTime = nextTime;
+    m_nextRequestAt = now + m_pauseSeconds;
     return true;
   }
 
  private:
-  static constexpr float kShortest = 1, kLongestUnserved = 5;
-  float m_longest;  // longest pause, in seconds
-  int m_askedAbout = -1;
-  float m_pause = kShortest;
-  double m_nextQuestion = 0;  // time of the next request, in seconds of Clock::RealTime
+  static constexpr float kMinPauseSeconds = 1, kMaxOfflinePauseSeconds = 5;
+  float m_maxPauseSeconds;  // longest pause, in seconds
+  int m_requestedTime = -1;
+  float m_pauseSeconds = kMinPauseSeconds;
+  double m_nextRequestAt = 0;  // time of the next request, in seconds of Clock::RealTime
 };
 
 }  // namespace Viza

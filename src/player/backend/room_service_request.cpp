@@ -13,55 +13,58 @@ namespace Viza {
 
 /// Whether the request is for a battle with another player. Such a request includes the fingerprint of the
 /// client's title data, because both players must use the same data.
-static bool IsSearch(std::string_view path) {
+static bool IsMatchRequest(std::string_view path) {
   return path.starts_with("/getroomname") || path.ends_with("passwordroom");
 }
 
-WebRequest RoomServiceRequest(std::string_view path, std::string_view json, float timeOut) {
+WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json, float timeOut) {
   WebRequest request =
       WebRequest::PostForm(*GlobalCommon::roomServerEndpoint + std::string(path), json, timeOut);
   request.headers.emplace_back(kTicketHeader, AccountClient::Instance().SessionTicket());
-  if (IsSearch(path))
-    request.headers.emplace_back(kContentHeader, std::to_string(TitleData::instance().HashCode()));
+  if (IsMatchRequest(path))
+    request.headers.emplace_back(kContentHashHeader, std::to_string(TitleData::instance().HashCode()));
   return request;
 }
 
-static Routine AskOnce(std::string path, std::string json, std::function<RequestResult(const WebReply&)> take,
-                       float timeOut, RequestResult& heard) {
+static Routine SendRoomServiceRequest(std::string path, std::string json,
+                                      std::function<RequestResult(const WebReply&)> handleReply,
+                                      float timeOut, RequestResult& result) {
   constexpr int kSessionIsOver = 401;
-  const WebCall call = SendWebRequest(RoomServiceRequest(path, json, timeOut));
+  const WebCall call = SendWebRequest(MakeRoomServiceRequest(path, json, timeOut));
   co_await call;
   if (call.Reply().status == kSessionIsOver) co_return RenewRoomIdentity();
-  if (call.Reply().status == kContentIsOld)
+  if (call.Reply().status == kStatusContentOutdated)
     co_return co_await RunWithRetries(PlayFabCommunicator::LoadTitleData);
-  heard = take(call.Reply());
+  result = handleReply(call.Reply());
 }
 
-Routine AskRoomService(std::string path, std::string json, RetryPolicy patience,
-                       std::function<RequestResult(const WebReply&)> take, RequestCallback onEnd,
-                       float timeOut) {
-  return RunWithRetries([=](RequestResult& heard) { return AskOnce(path, json, take, timeOut, heard); },
-                        std::move(patience), std::move(onEnd));
+Routine CallRoomService(std::string path, std::string json, RetryPolicy retryPolicy,
+                        std::function<RequestResult(const WebReply&)> handleReply, RequestCallback onEnd,
+                        float timeOut) {
+  return RunWithRetries(
+      [=](RequestResult& result) { return SendRoomServiceRequest(path, json, handleReply, timeOut, result); },
+      std::move(retryPolicy), std::move(onEnd));
 }
 
 void RenewRoomIdentity(RequestCallback onEnd) {
   static PerWorld<std::vector<RequestCallback>> s_waiting;  // all wait for the same reply
   s_waiting->push_back(std::move(onEnd));
   if (s_waiting->size() > 1) return;
-  const auto tell = [](RequestResult heard) {
-    for (const RequestCallback& each : std::exchange(*s_waiting, {})) Run(each, heard);
+  const auto notifyWaiting = [](RequestResult result) {
+    for (const RequestCallback& each : std::exchange(*s_waiting, {})) Run(each, result);
   };
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
       GetPhotonAuthenticationToken{"rooms"},  // requests a token for the room service
-      [tell, isOver = accounts.SessionEndCheck()](const PhotonAuthenticationToken& result) {
-        if (isOver()) return tell(RequestResult::NoReply);  // the next session requests its own token
+      [notifyWaiting, isOver = accounts.SessionEndCheck()](const PhotonAuthenticationToken& result) {
+        if (isOver())
+          return notifyWaiting(RequestResult::NoReply);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};
-        tell(RequestResult::Succeeded);
+        notifyWaiting(RequestResult::Succeeded);
       },
-      [tell](const AccountError& error) {
+      [notifyWaiting](const AccountError& error) {
         Log("OnPlayFabError " + error.GenerateErrorReport());
-        tell(RequestResultOf(error.Error));
+        notifyWaiting(RequestResultOf(error.Error));
       });
 }
 

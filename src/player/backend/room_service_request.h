@@ -11,14 +11,14 @@
 namespace Viza {
 
 /// Creates a request of the signed-in player to the room service's HTTP interface.
-WebRequest RoomServiceRequest(std::string_view path, std::string_view json,
-                              float timeOut = Constants::sendWebRequestTimeout);
+WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json,
+                                  float timeOut = Constants::sendWebRequestTimeout);
 
 /// Sends a request that may safely be repeated. Repeats it until `take` returns Answer or Refusal for a
-/// reply, or until `patience` is over.
-Routine AskRoomService(std::string path, std::string json, RetryPolicy patience,
-                       std::function<RequestResult(const WebReply&)> take, RequestCallback onEnd = {},
-                       float timeOut = Constants::sendWebRequestTimeout);
+/// reply, or until `timeout` is over.
+Routine CallRoomService(std::string path, std::string json, RetryPolicy retryPolicy,
+                        std::function<RequestResult(const WebReply&)> handleReply, RequestCallback onEnd = {},
+                        float timeOut = Constants::sendWebRequestTimeout);
 
 /// Requests a new token for the room service. If the player's session on the server has expired, this also
 /// signs them in again.

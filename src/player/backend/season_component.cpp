@@ -17,11 +17,11 @@ namespace Viza {
 
 static void EarnSeasonReward(int tierIndex, bool isQuori, RewardType rewardType,
                              SeasonComponent::OnEarn onEarn, ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::EarnSeasonReward{tierIndex, isQuori},
       [=, onEarn = std::move(onEarn)](const AddedResult& added) {
         PlayerData::instance().season.EarnedReward(tierIndex, isQuori);
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onEarn, isQuori, rewardType, added);
       },
       std::move(onError));
@@ -37,7 +37,7 @@ void SeasonComponent::EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEa
 }
 
 void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError) {
-  Trade(
+  CallTransaction(
       Functions::PassSeasonTier{{PriceType::Diamond, diamonds}},
       [onSuccess = std::move(onSuccess)](const auto&) {
         const int crowns = TitleData::instance().season().crownsPerReward;
@@ -55,20 +55,20 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
 
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
-  const auto take = [show = std::move(show)](const auto& reply) {
+  const auto handleReply = [show = std::move(show)](const auto& reply) {
     const std::optional<PlayerSeasonResult>& result = reply.result;
     PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
     if (!result || result->Point <= 0) return;
     DebugExtension::LogSeason(Format("Result:[{0}] get points:{1}", result->DisplayNumber, result->Point));
     Run(show, *result);
   };
-  co_await CallUntilAnswered(Functions::EndOfSeason(), take, std::move(onError));
+  co_await CallUntilAnswered(Functions::EndOfSeason(), handleReply, std::move(onError));
   LobbyComponent::UpdateInbox({}, {});  // unclaimed rewards of the season arrive by mail
 }
 
 Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
                                          ErrorAction onError) {
-  const auto take = [show = std::move(show)](const auto& reply) {
+  const auto handleReply = [show = std::move(show)](const auto& reply) {
     PlayerData& player = PlayerData::instance();
     player.ResetSeason();
     if (reply.season) player.season = *reply.season;                        // it may include a free pass
@@ -84,7 +84,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
     PlayerData::instance().InvokePlayerDataChanged();
     LobbyComponent::UpdateInbox({}, {});  // unclaimed rewards of the old season arrive by mail
   };
-  co_await CallUntilAnswered(Functions::ResetUserSeason(), take, std::move(onError));
+  co_await CallUntilAnswered(Functions::ResetUserSeason(), handleReply, std::move(onError));
 }
 
 }  // namespace Viza

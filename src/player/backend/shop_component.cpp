@@ -13,52 +13,53 @@ namespace Viza {
 using Functions::DailyDealReply, Functions::LegendDealReply, Functions::SpecialDealReply,
     Functions::SupportDealReply;
 
-static const RecordBinding kDailyDeal{&DailyDealReply::dailyDeal, &DailyDealReply::refreshed,
-                                      &PlayerData::dailyDeal,
-                                      [] { PlayerData::instance().DailyDealChanged.Raise(); }};
-static const RecordBinding kLegendDeal{&LegendDealReply::legendDeal, &LegendDealReply::refreshed,
-                                       &PlayerData::legend_deal,
-                                       [] { PlayerData::instance().LegendDealChanged.Raise(); }};
-static const RecordBinding kSupportDeal{&SupportDealReply::supportDeal, &SupportDealReply::updated,
-                                        &PlayerData::supportDeal,
-                                        [] { PlayerData::instance().SupportDealChanged.Raise(); }};
+static const RecordBinding kDailyDealBinding{&DailyDealReply::dailyDeal, &DailyDealReply::refreshed,
+                                             &PlayerData::dailyDeal,
+                                             [] { PlayerData::instance().DailyDealChanged.Raise(); }};
+static const RecordBinding kLegendDealBinding{&LegendDealReply::legendDeal, &LegendDealReply::refreshed,
+                                              &PlayerData::legend_deal,
+                                              [] { PlayerData::instance().LegendDealChanged.Raise(); }};
+static const RecordBinding kSupportDealBinding{&SupportDealReply::supportDeal, &SupportDealReply::updated,
+                                               &PlayerData::supportDeal,
+                                               [] { PlayerData::instance().SupportDealChanged.Raise(); }};
 
 void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckDailyDeal(), kDailyDealBinding, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewDailyDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
                                    Done onFinished) {
-  Renew(Functions::RenewDailyDeal{price}, kDailyDeal, std::move(onCheck), std::move(onError),
-        std::move(onFinished));
+  RequestNewRecord(Functions::RenewDailyDeal{price}, kDailyDealBinding, std::move(onCheck),
+                   std::move(onError), std::move(onFinished));
 }
 void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
-  Renew(Functions::RenewDailyDealByQuest(), kDailyDeal, std::move(onCheck), std::move(onError));
+  RequestNewRecord(Functions::RenewDailyDealByQuest(), kDailyDealBinding, std::move(onCheck),
+                   std::move(onError));
 }
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
-  Check(Functions::CheckLegendDeal(), kLegendDeal, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckLegendDeal(), kLegendDealBinding, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewLegendDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
                                     Done onFinished) {
-  Renew(Functions::RenewLegendDeal{price}, kLegendDeal, std::move(onCheck), std::move(onError),
-        std::move(onFinished));
+  RequestNewRecord(Functions::RenewLegendDeal{price}, kLegendDealBinding, std::move(onCheck),
+                   std::move(onError), std::move(onFinished));
 }
 
 void ShopComponent::CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason) {
   const RecordBinding deal{
       &SpecialDealReply::specialDeal, &SpecialDealReply::updated, &PlayerData::specialDeal,
       [reason] { PlayerData::instance().SpecialDealChanged.Raise("CheckSpecialDeal-" + reason); }};
-  Check(Functions::CheckSpecialDeal(), deal, std::move(onCheck), std::move(onError));
+  RequestRecord(Functions::CheckSpecialDeal(), deal, std::move(onCheck), std::move(onError));
 }
 
 Routine ShopComponent::CheckSupportDeal(OnCheck onCheck, ErrorAction onError) {
   const Outcome answer;
-  Check(Functions::CheckSupportDeal(), kSupportDeal, std::move(onCheck), std::move(onError),
-        answer.Success());
+  RequestRecord(Functions::CheckSupportDeal(), kSupportDealBinding, std::move(onCheck), std::move(onError),
+                answer.SuccessCallback());
   co_await answer;
 }
 
 template <class Function>
-static void TakeEmoticonDeal(const Function& function, ShopComponent::Done finished) {
+static void RequestEmoticonDeal(const Function& function, ShopComponent::Done finished) {
   Call(
       function,
       [finished](const auto& reply) {
@@ -69,10 +70,10 @@ static void TakeEmoticonDeal(const Function& function, ShopComponent::Done finis
       finished);
 }
 void ShopComponent::CheckEmoticonDeal(Done finished) {
-  TakeEmoticonDeal(Functions::CheckEmoticonDeal(), std::move(finished));
+  RequestEmoticonDeal(Functions::CheckEmoticonDeal(), std::move(finished));
 }
 void ShopComponent::ForceRefreshEmoticonDeal(Done finished) {
-  TakeEmoticonDeal(Functions::ForceRefreshEmoticonDeal(), std::move(finished));
+  RequestEmoticonDeal(Functions::ForceRefreshEmoticonDeal(), std::move(finished));
 }
 
 void ShopComponent::CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> onSuccess,
@@ -134,14 +135,14 @@ void ShopComponent::CheckFreeDiamondDeal(OnCheck onCheck, ErrorAction onError) {
 
 void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError,
                                         Done onFinished) {
-  const auto take = [onEarned = std::move(onEarned)](bool) {
+  const auto handleReply = [onEarned = std::move(onEarned)](bool) {
     const AddedResult added{.diamond = PlayerData::instance().freeDiamondDeal->amount};
-    TakeRewards({added});
+    ApplyRewards({added});
     Run(onEarned, added);
   };
-  Trade(
+  CallTransaction(
       Functions::EarnFreeDiamondDeal{std::to_string(updatedAt)},
-      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, take, onError); }, onError,
+      [=](const auto& reply) { SetFreeDiamondDeal(reply.freeDiamondDeal, handleReply, onError); }, onError,
       std::move(onFinished));
 }
 

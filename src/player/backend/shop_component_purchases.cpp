@@ -24,12 +24,12 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {
-  Trade(
+  CallTransaction(
       function,
       [=, price = function.price, onBought = std::move(onBought)](const AddedResult& added) {
         Run(mark);
         Charge(price, effectFrom);
-        TakeRewards({added});
+        ApplyRewards({added});
         Run(onBought, added);
         PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
       },
@@ -67,7 +67,7 @@ void ShopComponent::BuyCoins(int diamonds, Vec2 effectFrom, OnBought onBought, E
       std::move(onError), {});
 }
 
-static void MarkExtraDeal(const std::string& extraId) {
+static void MarkExtraDealPurchased(const std::string& extraId) {
   auto& special = PlayerData::instance().specialDeal;
   std::vector<ExtraDeal> none;
   std::vector<ExtraDeal>& deals = special ? special->extraDeals : none;
@@ -81,12 +81,12 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, const Price
                                  Vec2 effectFrom,
                                  std::function<void(const std::vector<AddedResult>&)> onSuccess,
                                  ErrorAction onError, Done onFinished) {
-  Trade(
+  CallTransaction(
       Functions::BuyExtraDeal{id, extraId, price},
       [=, onSuccess = std::move(onSuccess)](const auto& reply) {
-        MarkExtraDeal(extraId);
+        MarkExtraDealPurchased(extraId);
         Charge(price, effectFrom);
-        TakeRewards(reply.addedResults);
+        ApplyRewards(reply.addedResults);
         PlayerData::instance().SpecialDealChanged.Raise("BuyExtraDeal");
         Run(onSuccess, reply.addedResults);
       },
@@ -94,11 +94,11 @@ void ShopComponent::BuyExtraDeal(int id, const std::string& extraId, const Price
 }
 
 void ShopComponent::BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed) {
-  Trade(
+  CallTransaction(
       Functions::BuyEmoticon{target, {PriceType::Diamond, Constants::EmoticonDiamondPrice}},
       [=, succeed = std::move(succeed)](const auto&) {
         PlayerCache::instance().UpdateDiamonds(-Constants::EmoticonDiamondPrice, effectFrom);
-        TakeRewards({{.emoticons = {target}}});
+        ApplyRewards({{.emoticons = {target}}});
         Run(succeed);
       },
       std::move(failed));

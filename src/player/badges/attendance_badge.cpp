@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-void PublishAttendanceReceivable() {
+void UpdateAttendanceBadge() {
   const bool isTaken = AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
                                                                   TimeHelper::NowTimestamp());
   AppService::UINotification().Publish(NotificationType::AttendanceReceivable, 0, isTaken ? 0 : 1);

@@ -3,6 +3,6 @@
 namespace Viza {
 
 /// Publishes whether today's attendance reward can still be claimed, for the badges of the lobby's menu.
-void PublishAttendanceReceivable();
+void UpdateAttendanceBadge();
 
 }  // namespace Viza

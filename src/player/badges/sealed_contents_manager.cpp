@@ -83,7 +83,7 @@ void SealedContentsManager::Release(SealedContentsComponent* view) {
   std::erase(m_views, Ref<SealedContentsComponent>(view));
 }
 
-const SceneObject* SealedContentsManager::PlaceOf(SealedContentsTypes type) const {
+const SceneObject* SealedContentsManager::FindViewObject(SealedContentsTypes type) const {
   for (const auto& view : m_views)
     if (view && view->m_contentsType == type) return &view->Object();
   return nullptr;

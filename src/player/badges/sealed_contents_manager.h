@@ -45,7 +45,7 @@ class SealedContentsManager {
   bool Enroll(SealedContentsComponent* view);
   void Release(SealedContentsComponent* view);
   /// Returns the object of a registered view for the feature, or null if there is none.
-  const SceneObject* PlaceOf(SealedContentsTypes type) const;
+  const SceneObject* FindViewObject(SealedContentsTypes type) const;
   void RefreshAll() const;
   void Refresh(SealedContentsTypes type) const;
 

@@ -19,7 +19,7 @@ PlayerCache& PlayerCache::instance() { return s_cache; }
 
 void PlayerCache::Reset() {
   coins = ruby = 0;
-  SetDiamonds(0);
+  SetDiamondChange(0);
   coopTickets = platinumTickets = mirrorTickets = coopAdmission = dh = RewardAmounts = 0;
   win = lose = winStreak = battleTrophy = maxBattleTrophy = maxCoopWave = 0;
   dices.clear();
@@ -27,7 +27,7 @@ void PlayerCache::Reset() {
   Crowns = 0;
 }
 
-void PlayerCache::SetDiamonds(int change) {
+void PlayerCache::SetDiamondChange(int change) {
   if (const int earned = change - _diamonds; earned > 0)
     AppService::Tracking().Event("Total_Diamond_Earned", {{"count", earned}});
   _diamonds = change;
@@ -37,7 +37,7 @@ void PlayerCache::SetDiamonds(int change) {
 
 void PlayerCache::Change(AddAmountType counter, int addAmount) {
   if (counter == AddAmountType::Diamond) return UpdateDiamondsWithoutFx(addAmount);
-  this->*PlayerCounter::Of(counter).change += addAmount;
+  this->*PlayerCounter::Of(counter).localChange += addAmount;
   if (counter == AddAmountType::CoopTicket) RewardAmounts += addAmount;
 }
 

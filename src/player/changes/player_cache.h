@@ -41,7 +41,7 @@ class PlayerCache {
   std::vector<InventoryViza> dices;
 
   int diamonds() const { return _diamonds; }
-  void SetDiamonds(int change);
+  void SetDiamondChange(int change);
 
   void Change(AddAmountType counter, int addAmount);
   /// Changes a counter and lets the lobby animate the change. With `justEffect`, only animates it.
@@ -58,7 +58,7 @@ class PlayerCache {
   void UpdateCrowns(int addAmount, Vec2 from = {}, bool overPopups = false,
                     FlyingType flyingType = FlyingType::None);
   void UpdateCoinsWithoutFx(int addAmount) { coins += addAmount; }
-  void UpdateDiamondsWithoutFx(int addAmount) { SetDiamonds(_diamonds + addAmount); }
+  void UpdateDiamondsWithoutFx(int addAmount) { SetDiamondChange(_diamonds + addAmount); }
   void AddCrowns(int crowns) { Crowns += crowns; }
   void ResetCrowns() { Crowns = 0; }
   void RenewDungeonHeart() { RewardAmounts = 0; }

@@ -17,31 +17,31 @@
 
 namespace Viza {
 
-static const PlayerData_History* FindCounted(const std::string& gameId) {
+static const PlayerData_History* FindInHistory(const std::string& gameId) {
   const auto& games = PlayerData::instance().histories;
   const auto counted = std::ranges::find(games, gameId, &PlayerData_History::gameId);
   return counted == games.end() ? nullptr : &*counted;
 }
 
 // The player's last game, their account, and when they finished or left the game.
-static constexpr TextPreference kLastGame{"LastGame"}, kLastPlayer{"LastGameOf"};
+static constexpr TextPreference kLastGameId{"LastGame"}, kLastGamePlayerId{"LastGameOf"};
 static constexpr IntPreference kLastGameAt{"LastGameAt"};
 
 void PlayerCache::RememberLastGame(const std::string& gameId) {
-  kLastGame = gameId;
-  kLastPlayer = *signedInPlayFabId;
+  kLastGameId = gameId;
+  kLastGamePlayerId = *signedInPlayFabId;
   kLastGameAt = TimeHelper::NowTimestamp();
 }
 
 bool PlayerCache::IsLastGameUncounted() const {
-  constexpr int kLongest = 2 * 3'600;  // seconds
-  const std::string game = kLastGame;
-  return !game.empty() && std::string(kLastPlayer) == *signedInPlayFabId && !FindCounted(game) &&
-         TimeHelper::NowTimestamp() - kLastGameAt < kLongest;
+  constexpr int kMaxAgeSeconds = 2 * 3'600;  // seconds
+  const std::string game = kLastGameId;
+  return !game.empty() && std::string(kLastGamePlayerId) == *signedInPlayFabId && !FindInHistory(game) &&
+         TimeHelper::NowTimestamp() - kLastGameAt < kMaxAgeSeconds;
 }
 
 bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
-  const PlayerData_History* counted = FindCounted(gameId);
+  const PlayerData_History* counted = FindInHistory(gameId);
   if (!counted) return false;
   Log("ProcessGameResult " + gameId + " history alreadyExists");
   lastHistory = *counted;
@@ -60,7 +60,7 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   const PlayerBeforeGame before{.winStreak = data.WinStreak(),
                                 .battleTrophy = data.BattleTrophy(),
                                 .maxBattleTrophy = data.MaxBattleTrophy(),
-                                .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(),
+                                .isTicketLimitReached = GameModeHelper::IsFullRewardQuorinChestTicket(),
                                 .isSeasonOngoing = IsSeasonOngoing()};
   const GameResultRewards rewards =
       GetGameResultRewards(result, before, TitleData::instance().constants().general);

@@ -8,10 +8,10 @@ namespace Viza {
 /// Describes one of the player's counters. For a new counter, add a row to kPlayerCounters.
 struct PlayerCounter {
   AddAmountType type;
-  int (PlayerData::*shown)() const;  // returns the current amount
+  int (PlayerData::*getAmount)() const;  // returns the current amount
   // the counter's local changes; null if PlayerCache has no public member for them
-  int PlayerCache::*change;
-  PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
+  int PlayerCache::*localChange;
+  PlayerDataManager::Counter PlayerDataManager::*changedEvent;  // the event to raise
   // null if ManagedPlayerData doesn't contain the counter
   int ManagedPlayerData::*lastShown;
 

@@ -15,10 +15,10 @@ namespace Viza {
 static const PerWorld<PlayerDataManager> s_manager;
 PlayerDataManager& PlayerDataManager::instance() { return s_manager; }
 
-int PlayerDataManager::GetDisplayed(AddAmountType counter) const {
-  int amount = (PlayerData::instance().*PlayerCounter::Of(counter).shown)();
+int PlayerDataManager::GetDisplayedCount(AddAmountType counter) const {
+  int amount = (PlayerData::instance().*PlayerCounter::Of(counter).getAmount)();
   for (const RewardAmount& reward : kRewardAmounts)
-    for (const Gain& gain : gains)
+    for (const Gain& gain : unseenGains)
       for (const AddedResult& result : gain.results)
         if (reward.counter == counter) amount -= result.*reward.amount;
   return amount;
@@ -29,25 +29,25 @@ ManagedPlayerData PlayerDataManager::GetDisplayedCounters() const {
   ManagedPlayerData now{
       .battleTrophy = data.BattleTrophy(), .maxBattleTrophy = data.MaxBattleTrophy(), .exp = data.Exp()};
   for (const PlayerCounter& counter : kPlayerCounters)
-    if (counter.lastShown) now.*counter.lastShown = GetDisplayed(counter.type);
+    if (counter.lastShown) now.*counter.lastShown = GetDisplayedCount(counter.type);
   return now;
 }
 
 const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {
-  if (!m_oldData) SetOldData();
-  return *m_oldData;
+  if (!m_displayedCounters) SetOldData();
+  return *m_displayedCounters;
 }
 
 void PlayerDataManager::SetOldData() {
-  const bool isFirst = !m_oldData;
-  m_oldData = GetDisplayedCounters();
+  const bool isFirst = !m_displayedCounters;
+  m_displayedCounters = GetDisplayedCounters();
   if (isFirst) CheckNotification();
 }
 
 // ---- Battles
 
 void PlayerDataManager::StartGame(GameMode mode) {
-  m_lastGame = mode;
+  m_lastGameMode = mode;
   SetOldData();
 }
 
@@ -61,19 +61,19 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
   // Stops at 0, because the player may already have spent the rewards, and crowns are reset with their
   // season.
   const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
-  takeOut(m_oldData->battleTrophy, game.trophyDiff);
-  takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);
+  takeOut(m_displayedCounters->battleTrophy, game.trophyDiff);
+  takeOut(m_displayedCounters->maxBattleTrophy, game.maxTrophyDiff);
   // Outside a season, `earnedCrown` isn't added to the player's crowns.
-  if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);
-  takeOut(m_oldData->coopTickets, game.wonTicket);
-  takeOut(m_oldData->coins, game.wonCoin);
-  takeOut(m_oldData->diamonds, game.wonDiamond);
-  if (game.Outcome() != BattleOutcome::Void) takeOut(m_oldData->exp, 1);
+  if (IsSeasonOngoing()) takeOut(m_displayedCounters->crowns, game.earnedCrown);
+  takeOut(m_displayedCounters->coopTickets, game.wonTicket);
+  takeOut(m_displayedCounters->coins, game.wonCoin);
+  takeOut(m_displayedCounters->diamonds, game.wonDiamond);
+  if (game.Outcome() != BattleOutcome::Void) takeOut(m_displayedCounters->exp, 1);
 }
 
-PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
-  if (!m_lastGame) return PlayerDataReasonChanged::Initial;
-  switch (*m_lastGame) {
+PlayerDataReasonChanged PlayerDataManager::GetChangeReason() const {
+  if (!m_lastGameMode) return PlayerDataReasonChanged::Initial;
+  switch (*m_lastGameMode) {
     case GameMode::Battle:
       return PlayerDataReasonChanged::Battle;
     case GameMode::Coop:
@@ -86,67 +86,67 @@ PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
 }
 
 /// Returns the position in the lobby from which trophies and coins fly after a game.
-Vec2 PlayerDataManager::FromPlayed() const {
-  if (!m_lastGame) return {};
-  switch (*m_lastGame) {
+Vec2 PlayerDataManager::GetRewardStartPosition() const {
+  if (!m_lastGameMode) return {};
+  switch (*m_lastGameMode) {
     case GameMode::Battle:
-      return m_battleFrom;
+      return m_battleButtonPosition;
     case GameMode::Coop:
-      return m_coopFrom;
+      return m_coopButtonPosition;
     case GameMode::Dungeon:
       return lastDungeonItem;
     default:
-      return m_coopFrom + Vec2{1, 0};
+      return m_coopButtonPosition + Vec2{1, 0};
   }
 }
 
 // ---- The lobby
 
-void PlayerDataManager::StartLobby(Vec2 battleFrom, Vec2 coopFrom) {
-  m_battleFrom = battleFrom;
-  m_coopFrom = coopFrom;
+void PlayerDataManager::StartLobby(Vec2 battleButtonPosition, Vec2 coopButtonPosition) {
+  m_battleButtonPosition = battleButtonPosition;
+  m_coopButtonPosition = coopButtonPosition;
   Refresh(true);
 }
 
 void PlayerDataManager::Refresh(bool checkTier) {
   const ManagedPlayerData now = GetDisplayedCounters();
-  const std::optional<ManagedPlayerData> old = std::exchange(m_oldData, now);
+  const std::optional<ManagedPlayerData> old = std::exchange(m_displayedCounters, now);
   if (!old) return CheckNotification();
 
   const auto show = [&](AddAmountType type, Vec2 from, bool overPopups = false) {
     const PlayerCounter& counter = PlayerCounter::Of(type);
     const int before = (*old).*counter.lastShown, after = now.*counter.lastShown;
     if (before == after) return;
-    PlayerDataChangeArgument change = ChangeSinceLastShown(from);
+    PlayerDataChangeArgument change = MakeChangeArgument(from);
     change.counter = type;
     change.addAmount = after - before;
     change.finalAmount = after;
     change.overPopups = overPopups;
-    (this->*counter.changed).Raise(change);
+    (this->*counter.changedEvent).Raise(change);
   };
-  const Vec2 fromPlayed = FromPlayed();
-  RefreshTrophies(*old, now, checkTier);
+  const Vec2 fromPlayed = GetRewardStartPosition();
+  ShowTrophyChange(*old, now, checkTier);
   show(AddAmountType::CoopTicket, fromPlayed, true);
-  show(AddAmountType::PlatinumTicket, m_battleFrom, true);
+  show(AddAmountType::PlatinumTicket, m_battleButtonPosition, true);
   show(AddAmountType::Coin, fromPlayed);
-  show(AddAmountType::Diamond, m_battleFrom);
+  show(AddAmountType::Diamond, m_battleButtonPosition);
   show(AddAmountType::Crown, fromPlayed);
-  show(AddAmountType::CoopAdmission, m_battleFrom);
-  show(AddAmountType::DungeonHeart, m_battleFrom);
-  RefreshExp(*old, now);
+  show(AddAmountType::CoopAdmission, m_battleButtonPosition);
+  show(AddAmountType::DungeonHeart, m_battleButtonPosition);
+  ShowExpChange(*old, now);
   CheckNotification();
 }
 
-PlayerDataChangeArgument PlayerDataManager::ChangeSinceLastShown(Vec2 from) const {
+PlayerDataChangeArgument PlayerDataManager::MakeChangeArgument(Vec2 from) const {
   PlayerDataChangeArgument change;
   change.from = from;
   change.flyingType = FlyingType::Default;
-  change.reason = ReasonChanged();
+  change.reason = GetChangeReason();
   return change;
 }
 
-void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now,
-                                        bool checkTier) {
+void PlayerDataManager::ShowTrophyChange(const ManagedPlayerData& old, const ManagedPlayerData& now,
+                                         bool checkTier) {
   // If the previous refresh has raised OnTierChanged, this one doesn't.
   const bool wasTierChangedInvoked = std::exchange(m_isTierChangedInvoked, false);
   if (old.battleTrophy == now.battleTrophy && old.maxBattleTrophy == now.maxBattleTrophy) return;
@@ -157,7 +157,7 @@ void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const Mana
     OnTierChanged.Raise(oldTier, tier);
     PlayerData::CheckSpecialDeal("TierChanged");
   }
-  PlayerDataChangeArgument change = ChangeSinceLastShown(FromPlayed());
+  PlayerDataChangeArgument change = MakeChangeArgument(GetRewardStartPosition());
   change.addAmount = now.battleTrophy - old.battleTrophy;
   change.finalAmount = now.battleTrophy;
   change.addMaxAmount = now.maxBattleTrophy - old.maxBattleTrophy;
@@ -165,10 +165,10 @@ void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const Mana
   OnTrophiesChanged.Raise(change);
 }
 
-void PlayerDataManager::RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now) {
+void PlayerDataManager::ShowExpChange(const ManagedPlayerData& old, const ManagedPlayerData& now) {
   const bool wasLevelChangedInvoked = std::exchange(m_isLevelChangedInvoked, false);
   if (old.exp == now.exp) return;
-  PlayerDataChangeArgument change = ChangeSinceLastShown(FromPlayed());
+  PlayerDataChangeArgument change = MakeChangeArgument(GetRewardStartPosition());
   change.addAmount = change.addMaxAmount = now.exp - old.exp;
   change.finalAmount = change.finalMaxAmount = now.exp;
   OnExpChanged.Raise(change);
@@ -180,13 +180,13 @@ void PlayerDataManager::RefreshExp(const ManagedPlayerData& old, const ManagedPl
 }
 
 void PlayerDataManager::Reset() {
-  m_oldData.reset();
-  levelBefore.reset();
-  m_lastGame.reset();
+  m_displayedCounters.reset();
+  levelBeforeLevelUp.reset();
+  m_lastGameMode.reset();
   m_gameLost = false;
-  m_acquired = {};
-  m_takenOut.clear();
-  gains.clear();
+  m_bestNewTower = {};
+  m_dismissedTowers.clear();
+  unseenGains.clear();
   m_suggestion = {};
 }
 
@@ -194,14 +194,14 @@ void PlayerDataManager::Reset() {
 
 void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   const PlayerCounter& counter = PlayerCounter::Of(change.counter);
-  const int shown = GetDisplayed(change.counter);
+  const int shown = GetDisplayedCount(change.counter);
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
-  (this->*counter.changed).Raise(change);
+  (this->*counter.changedEvent).Raise(change);
   // Refresh must not display this change again.
-  if (m_oldData && counter.lastShown) (*m_oldData).*counter.lastShown = shown;
+  if (m_displayedCounters && counter.lastShown) (*m_displayedCounters).*counter.lastShown = shown;
   if (change.counter == AddAmountType::CoopTicket || change.counter == AddAmountType::PlatinumTicket)
-    PublishTicketsChangedNoti();
+    PublishTicketChestAvailableNoti();
 }
 
 }  // namespace Viza

@@ -64,7 +64,7 @@ class PlayerDataManager : public Referable {
   void RejoinedAfterGameFinished(const PlayerData_History& game);
   /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
   /// battle button and the Quorin button.
-  void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
+  void StartLobby(Vec2 battleButtonPosition, Vec2 coopButtonPosition);
   /// Raises the events of the counters that have changed since they were last displayed. Ignores rubies,
   /// mirror tickets and clovers. Without `checkTier`, doesn't raise OnTierChanged.
   void Refresh(bool checkTier);
@@ -77,19 +77,19 @@ class PlayerDataManager : public Referable {
   Vec2 lastDungeonItem;
   /// The level before a level-up that still has to be displayed; empty if there is none. Kept during another
   /// battle, so that the lobby can display the level-up afterwards.
-  std::optional<int> levelBefore;
+  std::optional<int> levelBeforeLevelUp;
 
   /// Displays a local change at once. Fills in its final amount.
   void Show(PlayerDataChangeArgument change);
   /// Returns the counter without the gains that the player hasn't seen yet.
-  int GetDisplayed(AddAmountType counter) const;
+  int GetDisplayedCount(AddAmountType counter) const;
 
-  std::deque<Gain> gains;  // gains that still have to be displayed, in this order
+  std::deque<Gain> unseenGains;  // gains that still have to be displayed, in this order
 
   // ---- Badges
 
   void CheckNotification();
-  void PublishTicketsChangedNoti();
+  void PublishTicketChestAvailableNoti();
   void PublishDungeonHeartAvailableNoti();
   void PublishDungeonStageRewardNoti();
   void PublishDungeonChapterRewardNoti();
@@ -104,7 +104,7 @@ class PlayerDataManager : public Referable {
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
   /// Stops suggesting to add this tower to the deck, because the player has replaced it there.
-  void DismissSuggestion(VizaType tower) { m_takenOut.insert(tower); }
+  void DismissSuggestion(VizaType tower) { m_dismissedTowers.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
 
@@ -116,23 +116,24 @@ class PlayerDataManager : public Referable {
   };
 
   ManagedPlayerData GetDisplayedCounters() const;
-  PlayerDataReasonChanged ReasonChanged() const;
-  Vec2 FromPlayed() const;
-  PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;
-  void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
-  void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
+  PlayerDataReasonChanged GetChangeReason() const;
+  Vec2 GetRewardStartPosition() const;
+  PlayerDataChangeArgument MakeChangeArgument(Vec2 from) const;
+  void ShowTrophyChange(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
+  void ShowExpChange(const ManagedPlayerData& old, const ManagedPlayerData& now);
 
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
-  std::optional<ManagedPlayerData> m_oldData;  // Refresh() displays the differences from these counters
-  std::optional<GameMode> m_lastGame;
+  std::optional<ManagedPlayerData>
+      m_displayedCounters;  // Refresh() displays the differences from these counters
+  std::optional<GameMode> m_lastGameMode;
   bool m_gameLost = false;
-  Vec2 m_battleFrom, m_coopFrom;
+  Vec2 m_battleButtonPosition, m_coopButtonPosition;
   // Whether the previous refresh has raised OnTierChanged or OnLevelChanged
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;
-  AcquiredTower m_acquired;  // the best tower of the last rewards
-  std::set<VizaType> m_takenOut;
+  AcquiredTower m_bestNewTower;  // the best tower of the last rewards
+  std::set<VizaType> m_dismissedTowers;
   GrowthSuggestion m_suggestion;
 };
 

@@ -25,8 +25,8 @@ static bool IsUnsealed(SealedContentsTypes type) {
 }
 
 void PlayerDataManager::CheckNotification() {
-  PublishAttendanceReceivable();
-  PublishTicketsChangedNoti();
+  UpdateAttendanceBadge();
+  PublishTicketChestAvailableNoti();
   PublishDungeonHeartAvailableNoti();
   PublishDungeonStageRewardNoti();
   PublishDungeonChapterRewardNoti();
@@ -39,7 +39,7 @@ void PlayerDataManager::CheckNotification() {
 
 /// Shows a badge if the player has enough co-op tickets for a card chest, or the same number of platinum
 /// tickets.
-void PlayerDataManager::PublishTicketsChangedNoti() {
+void PlayerDataManager::PublishTicketChestAvailableNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,
           std::max(data.CoopTickets(), data.PlatinumTickets()) >= CoopRule::TicketsForChests(1));
@@ -48,7 +48,7 @@ void PlayerDataManager::PublishTicketsChangedNoti() {
 void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
   using enum NotificationType;
   const bool hasHearts = PlayerData::instance().DungeonHearts() > 0;
-  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
+  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeonFacts());
   UINotificationManager& counts = AppService::UINotification();
   if (hasHearts && counts.RequestCacheEach(DungeonHeartAvailable, stage) > 0)
     return;  // otherwise the displayed badge would pop up again
@@ -58,17 +58,18 @@ void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
 
 void PlayerDataManager::PublishDungeonStageRewardNoti() {
   AppService::UINotification().PublishAll(NotificationType::DungeonStageReward,
-                                          DungeonHelper::DungeonStageRewardsList(CurrentDungeons()));
+                                          DungeonHelper::DungeonStageRewardsList(CurrentDungeonFacts()));
 }
 
 void PlayerDataManager::PublishDungeonChapterRewardNoti() {
-  AppService::UINotification().PublishAll(NotificationType::DungeonChapterReward,
-                                          DungeonChapterHelper::DungeonChapterRewardsList(CurrentDungeons()));
+  AppService::UINotification().PublishAll(
+      NotificationType::DungeonChapterReward,
+      DungeonChapterHelper::DungeonChapterRewardsList(CurrentDungeonFacts()));
 }
 
 void PlayerDataManager::PublishWeeklyDungeonRewardNoti() {
   using enum NotificationType;
-  const DungeonFacts facts = CurrentDungeons();
+  const DungeonFacts facts = CurrentDungeonFacts();
   const auto publish = [&](const auto& dungeons, NotificationType clear, NotificationType prize) {
     OrderedMap<int, bool> clears, prizes;
     for (const Dungeon_WeeklyDungeon& dungeon : dungeons) {

@@ -27,15 +27,15 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   if (!tower || tower->ClassLevel < 1) return;
   // Uses the time when the player got the first card, because more cards don't make an old tower new. For a
   // new tower, AcquiredAt is 0 until the account is read again.
-  m_acquired = {best, tower->ClassLevel,
-                tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
+  m_bestNewTower = {best, tower->ClassLevel,
+                    tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();
   OnTowersAcquired.Raise({.towerType = best});
 }
 
 void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
-  Log(Format("$$$ PublishGrowthPopupAvailableNoti {0} now={1} acquiredAt={2}", m_acquired.type,
-             TimeHelper::NowTimestamp(), m_acquired.timestamp));
+  Log(Format("$$$ PublishGrowthPopupAvailableNoti {0} now={1} acquiredAt={2}", m_bestNewTower.type,
+             TimeHelper::NowTimestamp(), m_bestNewTower.timestamp));
   auto suggestion = GetReplacable();
   if (!suggestion) suggestion = GetUpgradable();
   m_suggestion = suggestion.value_or(GrowthSuggestion());
@@ -63,19 +63,20 @@ static int GetReplacableSlot(VizaType type) {
 
 std::optional<GrowthSuggestion> PlayerDataManager::GetReplacable() const {
   const TitleData_ConstantsGrowthPopup& limits = TitleData::instance().constants().gp;
-  if (m_acquired.type == VizaType::None || m_acquired.level > 1 || m_takenOut.contains(m_acquired.type) ||
+  if (m_bestNewTower.type == VizaType::None || m_bestNewTower.level > 1 ||
+      m_dismissedTowers.contains(m_bestNewTower.type) ||
       !limits.IsReplacable(PlayerData::instance().BattleTrophy()) ||
-      !limits.IsReplacableTime(TimeHelper::NowTimestamp() - m_acquired.timestamp))
+      !limits.IsReplacableTime(TimeHelper::NowTimestamp() - m_bestNewTower.timestamp))
     return std::nullopt;
-  const int slot = GetReplacableSlot(m_acquired.type);
+  const int slot = GetReplacableSlot(m_bestNewTower.type);
   if (slot < 0) return std::nullopt;
-  return GrowthSuggestion{GrowthPopupType::Replace, slot, m_acquired.level, m_acquired.type};
+  return GrowthSuggestion{GrowthPopupType::Replace, slot, m_bestNewTower.level, m_bestNewTower.type};
 }
 
 std::optional<GrowthSuggestion> PlayerDataManager::GetUpgradable() const {
   const PlayerData& data = PlayerData::instance();
   const Deck* deck = data.CurrentDeck();
-  if (!m_lastGame || !m_gameLost || !deck ||
+  if (!m_lastGameMode || !m_gameLost || !deck ||
       !TitleData::instance().constants().gp.IsUpgradable(data.BattleTrophy()))
     return std::nullopt;
   std::optional<GrowthSuggestion> strongest;

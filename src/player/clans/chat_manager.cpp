@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-const ClanChannel* ChatManager::WatchingChannel(const std::string& clanId) const {
+const ClanChannel* ChatManager::FindJoinedChannel(const std::string& clanId) const {
   return m_channel && m_channel->Name == clanId ? &*m_channel : nullptr;
 }
 
@@ -23,7 +23,7 @@ std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) con
 }
 
 /// Sets the member's last login to the current time, and notifies the scene.
-static void Tell(EventSourceTypes event, const std::string& user) {
+static void OnSubscriberChanged(EventSourceTypes event, const std::string& user) {
   if (ClanComponent::Joined()) (*ClanComponent::Data)->UpdateLastLogin(user);
   if (BaseScene* scene = Spotlight::sceneCommand()) {
     scene->EventBus().Input(EventSourceTypes::UpdatedSubscribers);
@@ -31,10 +31,10 @@ static void Tell(EventSourceTypes event, const std::string& user) {
   }
 }
 void ChatManager::OnUserSubscribed(const std::string&, const std::string& user) {
-  Tell(EventSourceTypes::AddSubscribers, user);
+  OnSubscriberChanged(EventSourceTypes::AddSubscribers, user);
 }
 void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user) {
-  Tell(EventSourceTypes::RemoveSubscribers, user);
+  OnSubscriberChanged(EventSourceTypes::RemoveSubscribers, user);
 }
 
 // ---- New messages
@@ -43,13 +43,13 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
 /// sender sends it again after a lost connection. It is only displayed once.
 void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
   const SharedClanMessage message = ClanMessage::Parse(text);
-  if (!message || !WatchingChannel(channel)) return;
+  if (!message || !FindJoinedChannel(channel)) return;
   const std::string id = message->GetId();
   OnDelivered(id);
-  const bool isKnown = m_channel->Knows(id);
+  const bool isKnown = m_channel->HasReceived(id);
   if (!ExecuteCommandIn(*message) || isKnown) return;
   if (m_channel->Append(message)) {
-    Notice(*message);
+    UpdateUnread(*message);
     UpdateUnreadBadge();
     MessageReceived.Raise(message);
   } else if (const auto* end = dynamic_cast<const ContentsMessage*>(message.get())) {
@@ -64,12 +64,12 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
 Routine ChatManager::GetClanChat(std::string clanId,
                                  std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                                  std::function<void()> onFailed) {
-  const bool hasMore = WatchingChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
+  const bool hasMore = FindJoinedChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
   if (!hasMore) co_return onFailed();
   co_await LoadPage(clanId, onSuccess, onFailed);
 }
 
-static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField data) {
+static std::vector<SharedClanMessage> ParsePage(GetClanChatResponse::DataField data) {
   std::ranges::stable_sort(data.Data, {}, &GetClanChatResponse::ClanChat::RegisteredAt_user);
   std::vector<SharedClanMessage> page;
   for (const auto& row : data.Data)
@@ -82,32 +82,32 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
-  constexpr int kOldest = 28 * 24 * 60 * 60;
+  constexpr int kMaxAgeSeconds = 28 * 24 * 60 * 60;
   constexpr float kTimeOut = 180;
   const GetClanChatResponse::RequestParam request{
       .clanId = clanId,
-      .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
+      .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kMaxAgeSeconds),
       .exclusiveStartKey = m_channel->ExclusiveStartKey};
   // Whether this is still the next page to load. After a new subscription, loading starts with the newest
   // page again.
   const auto isNext = [this, request] {
-    return WatchingChannel(request.clanId) &&
+    return FindJoinedChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
   };
-  const auto underWay = std::make_shared<std::shared_ptr<char>>(m_pageRequest);
-  const auto take = [=, this](const WebReply& answer) {
-    underWay->reset();
-    const auto reply = ReadJson<GetClanChatResponse>(answer.bytes);
+  const auto requestToken = std::make_shared<std::shared_ptr<char>>(m_pageRequestToken);
+  const auto handleReply = [=, this](const WebReply& answer) {
+    requestToken->reset();
+    const auto reply = ReadJson<GetClanChatResponse>(answer.body);
     if (answer.IsError()) DebugExtension::LogChat(answer.error);
     if (answer.IsError() || !reply || !reply->success || !isNext()) return RequestResult::NoReply;
     m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
-    onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
+    onSuccess(m_channel->InsertPage(ParsePage(reply->data)));
     return RequestResult::Succeeded;
   };
-  co_await AskRoomService(
-      "/getclanchat", WriteJson(request), {.isWanted = isNext}, take,
-      [onFailed](RequestResult heard) {
-        if (heard != RequestResult::Succeeded) onFailed();
+  co_await CallRoomService(
+      "/getclanchat", WriteJson(request), {.isStillNeeded = isNext}, handleReply,
+      [onFailed](RequestResult result) {
+        if (result != RequestResult::Succeeded) onFailed();
       },
       kTimeOut);
 }
@@ -115,37 +115,38 @@ Routine ChatManager::LoadPage(std::string clanId,
 // ---- Unread messages
 
 void ChatManager::Read() {
-  m_unread.clear();
+  m_unreadIds.clear();
   UpdateUnreadBadge();
 }
 
 /// Counts a new message as unread. But if the player is on the clan's page or has written the message, all
 /// messages count as read.
-void ChatManager::Notice(const ClanMessage& message) {
+void ChatManager::UpdateUnread(const ClanMessage& message) {
   const std::string id = message.GetId();
-  if (!m_heard.insert(id).second) return;
+  if (!m_receivedIds.insert(id).second) return;
   const BaseScene* scene = Spotlight::sceneCommand();
   const bool isReading = scene && scene->CurrentPage() == PageType::Guild;
   if (isReading || message.sender == m_accountId)
-    m_unread.clear();
+    m_unreadIds.clear();
   else
-    m_unread.insert(id);
+    m_unreadIds.insert(id);
 }
 
 /// Updates the badge for unread messages. Invitations that have ended don't count.
 void ChatManager::UpdateUnreadBadge() {
-  if (m_channel) std::erase_if(m_unread, [this](const std::string& id) { return m_channel->HasEnded(id); });
+  if (m_channel)
+    std::erase_if(m_unreadIds, [this](const std::string& id) { return m_channel->HasInvitationEnded(id); });
   AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, HasNewMessage() ? 1 : 0);
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
 /// Handles the newest page of messages after the client has joined the clan's channel. The first time, all
 /// its messages count as read. After a lost connection, missed messages are treated like new ones.
-void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
-  std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
+void ChatManager::OnNewestPageLoaded(const std::vector<SharedClanMessage>& page) {
+  std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->HasReceived(sent.Id); });
   for (const SharedClanMessage& message : page)
-    m_hasHistory ? Notice(*message) : void(m_heard.insert(message->GetId()));
-  m_hasHistory = true;
+    m_hasLoadedHistory ? UpdateUnread(*message) : void(m_receivedIds.insert(message->GetId()));
+  m_hasLoadedHistory = true;
   UpdateUnreadBadge();
   Subscribed.Raise();
 }

@@ -29,14 +29,14 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   Status status() const { return m_status; }
   /// Returns the clan's channel, or null if the game hasn't joined it. It stays available after a lost
   /// connection.
-  const ClanChannel* WatchingChannel(const std::string& clanId) const;
+  const ClanChannel* FindJoinedChannel(const std::string& clanId) const;
   /// The users who are in the channel now.
   std::vector<std::string> Subscribers(const std::string& clanId) const;
 
   Event<> Subscribed;  // the channel's newest page has been loaded
   Event<const SharedClanMessage&> MessageReceived;
 
-  bool HasNewMessage() const { return !m_unread.empty(); }
+  bool HasNewMessage() const { return !m_unreadIds.empty(); }
   void Read();
   /// Loads the next older page of the channel. `onSuccess` receives the messages that this adds to the
   /// channel, the oldest first. Retries until the page arrives. Calls `onFailed` if no older page is known,
@@ -65,8 +65,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   /// Whether the invitation was sent by this run of the game, and hasn't been closed or cancelled.
-  bool HasInvited(const std::string& messageId) const {
-    return m_invitations.contains(messageId) && !(m_channel && m_channel->HasEnded(messageId));
+  bool IsInvitationOpen(const std::string& messageId) const {
+    return m_sentInvitationIds.contains(messageId) &&
+           !(m_channel && m_channel->HasInvitationEnded(messageId));
   }
   /// Sets the message's type, sender and time, and sends it. The caller sets the other members.
   void SendShareGameResult(ShareGameResultMessage result);
@@ -78,7 +79,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  private:
   // ---- The connection
   bool ReconnectIfNeeded();
-  void ForgetAccount();
+  void SwitchAccount();
   void Connect();
   void OnConnected() override;
   void OnDisconnected(bool isRefused) override;
@@ -91,8 +92,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void OnGetMessage(const std::string& channel, const std::string& text) override;
   Routine LoadPage(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                    std::function<void()> onFailed);
-  void OnNewestPage(const std::vector<SharedClanMessage>& page);
-  void Notice(const ClanMessage& message);
+  void OnNewestPageLoaded(const std::vector<SharedClanMessage>& page);
+  void UpdateUnread(const ClanMessage& message);
   void UpdateUnreadBadge();
 
   // ---- Sending
@@ -101,7 +102,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
     bool ForwardAsWebhook;
     std::string Id;
   };
-  void Sign(ClanMessage& message);
+  void SetSenderAndTime(ClanMessage& message);
   void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
   void OnDelivered(const std::string& messageId);
   void SendMemberMessage(ClanMessageTypes type, const std::string& text);
@@ -114,19 +115,20 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   Status m_status = Status::Disconnected;
   std::string m_accountId;  // the account that uses the chat
   std::string m_token;      // authenticates the account; empty until received
-  double m_nextTry = 0;     // game time of the next attempt to connect
+  double m_nextConnectAt = 0;  // game time of the next attempt to connect
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_unconfirmed = 0;  // number of messages in m_queue that are sent, but not delivered back yet
+  std::size_t m_undeliveredCount =
+      0;  // number of messages in m_queue that are sent, but not delivered back yet
   // Its use count is above 1 while a request for a page is waiting for its first reply.
-  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();
-  RoutineHandle m_newestPage;
+  std::shared_ptr<char> m_pageRequestToken = std::make_shared<char>();
+  RoutineHandle m_newestPageRoutine;
   // Ids of the invitations that this run of the game has sent and not ended
-  std::set<std::string> m_invitations;
-  DateTime m_lastSent;
-  bool m_hasHistory = false;                // the newest page has been loaded at least once
-  std::set<std::string> m_heard, m_unread;  // ids of received messages, and of those that are unread
+  std::set<std::string> m_sentInvitationIds;
+  DateTime m_lastSentAt;
+  bool m_hasLoadedHistory = false;                   // the newest page has been loaded at least once
+  std::set<std::string> m_receivedIds, m_unreadIds;  // ids of received messages, and of those that are unread
 };
 
 }  // namespace Viza

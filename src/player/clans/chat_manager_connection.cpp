@@ -17,9 +17,9 @@ void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount
 /// Keeps the chat connected, and sends queued messages, one per frame.
 void ChatManager::OnFrame() {
   m_client.Service();
-  const bool isLoading = m_pageRequest.use_count() > 1;
-  if (!ReconnectIfNeeded() || isLoading || m_unconfirmed == m_queue.size()) return;
-  const PublishMessageInfo& next = m_queue[m_unconfirmed++];
+  const bool isLoading = m_pageRequestToken.use_count() > 1;
+  if (!ReconnectIfNeeded() || isLoading || m_undeliveredCount == m_queue.size()) return;
+  const PublishMessageInfo& next = m_queue[m_undeliveredCount++];
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
@@ -27,11 +27,11 @@ void ChatManager::OnFrame() {
 /// is repeated after a few seconds.
 bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
-  if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) ForgetAccount();
+  if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) SwitchAccount();
   if (m_channel && !ClanComponent::IsMyClan(m_channel->Name)) LeaveChannel(m_channel->Name);
-  if (m_accountId.empty() || Now() < m_nextTry) return false;
+  if (m_accountId.empty() || Now() < m_nextConnectAt) return false;
   if (!m_client.CanChat()) {
-    m_nextTry = Now() + limitTimeForConnection;
+    m_nextConnectAt = Now() + limitTimeForConnection;
     Connect();
     return false;
   }
@@ -44,7 +44,7 @@ bool ChatManager::ReconnectIfNeeded() {
     m_status = Status::Connected;
     return true;
   }
-  if (m_client.Subscribe(clanId)) m_nextTry = Now() + limitTimeForConnection;
+  if (m_client.Subscribe(clanId)) m_nextConnectAt = Now() + limitTimeForConnection;
   return false;
 }
 
@@ -56,16 +56,16 @@ void ChatManager::Disconnect() {
 
 /// Disconnects, and removes the previous account's token and messages. Called when the signed-in account has
 /// changed.
-void ChatManager::ForgetAccount() {
+void ChatManager::SwitchAccount() {
   Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
   m_token.clear();
-  m_nextTry = 0;
+  m_nextConnectAt = 0;
   m_queue.clear();
-  m_unconfirmed = 0;
-  m_hasHistory = false;
-  m_heard.clear();
-  m_unread.clear();
+  m_undeliveredCount = 0;
+  m_hasLoadedHistory = false;
+  m_receivedIds.clear();
+  m_unreadIds.clear();
 }
 
 void ChatManager::Connect() {
@@ -90,7 +90,7 @@ void ChatManager::Connect() {
       });
 }
 
-void ChatManager::OnConnected() { m_nextTry = 0; }
+void ChatManager::OnConnected() { m_nextConnectAt = 0; }
 
 void ChatManager::OnDisconnected(bool isRefused) {
   DebugExtension::LogChat("disconnected");
@@ -104,14 +104,14 @@ void ChatManager::OnDisconnected(bool isRefused) {
 /// it may have changed meanwhile. Also resends messages that may not have arrived.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
-  m_nextTry = 0;
-  m_unconfirmed = 0;
+  m_nextConnectAt = 0;
+  m_undeliveredCount = 0;
   std::erase_if(m_queue, [&](const PublishMessageInfo& info) { return info.ChannelName != channel; });
-  if (m_hasHistory) ClanComponent::Refresh();
+  if (m_hasLoadedHistory) ClanComponent::Refresh();
   for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
-  Start(LoadPage(
-            channel, [this](const auto& page) { OnNewestPage(page); }, [] {}),
-        m_newestPage);  // replaces an earlier request, which may never be answered
+  StartRoutine(LoadPage(
+                   channel, [this](const auto& page) { OnNewestPageLoaded(page); }, [] {}),
+               m_newestPageRoutine);  // replaces an earlier request, which may never be answered
 }
 
 /// Called when the player is no longer in a channel, or wasn't admitted. If it is their clan's channel, loads
@@ -122,15 +122,15 @@ void ChatManager::OnUnsubscribed(const std::string& channel) {
 
 void ChatManager::LeaveChannel(const std::string& clanId) {
   const auto isForIt = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
-  for (; m_unconfirmed < m_queue.size(); ++m_unconfirmed)
-    if (const PublishMessageInfo& info = m_queue[m_unconfirmed]; isForIt(info))
+  for (; m_undeliveredCount < m_queue.size(); ++m_undeliveredCount)
+    if (const PublishMessageInfo& info = m_queue[m_undeliveredCount]; isForIt(info))
       m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
   std::erase_if(m_queue, isForIt);
-  m_unconfirmed = 0;
+  m_undeliveredCount = 0;
   m_client.Unsubscribe(clanId);
   m_channel.reset();
-  m_hasHistory = false;
-  m_heard.clear();
+  m_hasLoadedHistory = false;
+  m_receivedIds.clear();
   Read();
 }
 

@@ -14,11 +14,11 @@ namespace Viza {
 /// Sets the message's sender and time. The time is part of the message's id, so each message gets a later
 /// millisecond than the one before. If the clock was set back by more than a minute, the new time is used
 /// unchanged.
-void ChatManager::Sign(ClanMessage& message) {
+void ChatManager::SetSenderAndTime(ClanMessage& message) {
   using namespace std::chrono;
   ZonedTime now = ZonedTime::Now();
-  if (m_lastSent - now.utc < minutes(1)) now.utc = std::max(now.utc, m_lastSent + milliseconds(1));
-  m_lastSent = now.utc;
+  if (m_lastSentAt - now.utc < minutes(1)) now.utc = std::max(now.utc, m_lastSentAt + milliseconds(1));
+  m_lastSentAt = now.utc;
   message.createdAt = ToIso8601(now);
   message.sender = PlayFabCommunicator::TitlePlayerAccount->Id;
   message.photonId = signedInPlayFabId;
@@ -32,10 +32,10 @@ void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
 /// Removes a delivered message from the queue, and all messages before it. The channel delivers messages in
 /// the order in which they were sent. Earlier messages that are still missing have therefore been refused.
 void ChatManager::OnDelivered(const std::string& messageId) {
-  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_unconfirmed);
+  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_undeliveredCount);
   const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });
   if (sent == end) return;
-  m_unconfirmed = static_cast<std::size_t>(end - sent - 1);
+  m_undeliveredCount = static_cast<std::size_t>(end - sent - 1);
   m_queue.erase(m_queue.begin(), sent + 1);
 }
 
@@ -49,7 +49,7 @@ void ChatManager::SendMemberMessage(ClanMessageTypes type, const std::string& te
   message.type = type;
   message.msg = text;
   message.nickname = Nickname();
-  Sign(message);
+  SetSenderAndTime(message);
   Enqueue(message);
 }
 void ChatManager::SendMemberMessage(const std::string& text) {
@@ -62,7 +62,7 @@ void ChatManager::SendEmoji(const std::string& emojiKey) {
 void ChatManager::SendBoast(BoastMessage boast) {
   boast.type = ClanMessageTypes::Boast;
   boast.nickname = Nickname();
-  Sign(boast);
+  SetSenderAndTime(boast);
   Enqueue(boast);
 }
 void ChatManager::SendUnlockedLegendMessage(VizaType vizaType, bool limited) {
@@ -89,7 +89,7 @@ void ChatManager::SendCommandMessage(CommandMessageTypes commandType, std::vecto
   message.commandType = commandType;
   message.textArgs = std::move(textArgs);
   message.commandArgs = std::move(commandArgs);
-  Sign(message);
+  SetSenderAndTime(message);
   Enqueue(message, message.ForwardAsWebhook());
 }
 
@@ -123,12 +123,12 @@ std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(ShareGameMessage in
   invitation.contentsType = GetContentsMessageTypes(invitation.gameMode);
   invitation.nickname = Nickname();
   invitation.deck = MyDeck();
-  Sign(invitation);
+  SetSenderAndTime(invitation);
   Enqueue(invitation);
   if (invitation.status == ShareContentsStatus::Waiting)
-    m_invitations.insert(invitation.GetId());
+    m_sentInvitationIds.insert(invitation.GetId());
   else
-    m_invitations.erase(invitation.targetId);
+    m_sentInvitationIds.erase(invitation.targetId);
   return std::make_shared<ShareGameMessage>(std::move(invitation));
 }
 std::shared_ptr<ShareGameMessage> ChatManager::SendShareGame(GameMode gameMode, const std::string& roomId) {
@@ -169,7 +169,7 @@ void ChatManager::SendShareGameCancel(GameMode gameMode, const std::string& room
 
 void ChatManager::SendShareGameResult(ShareGameResultMessage result) {
   result.type = ClanMessageTypes::Contents;
-  Sign(result);
+  SetSenderAndTime(result);
   Enqueue(result);
 }
 

@@ -4,39 +4,40 @@
 
 namespace Viza {
 
-bool ClanChannel::NoteEndOfInvitation(const ClanMessage& message) {
+bool ClanChannel::TryEndInvitation(const ClanMessage& message) {
   const auto* share = dynamic_cast<const ShareGameMessage*>(&message);
   if (!share || share->status == ShareContentsStatus::Waiting) return false;
-  m_ended.insert(share->targetId);
+  m_endedInvitationIds.insert(share->targetId);
   return true;
 }
 
 /// Returns false if the message is already known. A message can arrive twice: on its own, and on a page that
 /// was being loaded.
-bool ClanChannel::Remember(const ClanMessage& message) {
+bool ClanChannel::TryRememberId(const ClanMessage& message) {
   std::string id = message.GetId();
-  return id.empty() || m_known.insert(std::move(id)).second;
+  return id.empty() || m_receivedIds.insert(std::move(id)).second;
 }
 
 bool ClanChannel::Append(const SharedClanMessage& message) {
-  Remember(*message);
-  if (!NoteEndOfInvitation(*message)) {
-    if (message->IsReadable()) Messages.push_back(message);
-    return message->IsReadable();
+  TryRememberId(*message);
+  if (!TryEndInvitation(*message)) {
+    if (message->IsDisplayed()) Messages.push_back(message);
+    return message->IsDisplayed();
   }
-  std::erase_if(Messages, [&](const auto& other) { return m_ended.contains(other->GetId()); });
+  std::erase_if(Messages, [&](const auto& other) { return m_endedInvitationIds.contains(other->GetId()); });
   return false;
 }
 
 std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
-  HasPage = true;
-  std::vector<SharedClanMessage> news;
+  HasNewestPage = true;
+  std::vector<SharedClanMessage> newMessages;
   for (const SharedClanMessage& message : page)
-    if (Remember(*message) && !NoteEndOfInvitation(*message) && message->IsReadable())
-      news.push_back(message);
-  std::erase_if(news, [&](const auto& message) { return m_ended.contains(message->GetId()); });
-  Messages.insert(Messages.begin(), news.begin(), news.end());
-  return news;
+    if (TryRememberId(*message) && !TryEndInvitation(*message) && message->IsDisplayed())
+      newMessages.push_back(message);
+  std::erase_if(newMessages,
+                [&](const auto& message) { return m_endedInvitationIds.contains(message->GetId()); });
+  Messages.insert(Messages.begin(), newMessages.begin(), newMessages.end());
+  return newMessages;
 }
 
 }  // namespace Viza

@@ -16,15 +16,17 @@ class ClanChannel {
   std::string Name;
   std::vector<SharedClanMessage> Messages;  // oldest first
   GetClanChatResponse::PageKey ExclusiveStartKey;
-  bool HasPage = false;  // the newest page has been loaded
+  bool HasNewestPage = false;  // the newest page has been loaded
 
   /// Whether there are no older messages to load.
-  bool IsWhole() const { return HasPage && ExclusiveStartKey.clanId.empty(); }
+  bool IsFullyLoaded() const { return HasNewestPage && ExclusiveStartKey.clanId.empty(); }
 
   explicit ClanChannel(std::string name) : Name(std::move(name)) {}
 
-  bool Knows(const std::string& messageId) const { return m_known.contains(messageId); }
-  bool HasEnded(const std::string& invitationId) const { return m_ended.contains(invitationId); }
+  bool HasReceived(const std::string& messageId) const { return m_receivedIds.contains(messageId); }
+  bool HasInvitationEnded(const std::string& invitationId) const {
+    return m_endedInvitationIds.contains(invitationId);
+  }
   /// Adds the message if it is meant to be read, and returns whether it was added. A message that ends an
   /// invitation only removes the invitation.
   bool Append(const SharedClanMessage& message);
@@ -32,14 +34,14 @@ class ClanChannel {
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:
-  bool NoteEndOfInvitation(const ClanMessage& message);  // false if the message doesn't end an invitation
-  bool Remember(const ClanMessage& message);             // false if the message is already known
+  bool TryEndInvitation(const ClanMessage& message);  // false if the message doesn't end an invitation
+  bool TryRememberId(const ClanMessage& message);     // false if the message is already known
 
   // ids of the received messages, kept because computing an id is slow
-  std::unordered_set<std::string> m_known;
+  std::unordered_set<std::string> m_receivedIds;
   // The ids of invitations that have ended. Pages are loaded backwards, so the end can arrive before the
   // invitation.
-  std::set<std::string> m_ended;
+  std::set<std::string> m_endedInvitationIds;
 };
 
 }  // namespace Viza

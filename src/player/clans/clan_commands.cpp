@@ -16,7 +16,7 @@ static void RemoveMember(const std::string& accountId) {
     scene->EventBus().Input(EventSourceTypes::RemovedClanMember, accountId);
 }
 
-static void SayFarewell(std::string_view farewell) {
+static void LeaveClanWithMessage(std::string_view farewell) {
   const std::string text = Format(farewell, (*ClanComponent::Data)->Name);
   if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
   ClanComponent::DeletedByAdmin();
@@ -39,10 +39,10 @@ static bool Execute(const CommandMessage& command) {
         RemoveMember(arg(0));
         return true;
       }
-      SayFarewell(Texts::clanChatMessage_KickedoutTarget());
+      LeaveClanWithMessage(Texts::clanChatMessage_KickedoutTarget());
       return false;
     case CommandMessageTypes::Deleted:
-      if (ClanComponent::IsMyClan(arg(0))) SayFarewell(Texts::clanChatMessage_Deleted());
+      if (ClanComponent::IsMyClan(arg(0))) LeaveClanWithMessage(Texts::clanChatMessage_Deleted());
       return false;
     case CommandMessageTypes::ChangedRole:
       (*ClanComponent::Data)->UpdateRole(arg(0), arg(1));

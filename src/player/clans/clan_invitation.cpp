@@ -18,6 +18,6 @@ ClanInvitation::~ClanInvitation() {
   (ChatManager::instance()->*end)(m_message->gameMode, m_message->roomId, m_message->GetId());
 }
 
-bool ClanInvitation::IsOpen() const { return ChatManager::instance()->HasInvited(m_message->GetId()); }
+bool ClanInvitation::IsOpen() const { return ChatManager::instance()->IsInvitationOpen(m_message->GetId()); }
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza {
 
 using BattleArenaNotifier::BattleArenaData;
 
-static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
+static BattleArenaData RankPlayers(std::vector<GroupLeaderboardRow> rows) {
   std::ranges::stable_sort(rows, [](const GroupLeaderboardRow& a, const GroupLeaderboardRow& b) {
     return std::pair(b.point, a.registered_time) < std::pair(a.point, b.registered_time);
   });
@@ -46,7 +46,7 @@ static const LeaderboardPlayer* FirstAbove(const BattleArenaData& arena, int poi
 }
 
 BattleArenaData BattleArenaNotifier::ToBattleArenaData(std::vector<GroupLeaderboardRow> rows) {
-  BattleArenaData arena = Rank(std::move(rows));
+  BattleArenaData arena = RankPlayers(std::move(rows));
   const DateTime end = PlayerData::instance().leaderboard.GetEndTime();
   const LeaderboardPlayer* rival = nullptr;
   if (arena.Player) {

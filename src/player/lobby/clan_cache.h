@@ -18,7 +18,7 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   void Reset();
 
   Clans& RecommenedCaches() { return m_recommended.clans; }
-  Clans& LikeSearchCaches() { return m_likeSearch.clans; }
+  Clans& LikeSearchCaches() { return m_searchResults.clans; }
 
   /// Loads the list, unless it has clans and is less than five minutes old. Call Reset before a search for
   /// another text.
@@ -31,14 +31,14 @@ class ClanCache : public PersistentSingleton<ClanCache> {
  private:
   struct List {
     Clans clans;
-    double refreshTime = 0;  // when a page was last added, in seconds of Clock::RealTime
+    double refreshedAt = 0;  // when a page was last added, in seconds of Clock::RealTime
     std::optional<ClanListStartKey> next;
 
-    void Take(const GetClanListResponse& page, bool isFirst);
+    void AddPage(const GetClanListResponse& page, bool isFirst);
   };
-  List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_likeSearch; }
+  List& ListOf(const std::string& key) { return key.empty() ? m_recommended : m_searchResults; }
 
-  List m_recommended, m_likeSearch;
+  List m_recommended, m_searchResults;
 };
 
 }  // namespace Viza

@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-constexpr int kMostTries = 6;
+constexpr int kMaxTries = 6;
 
 static PerWorld<EventModeChecker::State> s_state(EventModeChecker::State::Failed);
 static PerWorld<std::optional<EventMode>> s_mode;
@@ -26,7 +26,7 @@ EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
 void EventModeChecker::GoToNext() { s_state = State::Checked; }
 const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
 
-void EventModeChecker::Suppose(EventMode mode) { s_mode = std::move(mode); }
+void EventModeChecker::SetModeForPreview(EventMode mode) { s_mode = std::move(mode); }
 
 bool EventModeChecker::IsPrivateMirrorActivated() {
   const PrivateMirrorMode* mirror = PrivateMirror();
@@ -42,7 +42,7 @@ bool EventModeChecker::IsManager(std::string_view playerId) {
   return PrivateMirror() && std::ranges::count(PrivateMirror()->managerUids, playerId) > 0;
 }
 
-static EventMode ReadMode(const std::string& json) {
+static EventMode ParseMode(const std::string& json) {
   Log("[event_mode] s3 json mode: " + json);
   std::string problem;
   if (auto mode = ReadJson<EventMode>(json, &problem)) return std::move(*mode);
@@ -52,11 +52,11 @@ static EventMode ReadMode(const std::string& json) {
 
 /// Resets the state if the check is aborted by the end of its scene. Otherwise the next scene couldn't check
 /// again.
-struct EndOfCheck {
-  ~EndOfCheck() {
-    if (!hasAnswer) s_state = EventModeChecker::State::Failed;
+struct CheckStateGuard {
+  ~CheckStateGuard() {
+    if (!hasReply) s_state = EventModeChecker::State::Failed;
   }
-  bool hasAnswer = false;
+  bool hasReply = false;
 };
 
 Routine EventModeChecker::Check(bool hardCheck) {
@@ -65,20 +65,20 @@ Routine EventModeChecker::Check(bool hardCheck) {
     co_return;
   }
   s_state = State::Checking;
-  EndOfCheck end;
+  CheckStateGuard end;
   const WebCall call = SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/mode/mode",
                                                       static_cast<float>(Constants::sendWebRequestTimeout)));
   co_await call;
-  end.hasAnswer = true;
+  end.hasReply = true;
   if (!call.Reply().IsError()) {
-    s_mode = ReadMode(call.Reply().bytes);
+    s_mode = ParseMode(call.Reply().body);
     s_state = State::Checked;
   } else if (!hardCheck) {
     s_state = State::Checked;
   } else {
     // After too many failures of the same checker, the state stays at Checking, so that no further requests
     // are sent.
-    s_state = tryCount++ < kMostTries ? State::Failed : State::Checking;
+    s_state = tryCount++ < kMaxTries ? State::Failed : State::Checking;
     LogWarning("[event_mode] " + call.Reply().error);
     co_await Seconds{0.5f};
   }

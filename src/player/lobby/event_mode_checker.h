@@ -24,7 +24,7 @@ class EventModeChecker {
   static const EventMode* CurrentMode();
 
   /// Sets the result without a request, for previews.
-  static void Suppose(EventMode mode);
+  static void SetModeForPreview(EventMode mode);
 
   static bool IsPrivateMirrorActivated();
   static std::string LinkUrl();

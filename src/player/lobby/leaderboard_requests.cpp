@@ -11,48 +11,49 @@
 
 namespace Viza {
 
-static Routine SendLambda(std::string path, std::string json, double patience,
+static Routine SendLambda(std::string path, std::string json, double retrySeconds,
                           std::function<void(const std::string&)> onSuccess) {
-  return AskRoomService(std::move(path), std::move(json), {.seconds = patience},
-                        [onSuccess = std::move(onSuccess)](const WebReply& reply) {
-                          if (reply.IsError()) DebugExtension::LogClan(reply.error);
-                          if (reply.IsError()) return RequestResult::NoReply;
-                          if (!reply.bytes.empty()) onSuccess(reply.bytes);
-                          return RequestResult::Succeeded;
-                        });
+  return CallRoomService(std::move(path), std::move(json), {.timeoutSeconds = retrySeconds},
+                         [onSuccess = std::move(onSuccess)](const WebReply& reply) {
+                           if (reply.IsError()) DebugExtension::LogClan(reply.error);
+                           if (reply.IsError()) return RequestResult::NoReply;
+                           if (!reply.body.empty()) onSuccess(reply.body);
+                           return RequestResult::Succeeded;
+                         });
 }
 
 Routine LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
-  constexpr double kPatience = 180;
+  constexpr double kRetrySeconds = 180;
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
-  co_await SendLambda("/getleaderboard", WriteJson(param), kPatience, [allocates](const std::string& body) {
-    if (allocates) {
-      const auto info = ReadJson<GroupLeaderboardInfo>(body);
-      if (!info || !info->success) return;
-      const GroupLeaderboardInfo::Data& data = info->data;
-      PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
-                                            data.tier};
-      if (data.send_reward != "true") return LocalLeaderboardNewAllocated->Raise();
-      // The account has changed, and prizes may have arrived by mail.
-      AccountReader::instance()->Reload([] {
-        LocalLeaderboardNewAllocated->Raise();
-        LobbyComponent::UpdateInbox({}, {});
+  co_await SendLambda(
+      "/getleaderboard", WriteJson(param), kRetrySeconds, [allocates](const std::string& body) {
+        if (allocates) {
+          const auto info = ReadJson<GroupLeaderboardInfo>(body);
+          if (!info || !info->success) return;
+          const GroupLeaderboardInfo::Data& data = info->data;
+          PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
+                                                data.tier};
+          if (data.send_reward != "true") return LocalLeaderboardNewAllocated->Raise();
+          // The account has changed, and prizes may have arrived by mail.
+          AccountReader::instance()->Reload([] {
+            LocalLeaderboardNewAllocated->Raise();
+            LobbyComponent::UpdateInbox({}, {});
+          });
+        } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
+          BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
+        }
       });
-    } else if (auto rank = ReadJson<GroupLeaderboardRank>(body); rank && rank->success) {
-      BattleArenaDataReceived->Raise(BattleArenaNotifier::ToBattleArenaData(std::move(rank->data)));
-    }
-  });
 }
 
 /// Requests the leaderboard of the week `groupKey` and raises the event with the leaderboard's rows. If the
 /// server refuses, the event has no rows.
 static Routine GetWeekly(std::string path, const std::string& groupKey,
                          const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
-  constexpr double kPatience = 600;
+  constexpr double kRetrySeconds = 600;
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
-  return SendLambda(std::move(path), WriteJson(param), kPatience, [&event](const std::string& body) {
+  return SendLambda(std::move(path), WriteJson(param), kRetrySeconds, [&event](const std::string& body) {
     const auto reply = ReadJson<WeeklyDungeonLeaderboardNet>(body).value_or(WeeklyDungeonLeaderboardNet());
     if (!reply.success) LogWarning("The server refused to send the weekly leaderboard");
     event.Raise(reply.data);

@@ -19,34 +19,34 @@ static int NextTicketTime() {
 }
 static Routine RenewTickets() {
   const Outcome renewal;
-  LobbyComponent::RenewTickets(renewal.Success(), renewal.Failure());
+  LobbyComponent::RenewTickets(renewal.SuccessCallback(), renewal.FailureCallback());
   co_await renewal;
 }
 
-Routine BringUpToDate(bool dontLoadTitleData) {
+Routine RefreshLobbyData(bool dontLoadTitleData) {
   if (!dontLoadTitleData) {
     const Outcome refresh;
-    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.Success());
+    AuthManager::instance().RefreshPlayerDataWithTitleData(refresh.SuccessCallback());
     co_await refresh;
   }
 
   const Outcome inbox;
-  LobbyComponent::UpdateInbox(inbox.Success(), inbox.Failure());
+  LobbyComponent::UpdateInbox(inbox.SuccessCallback(), inbox.FailureCallback());
   co_await inbox;
 
   if (TimeHelper::NowTimestamp() >= NextTicketTime()) co_await RenewTickets();
   co_await GachaComponent::CheckGacha();
 }
 
-Routine KeepUpToDate(bool dontLoadTitleData) {
-  co_await BringUpToDate(dontLoadTitleData);
+Routine PollLobbyData(bool dontLoadTitleData) {
+  co_await RefreshLobbyData(dontLoadTitleData);
   // In seconds. While the account doesn't contain the last game, this is the longest pause between two reads.
   constexpr float kLongestWithoutGame = 30;
   for (RenewalTimer pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
-    if (pace.IsDue(NextTicketTime())) co_await RenewTickets();
-    if (PlayerCache::instance().IsLastGameUncounted() && paceOfGame.IsDue(0))
+    if (pace.TryStartRequest(NextTicketTime())) co_await RenewTickets();
+    if (PlayerCache::instance().IsLastGameUncounted() && paceOfGame.TryStartRequest(0))
       AccountReader::instance()->Reload();
   }
 }

@@ -15,7 +15,7 @@ namespace Viza {
 using Action = AccountComponent::Action;
 
 /// Returns the game's current language, as the number of a VimoLanguage. A new account starts with it.
-static std::string DeviceLanguage() {
+static std::string CurrentLanguageNumber() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
@@ -27,7 +27,7 @@ static void CallAndRefresh(const Function& function, bool Function::Reply::*flag
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
   Call(
       function, [=](const auto& reply) { reply.*flag ? refresh() : end(RequestResult::Succeeded); },
-      [=](RequestResult heard) { heard == RequestResult::NoReply ? refresh() : end(heard); });
+      [=](RequestResult result) { result == RequestResult::NoReply ? refresh() : end(result); });
 }
 
 void AccountComponent::ValidateAndCheck(const RequestCallback& end) {
@@ -40,18 +40,18 @@ void AccountComponent::ValidateAndCheck(const RequestCallback& end) {
   };
   if (version >= target) return check();
   Log("[validation] version migration");
-  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::ValidateReply::mustReload,
-                 [=](RequestResult heard) { heard == RequestResult::Succeeded ? check() : end(heard); });
+  CallAndRefresh(Functions::Validate{CurrentLanguageNumber()}, &Functions::ValidateReply::mustReload,
+                 [=](RequestResult result) { result == RequestResult::Succeeded ? check() : end(result); });
 }
 
 void AccountComponent::Register(const RequestCallback& end) {
   Call(
-      Functions::Register{DeviceLanguage()},
+      Functions::Register{CurrentLanguageNumber()},
       [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);
 }
 
 /// Resets some of the account's preferences on this device, and then calls `then`.
-static void Forget(std::string_view what, const Action& then) {
+static void ResetPreferencesThen(std::string_view what, const Action& then) {
   Log(std::string(what) + " successful");
   PrefsHelper::ResetPrefs();
   Run(then);
@@ -59,12 +59,12 @@ static void Forget(std::string_view what, const Action& then) {
 
 void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
   Call(
-      Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
+      Functions::Reset(), [=](const auto&) { ResetPreferencesThen("reset", onSuccess); }, std::move(onError));
 }
 
 /// Also succeeds if the account no longer exists, for example after an earlier call whose reply was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
-  const auto succeed = [=] { Forget("delete", onSuccess); };
+  const auto succeed = [=] { ResetPreferencesThen("delete", onSuccess); };
   Call(
       Functions::Delete(), [=](const auto&) { succeed(); },
       [=](const std::string& reason) {

@@ -9,69 +9,71 @@ namespace Viza {
 
 std::vector<Authtypes> AccountSearch::KnownProviders() {
   std::vector<Authtypes> known;
-  std::ranges::copy_if(kProviders, std::back_inserter(known),
-                       [](Authtypes provider) { return !KitOf(provider).KnownId().empty(); });
+  std::ranges::copy_if(kProviders, std::back_inserter(known), [](Authtypes provider) {
+    return !GetSocialSignIn(provider).StoredAccountId().empty();
+  });
   return known;
 }
 
 bool AccountSearch::Begin() {
   const Authtypes here = PlayFabAuthService::AuthType();
   const bool isKnown = here != Authtypes::None || PlayFabAuthService::HasLeftAccount();
-  m_waysLeft = KnownProviders();
-  if (m_waysLeft.empty() || (isKnown && !PlayFabAuthService::WasElsewhere())) {
-    m_waysLeft.clear();
+  m_untriedMethods = KnownProviders();
+  if (m_untriedMethods.empty() || (isKnown && !PlayFabAuthService::HasUsedOtherServer())) {
+    m_untriedMethods.clear();
     return false;
   }
-  m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
-  const Authtypes first = here == Authtypes::None ? PlayFabAuthService::OldAuthType() : here;
-  std::ranges::stable_partition(m_waysLeft, [first](Authtypes way) { return way == first; });
-  return m_isGoingOn = m_hasBegun = true;
+  m_untriedMethods.insert(m_untriedMethods.begin(), Authtypes::Silent);
+  const Authtypes first = here == Authtypes::None ? PlayFabAuthService::LegacyAuthType() : here;
+  std::ranges::stable_partition(m_untriedMethods,
+                                [first](Authtypes signInMethod) { return signInMethod == first; });
+  return m_isRunning = m_hasStarted = true;
 }
 
-bool AccountSearch::BeginAfterAll() {
-  m_waysLeft = KnownProviders();
-  m_waysLeft.insert(m_waysLeft.begin(), Authtypes::Silent);
-  std::erase(m_waysLeft, PlayFabAuthService::AuthType());
-  if (m_waysLeft.empty() || std::exchange(m_hasBegun, true)) return false;
-  hasGivenUpWay = true;
-  return m_isGoingOn = true;
+bool AccountSearch::StartAfterFailedSignIn() {
+  m_untriedMethods = KnownProviders();
+  m_untriedMethods.insert(m_untriedMethods.begin(), Authtypes::Silent);
+  std::erase(m_untriedMethods, PlayFabAuthService::AuthType());
+  if (m_untriedMethods.empty() || std::exchange(m_hasStarted, true)) return false;
+  hasMethodFailed = true;
+  return m_isRunning = true;
 }
 
-std::optional<Authtypes> AccountSearch::NextWay() {
-  if (m_waysLeft.empty()) return WayToLastPlayed();
-  const Authtypes way = m_waysLeft.front();
-  m_waysLeft.erase(m_waysLeft.begin());
-  return way;
+std::optional<Authtypes> AccountSearch::TakeNextMethod() {
+  if (m_untriedMethods.empty()) return FinishWithLastPlayed();
+  const Authtypes signInMethod = m_untriedMethods.front();
+  m_untriedMethods.erase(m_untriedMethods.begin());
+  return signInMethod;
 }
 
 /// Returns how many other accounts were played on this device after `playFabId`, or npos if that isn't known.
-static std::size_t AgeOf(const std::string& playFabId) {
+static std::size_t CountAccountsOpenedSince(const std::string& playFabId) {
   std::istringstream players(std::string(Prefs::OpenedAccounts) + " " +
                              std::string(Prefs::CachedPlayer::PlayFabId));
-  std::size_t age = 0;
-  for (std::string player; players >> player && player != playFabId;) ++age;
-  return players ? age : std::string::npos;
+  std::size_t count = 0;
+  for (std::string player; players >> player && player != playFabId;) ++count;
+  return players ? count : std::string::npos;
 }
 
-void AccountSearch::NoteOpened(const std::string& playFabId) {
-  constexpr int kMost = 10;
+void AccountSearch::RememberOpenedAccount(const std::string& playFabId) {
+  constexpr int kMaxAccounts = 10;
   std::istringstream players(Prefs::OpenedAccounts);
-  std::string noted = playFabId;
+  std::string accounts = playFabId;
   int count = 1;
-  for (std::string player; players >> player && count < kMost;)
-    if (player != playFabId) noted += " " + player, ++count;
-  Prefs::OpenedAccounts = noted;
+  for (std::string player; players >> player && count < kMaxAccounts;)
+    if (player != playFabId) accounts += " " + player, ++count;
+  Prefs::OpenedAccounts = accounts;
 }
 
-std::optional<Authtypes> AccountSearch::WayToLastPlayed() {
-  m_isGoingOn = false;
-  const std::vector<FoundAccount> found = std::exchange(m_found, {});
-  const auto last =
-      std::ranges::min_element(found, {}, [](const FoundAccount& one) { return AgeOf(one.playFabId); });
-  const bool mayBeAnother = hasGivenUpWay || tellBan;
-  if (last == found.end() || (mayBeAnother && AgeOf(last->playFabId) > 0)) return {};
-  tellBan = {};
-  return last->way;
+std::optional<Authtypes> AccountSearch::FinishWithLastPlayed() {
+  m_isRunning = false;
+  const std::vector<FoundAccount> found = std::exchange(m_foundAccounts, {});
+  const auto last = std::ranges::min_element(
+      found, {}, [](const FoundAccount& one) { return CountAccountsOpenedSince(one.playFabId); });
+  const bool mayBeAnother = hasMethodFailed || reportBan;
+  if (last == found.end() || (mayBeAnother && CountAccountsOpenedSince(last->playFabId) > 0)) return {};
+  reportBan = {};
+  return last->signInMethod;
 }
 
 }  // namespace Viza

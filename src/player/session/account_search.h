@@ -18,34 +18,36 @@ class AccountSearch {
   bool Begin();
   /// Starts a search after the known way of signing in has failed. For example, the server may have been
   /// reset to an older state. Returns false if there is no other way, or if a search was made already.
-  bool BeginAfterAll();
+  bool StartAfterFailedSignIn();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
-  bool IsGoingOn() const { return m_isGoingOn; }
+  bool IsRunning() const { return m_isRunning; }
   /// Returns the next way to try. When all have been tried, ends the search and returns the way to the most
-  /// recently played of the found accounts, or nullopt if none was found. If `hasGivenUpWay` is set or an
+  /// recently played of the found accounts, or nullopt if none was found. If `hasMethodFailed` is set or an
   /// account is banned, the player's account may be one that wasn't found. Then only the account last played
   /// on this device is accepted.
-  std::optional<Authtypes> NextWay();
+  std::optional<Authtypes> TakeNextMethod();
 
-  void AddFound(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
-  std::function<void()> tellBan;  // set if an account is banned; reports the ban
-  bool hasGivenUpWay = false;     // a way of signing in has failed, so another one is tried
+  void AddFoundAccount(Authtypes signInMethod, const std::string& playFabId) {
+    m_foundAccounts.push_back({signInMethod, playFabId});
+  }
+  std::function<void()> reportBan;  // set if an account is banned; reports the ban
+  bool hasMethodFailed = false;     // a way of signing in has failed, so another one is tried
 
   /// The providers for which the data folder contains a key of the player (provider_keys.h).
   static std::vector<Authtypes> KnownProviders();
   /// Remembers the account for later searches.
-  static void NoteOpened(const std::string& playFabId);
+  static void RememberOpenedAccount(const std::string& playFabId);
 
  private:
   struct FoundAccount {
-    Authtypes way{};
+    Authtypes signInMethod{};
     std::string playFabId;
   };
-  std::optional<Authtypes> WayToLastPlayed();
+  std::optional<Authtypes> FinishWithLastPlayed();
 
-  bool m_isGoingOn = false, m_hasBegun = false;
-  std::vector<Authtypes> m_waysLeft;
-  std::vector<FoundAccount> m_found;
+  bool m_isRunning = false, m_hasStarted = false;
+  std::vector<Authtypes> m_untriedMethods;
+  std::vector<FoundAccount> m_foundAccounts;
 };
 
 }  // namespace Viza

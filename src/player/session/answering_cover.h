@@ -6,9 +6,9 @@ namespace Viza {
 
 /// Add this to the template of a cover that is shown while waiting for the server. After a while it shows
 /// what is wrong, and finally lets the player restart the session.
-class AnsweringCover : public Component {
+class WaitingCover : public Component {
  public:
-  void OnEnabled() override { m_patience.Begin(); }
+  void OnEnabled() override { m_timeout.Begin(); }
   void OnFrame() override;
   void OnDisabled() override;
 
@@ -16,11 +16,11 @@ class AnsweringCover : public Component {
   bool IsAsking() const;
   void Ask();
 
-  CoverTimeout m_patience;
+  CoverTimeout m_timeout;
   Ref<YesNoPopup> m_question;
   // Popups are reused. This id shows whether m_question is still the same question.
   int m_questionID = 0;
-  COMPONENT(AnsweringCover, Component)
+  COMPONENT(WaitingCover, Component)
 };
 
 }  // namespace Viza

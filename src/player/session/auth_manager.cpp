@@ -36,7 +36,7 @@ void AuthManager::Init() {
   AccountClient::Instance().callsReordered.Add(this, [] { AccountReader::instance()->ReloadWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
-    m_search.hasGivenUpWay = true;
+    m_search.hasMethodFailed = true;
     authService.Authenticate(type);
   });
   authService.OnOpenPopupEvent.Add(
@@ -46,31 +46,31 @@ void AuthManager::Init() {
   authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
   authService.OnLoginFailed.Add(this, [this](const std::string& reason, const std::string& until) {
     Track("OnLoginFailed");
-    m_search.tellBan = [=, this] {
-      EndChange();
+    m_search.reportBan = [=, this] {
+      EndSignInChange();
       OnlineManager::instance->banned = {reason, until};
     };
-    m_search.IsGoingOn() ? TryNextWay() : std::exchange(m_search.tellBan, {})();
+    m_search.IsRunning() ? TryNextSignInMethod() : std::exchange(m_search.reportBan, {})();
   });
-  authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
-  authService.mayEnter = [this](Authtypes way, const std::string& playFabId) {
-    return HandleFoundAccount(way, playFabId);
+  authService.OnAccountNotFound.Add(this, &AuthManager::TryNextSignInMethod);
+  authService.shouldContinueWithAccount = [this](Authtypes signInMethod, const std::string& playFabId) {
+    return HandleFoundAccount(signInMethod, playFabId);
   };
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
-    EndChange();
+    EndSignInChange();
     if (!authService.OnSilentLoginFailed)  // the title screen and bots set it, and handle errors themselves
-      OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
+      OpenPopup(std::string(Texts::requestFailed()), std::string(SignInErrorText(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
   authService.OnLinkFailed.Add(this, [this](Authtypes type, const std::string& reason) {
     Track("OnPlayFabLinkFailed");
-    EndChange();
+    EndSignInChange();
     OnLinkFailed.Raise(type, reason);
   });
   authService.OnUnknownError.Add(this, [this](const std::string& reason) {
     Track("OnUnknownError", {{"reason", reason}});
-    EndChange();
+    EndSignInChange();
     IsUnknownError = true;
     UnknownReason = reason;
   });
@@ -93,34 +93,34 @@ void AuthManager::InitAuth() {
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
   m_search = {};
-  if (m_search.Begin()) return TryNextWay();
+  if (m_search.Begin()) return TryNextSignInMethod();
   type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
 }
 
-void AuthManager::SignInWith(Authtypes way) {
-  if (way == Authtypes::Facebook) return LoginFacebook(false);
-  if (way >= Authtypes::Google) return LoginWith(way, false);
-  authService.Authenticate(way);
+void AuthManager::SignInWith(Authtypes signInMethod) {
+  if (signInMethod == Authtypes::Facebook) return LoginFacebook(false);
+  if (signInMethod >= Authtypes::Google) return LoginWith(signInMethod, false);
+  authService.Authenticate(signInMethod);
 }
 
-bool AuthManager::HandleFoundAccount(Authtypes way, const std::string& playFabId) {
-  if (!m_search.IsGoingOn()) return true;
-  m_search.AddFound(way, playFabId);
-  TryNextWay();
+bool AuthManager::HandleFoundAccount(Authtypes signInMethod, const std::string& playFabId) {
+  if (!m_search.IsRunning()) return true;
+  m_search.AddFoundAccount(signInMethod, playFabId);
+  TryNextSignInMethod();
   return false;
 }
 
 /// Tries the next way of signing in. If none is left, reports a ban, creates an account, starts a search for
 /// the account, or reports that it is missing.
-void AuthManager::TryNextWay() {
-  if (const auto way = m_search.NextWay()) return SignInWith(*way);
-  if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
+void AuthManager::TryNextSignInMethod() {
+  if (const auto signInMethod = m_search.TakeNextMethod()) return SignInWith(*signInMethod);
+  if (const auto tellBan = std::exchange(m_search.reportBan, {})) return tellBan();
   const Authtypes last = PlayFabAuthService::AuthType();
-  const bool isFirst = last == Authtypes::None && !m_search.hasGivenUpWay;
+  const bool isFirst = last == Authtypes::None && !m_search.hasMethodFailed;
   if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
-  EndChange();
+  EndSignInChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
-  if (m_search.BeginAfterAll()) return TryNextWay();
+  if (m_search.StartAfterFailedSignIn()) return TryNextSignInMethod();
   std::vector<Authtypes> others = AccountSearch::KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
@@ -135,16 +135,18 @@ void AuthManager::SignInWithDevice() {
 
 /// Notes that a sign-in, link or sign-out is running. Returns false if another one is already running and
 /// `mustWait` is set.
-bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
-
-void AuthManager::EndChange() {
-  pendingLoggingIn = false;
-  Run(std::exchange(m_stopWaiting, {}));
-  for (const Authtypes provider : kProviders) StatusChangedOf(provider)->Raise();
+bool AuthManager::TryBeginSignInChange(bool mustWait) {
+  return !std::exchange(pendingLoggingIn, true) || !mustWait;
 }
 
-void AuthManager::KeepPlayerWaiting() {
-  if (pendingLoggingIn && !m_stopWaiting) m_stopWaiting = ShowSpinner();
+void AuthManager::EndSignInChange() {
+  pendingLoggingIn = false;
+  Run(std::exchange(m_hideSpinner, {}));
+  for (const Authtypes provider : kProviders) GetStatusChangedEvent(provider)->Raise();
+}
+
+void AuthManager::ShowSpinnerWhileSigningIn() {
+  if (pendingLoggingIn && !m_hideSpinner) m_hideSpinner = ShowSpinner();
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
@@ -153,13 +155,14 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();
   Log("Player " + login.PlayFabId + " Authenticated Successfully. Prev Id = " + cachedPlayFabId);
-  AccountSearch::NoteOpened(login.PlayFabId);
+  AccountSearch::RememberOpenedAccount(login.PlayFabId);
   if (PlayFabAuthService::AuthType() == Authtypes::Silent) SignOutOfProviders();
-  EndChange();
+  EndSignInChange();
   const std::string before = std::exchange(cachedPlayFabId, login.PlayFabId);
   if (!before.empty() && before != login.PlayFabId) {
     Track("OnLoginSuccess_Reset");
-    Start(OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"), m_titleDataRoutine);
+    StartRoutine(OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"),
+                 m_titleDataRoutine);
     return;
   }
 
@@ -171,36 +174,36 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
   PlayFabCommunicator::ForceRevision(0);  // a revision may be forced for the previous player
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
-  Start(WaitForTitleData(login), m_titleDataRoutine);
+  StartRoutine(WaitForTitleData(login), m_titleDataRoutine);
 }
 
 /// Loads the clan and the title data after a sign-in. Calls OnSilentLoginFailed if the server refuses a
 /// request.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
-  auto heard = RequestResult::NoReply;
-  const RequestCallback listen = [&heard](RequestResult how) { heard = how; };
-  co_await RunWithRetries(ClanComponent::Load, {}, listen);
-  if (heard == RequestResult::Succeeded)
-    co_await RunWithRetries(PlayFabCommunicator::LoadTitleData, {}, listen);
-  heard == RequestResult::Succeeded ? OnTitleDataLoaded(login) : authService.OnSilentLoginFailed();
+  auto result = RequestResult::NoReply;
+  const RequestCallback storeResult = [&result](RequestResult newResult) { result = newResult; };
+  co_await RunWithRetries(ClanComponent::Load, {}, storeResult);
+  if (result == RequestResult::Succeeded)
+    co_await RunWithRetries(PlayFabCommunicator::LoadTitleData, {}, storeResult);
+  result == RequestResult::Succeeded ? OnTitleDataLoaded(login) : authService.OnSilentLoginFailed();
 }
 
-void AuthManager::RefuseLogin(const std::string& why) {
-  OpenPopup(std::string(Texts::requestFailed()), why,
-            [why] { OnlineManager::instance->Reset("AuthManager: " + why); });
+void AuthManager::ShowLoginErrorAndReset(const std::string& reason) {
+  OpenPopup(std::string(Texts::requestFailed()), reason,
+            [reason] { OnlineManager::instance->Reset("AuthManager: " + reason); });
 }
 
 void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
   if (login.PlayFabId != cachedPlayFabId || std::exchange(isTitleDataReady, true)) return;
-  if (!login.InfoResultPayload) return RefuseLogin("infoResultPayload not found");
-  if (!login.InfoResultPayload->AccountInfo) return RefuseLogin("accountInfo not found");
+  if (!login.InfoResultPayload) return ShowLoginErrorAndReset("infoResultPayload not found");
+  if (!login.InfoResultPayload->AccountInfo) return ShowLoginErrorAndReset("accountInfo not found");
   Track("OnLoginSuccess_LoadTitleData");
   UpdateAccountInfo(*login.InfoResultPayload->AccountInfo);
   PlayerData::SetPlayerCombinedInfo(*login.InfoResultPayload);
   OnlineManager::instance->DoAfterLoggedIn(false);
   if (TitleData::instance().dungeon().activated) WaveInfoCache::instance()->Preload();
   lobbyBridge->Set(DontLoadTitleDataKey, true);
-  if (!hasPictures) return;
+  if (!preloadsPictures) return;
   const auto banners = TitleData::instance().season().banner.ToArray();
   std::vector<std::string_view> pictures;
   for (const std::string& banner : banners)
@@ -210,11 +213,11 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
   CloudSpriteCache::instance()->Preloading(pictures);
 }
 
-void AuthManager::ForgetSession() {
+void AuthManager::ResetSession() {
   AccountClient::Instance().BeginSession();
   pendingLoggingIn = false;
-  m_stopWaiting = {};
-  AccountReader::instance()->End();
+  m_hideSpinner = {};
+  AccountReader::instance()->CancelAll();
   m_titleDataRoutine.Stop();
   m_unlinkRoutine.Stop();  // it must not remove links of the next account
   isTitleDataReady = false;
@@ -225,10 +228,10 @@ void AuthManager::ForgetSession() {
 /// Restarts the session because the server no longer has the player's account. The next sign-in opens the
 /// account that now belongs to the login, or the first scene asks the player what to do.
 void AuthManager::RestartWithoutAccount() {
-  ForgetSession();          // at once, so that failing calls of this session don't restart it too
+  ResetSession();           // at once, so that failing calls of this session don't restart it too
   cachedPlayFabId.clear();  // otherwise the next sign-in would restart the session again
   OnlineManager& session = **OnlineManager::instance;
-  session.Start(session.ResetForOtherAccount("AuthManager: account lost"));
+  session.StartRoutine(session.ResetForOtherAccount("AuthManager: account lost"));
 }
 
 void AuthManager::SetPlayerDataReady(bool ready) {
@@ -273,12 +276,12 @@ void AuthManager::RefreshPlayerData(RequestCallback onEnd) {
       },
       [onEnd, isOver](const AccountError& error) {
         Log(error.GenerateErrorReport());
-        const RequestResult heard = isOver() ? RequestResult::NoReply : RequestResultOf(error.Error);
-        Run(onEnd, heard);
+        const RequestResult result = isOver() ? RequestResult::NoReply : RequestResultOf(error.Error);
+        Run(onEnd, result);
         // Restarts the session if the server has refused the request, for example because the player is
         // banned. If the account is missing, RestartWithoutAccount does it.
         const bool restarts =
-            heard == RequestResult::Refused && error.Error != AccountErrorCode::AccountNotFound;
+            result == RequestResult::Refused && error.Error != AccountErrorCode::AccountNotFound;
         if (OnlineManager* session = OnlineManager::instance; session && restarts)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
@@ -290,15 +293,16 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   track("START");
   const auto isWanted = [isOver = AccountClient::Instance().SessionEndCheck()] { return !isOver(); };
   // Each call has its own routine: the lobby and the start of a new day may call this at the same time.
-  Start(RunWithRetries(PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
-                       [onRefresh = std::move(onRefresh)](RequestResult heard) {
-                         if (heard != RequestResult::NoReply) AccountReader::instance()->Reload(onRefresh);
-                       }));
+  StartRoutine(RunWithRetries(PlayFabCommunicator::LoadTitleData, {.isStillNeeded = isWanted},
+                              [onRefresh = std::move(onRefresh)](RequestResult result) {
+                                if (result != RequestResult::NoReply)
+                                  AccountReader::instance()->Reload(onRefresh);
+                              }));
   WaveInfoCache::instance()->UpdateHashcodes();
-  ClanComponent::Load([track, hadClan = ClanComponent::Joined()](RequestResult heard) {
+  ClanComponent::Load([track, hadClan = ClanComponent::Joined()](RequestResult result) {
     if (hadClan && !ClanComponent::Joined())
       for (const char* flow : {"ClanLoad-CACHE-REMOVED-START", "ClanLoad-CACHE-REMOVED-END"}) track(flow);
-    track(heard == RequestResult::Succeeded ? "ClanLoad-SUCCESS" : "ClanLoad-FAILED");
+    track(result == RequestResult::Succeeded ? "ClanLoad-SUCCESS" : "ClanLoad-FAILED");
   });
   track("END");
 }

@@ -22,7 +22,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Signs in to the player's account, and then continues with OnlineManager::DoAfterLoggedIn. Creates an
   /// account for a new player.
   void InitAuth();
-  void SignInWith(Authtypes way);
+  void SignInWith(Authtypes signInMethod);
   /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
   /// isn't linked to one.
   void SignInWithDevice();
@@ -33,12 +33,12 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Whether the last sign-in created the account. False again after the tutorial.
   bool IsNewUser = false;
   void SetTutorialComplete();
-  bool hasPictures = true;      // false for bots, which don't need to download any
+  bool preloadsPictures = true;  // false for bots, which don't need to download any
   bool IsUnknownError = false;  // the device has no id with which it could sign in
   std::string UnknownReason;
 
   /// Stops the sign-in and the reading of the account, and marks the player's data as not loaded.
-  void ForgetSession();
+  void ResetSession();
   void SetPlayerDataReady(bool ready);
 
   /// The id of an external account that is linked to the player's account. If there is none, the id of a
@@ -76,7 +76,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool PendingLoggingIn() const { return pendingLoggingIn; }
   /// Shows a spinner over the screen while the player is being signed in, linked or signed out. So they can't
   /// start a battle, which would be interrupted if the sign-in opens another account.
-  void KeepPlayerWaiting();
+  void ShowSpinnerWhileSigningIn();
   /// Removes all links of the account, one after another, and then calls `onFinal`. Stops early if the
   /// session ends.
   void UnlinkAll(std::function<void()> onFinal);
@@ -95,14 +95,14 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
  private:
   static constexpr ClassTracking Track{"AuthManager"};
-  bool HandleFoundAccount(Authtypes way, const std::string& playFabId);
-  void TryNextWay();
-  bool BeginChange(bool mustWait);
-  void EndChange();
+  bool HandleFoundAccount(Authtypes signInMethod, const std::string& playFabId);
+  void TryNextSignInMethod();
+  bool TryBeginSignInChange(bool mustWait);
+  void EndSignInChange();
   void OnLoginSuccess(const LoginResult& login);
   Routine WaitForTitleData(LoginResult login);
   void OnTitleDataLoaded(const LoginResult& login);
-  void RefuseLogin(const std::string& why);
+  void ShowLoginErrorAndReset(const std::string& reason);
   void RestartWithoutAccount();
   void OnPlayFabLinkSuccess();
   void OpenPopup(const std::string& title, const std::string& text, std::function<void()> onClose);
@@ -118,20 +118,20 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ClearFacebookToken();
 
   void LoginWith(Authtypes provider, bool linking);
-  void ProveWith(Authtypes provider, bool linking);
-  void OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error);
+  void SignInToProvider(Authtypes provider, bool linking);
+  void OnProviderSignInFinished(Authtypes provider, bool linking, AccountErrorCode error);
   void LogoutFrom(Authtypes provider);
   void SignOutOfProviders();
-  bool MayRenewToken(Authtypes provider, AccountErrorCode refusal);
-  void AskWhichAccount(Authtypes provider, std::function<void()> enterOther);
-  Event<>* StatusChangedOf(Authtypes provider);  // null unless it is one of kProviders
+  bool TryUseTokenRenewal(Authtypes provider, AccountErrorCode refusal);
+  void AskWhichAccount(Authtypes provider, std::function<void()> switchAccount);
+  Event<>* GetStatusChangedEvent(Authtypes provider);  // null unless it is one of kProviders
 
   UserAccountInfo userAccountInfo;
   std::string cachedPlayFabId;  // account id of the last sign-in, to notice when another account is opened
   bool isTitleDataReady = false;
   bool isLinking = false;  // whether the running sign-in with Facebook is for a link
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
-  std::function<void()> m_stopWaiting;  // hides the spinner of KeepPlayerWaiting
+  std::function<void()> m_hideSpinner;  // hides the spinner of ShowSpinnerWhileSigningIn
   AccountSearch m_search;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };

@@ -9,7 +9,7 @@ namespace Viza {
 
 bool AuthManager::IsLinked(Authtypes provider) const { return !LinkedId(userAccountInfo, provider).empty(); }
 
-Event<>* AuthManager::StatusChangedOf(Authtypes provider) {
+Event<>* AuthManager::GetStatusChangedEvent(Authtypes provider) {
   switch (provider) {
     case Authtypes::Facebook:
       return &OnFacebookStatusChanged;
@@ -44,8 +44,8 @@ std::string AuthManager::serviceId() const {
 }
 
 std::string AuthManager::serviceDisplayName() const {
-  const auto named = [](const std::string& name, const char* otherwise) {
-    return name.empty() ? otherwise : name;
+  const auto named = [](const std::string& name, const char* defaultName) {
+    return name.empty() ? defaultName : name;
   };
   if (IsLinked(Authtypes::Google)) return named(userAccountInfo.GoogleInfo.GoogleName, "Google Play");
   if (IsLinked(Authtypes::Apple)) return "Game Center";
@@ -65,7 +65,7 @@ void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   userAccountInfo = std::move(info);
   if (!isLinkedServices() || !isLinkedDeviceID()) return;
   if (IsLinked(PlayFabAuthService::AuthType())) {
-    Start(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
+    StartRoutine(Unlink({}, [] { PlayFabAuthService::UpdateAvatarUrl(); }), m_unlinkRoutine);
     return;
   }
   for (const Authtypes provider : kProviders)
@@ -75,7 +75,7 @@ void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
 
 void AuthManager::UnlinkAll(std::function<void()> onFinal) {
   Track("UnlinkAll");
-  Start(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)), m_unlinkRoutine);
+  StartRoutine(Unlink({std::begin(kProviders), std::end(kProviders)}, std::move(onFinal)), m_unlinkRoutine);
 }
 
 /// Removes the links to these providers, and to all devices and custom ids, one after another.
@@ -111,8 +111,8 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  Run(std::exchange(m_stopWaiting, {}));  // hides the spinner before the account is read again
-  AccountReader::instance()->Reload([this] { EndChange(); });
+  Run(std::exchange(m_hideSpinner, {}));  // hides the spinner before the account is read again
+  AccountReader::instance()->Reload([this] { EndSignInChange(); });
 }
 
 }  // namespace Viza

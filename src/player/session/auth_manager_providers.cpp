@@ -18,24 +18,24 @@ static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebo
 
 /// Returns whether to request a new token after one was refused. If the new one is refused too, reports the
 /// failure and returns false.
-bool AuthManager::MayRenewToken(Authtypes provider, AccountErrorCode refusal) {
+bool AuthManager::TryUseTokenRenewal(Authtypes provider, AccountErrorCode refusal) {
   if (!std::exchange(m_hasRenewedToken, true)) return true;
   authService.InvokeLinkFailed(provider, std::string(NameOf(refusal)));
   return false;
 }
 
 /// Lets the player choose between two accounts: the current one, and the one that the external account opens.
-void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> enterOther) {
-  EndChange();
+void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> switchAccount) {
+  EndSignInChange();
   BaseScene* scene = Spotlight::sceneCommand();
-  if (!scene) return enterOther();  // the player can't be asked
+  if (!scene) return switchAccount();  // the player can't be asked
   scene->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     popup.SetPopup(Texts::configPopupAlertLink2Title(),
                    Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(provider)),
                    Texts::configPopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, [this, enterOther = std::move(enterOther)] {
+    popup.onYes.Add(this, [this, enterOther = std::move(switchAccount)] {
       enterOther();
-      KeepPlayerWaiting();
+      ShowSpinnerWhileSigningIn();
     });
   });
 }
@@ -45,7 +45,7 @@ void AuthManager::AskWhichAccount(Authtypes provider, std::function<void()> ente
 void AuthManager::LoginFacebook(bool linking) {
   Log("Initializing Facebook...");
   Track("LoginFacebook");
-  if (!BeginChange(linking)) return;
+  if (!TryBeginSignInChange(linking)) return;
   isLinking = linking;
   m_hasRenewedToken = false;
   if (!Facebook().IsInitialized()) return Facebook().Initialize([this] { OnFacebookInitialized(); });
@@ -89,8 +89,8 @@ void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
   } else {
     Track("OnFacebookLoggedInWithError", {{"error", error}});
     if (!isLinking && IsOutage(error)) return authService.OnSilentLoginFailed();
-    if (isLinking) EndChange();
-    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(TextOf(error)),
+    if (isLinking) EndSignInChange();
+    OpenPopup(std::string(Texts::facebookLoginErrorTitle()), std::string(SignInErrorText(error)),
               [this, linking = isLinking] {
                 ClearFacebookToken();
                 if (!linking) authService.Authenticate();
@@ -116,14 +116,15 @@ void AuthManager::PlayFabLinkOrLoginWithFacebook() {
                           [this] {
                             ClearFacebookToken();
                             Facebook().SignOut();
-                            if (MayRenewToken(Authtypes::Facebook, AccountErrorCode::InvalidFacebookToken))
+                            if (TryUseTokenRenewal(Authtypes::Facebook,
+                                                   AccountErrorCode::InvalidFacebookToken))
                               RequestLoginFacebook();
                           },
                       .onAccountAlreadyLinked =
                           [this] {
                             OnAccountAlreadyLinked.Raise();
                             AskWhichAccount(Authtypes::Facebook, [this] {
-                              if (BeginChange(true)) authService.AuthenticateFacebook();
+                              if (TryBeginSignInChange(true)) authService.AuthenticateFacebook();
                             });
                           }});
   } else {
@@ -141,23 +142,23 @@ void AuthManager::ClearFacebookToken() {
 // ---- Other providers
 
 void AuthManager::LoginWith(Authtypes provider, bool linking) {
-  if (!BeginChange(linking)) return;
+  if (!TryBeginSignInChange(linking)) return;
   m_hasRenewedToken = false;
-  StatusChangedOf(provider)->Raise();
-  ProveWith(provider, linking);
+  GetStatusChangedEvent(provider)->Raise();
+  SignInToProvider(provider, linking);
 }
 
-void AuthManager::ProveWith(Authtypes provider, bool linking) {
+void AuthManager::SignInToProvider(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
   const auto signIn = [this, provider, linking, isOver = AccountClient::Instance().SessionEndCheck()] {
-    KitOf(provider).SignIn([=, this](AccountErrorCode error) {
-      if (!isOver()) OnSignedInWith(provider, linking, error);
+    GetSocialSignIn(provider).SignIn([=, this](AccountErrorCode error) {
+      if (!isOver()) OnProviderSignInFinished(provider, linking, error);
     });
   };
-  KitOf(provider).IsInitialized() ? signIn() : KitOf(provider).Initialize(signIn);
+  GetSocialSignIn(provider).IsInitialized() ? signIn() : GetSocialSignIn(provider).Initialize(signIn);
 }
 
-void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorCode error) {
+void AuthManager::OnProviderSignInFinished(Authtypes provider, bool linking, AccountErrorCode error) {
   Log(Format("{0} sign-in: {1}", provider, error));
   if (error != AccountErrorCode::None) {
     authService.InvokeLinkFailed(provider, std::string(NameOf(error)));
@@ -167,15 +168,15 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
     return IsOutage(error) ? authService.OnSilentLoginFailed()
                            : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
-  authService.AuthTicket = KitOf(provider).Token()->text;
+  authService.AuthTicket = GetSocialSignIn(provider).Token()->text;
   if (provider == Authtypes::Apple)
     authService.CurrentGameCenterInfo = GameCenterInfo::Of(authService.AuthTicket);
   if (!linking) return authService.Authenticate(provider);
   authService.Link(provider,
                    {.onNewTokenRequired =
                         [=, this] {
-                          if (MayRenewToken(provider, AccountErrorCode::InvalidGoogleToken))
-                            ProveWith(provider, true);
+                          if (TryUseTokenRenewal(provider, AccountErrorCode::InvalidGoogleToken))
+                            SignInToProvider(provider, true);
                         },
                     .onAccountAlreadyLinked =
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
@@ -187,14 +188,14 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
 /// fails, the next start signs in as before.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
-  if (!BeginChange(true)) return;
-  StatusChangedOf(provider)->Raise();
+  if (!TryBeginSignInChange(true)) return;
+  GetStatusChangedEvent(provider)->Raise();
   authService.CreateAccount();
 }
 
 void AuthManager::SignOutOfProviders() {
   for (const Authtypes provider : kProviders) {
-    SocialSignIn& kit = KitOf(provider);
+    SocialSignIn& kit = GetSocialSignIn(provider);
     if (!kit.IsSignedIn()) continue;
     Log(Format("Logging out {0}...", provider));
     if (provider == Authtypes::Facebook) SocialEvents::Instance().Log("Logout", {});

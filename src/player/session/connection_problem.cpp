@@ -17,7 +17,7 @@ static std::string FullDiskText() {
   return std::string(GlobalCommon::hasEmbeddedServer ? Texts::diskFullText() : Texts::servicesFullText());
 }
 
-std::string ConnectionProblem(std::string_view otherwise) {
+std::string ConnectionProblemText(std::string_view defaultText) {
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
@@ -25,28 +25,28 @@ std::string ConnectionProblem(std::string_view otherwise) {
   if (GlobalCommon::hasEmbeddedServer)
     // The server is part of this program, so there is no connection.
     return std::string(Texts::alertPopupFailedWithUnknown());
-  const auto& obstacle = RoomClient::Instance().Obstacle();
-  if (!obstacle) return std::string(otherwise);
-  return obstacle->isCrowd ? std::string(Texts::tooManyGamesText())
-                           : Format(Texts::roomsDontAnswerText(), obstacle->address);
+  const auto& obstacle = RoomClient::Instance().GetConnectError();
+  if (!obstacle) return std::string(defaultText);
+  return obstacle->hasTooManyConnections ? std::string(Texts::tooManyGamesText())
+                                         : Format(Texts::roomsDontAnswerText(), obstacle->address);
 }
 
-std::string MatchProblem(std::string_view otherwise) {
+std::string MatchProblemText(std::string_view defaultText) {
   using enum MatchFailure;
   const OnlineManager* session = OnlineManager::instance;
   switch (session && session->search ? session->search->failure : Unknown) {
     case FriendAway:
       return std::string(Texts::friendIsAwayText());
-    case FriendGone:
+    case FriendLeftRoom:
       return std::string(Texts::friendIsGoneText());
     case OtherMode:
-      return Format(Texts::friendPlaysOtherModeText(), session->search->friendsGame);
+      return Format(Texts::friendPlaysOtherModeText(), session->search->friendsGameTitle);
     case TooManyRooms:
       return std::string(Texts::tooManyFriendRoomsText());
-    case ServicesFull:
+    case ServerStorageFull:
       return FullDiskText();
     default:
-      return ConnectionProblem(otherwise);
+      return ConnectionProblemText(defaultText);
   }
 }
 

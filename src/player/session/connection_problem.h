@@ -8,8 +8,8 @@ namespace Viza {
 // general message if the server runs inside this game.
 
 /// Why the login or the connection to the rooms failed.
-std::string ConnectionProblem(std::string_view otherwise);
+std::string ConnectionProblemText(std::string_view defaultText);
 /// Why the last search for a match has failed.
-std::string MatchProblem(std::string_view otherwise);
+std::string MatchProblemText(std::string_view defaultText);
 
 }  // namespace Viza

@@ -13,19 +13,19 @@ namespace Viza {
 static double Now() { return World::Current().GetClock().CappedRealTime(); }
 
 void CoverTimeout::Begin() {
-  m_begin = Now();
-  End();
+  m_startedAt = Now();
+  HideMessage();
 }
 
-bool CoverTimeout::IsOver() {
+bool CoverTimeout::UpdateAndCheckTimeout() {
   if (IsReplyArriving()) Begin();  // a large reply takes time on a slow connection
-  const double waited = Now() - m_begin;
-  if (waited >= Constants::coverMessageDelay && !m_notice) {
+  const double waited = Now() - m_startedAt;
+  if (waited >= Constants::kCoverMessageDelaySeconds && !m_notice) {
     m_notice = std::make_shared<char>();
     if (ToastMessage* toast = ToastMessage::instance())
-      toast->ShowMessage(ConnectionProblem(Texts::noAnswerYetText()), m_notice);
+      toast->ShowMessage(ConnectionProblemText(Texts::noAnswerYetText()), m_notice);
   }
-  return waited >= Constants::coverTimeout;
+  return waited >= Constants::kCoverTimeoutSeconds;
 }
 
 }  // namespace Viza

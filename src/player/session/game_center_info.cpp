@@ -8,11 +8,11 @@ namespace Viza {
 
 GameCenterInfo GameCenterInfo::Of(const std::string& token) {
   const ProviderProof proof = ProviderProof::FromText(token);
-  return {.publicKeyUrl = std::string(kKeyAddress) + proof.publicKey,
+  return {.publicKeyUrl = std::string(kKeyUrlPrefix) + proof.publicKey,
           .timestamp = std::uint64_t{1'000} * static_cast<std::uint64_t>(TimeHelper::NowTimestamp()),
           .signature = proof.signature,
           .salt = proof.challenge,
-          .playerID = proof.IdAt("gamecenter").value_or(""),
+          .playerID = proof.GetVerifiedId("gamecenter").value_or(""),
           .bundleID = Application::current->identifier};
 }
 

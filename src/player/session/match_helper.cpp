@@ -24,7 +24,7 @@ std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMo
   join->match = {gameMode, dungeonId, dungeonLevel, this, {}};
   join->room = {.id = id, .failRetryCount = failRetryCount};
   join->onFriendAway.Set(owner, std::move(onFriendAway));
-  Start(Run(join), m_routine);
+  StartRoutine(Run(join), m_routine);
   return join->operation;
 }
 
@@ -38,26 +38,26 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   MatchAsyncOperation& operation = *join->operation;
   OnlineManager& session = **OnlineManager::instance;
   const Outcome outcome;
-  join->match.afterFail = outcome.Failure();
-  join->room.afterSuccess = outcome.Success();
+  join->match.afterFail = outcome.FailureCallback();
+  join->room.afterSuccess = outcome.SuccessCallback();
   if (!session.FriendMatch(join->match, join->room)) {
     operation.State = Status::PrepareFailed;
     co_return;
   }
   const Ref<MatchSearch> search = session.search;
-  while (outcome.StillGoing() && search && !search->HasLostConnection()) {
+  while (outcome.IsRunning() && search && !search->HasLostConnection()) {
     co_await NextFrame{};
     if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
   }
   if (!search) co_return;  // another search has replaced it
-  if (outcome.StillGoing()) {
+  if (outcome.IsRunning()) {
     operation.State = Status::NetworkFailed;
     co_return session.CancelMatch();  // otherwise the battle could still begin later, unexpectedly
   }
   operation.isFriendAway = search->failure == MatchFailure::FriendAway;
-  operation.State = outcome.Succeeded()                      ? Status::Completed
-                    : search->failure == MatchFailure::Taken ? Status::Taken
-                                                             : Status::JoinFailed;
+  operation.State = outcome.Succeeded()                         ? Status::Completed
+                    : search->failure == MatchFailure::RoomFull ? Status::Taken
+                                                                : Status::JoinFailed;
 }
 
 }  // namespace Viza

@@ -22,7 +22,7 @@ class MatchAsyncOperation {
   Status State = Status::Ongoing;
   bool isFriendAway = false;  // the friend is away, but may come back
 
-  bool StillGoing() const { return State == Status::Ongoing; }
+  bool IsRunning() const { return State == Status::Ongoing; }
 };
 
 /// Joins the room of a friend or of a game that was shared in the clan.

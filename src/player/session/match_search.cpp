@@ -56,7 +56,7 @@ bool MatchSearch::MakeKingTowers() {
 bool MatchSearch::Prepare(const Match& match) {
   const PlayerData& data = PlayerData::instance();
   m_isSharedGameJoiner = std::exchange(MatchHelper::IsSharedGameJoiner.Get(), false);
-  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::shortestNickname)
+  if (!MakeHandDices() || !MakeKingTowers() || data.player.nickname.size() < Constants::kMinNicknameLength)
     return false;
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
@@ -69,25 +69,25 @@ bool MatchSearch::Prepare(const Match& match) {
 
 // ---- Connecting, and creating a room
 
-void MatchSearch::BeginSearch() {
+void MatchSearch::EnterSearchStage() {
   m_stage = Stage::Searching;
-  m_searchBegin = Now();
+  m_searchStartedAt = Now();
 }
 
 bool MatchSearch::HasLostConnection() const {
-  constexpr float kPatience = 15;
-  return (m_stage == Stage::Meeting && !Session().isReady()) ||
-         (m_stage == Stage::Searching && Now() - m_searchBegin > kPatience);
+  constexpr float kSearchTimeoutSeconds = 15;
+  return (m_stage == Stage::Connected && !Session().isReady()) ||
+         (m_stage == Stage::Searching && Now() - m_searchStartedAt > kSearchTimeoutSeconds);
 }
 
 std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {
-  std::string region = RoomName::Read(roomName).region;
+  std::string region = RoomName::Parse(roomName).region;
   return region.empty() ? Session().Regions().front() : region;
 }
 
 /// Closes the connection, because each match uses a new one.
 Routine MatchSearch::Disconnect() {
-  if (m_stage == Stage::Meeting) BeginSearch();
+  if (m_stage == Stage::Connected) EnterSearchStage();
   co_await OnlineManager::Disconnect();
 }
 
@@ -97,7 +97,7 @@ Routine MatchSearch::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
   SavedGame::Room = "";
   Session().CustomRegion = std::move(region);
-  const double end = Now() + Constants::longestWayToRooms;
+  const double end = Now() + Constants::kRoomConnectionTimeoutSeconds;
   while (!Session().isFullyReady()) {
     if (Now() > end) co_return GiveUp();
     Session().Connect();
@@ -105,7 +105,7 @@ Routine MatchSearch::ConnectForMatch(std::string region) {
         [end] { return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end; }};
     if (!Session().isFullyReady()) co_await Seconds{kPause};
   }
-  m_stage = Stage::Meeting;
+  m_stage = Stage::Connected;
   Log("Connected!");
 }
 
@@ -142,21 +142,21 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 // ---- Events of the room service
 
 void MatchSearch::OnDisconnected() {
-  if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
+  if (m_stage == Stage::Connected && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();
 }
 
 void MatchSearch::SearchAgain() {
-  BeginSearch();
-  Start(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
+  EnterSearchStage();
+  StartRoutine(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
 }
 
 /// Leaves the room, and then searches again, unless the search has ended meanwhile.
-void MatchSearch::SearchElsewhere() {
-  const auto searchOn = [this] {
-    if (IsGoingOn()) Start(IsWithFriend() ? AskForFriendAgain() : FindQuickMatch(), m_routine);
+void MatchSearch::LeaveRoomAndSearchAgain() {
+  const auto searchAgain = [this] {
+    if (IsRunning()) StartRoutine(IsWithFriend() ? RetryFriendMatch() : FindQuickMatch(), m_routine);
   };
-  Session().Leave(this, searchOn, false);
+  Session().Leave(this, searchAgain, false);
 }
 
 void MatchSearch::OnCreateRoomFailed() {
@@ -168,32 +168,32 @@ void MatchSearch::OnCreateRoomFailed() {
 void MatchSearch::OnJoinedRoom() {
   Room& room = *RoomClient::Instance().CurrentRoom();
   if (room.MaxPlayers() == Constants::maxPlayerCount) {
-    Start(AferJoinedRoom(), m_routine);
+    StartRoutine(AferJoinedRoom(), m_routine);
     return;
   }
   LogError("The room isn't for two players");
   room.SetOpen(false);
-  IsWithFriend() ? GiveUp() : SearchElsewhere();
+  IsWithFriend() ? GiveUp() : LeaveRoomAndSearchAgain();
 }
 
 void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
-  failure = code == RoomFailure::Full                        ? MatchFailure::Taken
+  failure = code == RoomFailure::Full                        ? MatchFailure::RoomFull
             : code == RoomFailure::Missing && IsWithFriend() ? MatchFailure::FriendAway
-            : code == RoomFailure::Closed && IsWithFriend()  ? MatchFailure::FriendGone
+            : code == RoomFailure::Closed && IsWithFriend()  ? MatchFailure::FriendLeftRoom
                                                              : MatchFailure::Unknown;
   const bool isAssigned = currentRoomNameInfo && currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount;
   if (IsWithFriend()) {
-    Start(RetryFriendJoin(code), m_routine);
+    StartRoutine(RetryFriendJoin(code), m_routine);
   } else if (code != RoomFailure::Excluded && isAssigned) {
     ++currentRoomNameInfo->failCount;
-    Start(RetryQuickJoin(), m_routine);
+    StartRoutine(RetryQuickJoin(), m_routine);
   } else {
-    Start(FindQuickMatch(), m_routine);
+    StartRoutine(FindQuickMatch(), m_routine);
   }
 }
 
 MatchFailure MatchSearch::FailureOf(int status) {
-  return status == kStatusCannotSave ? MatchFailure::ServicesFull : MatchFailure::Unknown;
+  return status == kStatusCannotSave ? MatchFailure::ServerStorageFull : MatchFailure::Unknown;
 }
 
 // ---- The end of the search

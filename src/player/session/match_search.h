@@ -45,12 +45,12 @@ struct FriendRoom {
 /// Why a search hasn't led to a battle.
 enum class MatchFailure {
   Unknown,
-  Taken,         // the room is full
-  FriendAway,    // the password is valid, but the friend is away at the moment
-  FriendGone,    // the password is valid, but the friend no longer waits in the room
-  OtherMode,     // the password is valid, but the room is for another mode or dungeon
-  TooManyRooms,  // this player or their network opened too many rooms recently
-  ServicesFull,  // the server can't save anything, so not even a bot can join
+  RoomFull,           // the room is full
+  FriendAway,         // the password is valid, but the friend is away at the moment
+  FriendLeftRoom,     // the password is valid, but the friend no longer waits in the room
+  OtherMode,          // the password is valid, but the room is for another mode or dungeon
+  TooManyRooms,       // this player or their network opened too many rooms recently
+  ServerStorageFull,  // the server can't save anything, so not even a bot can join
 };
 
 /// A search for an opponent or a partner, from the tap on the button to the battle. It finds a room,
@@ -73,14 +73,14 @@ class MatchSearch : public Component {
   /// a battle or restart the session.
   void End();
 
-  bool IsGoingOn() const { return m_stage == Stage::Searching || m_stage == Stage::Meeting; }
+  bool IsRunning() const { return m_stage == Stage::Searching || m_stage == Stage::Connected; }
   /// Whether the search has lost its connection, or can't establish one.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  std::string friendsGame;  // for OtherMode: the title of the friend's mode or dungeon
-  const Match& Wanted() const { return m_match; }
+  std::string friendsGameTitle;  // for OtherMode: the title of the friend's mode or dungeon
+  const Match& RequestedMatch() const { return m_match; }
   /// Returns the password of the room that the player has opened for a friend, or an empty string.
-  std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
+  std::string HostedRoomPassword() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
   // Events of the room service while the search is going on
   void OnDisconnected();
@@ -93,10 +93,10 @@ class MatchSearch : public Component {
   static double Now();
 
   enum class Stage {
-    Over,       // not begun yet, or ended by End()
-    Searching,  // searches for a room and connects to its region
-    Meeting,    // connected to the region: both players enter the room and exchange their data
-    Begun,      // the battle has been opened
+    Over,          // not begun yet, or ended by End()
+    Searching,     // searches for a room and connects to its region
+    Connected,     // connected to the region: both players enter the room and exchange their data
+    BattleOpened,  // the battle has been opened
   };
   enum class Role {
     Seeker,  // searches for a stranger
@@ -107,12 +107,12 @@ class MatchSearch : public Component {
 
   bool MakeHandDices();
   bool MakeKingTowers();
-  void BeginSearch();
+  void EnterSearchStage();
   Routine Disconnect();
   Routine ConnectForMatch(std::string region);
   void CreateRoom(const std::string& roomName, bool orJoinRoom) const;
   void SearchAgain();
-  void SearchElsewhere();
+  void LeaveRoomAndSearchAgain();
   void GiveUp();
   static MatchFailure FailureOf(int status);  // `status`: the HTTP status of a reply
   static std::string getRegionFromRoomName(const std::string& roomName);
@@ -128,12 +128,12 @@ class MatchSearch : public Component {
 
   // With a friend
   Routine FindFriendMatch();
-  Routine GetFriendRoom();
+  Routine RequestFriendRoom();
   RequestResult OnCreateRoomReply(const std::string& region, const WebReply& reply);
   RequestResult OnFindRoomReply(const WebReply& reply);
   RequestResult SelectFriendRoom(const std::string& id, const std::string& region);
   Routine RetryFriendJoin(RoomFailure code);
-  Routine AskForFriendAgain();
+  Routine RetryFriendMatch();
 
   // Handshake
   Routine AferJoinedRoom();
@@ -141,10 +141,10 @@ class MatchSearch : public Component {
   Routine WaitForOpponent();
   Routine WaitForFriend();
   Routine CheckRoomNameChanged();
-  bool IsMatching() const;
-  Routine WaitWhileMatching(std::function<bool(const RoomMember& opponent)> test);
-  bool TakeMirrorDeck();
-  void PublishPlayer() const;
+  bool IsHandshakeRunning() const;
+  Routine WaitUntilPartner(std::function<bool(const RoomMember& opponent)> test);
+  bool TryUseMirrorDeck();
+  void PublishBattleProfile() const;
   Routine BeginBattle();
 
   Match m_match;
@@ -157,18 +157,18 @@ class MatchSearch : public Component {
   Role m_role{};
   RoutineHandle m_routine;  // the current step of the search; starting another one stops it
   // start of the wait for a room; reset when the server replies that the friend is away
-  double m_searchBegin = 0;
+  double m_searchStartedAt = 0;
   int quickMatchStartTimestamp = 0;
   std::optional<RoomNameInfo> currentRoomNameInfo;
 
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0;
-  double m_waitsUntil = 0;  // when to stop waiting for a friend who is away
+  double m_waitForFriendUntil = 0;  // when to stop waiting for a friend who is away
   Callback<> handlerAfterEnterRoomFail, handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 
-  int m_partner = 0;          // actor number of the member with whom the handshake began
-  double m_handshakeEnd = 0;  // time limit of the handshake
+  int m_partnerActorNumber = 0;  // actor number of the member with whom the handshake began
+  double m_handshakeEndsAt = 0;  // time limit of the handshake
 };
 
 }  // namespace Viza

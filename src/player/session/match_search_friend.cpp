@@ -22,15 +22,15 @@ void MatchSearch::StartFriendMatch(const FriendRoom& room) {
   handlerAfterSucceedToCreateRoomForFriend.Set(m_match.owner.Get(), room.afterCreateRoomSuccess);
   handlerAfterSucceedToSyncWithFriend.Set(m_match.owner.Get(), room.afterSuccess);
   roomIdForWithFriend = room.id;
-  constexpr double kPatience = 60;
-  m_waitsUntil = Now() + kPatience;
+  constexpr double kMaxWaitSeconds = 60;
+  m_waitForFriendUntil = Now() + kMaxWaitSeconds;
   SearchAgain();
 }
 
 Routine MatchSearch::FindFriendMatch() {
   Log(Format("friend match : {0} {1}", m_role == Role::Host, roomIdForWithFriend));
   co_await Disconnect();
-  co_await GetFriendRoom();
+  co_await RequestFriendRoom();
   if (friendRoomName.empty()) co_return GiveUp();
   Log("Friend match : " + friendRoomName);
   co_await ConnectForMatch(getRegionFromRoomName(friendRoomName));
@@ -40,29 +40,29 @@ Routine MatchSearch::FindFriendMatch() {
 
 /// Returns the title of the mode or dungeon that `reason` names, or an empty string. The server sends such a
 /// reason if the friend's room is for another mode or dungeon.
-static std::string NameOfGame(const std::string& reason) {
+static std::string TitleOfGame(const std::string& reason) {
   const auto mode = ValueOf<GameMode>(reason);
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
 /// Looks for the room with the password `roomIdForWithFriend`, and sets `friendRoomName`. If this fails and
 /// the player is the host, requests a password for a new room.
-Routine MatchSearch::GetFriendRoom() {
+Routine MatchSearch::RequestFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
-  const RetryPolicy patience{.longestPause = 1};
+  const RetryPolicy retryPolicy{.maxDelaySeconds = 1};
   friendRoomName.clear();
   if (!roomIdForWithFriend.empty()) {
-    const CheckPasswordRoomInfo::RequestParam wanted{user, roomIdForWithFriend, mode, version,
-                                                     m_match.dungeonId};
-    co_await AskRoomService("/checkpasswordroom", WriteJson(wanted), patience,
-                            [this](const WebReply& reply) { return OnFindRoomReply(reply); });
+    const CheckPasswordRoomInfo::RequestParam request{user, roomIdForWithFriend, mode, version,
+                                                      m_match.dungeonId};
+    co_await CallRoomService("/checkpasswordroom", WriteJson(request), retryPolicy,
+                             [this](const WebReply& reply) { return OnFindRoomReply(reply); });
   }
   if (m_role == Role::Host && friendRoomName.empty()) {
     const std::string region = Session().Regions().front();
-    const CreatePasswordRoomInfo::RequestParam wanted{user, mode, version, region, m_match.dungeonId};
-    co_await AskRoomService("/createpasswordroom", WriteJson(wanted), patience,
-                            [=, this](const WebReply& reply) { return OnCreateRoomReply(region, reply); });
+    const CreatePasswordRoomInfo::RequestParam request{user, mode, version, region, m_match.dungeonId};
+    co_await CallRoomService("/createpasswordroom", WriteJson(request), retryPolicy,
+                             [=, this](const WebReply& reply) { return OnCreateRoomReply(region, reply); });
   }
 }
 
@@ -75,27 +75,27 @@ RequestResult MatchSearch::SelectFriendRoom(const std::string& id, const std::st
 }
 
 RequestResult MatchSearch::OnCreateRoomReply(const std::string& region, const WebReply& reply) {
-  const auto made = ReadJson<CreatePasswordRoomInfo>(reply.bytes);
-  if (made && made->success) return SelectFriendRoom(made->data.password, region);
-  if (!made || !made->data.tooMany) return RequestResult::NoReply;
+  const auto created = ReadJson<CreatePasswordRoomInfo>(reply.body);
+  if (created && created->success) return SelectFriendRoom(created->data.password, region);
+  if (!created || !created->data.tooMany) return RequestResult::NoReply;
   failure = MatchFailure::TooManyRooms;
   return RequestResult::Refused;
 }
 
 /// Reads the reply about the friend's room. If the friend is away, the guest waits for a while.
 RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
-  const auto found = ReadJson<CheckPasswordRoomInfo>(reply.bytes);
+  const auto found = ReadJson<CheckPasswordRoomInfo>(reply.body);
   if (!found || !found->success) return RequestResult::NoReply;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_searchBegin = Now();  // restarts the timeout of HasLostConnection(), because the server has replied
-    return Now() < m_waitsUntil ? RequestResult::NoReply : RequestResult::Refused;
+    m_searchStartedAt = Now();  // restarts the timeout of HasLostConnection(), because the server has replied
+    return Now() < m_waitForFriendUntil ? RequestResult::NoReply : RequestResult::Refused;
   }
   if (found->data.check) return SelectFriendRoom(roomIdForWithFriend, found->data.region);
   Log("check password failed, reason = " + found->data.reason);
-  friendsGame = NameOfGame(found->data.reason);
-  failure = !friendsGame.empty()                                      ? MatchFailure::OtherMode
-            : found->data.reason == CheckPasswordRoomInfo::hostIsGone ? MatchFailure::FriendGone
+  friendsGameTitle = TitleOfGame(found->data.reason);
+  failure = !friendsGameTitle.empty()                                 ? MatchFailure::OtherMode
+            : found->data.reason == CheckPasswordRoomInfo::hostIsGone ? MatchFailure::FriendLeftRoom
                                                                       : MatchFailure::Unknown;
   return RequestResult::Refused;
 }
@@ -111,10 +111,10 @@ Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
       handlerAfterEnterRoomFail.Take()();
     });
   }
-  co_await AskForFriendAgain();
+  co_await RetryFriendMatch();
 }
 
-Routine MatchSearch::AskForFriendAgain() {
+Routine MatchSearch::RetryFriendMatch() {
   co_await Seconds{Constants::friendRoomJoinRetryInterval};
   ++friendRoomJoinRetryCount > roomJoinRetryMaxCount ? GiveUp() : SearchAgain();
 }

@@ -19,8 +19,8 @@
 
 namespace Viza {
 
-static constexpr float kPoll = 0.05f;
-static constexpr float kLongestHandshake = 15;  // in seconds; bots need time to choose their deck
+static constexpr float kPollIntervalSeconds = 0.05f;
+static constexpr float kHandshakeTimeoutSeconds = 15;  // in seconds; bots need time to choose their deck
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -34,16 +34,18 @@ Routine MatchSearch::AferJoinedRoom() {
   if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
   // Whether the battle's scene was loaded, but couldn't be opened. Another attempt would fail in the same
   // way.
-  const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };
-  const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
+  const auto isBroken = [] { return RoomClient::Instance().SceneLoadProgress() == 1; };
+  const auto hasSteppedBack = [this] {
+    return !Partner() || Partner()->ActorNumber() != m_partnerActorNumber;
+  };
   do {
     co_await SynchronizePlayers();
-  } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
-  if (IsGoingOn()) {
+  } while (IsRunning() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
+  if (IsRunning()) {
     const bool goesOn = m_role != Role::Host && !isBroken();
     // The friend may have lost the connection and may still return.
     if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
-    co_return goesOn ? SearchElsewhere() : GiveUp();
+    co_return goesOn ? LeaveRoomAndSearchAgain() : GiveUp();
   }
   if (IsWithFriend()) {
     Session().GamePlayEventLogging(true);  // the start of a match with a friend is logged twice
@@ -54,12 +56,12 @@ Routine MatchSearch::AferJoinedRoom() {
 }
 
 /// Whether the partner of this handshake is still present, and there is time left.
-bool MatchSearch::IsMatching() const {
-  return Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
+bool MatchSearch::IsHandshakeRunning() const {
+  return Partner() && Partner()->ActorNumber() == m_partnerActorNumber && Now() < m_handshakeEndsAt;
 }
 
-Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
-  while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
+Routine MatchSearch::WaitUntilPartner(std::function<bool(const RoomMember&)> test) {
+  while (IsHandshakeRunning() && !test(*Partner())) co_await Seconds{kPollIntervalSeconds};
 }
 
 /// Prepares the battle with the other player, and begins it. Both clients go through the same steps and wait
@@ -69,59 +71,60 @@ Routine MatchSearch::SynchronizePlayers() {
   SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Entered);
   co_await (IsWithFriend() ? WaitForFriend() : WaitForOpponent());
   if (!Partner()) co_return;
-  m_partner = Partner()->ActorNumber();
-  m_handshakeEnd = Now() + kLongestHandshake;
+  m_partnerActorNumber = Partner()->ActorNumber();
+  m_handshakeEndsAt = Now() + kHandshakeTimeoutSeconds;
   // In a dungeon, friends play the lower of their levels. The room's name contains it.
-  currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
+  currentDungeonLevel = RoomName::Parse(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());
-  co_await WaitWhileMatching(IsCleared);
-  if (!IsMatching()) co_return;
+  co_await WaitUntilPartner(IsCleared);
+  if (!IsHandshakeRunning()) co_return;
   SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Cleared);
-  co_await WaitWhileMatching(
+  co_await WaitUntilPartner(
       [](const RoomMember& player) { return GetInitLevel(player) == HandshakeRule::Level::Cleared; });
-  if (!IsMatching()) co_return;
+  if (!IsHandshakeRunning()) co_return;
 
   if (m_match.prepareProfile) {
     // In seconds. Limited, because the opponent may be waiting for this player in the same way.
     constexpr float kLongestWait = 5;
     const double end = Now() + kLongestWait;
-    co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
-    if (IsMatching()) co_await m_match.prepareProfile();
+    co_await WaitUntilPartner([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
+    if (IsHandshakeRunning()) co_await m_match.prepareProfile();
   }
-  if (!IsMatching()) co_return;
-  if (m_match.gameMode == GameMode::Mirror && !TakeMirrorDeck()) co_return GiveUp();
-  PublishPlayer();
-  co_await WaitWhileMatching(
+  if (!IsHandshakeRunning()) co_return;
+  if (m_match.gameMode == GameMode::Mirror && !TryUseMirrorDeck()) co_return GiveUp();
+  PublishBattleProfile();
+  co_await WaitUntilPartner(
       [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });
-  if (!IsMatching()) co_return;
+  if (!IsHandshakeRunning()) co_return;
   if (!CheckUserIds(*Partner())) {
     LogError("Invalid User Id!");
     co_return GiveUp();
   }
   SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Published);
-  co_await WaitWhileMatching(
+  co_await WaitUntilPartner(
       [](const RoomMember& player) { return GetInitLevel(player) == HandshakeRule::Level::Published; });
-  if (IsMatching()) co_await BeginBattle();
+  if (IsHandshakeRunning()) co_await BeginBattle();
 }
 
 /// Seeds the random numbers, differently for each player but reproducibly.
-static void SeedChance(const Room& room) {
-  const auto seed =
-      static_cast<std::uint32_t>(room.Hash()) + static_cast<std::uint32_t>(room.LocalMember()->ActorNumber());
+static void SeedRandomNumbers(const Room& room) {
+  const auto seed = static_cast<std::uint32_t>(room.NameHash()) +
+                    static_cast<std::uint32_t>(room.LocalMember()->ActorNumber());
   RandomNumberGen::Refresh(static_cast<std::int32_t>(seed));
 }
 
 Routine MatchSearch::BeginBattle() {
-  SeedChance(*CurrentRoom());
+  SeedRandomNumbers(*CurrentRoom());
   Session().BattleLoading.Raise(m_match.gameMode);
   Session().LoadLevel();
   const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
   const RoomClient& client = RoomClient::Instance();
-  while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
+  while (!hasBegun() &&
+         (client.IsLoadingScene() || (client.SceneLoadProgress() == 0 && IsHandshakeRunning())))
     co_await NextFrame{};
   if (!hasBegun()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
-  m_stage = Stage::Begun;
+  m_stage = Stage::BattleOpened;
   Session().EnterBattle(quickMatchStartTimestamp);
 }
 
@@ -134,14 +137,14 @@ Routine MatchSearch::BeginBattle() {
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
-      static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
+      static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPollIntervalSeconds);
   while (CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
-    if (failure == MatchFailure::ServicesFull && !Partner()) co_return GiveUp();
+    if (failure == MatchFailure::ServerStorageFull && !Partner()) co_return GiveUp();
     const bool hasName = currentRoomNameInfo.has_value();
     const bool isSentElsewhere = hasName && currentRoomNameInfo->data.roomName != roomName;
     for (int i = 0; i <= pollsUntilQuestion && !isSentElsewhere && CurrentRoom() && !Partner(); ++i)
-      co_await Seconds{kPoll};
+      co_await Seconds{kPollIntervalSeconds};
     if (Partner() || (hasName && !isSentElsewhere)) continue;
     Log("need quick match again");
     co_return;
@@ -151,7 +154,7 @@ Routine MatchSearch::WaitForOpponent() {
 /// The host waits until the friend arrives. A guest doesn't wait in an empty room, because the host should be
 /// there.
 Routine MatchSearch::WaitForFriend() {
-  while (m_role == Role::Host && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
+  while (m_role == Role::Host && CurrentRoom() && !Partner()) co_await Seconds{kPollIntervalSeconds};
 }
 
 Routine MatchSearch::CheckRoomNameChanged() {
@@ -160,7 +163,7 @@ Routine MatchSearch::CheckRoomNameChanged() {
   request.onlyCheck = true;
   CrashReportExtensions::Log("web request #2");
   const WebCall call = SendWebRequest(
-      RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
+      MakeRoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
   co_await call;
   OnRoomNameReply(call.Reply());
 }
@@ -168,7 +171,7 @@ Routine MatchSearch::CheckRoomNameChanged() {
 // ---- The player's data for the opponent
 
 /// Uses the deck of the room, which both players share in a mirror game. Returns false if it isn't valid.
-bool MatchSearch::TakeMirrorDeck() {
+bool MatchSearch::TryUseMirrorDeck() {
   const auto deck =
       ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));
   if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
@@ -178,7 +181,7 @@ bool MatchSearch::TakeMirrorDeck() {
   return true;
 }
 
-void MatchSearch::PublishPlayer() const {
+void MatchSearch::PublishBattleProfile() const {
   const Room& room = *CurrentRoom();
   const PlayerData& data = PlayerData::instance();
   const bool byMode = m_match.gameMode == GameMode::Mirror || m_match.gameMode == GameMode::Dungeon;

@@ -19,8 +19,8 @@ namespace Viza {
 void MatchSearch::StartQuickMatch() {
   m_role = Role::Seeker;
   quickMatchStartTimestamp = TimeHelper::NowTimestamp();
-  BeginSearch();
-  Start(FindQuickMatch(), m_routine);
+  EnterSearchStage();
+  StartRoutine(FindQuickMatch(), m_routine);
 }
 
 RoomNameInfo::RequestParam MatchSearch::MakeRoomRequest(std::string region) const {
@@ -34,16 +34,16 @@ RoomNameInfo::RequestParam MatchSearch::MakeRoomRequest(std::string region) cons
           .appVersion = Application::current->version};
 }
 
-static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
-                                const std::vector<std::string>& regions) {
-  return WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = question.uid,
-                                                          .mode = question.mode,
-                                                          .trophy = question.trophy,
-                                                          .winStreak = question.winStreak,
-                                                          .dungeonId = question.dungeonId,
-                                                          .dungeonLevel = question.dungeonLevel,
+static std::string WriteGlobalRoomRequest(const RoomNameInfo::RequestParam& request,
+                                          const std::vector<std::string>& regions) {
+  return WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = request.uid,
+                                                          .mode = request.mode,
+                                                          .trophy = request.trophy,
+                                                          .winStreak = request.winStreak,
+                                                          .dungeonId = request.dungeonId,
+                                                          .dungeonLevel = request.dungeonLevel,
                                                           .regions = regions,
-                                                          .appVersion = question.appVersion});
+                                                          .appVersion = request.appVersion});
 }
 
 /// Requests a room from the server, and joins or creates it. Dungeon games, and players with fewer than
@@ -52,44 +52,44 @@ Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();
   const std::vector<std::string> regions = Session().Regions();
-  RoomNameInfo::RequestParam question = MakeRoomRequest(regions.front());
-  question.winStreak = PlayerData::instance().WinStreak();
+  RoomNameInfo::RequestParam request = MakeRoomRequest(regions.front());
+  request.winStreak = PlayerData::instance().WinStreak();
   const bool isNearby =
-      m_match.gameMode == GameMode::Dungeon || question.trophy < Constants::minTrophyForGlobalMatch;
-  CrashReportExtensions::QuickMatchCustomKey("GameMode", question.mode);
+      m_match.gameMode == GameMode::Dungeon || request.trophy < Constants::minTrophyForGlobalMatch;
+  CrashReportExtensions::QuickMatchCustomKey("GameMode", request.mode);
   CrashReportExtensions::Log("web request");
-  co_await AskRoomService(isNearby ? "/getroomname" : "/getroomnameglobal",
-                          isNearby ? WriteJson(question) : InAllRegions(question, regions),
-                          {.longestPause = RoomNameInfo::waitSecForFail},
-                          [this](const WebReply& reply) { return OnRoomNameReply(reply); });
+  co_await CallRoomService(isNearby ? "/getroomname" : "/getroomnameglobal",
+                           isNearby ? WriteJson(request) : WriteGlobalRoomRequest(request, regions),
+                           {.maxDelaySeconds = RoomNameInfo::waitSecForFail},
+                           [this](const WebReply& reply) { return OnRoomNameReply(reply); });
   currentRoomNameInfo ? co_await JoinQuickMatch() : GiveUp();
 }
 
 RequestResult MatchSearch::OnRoomNameReply(const WebReply& reply) {
   CrashReportExtensions::Log("web request responded " + reply.error);
   failure = FailureOf(reply.status);
-  const auto info = ReadJson<RoomNameInfo>(reply.bytes);
+  const auto info = ReadJson<RoomNameInfo>(reply.body);
   if (!reply.IsError() && info && info->success) currentRoomNameInfo = info;
   if (currentRoomNameInfo) return RequestResult::Succeeded;
-  const bool isPatient = Now() - m_searchBegin < Constants::longestWayToRooms;
-  return failure == MatchFailure::ServicesFull && !isPatient ? RequestResult::Refused
-                                                             : RequestResult::NoReply;
+  const bool isPatient = Now() - m_searchStartedAt < Constants::kRoomConnectionTimeoutSeconds;
+  return failure == MatchFailure::ServerStorageFull && !isPatient ? RequestResult::Refused
+                                                                  : RequestResult::NoReply;
 }
 
 /// Enters the room that the server has assigned. The second player waits a moment, so that the first one can
 /// create the room.
 Routine MatchSearch::JoinQuickMatch() {
-  const RoomNameInfo::Data place = currentRoomNameInfo->data;
-  CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
-  co_await ConnectForMatch(getRegionFromRoomName(place.roomName));
-  if (place.master) co_return CreateRoom(place.roomName, false);
+  const RoomNameInfo::Data assignedRoom = currentRoomNameInfo->data;
+  CrashReportExtensions::QuickMatchCustomKey("RoomName", assignedRoom.roomName);
+  co_await ConnectForMatch(getRegionFromRoomName(assignedRoom.roomName));
+  if (assignedRoom.master) co_return CreateRoom(assignedRoom.roomName, false);
   constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
-  const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
+  const auto createdAt = static_cast<std::int32_t>(assignedRoom.createdAt / 1'000);
   // Negative if the server's clock is ahead.
-  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);
+  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(createdAt);
   const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
   co_await Until{[ready] { return Now() >= ready; }};
-  RoomClient::Instance().JoinRoom(place.roomName);
+  RoomClient::Instance().JoinRoom(assignedRoom.roomName);
 }
 
 Routine MatchSearch::RetryQuickJoin() {
@@ -99,11 +99,11 @@ Routine MatchSearch::RetryQuickJoin() {
 
 void MatchSearch::SendCancelRequest() const {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  const std::string place = room                  ? room->Name()
-                            : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
-                                                  : "";
-  const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, place};
-  SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
+  const std::string roomName = room                  ? room->Name()
+                               : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
+                                                     : "";
+  const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, roomName};
+  SendAndForget(MakeRoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
                 [](const WebReply&) {});
 }
 

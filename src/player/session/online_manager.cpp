@@ -61,7 +61,7 @@ void OnlineManager::InitAuth(bool reconnect) {
   const bool isFresh =
       _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
   if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
-  EndSignIn();
+  StopSignIn();
   AuthManager::instance().InitAuth();
 }
 
@@ -73,46 +73,47 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
     Connect();
   }
   if (reconnect) return AccountReader::instance()->Reload();
-  Start(RunWithRetries(PreparePlayerRecords, {.pause = Constants::retryCreatingPlayerData},
-                       [](RequestResult heard) {
-                         AuthManager& auth = AuthManager::instance();
-                         if (heard != RequestResult::Succeeded) return auth.authService.OnSilentLoginFailed();
-                         auth.SetPlayerDataReady(true);
-                         auth.InvokePlayerDataChanged();
-                       }),
-        m_playerRoutine);
+  StartRoutine(RunWithRetries(PreparePlayerRecords, {.firstDelaySeconds = Constants::retryCreatingPlayerData},
+                              [](RequestResult result) {
+                                AuthManager& auth = AuthManager::instance();
+                                if (result != RequestResult::Succeeded)
+                                  return auth.authService.OnSilentLoginFailed();
+                                auth.SetPlayerDataReady(true);
+                                auth.InvokePlayerDataChanged();
+                              }),
+               m_playerRecordsRoutine);
 }
 
 void OnlineManager::PreparePlayerRecords(const RequestCallback& end) {
   PlayerData::Create();
   if (!AuthManager::instance().IsNewUser && PlayerData::Registered())
     return AccountComponent::ValidateAndCheck(end);
-  AccountComponent::Register([end](RequestResult heard) {
-    end(heard);
-    if (heard == RequestResult::Succeeded) PlayerData::UpdatePushToken();
+  AccountComponent::Register([end](RequestResult result) {
+    end(result);
+    if (result == RequestResult::Succeeded) PlayerData::UpdatePushToken();
   });
 }
 
-void OnlineManager::EndSignIn() {
-  m_playerRoutine.Stop();
+void OnlineManager::StopSignIn() {
+  m_playerRecordsRoutine.Stop();
   m_tokenRoutine.Stop();
-  AuthManager::instance().ForgetSession();
+  AuthManager::instance().ResetSession();
 }
 
 // ---- The connection to the rooms
 
 void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
-  Start(RunWithRetries(RenewRoomIdentity, {},
-                       [this](RequestResult heard) {
-                         // No message here: if the server refuses the account, the request for the player's
-                         // records fails too.
-                         if (heard != RequestResult::Succeeded) return;
-                         SetLoadingState(LoadingStates::PhotonTokenAcquired);
-                         RoomClient::Instance().followMasterScene = true;
-                         Connect();
-                       }),
-        m_tokenRoutine);
+  StartRoutine(RunWithRetries(RenewRoomIdentity, {},
+                              [this](RequestResult result) {
+                                // No message here: if the server refuses the account, the request for the
+                                // player's records fails too.
+                                if (result != RequestResult::Succeeded) return;
+                                SetLoadingState(LoadingStates::PhotonTokenAcquired);
+                                RoomClient::Instance().followMasterScene = true;
+                                Connect();
+                              }),
+               m_tokenRoutine);
 }
 
 /// Connects to the rooms. A running game can only be continued in the region where it began. A player in a
@@ -121,7 +122,7 @@ void OnlineManager::Connect() {
   RoomClient& client = RoomClient::Instance();
   Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
   if (client.IsConnected() || (client.IsOffline() && client.IsInRoom())) return;
-  client.keepAliveInBackground = Constants::KeepAliveInBackground;
+  client.backgroundKeepAliveSeconds = Constants::KeepAliveInBackground;
   currentRoomNameCache = SavedGame::Room;
   currentRegionCache = SavedGame::Region;
   const bool hasSaved = !currentRoomNameCache.empty() && !currentRegionCache.empty();
@@ -143,7 +144,7 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 Routine OnlineManager::ConnectAfterDisconnected() {
   // In seconds. The long pause follows a failed attempt to connect, or a ban.
   constexpr float kPause = 0.2f, kLongPause = 2;
-  co_await Seconds{RoomClient::Instance().Obstacle() || banned ? kLongPause : kPause};
+  co_await Seconds{RoomClient::Instance().GetConnectError() || banned ? kLongPause : kPause};
   Connect();
 }
 
@@ -170,8 +171,8 @@ void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
-  if (m_seat == BattlePresence::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
-    Start(RejoinWhenReady(), m_matchRoutine);
+  if (m_battlePresence == BattlePresence::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
+    StartRoutine(RejoinWhenReady(), m_matchRoutine);
 }
 
 /// If the player is in an undecided battle, restarts the session. The first scene then returns to the battle.
@@ -181,7 +182,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   SetLoadingState(LoadingStates::Disconnected);
   if (cause == DisconnectCause::AuthenticationFailed) RenewRoomIdentity();
   if (cause == DisconnectCause::Replaced) {
-    isReplaced = true;
+    isAccountUsedElsewhere = true;
     return LoadResetScene("the account is being used in another window");
   }
   const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
@@ -190,13 +191,13 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   handlerAfterLeaveRoom.Take()();  // the room service can't reply any more
   const bool isInBattle = isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
   if (isInBattle) {
-    if (m_seat == BattlePresence::None && !IsJoining())
+    if (m_battlePresence == BattlePresence::None && !IsJoining())
       return;  // the player is returning to the lobby, which connects by itself
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
   }
   // On the title screen, OnConnectedToMaster continues the return to the battle.
-  const bool isOnWayBack =
-      m_seat == BattlePresence::Taken || (m_seat == BattlePresence::Rejoining && scene != "HomeScene");
+  const bool isOnWayBack = m_battlePresence == BattlePresence::InBattle ||
+                           (m_battlePresence == BattlePresence::Rejoining && scene != "HomeScene");
   if (isInBattle || isOnWayBack)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
@@ -204,18 +205,18 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   // Without a connection, the client isn't informed if the account is played in another window. That may
   // change the account, so it is read again.
   if (scene == "MainScene") return AccountReader::instance()->Reload();
-  Start(ConnectAfterDisconnected(), m_matchRoutine);
+  StartRoutine(ConnectAfterDisconnected(), m_matchRoutine);
 }
 
 // ---- Searches for a battle
 
-bool OnlineManager::IsJoining() const { return search && search->IsGoingOn(); }
+bool OnlineManager::IsJoining() const { return search && search->IsRunning(); }
 bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
 
 /// Replaces the previous search with one for this match. If the player's deck or name isn't valid for a game,
 /// returns false and keeps the previous search.
 bool OnlineManager::MatchCommon(const Match& match) {
-  // Prevents MatchProblem from reporting the failure of the previous search.
+  // Prevents MatchProblemText from reporting the failure of the previous search.
   if (search) search->failure = {};
   MatchSearch& next = Object().Add<MatchSearch>();
   if (!next.Prepare(match)) {
@@ -226,7 +227,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   Destroy(search.Get());
   search = &next;
   m_matchRoutine.Stop();
-  m_seat = BattlePresence::None;
+  m_battlePresence = BattlePresence::None;
   currentGameMode = match.gameMode;
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
@@ -261,25 +262,25 @@ void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
   Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
-  if (m_seat == BattlePresence::Rejoining) return OnRejoinFailed(code);
+  if (m_battlePresence == BattlePresence::Rejoining) return OnRejoinFailed(code);
   if (IsJoining()) search->OnJoinRoomFailed(code);
 }
 
 void OnlineManager::OnJoinedRoom() {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline()) return;
-  m_lastRoom = client.CurrentRoom()->Name();
-  if (m_seat == BattlePresence::Rejoining) return OnRejoined();
+  m_lastRoomName = client.CurrentRoom()->Name();
+  if (m_battlePresence == BattlePresence::Rejoining) return OnRejoined();
   IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // the search was cancelled meanwhile
 }
 
 // ---- Regions
 
 /// Makes this the preferred region, by putting it first in the list. Then restarts the session.
-void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
+void OnlineManager::ChooseRegionAndRestart(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
-  Start(RestartSession(reason), m_matchRoutine);
+  StartRoutine(RestartSession(reason), m_matchRoutine);
 }
 
 Routine OnlineManager::RestartSession(std::string reason) {
@@ -332,10 +333,10 @@ void OnlineManager::ResetCommon() {
   RoomClient& client = RoomClient::Instance();
   if (IsJoining()) client.LeaveRoom();  // the player isn't waiting for a battle any more
   EndSearch();
-  if (std::exchange(m_seat, BattlePresence::None) != BattlePresence::None || client.IsOffline())
+  if (std::exchange(m_battlePresence, BattlePresence::None) != BattlePresence::None || client.IsOffline())
     client.Disconnect();
   m_matchRoutine.Stop();
-  EndSignIn();
+  StopSignIn();
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();

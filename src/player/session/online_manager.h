@@ -54,7 +54,7 @@ class OnlineManager : public RoomCallbacks {
   /// and disconnects from them.
   Routine ResetForOtherAccount(std::string reason);
   bool isReset = false;     // true after these functions, until StartOrResumeSession()
-  bool isReplaced = false;  // another client uses the account; the first scene informs the player
+  bool isAccountUsedElsewhere = false;  // another client uses the account; the first scene informs the player
   std::string resetScene = "HomeScene";
   /// Call this before the sign-in. The session then uses this region, even if others are nearer.
   void SetRegion(const std::string& code) {
@@ -64,7 +64,7 @@ class OnlineManager : public RoomCallbacks {
 
   /// Call this when the player chooses a region. Restarts the session with a connection to it. The choice
   /// isn't saved.
-  void ChooseRegion(const std::string& code, const std::string& reason);
+  void ChooseRegionAndRestart(const std::string& code, const std::string& reason);
   /// The codes of the room service's regions, the preferred one first.
   std::vector<std::string> Regions() const;
   /// The region of the current or last connection. Empty before the first one.
@@ -136,7 +136,7 @@ class OnlineManager : public RoomCallbacks {
   static void PreparePlayerRecords(const RequestCallback& end);
   void OnRegionPingCompleted();
   Routine RestartSession(std::string reason);
-  void EndSignIn();
+  void StopSignIn();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
 
@@ -150,7 +150,7 @@ class OnlineManager : public RoomCallbacks {
   Routine ReturnToBattle();
   void OnRejoinFailed(RoomFailure code);
   void DoAfterRejoinFail();
-  Routine TryAgainToRejoin();
+  Routine RetryRejoin();
   Routine RejoinWhenReady();
 
   LoadingStates _loadingState = LoadingStates::Initializing;
@@ -162,17 +162,17 @@ class OnlineManager : public RoomCallbacks {
   enum class BattlePresence {
     None,       // not in a battle; also during a search
     Rejoining,  // returning to a battle
-    Taken,      // in a battle
+    InBattle,   // in a battle
   };
-  BattlePresence m_seat{};
-  std::string m_lastRoom;
+  BattlePresence m_battlePresence{};
+  std::string m_lastRoomName;
   int m_searchedSince = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
   // runs a rejoin, a reconnection or a change of the region; a new one stops the previous one
   RoutineHandle m_matchRoutine;
-  RoutineHandle m_playerRoutine, m_tokenRoutine;
+  RoutineHandle m_playerRecordsRoutine, m_tokenRoutine;
 };
 
 }  // namespace Viza

@@ -22,7 +22,7 @@
 
 namespace Viza {
 
-static constexpr float kPause = 0.2f;
+static constexpr float kRejoinIntervalSeconds = 0.2f;
 
 void OnlineManager::LoadLevel() {
   const auto scene = [] {
@@ -42,16 +42,16 @@ void OnlineManager::LoadLevel() {
 }
 
 void OnlineManager::EnterBattle(int searchedSince) {
-  m_seat = BattlePresence::Taken;
+  m_battlePresence = BattlePresence::InBattle;
   m_searchedSince = searchedSince;
 }
 
-bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_lastRoom); }
+bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_lastRoomName); }
 
 RoomMember* OnlineManager::GetOpponentPlayer() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
-  RoomMember* other = room->LocalMember()->Next();
+  RoomMember* other = room->LocalMember()->NextMember();
   return other->IsInactive() ? nullptr : other;
 }
 
@@ -60,7 +60,7 @@ RoomMember* OnlineManager::GetOpponentPlayer() {
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
   if (eventLogging) GamePlayEventLogging(false);
   SavedGame::Room = "";
-  if (m_seat == BattlePresence::Taken) m_seat = BattlePresence::None;
+  if (m_battlePresence == BattlePresence::InBattle) m_battlePresence = BattlePresence::None;
   if (RoomClient::Instance().LeaveRoom()) {
     handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
   } else if (afterLeave) {
@@ -86,20 +86,21 @@ void OnlineManager::GamePlayEventLogging(bool start) const {
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
   if (!std::string(SavedGame::Room).empty()) return RejoinSavedRoom();
-  m_seat = BattlePresence::Rejoining;
-  Start(FindRejoinableBattle(), m_matchRoutine);
+  m_battlePresence = BattlePresence::Rejoining;
+  StartRoutine(FindRejoinableBattle(), m_matchRoutine);
 }
 
 /// Asks the server for a battle to which the player can return, and returns to it. The battle may have begun
 /// on another device.
 Routine OnlineManager::FindRejoinableBattle() {
-  const GetRejoinRoom::RequestParam question{ConnectedRegion(), Application::current->version};
-  co_await AskRoomService("/getrejoinroom", WriteJson(question), {.seconds = 2}, [](const WebReply& reply) {
-    const auto kept = ReadJson<GetRejoinRoom>(reply.bytes);
-    if (reply.IsError() || !kept) return RequestResult::NoReply;
-    if (kept->success) SavedGame::Room = kept->data.roomName;
-    return RequestResult::Succeeded;
-  });
+  const GetRejoinRoom::RequestParam request{ConnectedRegion(), Application::current->version};
+  co_await CallRoomService("/getrejoinroom", WriteJson(request), {.timeoutSeconds = 2},
+                           [](const WebReply& reply) {
+                             const auto rejoinRoom = ReadJson<GetRejoinRoom>(reply.body);
+                             if (reply.IsError() || !rejoinRoom) return RequestResult::NoReply;
+                             if (rejoinRoom->success) SavedGame::Room = rejoinRoom->data.roomName;
+                             return RequestResult::Succeeded;
+                           });
   RejoinSavedRoom();
 }
 
@@ -107,9 +108,9 @@ void OnlineManager::RejoinSavedRoom() {
   EndSearch();
   const std::string room = SavedGame::Room;
   if (room.empty()) return DoAfterRejoinFail();
-  m_seat = BattlePresence::Rejoining;
+  m_battlePresence = BattlePresence::Rejoining;
   ++rejoinRetryCount;
-  const RoomName name = RoomName::Read(room);
+  const RoomName name = RoomName::Parse(room);
   currentGameMode = name.mode;
   currentDungeonId = name.dungeon.id;
   BattleLoading.Raise(currentGameMode);
@@ -117,11 +118,11 @@ void OnlineManager::RejoinSavedRoom() {
 }
 
 void OnlineManager::OnRejoined() {
-  m_seat = BattlePresence::Taken;
+  m_battlePresence = BattlePresence::InBattle;
   rejoinRetryCount = 0;
   Log("OnRejoinedRoom : automatically synced");
   AppService::Tracking().Event("OnRejoinSuccess");
-  Start(ReturnToBattle(), m_matchRoutine);
+  StartRoutine(ReturnToBattle(), m_matchRoutine);
 }
 
 /// Returns to the scene of the battle. If it can't be loaded, leaves the battle, because otherwise the next
@@ -129,9 +130,9 @@ void OnlineManager::OnRejoined() {
 Routine OnlineManager::ReturnToBattle() {
   const std::string before = World::Current().GetStage().SceneName();
   const RoomClient& client = RoomClient::Instance();
-  currentDungeonLevel = RoomName::Read(client.CurrentRoom()->Name()).dungeon.level;
+  currentDungeonLevel = RoomName::Parse(client.CurrentRoom()->Name()).dungeon.level;
   LoadLevel();
-  while (client.IsInRoom() && client.SceneProgress() < 1) co_await NextFrame{};
+  while (client.IsInRoom() && client.SceneLoadProgress() < 1) co_await NextFrame{};
   if (!client.IsInRoom() || World::Current().GetStage().SceneName() != before) co_return;
   Leave(
       this, [this] { DoAfterRejoinFail(); }, false);
@@ -144,18 +145,18 @@ void OnlineManager::OnRejoinFailed(RoomFailure code) {
     return DoAfterRejoinFail();
   // Keeps trying until the server notices that the old connection has ended.
   if (code == RoomFailure::StillActive) rejoinRetryCount = 0;
-  Start(TryAgainToRejoin(), m_matchRoutine);
+  StartRoutine(RetryRejoin(), m_matchRoutine);
 }
 
-Routine OnlineManager::TryAgainToRejoin() {
-  co_await Seconds{kPause};
+Routine OnlineManager::RetryRejoin() {
+  co_await Seconds{kRejoinIntervalSeconds};
   Log(Format("Try to rejoin again ({0})", rejoinRetryCount));
   RejoinSavedRoom();
 }
 
 void OnlineManager::DoAfterRejoinFail() {
   SavedGame::Room = "";
-  m_seat = BattlePresence::None;
+  m_battlePresence = BattlePresence::None;
   rejoinRetryCount = 0;
   handlerAfterRejoinFail.Take()();
 }
@@ -163,9 +164,10 @@ void OnlineManager::DoAfterRejoinFail() {
 /// Continues the return to the battle, after the connection was lost and established again.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
-    return m_seat == BattlePresence::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
+    return m_battlePresence == BattlePresence::Rejoining &&
+           World::Current().GetStage().SceneName() == "HomeScene";
   };
-  while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
+  while (isWanted() && !isFullyReady()) co_await Seconds{kRejoinIntervalSeconds};
   if (isWanted()) std::string(SavedGame::Room).empty() ? co_await FindRejoinableBattle() : RejoinSavedRoom();
 }
 
@@ -173,7 +175,7 @@ Routine OnlineManager::RejoinWhenReady() {
 
 void OnlineManager::DisconnectIfNeeded() {
   RoomClient& client = RoomClient::Instance();
-  if (!client.IsMaster() || ForDebug::devSingleMode || client.keepAliveInBackground <= 0) return;
+  if (!client.IsMaster() || ForDebug::devSingleMode || client.backgroundKeepAliveSeconds <= 0) return;
   const RoomMember* other = GetOpponentPlayer();
   if (!other) return;
   client.CurrentRoom()->SetMaster(*other);
@@ -185,10 +187,11 @@ void OnlineManager::RequestBotRejoin() {
   if (!room) return;
   const Viza::RequestBotRejoin::RequestParam request{RoomClient::Instance().Region(),
                                                      Application::current->version, room->Name()};
-  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
-                [](const WebReply& reply) {
-                  if (reply.IsError()) Log("Requesting the bot again failed: " + reply.error);
-                });
+  SendAndForget(
+      MakeRoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
+      [](const WebReply& reply) {
+        if (reply.IsError()) Log("Requesting the bot again failed: " + reply.error);
+      });
 }
 
 }  // namespace Viza

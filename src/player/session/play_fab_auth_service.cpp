@@ -14,21 +14,22 @@
 
 namespace Viza {
 
-static constexpr std::string_view kRemember = "PlayFabLoginRemember", kRememberMeId = "PlayFabIdPassGuid",
-                                  kFacebookToken = "PlayFabFacebookAccessToken",
-                                  kFacebookTokenExpired = "PlayFabFacebookAccessTokenExpired";
-static constexpr std::string_view kInvalidFacebookToken = "Invalid Facebook token";
+static constexpr std::string_view kRememberMeKey = "PlayFabLoginRemember",
+                                  kRememberMeIdKey = "PlayFabIdPassGuid",
+                                  kFacebookTokenKey = "PlayFabFacebookAccessToken",
+                                  kFacebookTokenExpiryKey = "PlayFabFacebookAccessTokenExpired";
+static constexpr std::string_view kInvalidFacebookTokenMessage = "Invalid Facebook token";
 
-std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
+std::string MaskId(const std::string& id) { return id.substr(0, id.size() > 8 ? 4 : 0) + "..."; }
 
 // ---- Settings stored on the device
 
-static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
+static constexpr std::string_view kAuthTypeKey = "PlayFabAuthType", kLastAuthTypeKey = "PlayFabLastAuthType";
 
 /// Returns the preference key for the way of signing in to the current server. Each server has its own
 /// accounts.
 static std::string AuthTypeKey() {
-  const std::string key(kAuthType);
+  const std::string key(kAuthTypeKey);
   return GlobalCommon::hasEmbeddedServer ? key : key + " " + *GlobalCommon::roomServerEndpoint;
 }
 
@@ -37,37 +38,37 @@ static Authtypes ReadAuthType(std::string_view key) {
   return NameOf(Authtypes(number)).empty() ? Authtypes::None : Authtypes(number);
 }
 Authtypes PlayFabAuthService::AuthType() { return ReadAuthType(AuthTypeKey()); }
-Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
+Authtypes PlayFabAuthService::LegacyAuthType() { return ReadAuthType(kAuthTypeKey); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
-  Preferences::SetText(kLastAuthType, AuthTypeKey());
+  Preferences::SetText(kLastAuthTypeKey, AuthTypeKey());
   // Saved at once, because the previous way of signing in may be unlinked next.
   Preferences::Save();
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
-bool PlayFabAuthService::WasElsewhere() {
-  return Preferences::GetText(kLastAuthType, AuthTypeKey()) != AuthTypeKey();
+bool PlayFabAuthService::HasUsedOtherServer() {
+  return Preferences::GetText(kLastAuthTypeKey, AuthTypeKey()) != AuthTypeKey();
 }
 bool PlayFabAuthService::HasLeftAccount() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
-bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRemember) != 0; }
-void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRemember, remember); }
-std::string PlayFabAuthService::RememberMeId() { return ProtectedStorage::Get(kRememberMeId); }
+bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRememberMeKey) != 0; }
+void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRememberMeKey, remember); }
+std::string PlayFabAuthService::RememberMeId() { return ProtectedStorage::Get(kRememberMeIdKey); }
 void PlayFabAuthService::RenewRememberMeId() {
   std::string id = ToHex(Crypto::RandomBytes(16));
   for (const std::size_t place : {20u, 16u, 12u, 8u}) id.insert(place, 1, '-');
-  ProtectedStorage::Set(kRememberMeId, id);
+  ProtectedStorage::Set(kRememberMeIdKey, id);
 }
 void PlayFabAuthService::ClearRememberMe() {
-  Preferences::Delete(kRemember);
-  ProtectedStorage::Set(kRememberMeId, "");
+  Preferences::Delete(kRememberMeKey);
+  ProtectedStorage::Set(kRememberMeIdKey, "");
 }
 
-std::string PlayFabAuthService::FacebookAccessToken() { return ProtectedStorage::Get(kFacebookToken); }
-int PlayFabAuthService::FacebookAccessTokenExpired() { return Preferences::GetInt(kFacebookTokenExpired); }
+std::string PlayFabAuthService::FacebookAccessToken() { return ProtectedStorage::Get(kFacebookTokenKey); }
+int PlayFabAuthService::FacebookAccessTokenExpired() { return Preferences::GetInt(kFacebookTokenExpiryKey); }
 void PlayFabAuthService::SetFacebookToken(const SocialToken& token) {
-  ProtectedStorage::Set(kFacebookToken, token.text);
-  Preferences::SetInt(kFacebookTokenExpired, token.expiresAt);
+  ProtectedStorage::Set(kFacebookTokenKey, token.text);
+  Preferences::SetInt(kFacebookTokenExpiryKey, token.expiresAt);
 }
 bool PlayFabAuthService::IsValidFacebookToken() {
   return !FacebookAccessToken().empty() && FacebookAccessTokenExpired() > TimeHelper::NowTimestamp();
@@ -79,17 +80,18 @@ void PlayFabAuthService::Authenticate(const std::string& username, const std::st
   const Authtypes type = AuthType();
   Track("Authenticate", {{"AuthType", type}, {"PrevAuthType", type}});
   Log(Format("AuthType = {0} (defined)", type));
-  Dispatch(type, username, password);
+  LogInWithType(type, username, password);
 }
 
 void PlayFabAuthService::Authenticate(Authtypes type, const std::string& username,
                                       const std::string& password) {
   Track("Authenticate", {{"AuthType", type}, {"PrevAuthType", AuthType()}});
   Log(Format("AuthType = {0}", type));
-  Dispatch(type, username, password);
+  LogInWithType(type, username, password);
 }
 
-void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, const std::string& password) {
+void PlayFabAuthService::LogInWithType(Authtypes type, const std::string& username,
+                                       const std::string& password) {
   switch (type) {
     case Authtypes::None:
       return OnDisplayAuthentication.Raise(Authtypes::Silent);
@@ -134,10 +136,10 @@ void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
       });
 }
 
-/// Stores the way of signing in for the next start, and reports the success. Does nothing if `mayEnter`
-/// refuses the account.
-void PlayFabAuthService::Enter(Authtypes type, const LoginResult& login) {
-  if (mayEnter && !mayEnter(type, login.PlayFabId)) return;
+/// Stores the way of signing in for the next start, and reports the success. Does nothing if
+/// `shouldContinueWithAccount` refuses the account.
+void PlayFabAuthService::FinishLogin(Authtypes type, const LoginResult& login) {
+  if (shouldContinueWithAccount && !shouldContinueWithAccount(type, login.PlayFabId)) return;
   SetAuthType(type);
   OnLoginSuccess.Raise(login);
 }
@@ -163,11 +165,11 @@ void PlayFabAuthService::LogInWithDevice(bool createAccount,
   }
   LogIn(
       LoginWithAndroidDeviceID{.AndroidDevice = Application::current->deviceModel,
-                               .OS = Application::current->systemText,
+                               .OS = Application::current->operatingSystem,
                                .AndroidDeviceId = device,
                                .CreateAccount = createAccount},
       [this, callback](const LoginResult& result) {
-        callback ? callback(&result) : Enter(Authtypes::Silent, result);
+        callback ? callback(&result) : FinishLogin(Authtypes::Silent, result);
       },
       [this, callback](const AccountError& error) {
         if (CheckBanned(error)) return;
@@ -184,20 +186,20 @@ void PlayFabAuthService::AuthenticateEmailPassword() {
   if (RememberMe() && !RememberMeId().empty())
     return LogIn(
         LoginWithCustomID{.CustomId = RememberMeId()},
-        [this](const LoginResult& result) { Enter(Authtypes::EmailAndPassword, result); }, fail);
+        [this](const LoginResult& result) { FinishLogin(Authtypes::EmailAndPassword, result); }, fail);
   if (!RememberMe() && Email.empty() && Password.empty())
     return OnDisplayAuthentication.Raise(Authtypes::Silent);
   LogIn(
       LoginWithEmailAddress{Email, Password, {}},
       [this](const LoginResult& result) {
-        if (RememberMe()) KeepRememberedLogin();
-        Enter(Authtypes::EmailAndPassword, result);
+        if (RememberMe()) LinkRememberMeId();
+        FinishLogin(Authtypes::EmailAndPassword, result);
       },
       fail);
 }
 
 /// Links a random id to the account. Later sign-ins use this id, so the password doesn't have to be stored.
-void PlayFabAuthService::KeepRememberedLogin() {
+void PlayFabAuthService::LinkRememberMeId() {
   RenewRememberMeId();
   AccountClient::Instance().Send(LinkCustomID{RememberMeId(), ForceLink});
 }
@@ -207,7 +209,7 @@ void PlayFabAuthService::AuthenticatePlayFabAccount(const std::string& username,
   Track("AuthenticatePlayFabAccount");
   LogIn(
       LoginWithPlayFab{username, password, {}},
-      [this](const LoginResult& result) { Enter(Authtypes::PlayFabAccount, result); },
+      [this](const LoginResult& result) { FinishLogin(Authtypes::PlayFabAccount, result); },
       [this](const AccountError& error) {
         Log("Faile: " + error.GenerateErrorReport());
         OnPlayFabError.Raise(error);
@@ -224,8 +226,8 @@ void PlayFabAuthService::AddAccountAndPassword() {
     AccountClient::Instance().Send(
         AddUsernamePassword{Username.empty() ? login->PlayFabId : Username, Email, Password},
         [this, result = *login](const EmptyResult&) {
-          if (RememberMe()) KeepRememberedLogin();
-          Enter(Authtypes::EmailAndPassword, result);
+          if (RememberMe()) LinkRememberMeId();
+          FinishLogin(Authtypes::EmailAndPassword, result);
         },
         [this](const AccountError& error) { OnPlayFabError.Raise(error); });
   });
@@ -235,7 +237,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
 
 /// Calls `use` with a request to sign in with this provider.
 template <class Use>
-void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
+void PlayFabAuthService::CallWithLoginRequest(Authtypes provider, const Use& use) const {
   const GameCenterInfo& center = CurrentGameCenterInfo;
   switch (provider) {
     case Authtypes::Facebook:
@@ -257,16 +259,16 @@ void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   }
 }
 
-void PlayFabAuthService::ReturnBy(Authtypes provider) {
-  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().SetRenewalLogin(login); });
+void PlayFabAuthService::SetRenewalLogin(Authtypes provider) {
+  CallWithLoginRequest(provider, [](const auto& login) { AccountClient::Instance().SetRenewalLogin(login); });
 }
 
-static bool HasFacebookUser() {
+static bool IsSignedInToFacebook() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
   return facebook.IsInitialized() && facebook.IsSignedIn();
 }
 
-static void LogNoFacebook() {
+static void LogFacebookNotSignedIn() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
   Log(Format("Failed to AuthenticateFacebook: i={0}, l={1}", facebook.IsInitialized(),
              facebook.IsSignedIn()));
@@ -274,13 +276,13 @@ static void LogNoFacebook() {
 
 void PlayFabAuthService::AuthenticateFacebook() {
   Track("AuthenticateFacebook");
-  if (!HasFacebookUser() || AuthTicket.empty()) {
-    LogNoFacebook();
+  if (!IsSignedInToFacebook() || AuthTicket.empty()) {
+    LogFacebookNotSignedIn();
     return OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
   LogIn(
       LoginWithFacebook{AuthTicket, false, {}},
-      [this](const LoginResult& result) { Enter(Authtypes::Facebook, result); },
+      [this](const LoginResult& result) { FinishLogin(Authtypes::Facebook, result); },
       [this](const AccountError& error) { OnFacebookFailed(error); });
 }
 
@@ -293,7 +295,7 @@ void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
   const bool isAboutFacebook =
       error.Error != AccountErrorCode::AccountNotFound && !IsVersionConflict(error.Error);
   if (!isAboutFacebook || IsOutage(error.Error)) return OnLoginError(error);
-  const bool retry = error.ErrorMessage == kInvalidFacebookToken;
+  const bool retry = error.ErrorMessage == kInvalidFacebookTokenMessage;
   OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {
     if (retry) RetryAuthFacebook();
   });
@@ -312,12 +314,12 @@ void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view 
                                            std::string_view account, std::string_view invalidToken) {
   Track(operation);
   const std::string log = "login with " + std::string(account) + " account ";
-  WithLoginOf(provider, [&](const auto& login) {
+  CallWithLoginRequest(provider, [&](const auto& login) {
     LogIn(
         login,
         [this, provider, log](const LoginResult& result) {
           Log(log + "success: " + result.PlayFabId);
-          Enter(provider, result);
+          FinishLogin(provider, result);
         },
         [this, log, invalidToken](const AccountError& error) {
           if (CheckBanned(error)) return;

@@ -49,7 +49,7 @@ class PlayFabAuthService : public Referable {
   bool ForceLink = false;
   /// Called after a sign-in. Returns whether to continue with the account. If no function is set, the sign-in
   /// always continues.
-  std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
+  std::function<bool(Authtypes, const std::string& playFabId)> shouldContinueWithAccount;
 
   // ---- Settings stored on the device
   /// The stored way to sign in to the current server. None if no way is stored, or if the player has left
@@ -57,13 +57,13 @@ class PlayFabAuthService : public Referable {
   static Authtypes AuthType();
   /// The stored way to sign in when the server runs inside the game. Older versions used this setting for all
   /// servers.
-  static Authtypes OldAuthType();
+  static Authtypes LegacyAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
   static bool HasLeftAccount();
   /// Whether the player last signed in at another server address. Both addresses may belong to the same
   /// server.
-  static bool WasElsewhere();
+  static bool HasUsedOtherServer();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();
@@ -89,10 +89,10 @@ class PlayFabAuthService : public Referable {
 
   // ---- Linking and unlinking, and the player's avatar. Linking the account to a provider unlinks the
   // device.
-  struct LinkAnswers {
+  struct LinkErrorHandlers {
     std::function<void()> onNewTokenRequired, onAccountAlreadyLinked;
   };
-  void Link(Authtypes provider, const LinkAnswers& answers);
+  void Link(Authtypes provider, const LinkErrorHandlers& errorHandlers);
   void InvokeLinkFailed(Authtypes type, const std::string& reason) { OnLinkFailed.Raise(type, reason); }
   void InvokeLinkFailed(const std::string& reason) { InvokeLinkFailed(AuthType(), reason); }
 
@@ -111,14 +111,14 @@ class PlayFabAuthService : public Referable {
  private:
   static constexpr ClassTracking Track{"PlayFabAuthService"};
   template <class Use>
-  void WithLoginOf(Authtypes provider, const Use& use) const;
+  void CallWithLoginRequest(Authtypes provider, const Use& use) const;
   void LogInWithDevice(bool createAccount, std::function<void(const LoginResult*)> callback);
-  void Enter(Authtypes type, const LoginResult& login);
+  void FinishLogin(Authtypes type, const LoginResult& login);
   void OnLoginError(const AccountError& error);
 
   using OnLogin = std::function<void(const LoginResult&)>;
   using OnError = std::function<void(const AccountError&)>;
-  void Dispatch(Authtypes type, const std::string& username, const std::string& password);
+  void LogInWithType(Authtypes type, const std::string& username, const std::string& password);
   template <class Call>
   void LogIn(Call call, OnLogin onSuccess, OnError onError);
   void LogInWithProvider(Authtypes provider, std::string_view operation, std::string_view account,
@@ -126,16 +126,16 @@ class PlayFabAuthService : public Referable {
   void AuthenticateEmailPassword();
   void AuthenticatePlayFabAccount(const std::string& username, const std::string& password);
   void AddAccountAndPassword();
-  void KeepRememberedLogin();
+  void LinkRememberMeId();
   void RetryAuthFacebook();
   void OnFacebookFailed(const AccountError& error);
   bool CheckBanned(const AccountError& error);
 
   template <class Call>
-  void LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers);
-  void ReturnBy(Authtypes provider);
+  void LinkWith(const Call& call, Authtypes provider, const LinkErrorHandlers& answers);
+  void SetRenewalLogin(Authtypes provider);
   void OnLinked(Authtypes provider);
-  void OnLinkError(Authtypes provider, const LinkAnswers& answers, const AccountError& error);
+  void OnLinkError(Authtypes provider, const LinkErrorHandlers& errorHandlers, const AccountError& error);
   void CheckLink(Authtypes provider, const std::string& reason);
   template <class Call>
   void UnlinkWith(const Call& call, const std::string& what, const std::string& id = {});
@@ -147,9 +147,9 @@ class PlayFabAuthService : public Referable {
 const std::string& LinkedId(const UserAccountInfo& info, Authtypes provider);
 /// Whether the linked account is the one with which the player has signed in to the provider.
 bool IsOwnLink(const UserAccountInfo& info, Authtypes provider);
-SocialSignIn& KitOf(Authtypes provider);
+SocialSignIn& GetSocialSignIn(Authtypes provider);
 
 /// Shortens an id for the log, so that it can't be used to sign in.
-std::string Masked(const std::string& id);
+std::string MaskId(const std::string& id);
 
 }  // namespace Viza

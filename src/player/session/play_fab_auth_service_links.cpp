@@ -21,7 +21,7 @@ struct LinkRules {
   std::string_view providerErrorEvent = {};
 };
 
-const LinkRules& RulesOf(Authtypes provider) {
+const LinkRules& GetLinkRules(Authtypes provider) {
   static const LinkRules facebook{"LinkWithFacebook",
                                   "facebook",
                                   Code::InvalidFacebookToken,
@@ -53,7 +53,7 @@ const LinkRules& RulesOf(Authtypes provider) {
 
 }  // namespace
 
-SocialSignIn& KitOf(Authtypes provider) {
+SocialSignIn& GetSocialSignIn(Authtypes provider) {
   return SocialSignIn::Of(provider == Authtypes::Facebook ? SocialProvider::Facebook
                           : provider == Authtypes::Google ? SocialProvider::Google
                           : provider == Authtypes::Apple  ? SocialProvider::GameCenter
@@ -78,33 +78,33 @@ const std::string& LinkedId(const UserAccountInfo& info, Authtypes provider) {
 
 bool IsOwnLink(const UserAccountInfo& info, Authtypes provider) {
   const std::string& id = LinkedId(info, provider);
-  return !id.empty() && id == KitOf(provider).KnownId();
+  return !id.empty() && id == GetSocialSignIn(provider).StoredAccountId();
 }
 
-void PlayFabAuthService::Link(Authtypes provider, const LinkAnswers& answers) {
-  Track(RulesOf(provider).operation);
+void PlayFabAuthService::Link(Authtypes provider, const LinkErrorHandlers& errorHandlers) {
+  Track(GetLinkRules(provider).operation);
   switch (provider) {
     case Authtypes::Facebook:
       if (!SocialSignIn::Of(SocialProvider::Facebook).IsSignedIn() || AuthTicket.empty())
         return InvokeLinkFailed(provider, std::string(NameOf(Code::ProviderNotAvailable)));
-      return LinkWith(LinkFacebookAccount{AuthTicket, false}, provider, answers);
+      return LinkWith(LinkFacebookAccount{AuthTicket, false}, provider, errorHandlers);
     case Authtypes::Google:
-      return LinkWith(LinkGoogleAccount{AuthTicket}, provider, answers);
+      return LinkWith(LinkGoogleAccount{AuthTicket}, provider, errorHandlers);
     case Authtypes::Apple:
       return LinkWith(
           LinkGameCenterAccount{CurrentGameCenterInfo.playerID, CurrentGameCenterInfo.publicKeyUrl,
                                 CurrentGameCenterInfo.salt, CurrentGameCenterInfo.signature,
                                 std::to_string(CurrentGameCenterInfo.timestamp)},
-          provider, answers);
+          provider, errorHandlers);
     case Authtypes::SignInWithApple:
-      return LinkWith(LinkApple{AuthTicket, false}, provider, answers);
+      return LinkWith(LinkApple{AuthTicket, false}, provider, errorHandlers);
     default:
       return;  // not a provider
   }
 }
 
 template <class Call>
-void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const LinkAnswers& answers) {
+void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const LinkErrorHandlers& answers) {
   AccountClient::Instance().Send(
       call, [this, provider](const EmptyResult&) { OnLinked(provider); },
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
@@ -113,17 +113,17 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
 /// Called when the account is linked to the provider. Unlinks the device id last, because the client can sign
 /// in through the provider by then.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
-  Log("linking " + std::string(RulesOf(provider).logName) + " success");
+  Log("linking " + std::string(GetLinkRules(provider).logName) + " success");
   SetAuthType(provider);
-  ReturnBy(provider);
+  SetRenewalLogin(provider);
   OnLinkSuccess.Raise();
   UpdateAvatarUrl();
   UnlinkDeviceID();
 }
 
-void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answers,
+void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkErrorHandlers& errorHandlers,
                                      const AccountError& error) {
-  const LinkRules& rules = RulesOf(provider);
+  const LinkRules& rules = GetLinkRules(provider);
   Log(Format("linking {0} failed: {1}", rules.logName, error.GenerateErrorReport()));
   Track(rules.operation, {{"ERROR", error.Error}});
   const bool isClaimed =
@@ -133,11 +133,11 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   };
   if (isClaimed) {
     trackError(Code::LinkedAccountAlreadyClaimed);
-    return answers.onAccountAlreadyLinked();
+    return errorHandlers.onAccountAlreadyLinked();
   }
   if (error.Error == rules.tokenError) {
     trackError(rules.tokenError);
-    return answers.onNewTokenRequired();
+    return errorHandlers.onNewTokenRequired();
   }
   if (error.Error == Code::AccountAlreadyLinked) trackError(error.Error);
   if (std::ranges::count(rules.providerErrors, error.Error) > 0) Track(rules.providerErrorEvent);
@@ -163,8 +163,8 @@ void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason
 template <class Call>
 void PlayFabAuthService::UnlinkWith(const Call& call, const std::string& what, const std::string& id) {
   if (std::exchange(unlinking, true)) return;
-  Log("unlinking " + what + (id.empty() ? "" : " " + Masked(id)));
-  Track(Call::kName, id.empty() ? EventParameters() : EventParameters{{"deviceId", Masked(id)}});
+  Log("unlinking " + what + (id.empty() ? "" : " " + MaskId(id)));
+  Track(Call::kName, id.empty() ? EventParameters() : EventParameters{{"deviceId", MaskId(id)}});
   AccountClient::Instance().Send(
       call, [this](const EmptyResult&) { unlinking = false; },
       [this](const AccountError&) { unlinking = false; });

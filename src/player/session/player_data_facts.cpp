@@ -12,7 +12,7 @@ PlayerFacts PlayerData::ReadFacts() {
   PlayerFacts facts;
   if (!signedInPlayFabId->empty()) facts.playFabId = signedInPlayFabId;
   facts.accountId = AuthManager::instance().ServiceIdWithPlatform();
-  facts.hasRecord = data.hasPlayer;
+  facts.hasPlayerRecord = data.hasPlayerRecord;
   facts.nickname = data.player.nickname;
   facts.tier = TrophyRule::GetTier(data.BattleTrophy());
   facts.trophy = data.BattleTrophy();
@@ -23,7 +23,7 @@ PlayerFacts PlayerData::ReadFacts() {
   facts.criticalDamage = data.criticalDamage();
   facts.wantsReminders = data.AdmitPushNotification();
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
-  facts.hasReachedMainQuest = quest && QuestHelper::IsMainQuestGoalSatisfied(*quest);
+  facts.hasClaimableMainQuest = quest && QuestHelper::IsMainQuestGoalSatisfied(*quest);
   facts.coopAdmission = data.CoopAdmissionTickets();
   facts.coopTicketsRefreshAt = data.ticket.CoopTicketNextRefreshTimestamp;
   return facts;

@@ -50,9 +50,9 @@ void PlayerProperties::SetCustomProperties(RoomTable& table, const std::vector<F
 
 void PlayerProperties::ClearProperties(RoomMember& player) {
   RoomTable table;
-  for (const auto& [name, row] : ToldOfMembers())
+  for (const auto& [name, row] : GetMemberPropertyInfos())
     if (row.handshake != Handshake::Ignored)
-      table.entries.push_back({name, row.handshake == Handshake::Zeroed ? row.start : RoomValue()});
+      table.entries.push_back({name, row.handshake == Handshake::ResetToStart ? row.start : RoomValue()});
   player.SetProperties(std::move(table));
 }
 
@@ -62,20 +62,20 @@ bool PlayerProperties::IsCleared(const RoomMember& player) {
 
 void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& profile) {
   RoomTable table;
-  for (const auto& [name, row] : ToldOfMembers())
+  for (const auto& [name, row] : GetMemberPropertyInfos())
     if (row.handshake >= Handshake::Removed && !row.start.IsNull())
       table.entries.push_back({name, row.start});
   table.Set(HP, ForDebug::StartHP());
   if (CheckDungeonSoulBonus(profile.adBuff)) table.Set(SPMine, Constants::InAppAd::BuffedInitialPlayerSP);
 
-  const auto set = [&]<class T>(const PropertyKey<T>& told, std::type_identity_t<T> value) {
-    table.entries.push_back({told, std::move(value)});
+  const auto set = [&]<class T>(const PropertyKey<T>& key, std::type_identity_t<T> value) {
+    table.entries.push_back({key, std::move(value)});
   };
   SetCustomProperties(table, profile.handDices);
   SetCustomProperties(table, profile.kingTowers);
   set(SkillTriggerPropertyKey, RoomValues{player.UserId(), World::Current().GetClock().RoomMilliseconds()});
 
-  const RoomMember* other = player.Next();
+  const RoomMember* other = player.NextMember();
   set(UserIds, RoomTexts{player.UserId(), other ? other->UserId() : ""});
   set(NickName, profile.nickName);
   set(Trophy, profile.trophy);
@@ -105,18 +105,19 @@ bool PlayerProperties::IsInited(const RoomMember& player) {
 
 bool PlayerProperties::CheckUserIds(const RoomMember& player) {
   const auto ids = player.Properties().Get<RoomTexts>(UserIds);
-  const RoomMember* other = player.Next();
+  const RoomMember* other = player.NextMember();
   return ids.size() == 2 && ids[0] == player.UserId() && ids[1] == (other ? other->UserId() : "");
 }
 
 void PlayerProperties::SetInitLevel(RoomMember& player, int level) {
   if (const Room* room = RoomClient::Instance().CurrentRoom())
-    player.SetProperties({{InitLevel, HandshakeRule::InitLevel(room->Hash(), level)}});
+    player.SetProperties({{InitLevel, HandshakeRule::MakeInitLevelText(room->NameHash(), level)}});
 }
 
 int PlayerProperties::GetInitLevel(const RoomMember& player) {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  return room ? HandshakeRule::ReadInitLevel(player.Properties().Get<std::string>(InitLevel), room->Hash())
+  return room ? HandshakeRule::ParseInitLevel(player.Properties().Get<std::string>(InitLevel),
+                                              room->NameHash())
               : 0;
 }
 

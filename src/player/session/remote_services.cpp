@@ -14,7 +14,7 @@
 namespace Viza {
 
 static constexpr std::string_view kScheme = "http://";
-static constexpr float kTimeOut = 7;  // seconds
+static constexpr float kRequestTimeoutSeconds = 7;  // seconds
 
 static int PortOf(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);
@@ -28,7 +28,7 @@ static std::string CompleteAddress(std::string address) {
   const std::size_t host = address.find("://") + 3, end = address.rfind(']');
   if (address.size() > host && address.ends_with('/')) address.pop_back();
   const bool hasPort = address.find(':', end == address.npos ? host : end) != address.npos;
-  const std::string_view usual = GlobalCommon::LocalServices;
+  const std::string_view usual = GlobalCommon::LocalServerAddress;
   return hasPort ? address : address.append(usual.substr(usual.rfind(':')));
 }
 
@@ -41,24 +41,25 @@ void ConnectToServices(const std::string& given) {
   if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6 || hasPath)
     throw std::invalid_argument("The server address must look like http://HOST:8420, not " + given);
 
-  GlobalCommon::SetServices(address);
+  GlobalCommon::SetServerAddress(address);
   // The IP address that sent the last reply. A host name can have several.
   const auto answering = std::make_shared<std::string>();
   AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
-    WebRequest web = WebRequest::PostText(address + request.path + '?' + request.query,
-                                          std::move(request.body), "application/json", kTimeOut);
+    WebRequest web =
+        WebRequest::PostText(address + request.path + '?' + request.query, std::move(request.body),
+                             "application/json", kRequestTimeoutSeconds);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
-    web.headers.emplace_back(kConversationHeader, std::to_string(request.conversation));
+    web.headers.emplace_back(kProtocolVersionHeader, std::to_string(request.protocolVersion));
     SendAndForget(web, [answering, done = std::move(done)](const WebReply& reply) {
-      if (reply.status != 0) *answering = reply.from;
-      done({reply.status, reply.bytes});
+      if (reply.status != 0) *answering = reply.serverAddress;
+      done({reply.status, reply.body});
     });
   });
-  const OpenRoomLink openLink = [answering, port] {
-    return answering->empty() ? nullptr : OpenNetworkLink(*answering, port);
+  const RoomConnectionFactory openLink = [answering, port] {
+    return answering->empty() ? nullptr : OpenNetworkConnection(*answering, port);
   };
-  RoomClient::Instance().SetLinks(openLink);
-  ChatClient::SetLinks(openLink);
+  RoomClient::Instance().SetConnectionFactory(openLink);
+  ChatClient::SetConnectionFactory(openLink);
 }
 
 void ReportPresence() {
@@ -66,9 +67,9 @@ void ReportPresence() {
   static PerWorld<Time::time_point> s_next;
   const std::string& ticket = AccountClient::Instance().SessionTicket();
   if (ticket.empty() || Time::now() < *s_next) return;
-  s_next = Time::now() + std::chrono::seconds(kPresenceInterval);
-  WebRequest report =
-      WebRequest::PostText(*GlobalCommon::webEndpoint + kPresencePath, "", "application/json", kTimeOut);
+  s_next = Time::now() + std::chrono::seconds(kPresenceIntervalSeconds);
+  WebRequest report = WebRequest::PostText(*GlobalCommon::webEndpoint + kPresencePath, "", "application/json",
+                                           kRequestTimeoutSeconds);
   report.headers.emplace_back(kTicketHeader, ticket);
   SendAndForget(report, {});
 }

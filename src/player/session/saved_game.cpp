@@ -15,7 +15,7 @@ void SavedGame::Write() {
   const RoomClient& client = RoomClient::Instance();
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
-  WasClosed = 0;
+  ProgramWasClosed = 0;
   Preferences::Save();
 }
 
@@ -26,11 +26,11 @@ bool SavedGame::IsGivenUp() {
 void SavedGame::AnnounceMissedResult(const PlayerData_History& game) {
   const BattleOutcome outcome = game.Outcome();
   if (outcome == BattleOutcome::Void)
-    lobbyBridge->Set(BattleMissedKey, std::string(Texts::battleVoidText()));
+    lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::battleVoidText()));
   else if (outcome == BattleOutcome::Draw)
-    lobbyBridge->Set(BattleMissedKey, std::string(Texts::drawReasonText()));
+    lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::drawReasonText()));
   else if (outcome == BattleOutcome::Lost && !GameModeHelper::IsCoopLike(game.gameMode))
-    lobbyBridge->Set(BattleMissedKey, Format(Texts::battleLeftText(), game.trophyDiff));
+    lobbyBridge->Set(MissedBattleMessageKey, Format(Texts::battleLeftText(), game.trophyDiff));
 }
 
 }  // namespace Viza

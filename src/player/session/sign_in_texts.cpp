@@ -12,7 +12,7 @@ std::string GetLinkTarget(Authtypes provider) {
   return std::string(provider == Authtypes::Apple ? "Game Center" : NameOf(provider));
 }
 
-std::string_view TextOf(AccountErrorCode error) {
+std::string_view SignInErrorText(AccountErrorCode error) {
   switch (error) {
     case AccountErrorCode::ConnectionError:
     case AccountErrorCode::ProviderNotAvailable:
@@ -34,8 +34,8 @@ std::string_view TextOf(AccountErrorCode error) {
   }
 }
 
-std::string_view TextOfLinkError(std::string_view reason) {
-  return TextOf(
+std::string_view LinkErrorText(std::string_view reason) {
+  return SignInErrorText(
       ValueOf<AccountErrorCode>(reason.substr(0, reason.find(' '))).value_or(AccountErrorCode::None));
 }
 

@@ -10,9 +10,9 @@ namespace Viza {
 std::string GetLinkTarget(Authtypes provider);
 
 /// The message for the player after a failed sign-in or link.
-std::string_view TextOf(AccountErrorCode error);
+std::string_view SignInErrorText(AccountErrorCode error);
 /// The message for a `reason` that was passed to OnLinkFailed. The reason begins with the name of an
 /// AccountErrorCode.
-std::string_view TextOfLinkError(std::string_view reason);
+std::string_view LinkErrorText(std::string_view reason);
 
 }  // namespace Viza

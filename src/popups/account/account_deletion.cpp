@@ -18,10 +18,10 @@ namespace Viza {
 
 static void RestartAfterDeletion() {
   OnlineManager& online = **OnlineManager::instance;
-  online.Start(online.ResetForOtherAccount("ConfigPopup: delete account"));
+  online.StartRoutine(online.ResetForOtherAccount("ConfigPopup: delete account"));
 }
 
-static void TellOfDeletion() {
+static void ShowDeletionNotice() {
   Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
     popup.SetTitle(Texts::configPopupDeleteAccountLabel());
     popup.SetText(Texts::configPopupDeleteCompletedBody());
@@ -42,7 +42,7 @@ static void DeleteAccount() {
         AuthManager::instance().LogoutAll();
         AuthManager::instance().UnlinkAll([=] {
           stopWaiting();
-          TellOfDeletion();
+          ShowDeletionNotice();
         });
       },
       [=] {

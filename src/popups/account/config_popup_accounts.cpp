@@ -69,15 +69,15 @@ void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});
-  AlertPopup::Open(Texts::configPopupAlertLinkFailedTitle(),
-                   Format(Texts::configPopupAlertLinkFailedBodyFormat(), GetLinkTarget(provider),
-                          TextOfLinkError(reason)));
+  AlertPopup::Open(
+      Texts::configPopupAlertLinkFailedTitle(),
+      Format(Texts::configPopupAlertLinkFailedBodyFormat(), GetLinkTarget(provider), LinkErrorText(reason)));
 }
 
 // ---- Linking and signing out
 
 /// Asks for confirmation, because linking or signing out may switch to another account.
-static void AskBefore(Authtypes provider, std::function<void()> onYes) {
+static void ConfirmAccountChange(Authtypes provider, std::function<void()> onYes) {
   const bool isLogout = provider == Authtypes::Silent;
   const bool isFirstLink = !AuthManager::instance().isLinkedServices();
   Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
@@ -98,26 +98,26 @@ static void AskBefore(Authtypes provider, std::function<void()> onYes) {
                                        : isFirstLink ? "warningpopup_AlertUnlink1_yes"
                                                      : "warningpopup_AlertUnlink2_yes");
       onYes();
-      AuthManager::instance().KeepPlayerWaiting();
+      AuthManager::instance().ShowSpinnerWhileSigningIn();
     });
   });
 }
 
 void ConfigPopup::OnFacebookLogin() {
   ButtonTrackingEvent("facebookLoginButton");
-  AskBefore(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
+  ConfirmAccountChange(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
 }
 void ConfigPopup::OnFacebookLogout() {
   ButtonTrackingEvent("facebookLogoutButton");
-  AskBefore(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
+  ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
 }
 void ConfigPopup::OnServiceLogin() {
   ButtonTrackingEvent("serviceLoginButton");
-  AskBefore(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
+  ConfirmAccountChange(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
 }
 void ConfigPopup::OnServiceLogout() {
   ButtonTrackingEvent("serviceLogoutButton");
-  AskBefore(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
+  ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
 }
 
 }  // namespace Viza

@@ -17,11 +17,11 @@ namespace Viza {
 
 REGISTER_COMPONENT(HistoryItem);
 
-static std::string Signed(int difference) { return (difference > 0 ? "+" : "") + ToText(difference); }
+static std::string FormatWithSign(int difference) { return (difference > 0 ? "+" : "") + ToText(difference); }
 
 /// Sets the text, and shows or hides it together with its icon.
-static void QueueRewards(const Ref<Label>& gain, int amount, bool isShown) {
-  gain->text = Signed(amount);
+static void ShowGain(const Ref<Label>& gain, int amount, bool isShown) {
+  gain->text = FormatWithSign(amount);
   gain->Object().Parent()->SetActive(isShown);
 }
 
@@ -33,7 +33,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   tierText->text = ToText(TrophyRule::GetTier(trophy));
   trophyText->text = Texts::GetCommonInt(trophy, true);
   endedAtText->text = Texts::GetEndedAtString(game.endedAt);
-  const DungeonSelection dungeon = RoomName::Read(game.gameId).dungeon;
+  const DungeonSelection dungeon = RoomName::Parse(game.gameId).dungeon;
   ShowMode(game, dungeon);
   ShowGains(game, dungeon);
   ShowDecks(game);
@@ -44,16 +44,16 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
 static std::string DungeonTitle(const DungeonSelection& dungeon) {
   if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());
   if (DungeonHelper::IsClan(dungeon.id)) return std::string(Texts::clanDungeon());
-  return DungeonHelper::GetDungeonName(dungeon.id, dungeon.level, CurrentDungeons());
+  return DungeonHelper::GetDungeonName(dungeon.id, dungeon.level, CurrentDungeonFacts());
 }
 
 static Colour DungeonColour(const std::string& id) {
-  constexpr Colour kWeekly = Colour::Bytes(0xFF, 0xC9, 0xDC), kClan = Colour::Bytes(0xB4, 0xF0, 0xE4);
-  constexpr Colour kChapters[] = {Colour::Bytes(0xC4, 0xF2, 0xB8), Colour::Bytes(0xFF, 0xD9, 0xA8),
-                                  Colour::Bytes(0xB8, 0xDC, 0xFF)};
+  constexpr Colour kWeekly = Colour::FromBytes(0xFF, 0xC9, 0xDC), kClan = Colour::FromBytes(0xB4, 0xF0, 0xE4);
+  constexpr Colour kChapters[] = {Colour::FromBytes(0xC4, 0xF2, 0xB8), Colour::FromBytes(0xFF, 0xD9, 0xA8),
+                                  Colour::FromBytes(0xB8, 0xDC, 0xFF)};
   if (DungeonHelper::IsWeekly(id)) return kWeekly;
   if (DungeonHelper::IsClan(id)) return kClan;
-  const int chapter = DungeonHelper::GetDungeonChapter(id, CurrentDungeons());
+  const int chapter = DungeonHelper::GetDungeonChapter(id, CurrentDungeonFacts());
   return kChapters[chapter == 2 || chapter == 3 ? chapter - 1 : 0];
 }
 
@@ -82,13 +82,13 @@ static std::string_view TitleOf(BattleOutcome outcome) {
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonSelection& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
-  const bool tellsWhere = HasWaves(game) && outcome != BattleOutcome::Void;
+  const bool showsModeAsTitle = HasWaves(game) && outcome != BattleOutcome::Void;
   back->sprite = Sprite(outcome == BattleOutcome::Won ? "panel/first" : "panel/dark");
   back->colour = isDungeon ? DungeonColour(dungeon.id) : kWhite;
   titleIcon->sprite = Sprite(ModePicture(game.gameMode));
-  titleText->Object().SetActive(!tellsWhere);
+  titleText->Object().SetActive(!showsModeAsTitle);
   titleText->text = TitleOf(outcome);
-  titleExText->Object().SetActive(tellsWhere);
+  titleExText->Object().SetActive(showsModeAsTitle);
   titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
 }
 
@@ -104,36 +104,36 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonSelecti
   waveText->text = !HasWaves(game)                   ? ""
                    : isDungeon && game.finalWave > 0 ? Format(kWaveOfAll, game.wave, game.finalWave)
                                                      : Format(kWave, game.wave);
-  QueueRewards(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
-  QueueRewards(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
-  QueueRewards(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
-  QueueRewards(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
-  QueueRewards(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);
-  QueueRewards(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
+  ShowGain(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
+  ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
+  ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
+  ShowGain(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
+  ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);
+  ShowGain(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
 }
 
 // ---- The decks
 
 /// Returns the king from a text such as "Soul|3", which contains his type and level.
-static KingTowerType KingOf(const std::string& text) {
+static KingTowerType ParseKing(const std::string& text) {
   return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
 }
 
 /// Shows both decks, one of them smaller: in dungeons the partner's, otherwise the player's own.
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
-  constexpr float kVersusAside = 88;
+  constexpr float kVersusOffset = 88;
   const bool hasKings = !game.winnerVizaAttrs.empty();
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
   HistoryDeck& loser = game.isWin ? *otherDeck : *deck;
-  winner.SetDeck(hasKings ? KingOf(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);
-  loser.SetDeck(hasKings ? KingOf(game.loserKing) : KingTowerType::None, game.loserVizaTypes);
+  winner.SetDeck(hasKings ? ParseKing(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);
+  loser.SetDeck(hasKings ? ParseKing(game.loserKing) : KingTowerType::None, game.loserVizaTypes);
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
   deck->Object().scale = isDungeon ? kNormal : kSmall;
   otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
   versus->sprite = HasWaves(game) ? "art/together" : "art/versus";
   SceneObject& between = versus->Object();
-  between.SetLocalPosition({isDungeon ? kVersusAside : -kVersusAside, between.LocalPosition().y});
+  between.SetLocalPosition({isDungeon ? kVersusOffset : -kVersusOffset, between.LocalPosition().y});
 }
 
 void HistoryItem::PreviewVoid() {

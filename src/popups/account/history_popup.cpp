@@ -19,7 +19,7 @@ void HistoryList::UpdateViewsHolder(ViewsHolder& holder) {
 void HistoryPopup::SetPopup(std::vector<PlayerData_History> histories) {
   std::erase_if(histories, [](const PlayerData_History& game) { return game.endedAt <= 0; });
   std::ranges::stable_sort(histories, std::greater(), &PlayerData_History::endedAt);
-  nothing->SetActive(histories.empty());
+  emptyMessage->SetActive(histories.empty());
   items->SetPosition(0);
   items->Data.ResetItems(std::move(histories));
 }

@@ -23,8 +23,8 @@ class HistoryPopup : public Popup {
 
  private:
   Ref<HistoryList> items;
-  Ref<SceneObject> nothing;  // shown if there are no games
-  COMPONENT(HistoryPopup, Popup, items, nothing, Preview, PreviewEmpty)
+  Ref<SceneObject> emptyMessage;  // shown if there are no games
+  COMPONENT(HistoryPopup, Popup, items, emptyMessage, Preview, PreviewEmpty)
 };
 
 }  // namespace Viza

@@ -18,8 +18,9 @@ REGISTER_COMPONENT(InboxItem);
 void InboxItem::SetItem(InboxItemType type, const Mail& mail) {
   m_type = type;
   m_mail = mail;
-  title->text = Texts::RemoveLineFeed(MailLooks::InLanguage(mail.title, PlayerData::instance().Language()));
-  icon->sprite = MailLooks::Icon(mail);
+  title->text =
+      Texts::RemoveLineFeed(MailDisplay::TextInLanguage(mail.title, PlayerData::instance().Language()));
+  icon->sprite = MailDisplay::Icon(mail);
   rewardsHolder->SetActive(!mail.rewards.empty());
   for (std::size_t i = 0; i < gifts.size(); ++i) {
     gifts[i]->Object().SetActive(i < mail.rewards.size());
@@ -33,7 +34,7 @@ void InboxItem::SetItem(InboxItemType type, const Mail& mail) {
 void InboxItem::SetExpanded(bool expanded) {
   expandedPanel->SetActive(expanded && m_type != InboxItemType::Deleted);
   message->text =
-      IsExpanded() ? MailLooks::InLanguage(m_mail.message, PlayerData::instance().Language()) : "";
+      IsExpanded() ? MailDisplay::TextInLanguage(m_mail.message, PlayerData::instance().Language()) : "";
   ShowState();
 }
 
@@ -51,7 +52,7 @@ void InboxItem::ShowState() {
   expandAlreadyClaimedImage->SetActive(isClaimed);
 }
 
-Vec2 InboxItem::EffectFrom() const {
+Vec2 InboxItem::ClaimButtonPosition() const {
   return (IsExpanded() ? expandClaimButton : shortClaimButton)->WorldPosition();
 }
 

@@ -25,9 +25,9 @@ class InboxItem : public Component {
 
   const Mail& Letter() const { return m_mail; }
   InboxItemType Type() const { return m_type; }
-  bool IsExpanded() const { return expandedPanel->OwnActive(); }
+  bool IsExpanded() const { return expandedPanel->IsSelfActive(); }
   /// The position of the visible claim button, where the rewards start to fly.
-  Vec2 EffectFrom() const;
+  Vec2 ClaimButtonPosition() const;
   void Preview();
 
  private:

@@ -49,9 +49,9 @@ void InboxPopup::Show(const Inbox& inbox) {
     if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));
   for (const Mail& mail : inbox.read) ShowLetter(InboxItemType::Read, mail);
   for (const Mail& mail : inbox.unread) ShowLetter(InboxItemType::Unread, mail);
-  nothing->SetActive(m_items.empty());
+  emptyMessage->SetActive(m_items.empty());
   claimAllButton->interactable = !inbox.unread.empty();
-  m_second.Reset();
+  m_updateTimer.Reset();
 }
 
 InboxItem* InboxPopup::Find(const std::string& mailId) const {
@@ -66,7 +66,9 @@ void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
     item = Instantiate(row.name, itemBase.Get()).Get<InboxItem>();
     item->Object().SetAsFirst();
     item->onExpand = [this, item] { OnClickExpand(*item); };
-    item->onClaim = [this, item] { Claim(MailReadType::Single, item->Letter().id, item->EffectFrom()); };
+    item->onClaim = [this, item] {
+      Claim(MailReadType::Single, item->Letter().id, item->ClaimButtonPosition());
+    };
     m_items.emplace_back(item);
   }
   item->SetItem(type, mail);
@@ -75,15 +77,15 @@ void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
 /// Expands the letter or collapses it. Only one letter is expanded at a time. Expanding an unread letter
 /// without gifts marks it as read.
 void InboxPopup::OnClickExpand(InboxItem& target) {
-  const bool opens = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
-  for (const Ref<InboxItem>& item : m_items) item->SetExpanded(opens && item.Get() == &target);
-  if (opens) BringIntoView(target.Object());
-  if (opens && target.Type() == InboxItemType::Unread && target.Letter().type == MailType::Notice)
+  const bool expands = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
+  for (const Ref<InboxItem>& item : m_items) item->SetExpanded(expands && item.Get() == &target);
+  if (expands) ScrollIntoView(target.Object());
+  if (expands && target.Type() == InboxItemType::Unread && target.Letter().type == MailType::Notice)
     LobbyComponent::ReadInbox(MailReadType::Single, target.Letter().id, {});
 }
 
 /// Scrolls just far enough to show the whole letter, or its beginning if it is taller than the view.
-void InboxPopup::BringIntoView(const SceneObject& letter) {
+void InboxPopup::ScrollIntoView(const SceneObject& letter) {
   RebuildLayout(*scroll->content);
   const float top = scroll->PositionOf(letter), position = scroll->Position();
   const float wanted = std::min(std::max(position, top + letter.Size().y - scroll->ViewLength()), top);
@@ -110,22 +112,22 @@ void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton
 
 // ---- Refreshing, and remaining times
 
-static int SecondsToRefresh() {
+static int SecondsUntilRefreshAllowed() {
   return PlayerData::instance().lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
 }
 
 void InboxPopup::OnClickRefresh() {
-  if (SecondsToRefresh() > 0) return;
+  if (SecondsUntilRefreshAllowed() > 0) return;
   LobbyComponent::UpdateInbox({}, {});
-  m_second.Reset();
+  m_updateTimer.Reset();
 }
 
 void InboxPopup::OnFrame() {
-  if (m_second.IsDue()) UpdateTimes();
+  if (m_updateTimer.TryTick()) UpdateTimes();
 }
 
 void InboxPopup::UpdateTimes() {
-  const int wait = SecondsToRefresh();
+  const int wait = SecondsUntilRefreshAllowed();
   refreshPendingCover->SetActive(wait > 0);
   refreshTimerValue->text = ToText(wait);
   for (const Ref<InboxItem>& item : m_items) item->UpdateTimeLeft();

@@ -32,19 +32,19 @@ class InboxPopup : public Popup {
   void ShowLetter(InboxItemType type, const Mail& mail);
   InboxItem* Find(const std::string& mailId) const;
   void OnClickExpand(InboxItem& target);
-  void BringIntoView(const SceneObject& letter);
+  void ScrollIntoView(const SceneObject& letter);
   void Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom);
   void UpdateTimes();
 
   Ref<Label> refreshTimerValue;
   Ref<Button> claimAllButton;
-  Ref<SceneObject> itemBase, nothing, refreshPendingCover;
+  Ref<SceneObject> itemBase, emptyMessage, refreshPendingCover;
   Ref<ScrollView> scroll;
   TemplateName row;
   std::vector<Ref<InboxItem>> m_items;
   Vec2 m_menuBoxButtonPos;
-  TimeHelper::EachSecond m_second;
-  COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, nothing, refreshPendingCover,
+  TimeHelper::SecondTicker m_updateTimer;
+  COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, emptyMessage, refreshPendingCover,
             scroll, row, OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)
 };
 

@@ -27,22 +27,23 @@ void LanguageButton::SetLanguage(VimoLanguage language) {
   buttonText->text = LocalizationManager::GetLanguageText(language);
 }
 
-std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine) {
+std::vector<VimoLanguage> SortLanguagesFor(VimoLanguage systemLanguage) {
   using enum VimoLanguage;
   std::vector<VimoLanguage> languages;
   for (const LanguageInfo& info : Languages()) languages.push_back(info.language);
   const auto isNear = [](VimoLanguage one) {
     return one == Simplified || one == Traditional || one == Korean;
   };
-  if (ofMachine == English) std::swap(languages[1], languages[2]);
-  if (ofMachine == Simplified || ofMachine == Traditional) std::ranges::stable_partition(languages, isNear);
-  std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == ofMachine; });
+  if (systemLanguage == English) std::swap(languages[1], languages[2]);
+  if (systemLanguage == Simplified || systemLanguage == Traditional)
+    std::ranges::stable_partition(languages, isNear);
+  std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == systemLanguage; });
   return languages;
 }
 
 void LangSelectionPopup::OnCreated() {
   Popup::OnCreated();
-  const auto languages = MakeLanguageOrders(LocalizationManager::CurrentSystemLanguage());
+  const auto languages = SortLanguagesFor(LocalizationManager::CurrentSystemLanguage());
   SceneObject& first = buttons[0]->Object();
   while (buttons.size() < languages.size())
     buttons.emplace_back(Instantiate(first, first.Parent()).Get<LanguageButton>());

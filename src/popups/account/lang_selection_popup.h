@@ -35,6 +35,6 @@ class LangSelectionPopup : public Popup {
 };
 
 /// Returns the languages in the order in which the popup lists them, beginning with `ofMachine`.
-std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine);
+std::vector<VimoLanguage> SortLanguagesFor(VimoLanguage systemLanguage);
 
 }  // namespace Viza

@@ -13,38 +13,39 @@ namespace Viza {
 
 static constexpr std::string_view kEnglish = "en-US";
 
-std::string MailLooks::InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language) {
-  if (const std::string* text = texts.Find(std::string(InfoOf(language).locale))) return *text;
+std::string MailDisplay::TextInLanguage(const OrderedMap<std::string, std::string>& texts,
+                                        VimoLanguage language) {
+  if (const std::string* text = texts.Find(std::string(GetLanguageInfo(language).locale))) return *text;
   return texts.begin() == texts.end() ? std::string() : texts.begin()->second;
 }
 
-int MailLooks::ExtractRankFromMessage(std::string_view message) {
+int MailDisplay::ExtractRankFromMessage(std::string_view message) {
   constexpr std::string_view kRank = "Rank ";
-  constexpr std::size_t kShortest = 20, kMostDigits = 10;
-  const std::size_t place = message.find(kRank);
-  if (message.size() < kShortest || place == message.npos) return 0;
-  const std::string_view rest = message.substr(place + kRank.size(), kMostDigits);
+  constexpr std::size_t kMinLength = 20, kMaxDigits = 10;
+  const std::size_t position = message.find(kRank);
+  if (message.size() < kMinLength || position == message.npos) return 0;
+  const std::string_view rest = message.substr(position + kRank.size(), kMaxDigits);
   return ReadNumber<int>(rest.substr(0, rest.find(' '))).value_or(0);
 }
 
-Sprite MailLooks::Picture(const Mail& mail, const MailReward& reward) {
+Sprite MailDisplay::Picture(const Mail& mail, const MailReward& reward) {
   const bool isForRank =
       reward.type == RewardType::Chest && ToLower(reward.chestId).find("class") != std::string::npos;
   const std::string* message = mail.message.Find(std::string(kEnglish));
   if (isForRank && message) return UIPools::GetRankChestSprite(ExtractRankFromMessage(*message));
-  return RewardLooks::Picture(reward);
+  return RewardDisplay::Picture(reward);
 }
 
-Sprite MailLooks::Icon(const Mail& mail) {
+Sprite MailDisplay::Icon(const Mail& mail) {
   using enum RewardType;
-  constexpr const char* kLetter = "icon/mail";
-  if (mail.type == MailType::Notice) return UIPools::GetImageSprite(mail.sender, kLetter);
+  constexpr const char* kEnvelopeIcon = "icon/mail";
+  if (mail.type == MailType::Notice) return UIPools::GetImageSprite(mail.sender, kEnvelopeIcon);
   for (const RewardType precious : {Chest, Viza, Tower, KingTower, Diamond, Coin, CoopTicket, PlatinumTicket,
                                     MirrorTicket, Emoticon, CoopAdmission, DungeonHeart}) {
     const auto reward = std::ranges::find(mail.rewards, precious, &MailReward::type);
     if (reward != mail.rewards.end()) return Picture(mail, *reward);
   }
-  return kLetter;
+  return kEnvelopeIcon;
 }
 
 }  // namespace Viza

@@ -6,10 +6,10 @@
 #include "records/inbox.h"
 #include "rules/language.h"
 
-namespace Viza::MailLooks {
+namespace Viza::MailDisplay {
 
 /// Returns the text in this language. If there is none, returns the first text in another language.
-std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
+std::string TextInLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
 
 /// Returns the rank in a message such as "… Rank 3", or 0 if it contains none. Also returns 0 for messages
 /// shorter than 20 bytes.
@@ -22,4 +22,4 @@ Sprite Picture(const Mail& mail, const MailReward& reward);
 /// mail. If there is no such picture, returns an envelope.
 Sprite Icon(const Mail& mail);
 
-}  // namespace Viza::MailLooks
+}  // namespace Viza::MailDisplay

@@ -27,7 +27,7 @@ REGISTER_COMPONENT(MakeNickNamePopup);
 
 int MakeNickNamePopup::Price() { return TitleData::instance().garage().misc.diamondForChangeNickname; }
 
-static bool IsNextFree() {
+static bool IsNextNameChangeFree() {
   return PlayerData::instance().gameProgress.GetProgressValue(ProgressType::NicknameChanged) < 1;
 }
 
@@ -40,7 +40,7 @@ void MakeNickNamePopup::OnCreated() {
 void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickName,
                                  std::function<void(bool)> onSuccess, ErrorAction onError) {
   // Players without a name can't close the popup.
-  const bool hasName = initialNickName.size() >= Constants::shortestNickname;
+  const bool hasName = initialNickName.size() >= Constants::kMinNicknameLength;
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);
   m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
@@ -61,13 +61,13 @@ void MakeNickNamePopup::SetPrice(int diamonds) {
 
 void MakeNickNamePopup::OnFocused() {
   Popup::OnFocused();
-  inputField->Edit();
+  inputField->BeginEdit();
 }
 
 void MakeNickNamePopup::OnFrame() { confirmButton->interactable = m_isValid; }
 
 void MakeNickNamePopup::OnEscapeButtonClicked() {
-  if (closeButton->Object().OwnActive()) Close();
+  if (closeButton->Object().IsSelfActive()) Close();
 }
 
 /// Validates the entered text, and undoes changes that aren't allowed in a name.
@@ -104,7 +104,7 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     // displayed diamonds are then up to date, so `isFree` is set to prevent another deduction.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
-    if (self) self->SetPrice(IsNextFree() ? 0 : Price());
+    if (self) self->SetPrice(IsNextNameChangeFree() ? 0 : Price());
     onError(reason);
   };
   LobbyComponent::BuyChangeNickname(m_nickName, diamonds, onChanged, onFailed);
@@ -118,15 +118,15 @@ void MakeNickNamePopup::Preview() {
 
 void OpenMakeNickNamePopup(std::function<void()> onChanged) {
   const PlayerData& player = PlayerData::instance();
-  const bool isNewUser = IsNextFree();
+  const bool isNewUser = IsNextNameChangeFree();
   const int price = MakeNickNamePopup::Price();
   if (!isNewUser && player.Diamonds() < price)
     return AlertPopup::Open(Texts::failChangeNickName(), Format(Texts::lackOfDiaomond(), price));
   Spotlight::sceneCommand()->OpenPopup<MakeNickNamePopup>([&](MakeNickNamePopup& popup) {
     const auto pay = [=, from = Ref<MakeNickNamePopup>(&popup)](bool isFree) {
-      const Vec2 place = from ? from->ConfirmPosition() : Vec2();
+      const Vec2 position = from ? from->ConfirmButtonPosition() : Vec2();
       if (!isFree)
-        PlayerCache::UpdateDiamonds(-MakeNickNamePopup::Price(), place, false, false, FlyingType::Default);
+        PlayerCache::UpdateDiamonds(-MakeNickNamePopup::Price(), position, false, false, FlyingType::Default);
       if (onChanged) onChanged();
     };
     popup.SetPopup(isNewUser, player.player.nickname, pay, [](const std::string& reason) {

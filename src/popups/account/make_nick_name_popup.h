@@ -16,7 +16,7 @@ class MakeNickNamePopup : public Popup {
   void OnAuto();
   void OnConfirm();
 
-  Vec2 ConfirmPosition() const { return confirmButton->Object().WorldPosition(); }
+  Vec2 ConfirmButtonPosition() const { return confirmButton->Object().WorldPosition(); }
   static int Price();
 
   void OnCreated() override;

@@ -19,13 +19,13 @@ void NewUserPopup::OnCreated() {
 
 void NewUserPopup::SetPopup(const std::string& nickName) {
   m_nickName = nickName;
-  m_touched = m_closeReady = m_confirmed = false;
+  m_touched = m_canClose = m_confirmed = false;
   const std::size_t first = std::min(nickName.find_first_of("0123456789"), nickName.size());
   for (std::size_t i = 0; i < digits.size(); ++i)
     digits[i]->text = first + i < nickName.size() ? nickName.substr(first + i, 1) : "";
   ShowNumbers(0);
   PlaySound("NewUserPopupOpen");
-  Start(Reveal());
+  StartRoutine(Reveal());
 }
 
 void NewUserPopup::ShowNumbers(std::size_t count) {
@@ -33,24 +33,24 @@ void NewUserPopup::ShowNumbers(std::size_t count) {
 }
 
 Routine NewUserPopup::Reveal() {
-  constexpr float kBefore = 0.5f, kBetween = 0.18f, kShown = 0.5f, kLongest = 4;
-  co_await Seconds{kBefore};
+  constexpr float kStartDelay = 0.5f, kDigitInterval = 0.18f, kCloseDelay = 0.5f, kAutoCloseDelay = 4;
+  co_await Seconds{kStartDelay};
   for (std::size_t i = 1; i <= dice.size(); ++i) {
     ShowNumbers(i);
     dice[i - 1]->Play("Stamp");
     PlaySound("ChestUnboxLand", 0.5f);
-    co_await Seconds{kBetween};
+    co_await Seconds{kDigitInterval};
   }
-  co_await Seconds{kShown};
-  m_closeReady = true;
-  co_await Seconds{kLongest};
+  co_await Seconds{kCloseDelay};
+  m_canClose = true;
+  co_await Seconds{kAutoCloseDelay};
   OnConfirm();
 }
 
 /// A touch closes the popup, but not before all digits of the new nickname have appeared.
 void NewUserPopup::OnFrame() {
   m_touched |= CurrentInput().TouchBegan();
-  if (m_touched && m_closeReady) OnConfirm();
+  if (m_touched && m_canClose) OnConfirm();
 }
 
 void NewUserPopup::OnConfirm() {

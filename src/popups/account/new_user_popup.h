@@ -24,7 +24,7 @@ class NewUserPopup : public FullPopup {
   std::vector<Ref<Animator>> dice;
   std::vector<Ref<Label>> digits;
   std::string m_nickName;
-  bool m_touched = false, m_closeReady = false, m_confirmed = false;
+  bool m_touched = false, m_canClose = false, m_confirmed = false;
   COMPONENT(NewUserPopup, FullPopup, dice, digits, OnConfirm, Preview)
 };
 

@@ -15,8 +15,8 @@ void PlaceAtRow(SceneObject& tooltip, Vec2 rowPosition) {
   const Box window = tooltip.Parent()->LocalBox();
   const float half = tooltip.Size().y / 2;
   const float lowest = window.y + half, highest = window.y + window.height - half;
-  const Vec2 place = tooltip.LocalPosition();
-  tooltip.SetLocalPosition({place.x, std::clamp(place.y, lowest, std::max(lowest, highest))});
+  const Vec2 position = tooltip.LocalPosition();
+  tooltip.SetLocalPosition({position.x, std::clamp(position.y, lowest, std::max(lowest, highest))});
 }
 
 void PlayerTooltip::Bind(const std::string& playerId, const std::string& playerNickname, Vec2 rowPosition) {

@@ -47,13 +47,13 @@ void ProfilePopup::SetPopup(const PlayerProfileData& profile, const ProfilePopup
   for (const Ref<SceneObject>& panel : minePanel) panel->SetActive(isMine);
   for (const Ref<SceneObject>& panel : othersPanel) panel->SetActive(!isMine);
   playfabId->text = profile.Id;
-  copyDeckButton->SetAbleState(MissingTowers() == 0);
+  copyDeckButton->SetAbleState(CountMissingTowers() == 0);
 }
 
 void ProfilePopup::ShowClan() {
   clanName->text = m_clan ? std::string_view(m_clan->Name) : Texts::userInfoNoClan();
   clanExtra->Object().SetActive(!m_clan);
-  clanOpens->SetActive(m_clan.has_value());
+  clanTapHint->SetActive(m_clan.has_value());
   activePointsPanel->SetActive(m_clan.has_value());
   activePointsLabel->text = Texts::GetCommonInt(m_clan ? m_clan->Info.activePoints : 0);
   if (m_clan)
@@ -129,14 +129,14 @@ void ProfilePopup::OnClanButtonClicked() {
 
 void ProfilePopup::Joined() { Spotlight::sceneCommand()->CloseAllPopups(); }
 
-int ProfilePopup::MissingTowers() const {
+int ProfilePopup::CountMissingTowers() const {
   return Constants::handVizaCount - static_cast<int>(std::ranges::count_if(m_deck.Dices, [](VizaType type) {
            return PlayerData::instance().GetViza(type).has_value();
          }));
 }
 
 void ProfilePopup::OnCopyDeckButtonClicked() {
-  if (const int missing = MissingTowers())
+  if (const int missing = CountMissingTowers())
     return ToastMessage::instance()->ShowMessageWithSound(
         Format(Texts::profilePopup_cannotCopyDeck(), missing));
   Clipboard::Instance().SetData(m_deck);
@@ -170,7 +170,7 @@ void ProfilePopup::PreviewOfNewPlayer() {
 void OpenProfile(const std::string& playerId, const ProfilePopupCaller& calledBy) {
   BaseScene* scene = Spotlight::sceneCommand();
   const auto stopWaiting = ShowSpinner();
-  scene->Start(LobbyComponent::GetProfileAsync(
+  scene->StartRoutine(LobbyComponent::GetProfileAsync(
       playerId,
       [=](const PlayerProfileData& profile) {
         stopWaiting();

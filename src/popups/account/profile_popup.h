@@ -37,12 +37,12 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void ShowDeck(const PlayerProfileData& profile);
   void ShowStats(const PlayerProfileData& profile);
   void ShowLeagueStats(const PlayerProfileStats& stats);
-  int MissingTowers() const;
+  int CountMissingTowers() const;
 
   Ref<Label> nickName, playfabId, trophy, clanName, clanExtra, activePointsLabel, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> clanOpens;   // shows that the player can tap the clan to open it
+  Ref<SceneObject> clanTapHint;  // shows that the player can tap the clan to open it
   Ref<SceneObject> passObject;  // shown if the player has the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
   // `minePanel` is only shown on the player's own profile, `othersPanel` only on those of others.
@@ -55,7 +55,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   ProfilePopupCaller m_calledBy;
   Deck m_deck;
   COMPONENT(ProfilePopup, Popup, nickName, playfabId, tier, trophy, clanName, clanExtra, activePointsLabel,
-            criticalDamageLabel, clanBadge, clanOpens, passObject, activePointsPanel, battleDeck,
+            criticalDamageLabel, clanBadge, clanTapHint, passObject, activePointsPanel, battleDeck,
             leagueStatPanel, minePanel, othersPanel, kingTowerImage, dices, statItems, leagueStatItems,
             copyDeckButton, OnCopyDeckButtonClicked, OnClanButtonClicked, OnChangeNickNameClicked, Preview,
             PreviewOfNewPlayer)

@@ -47,8 +47,9 @@ void RegionSelectionPopup::OnClickRegion(const std::string& code) {
   Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     popup.SetPopup(Texts::regionSelection(), Format(Texts::regionSelectionDesc(), RegionName(code)));
     popup.onYes.Add(&popup, [code] {
-      OnlineManager::instance->ChooseRegion(code, Format("RegionSelectionPopup::OnClickRegion {0}->{1}",
-                                                         OnlineManager::ConnectedRegion(), code));
+      OnlineManager::instance->ChooseRegionAndRestart(
+          code,
+          Format("RegionSelectionPopup::OnClickRegion {0}->{1}", OnlineManager::ConnectedRegion(), code));
     });
   });
 }

@@ -7,7 +7,7 @@ namespace Viza {
 REGISTER_COMPONENT(UISignInWithApple);
 
 void UISignInWithApple::SetLabel(VimoLanguage language) {
-  const LanguageInfo& info = InfoOf(language);
+  const LanguageInfo& info = GetLanguageInfo(language);
   label->text = type == UISignInWithAppleType::SignIn ? info.appleSignIn : info.appleSignOut;
 }
 

@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(BadgeColorPicker);
 
-static constexpr std::array kParts{&Colour::r, &Colour::g, &Colour::b};
+static constexpr std::array kChannels{&Colour::r, &Colour::g, &Colour::b};
 
 // ---- Colour conversion
 
@@ -33,8 +33,8 @@ Colour HSV::ToColour() const {
 }
 
 /// Rounds the colour to 8 bits per channel, the precision of saved badges.
-static Colour InBytes(Colour colour) {
-  for (const auto part : kParts) colour.*part = std::round(colour.*part * 255) / 255;
+static Colour RoundToBytes(Colour colour) {
+  for (const auto part : kChannels) colour.*part = std::round(colour.*part * 255) / 255;
   return colour;
 }
 
@@ -42,40 +42,43 @@ static Colour InBytes(Colour colour) {
 
 void BadgeColorPicker::OnCreated() {
   hue->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
-  for (const Ref<Slider>& part : channelSliders) part->onChanged.Add(this, [this](float) { ChooseParts(); });
+  for (const Ref<Slider>& part : channelSliders) part->onChanged.Add(this, [this](float) { ChooseRGB(); });
 }
 
 void BadgeColorPicker::ChooseShade(const PointerEvent& event) {
   const SceneObject& square = shades->Object();
   const Box box = square.LocalBox();
   const Vec2 at = Camera::Main().ScreenToObject(event.position, square);
-  const auto share = [](float way, float length) { return std::clamp(way / length, 0.0f, 1.0f); };
-  ChooseHSV({m_hsv.H, share(at.x - box.x, box.width), share(at.y - box.y, box.height)});
+  const auto toFraction = [](float distance, float length) {
+    return std::clamp(distance / length, 0.0f, 1.0f);
+  };
+  ChooseHSV({m_hsv.H, toFraction(at.x - box.x, box.width), toFraction(at.y - box.y, box.height)});
 }
 
 void BadgeColorPicker::ChooseHSV(HSV hsv) {
   m_hsv = hsv;
-  m_colour = InBytes(hsv.ToColour());
+  m_colour = RoundToBytes(hsv.ToColour());
   Show();
-  Done();
+  RaiseColorChanged();
 }
 
-void BadgeColorPicker::ChooseParts() {
-  for (std::size_t i = 0; i < kParts.size(); ++i) m_colour.*kParts[i] = channelSliders[i]->Value() / 255;
+void BadgeColorPicker::ChooseRGB() {
+  for (std::size_t i = 0; i < kChannels.size(); ++i)
+    m_colour.*kChannels[i] = channelSliders[i]->Value() / 255;
   m_hsv = HSV::Of(m_colour);
   Show();
-  Done();
+  RaiseColorChanged();
 }
 
 void BadgeColorPicker::Cancel() {
   Populate(m_originalColor);
-  Done();
+  RaiseColorChanged();
 }
 
 // ---- Display
 
 void BadgeColorPicker::Populate(Colour colour) {
-  m_colour = m_originalColor = InBytes(colour);
+  m_colour = m_originalColor = RoundToBytes(colour);
   m_hsv = HSV::Of(m_colour);
   Show();
 }
@@ -87,11 +90,11 @@ void BadgeColorPicker::Show() {
   shades->colour = HSV{m_hsv.H}.ToColour();
   Rect& chosen = chosenShade->GetRect();
   chosen.anchorMin = chosen.anchorMax = {m_hsv.S, m_hsv.V};
-  for (std::size_t i = 0; i < kParts.size(); ++i) {
-    channelSliders[i]->SetSilently(m_colour.*kParts[i] * 255);
+  for (std::size_t i = 0; i < kChannels.size(); ++i) {
+    channelSliders[i]->SetSilently(m_colour.*kChannels[i] * 255);
     sliderStarts[i]->colour = sliderEnds[i]->colour = m_colour;
-    sliderStarts[i]->colour.*kParts[i] = 0;
-    sliderEnds[i]->colour.*kParts[i] = 1;
+    sliderStarts[i]->colour.*kChannels[i] = 0;
+    sliderEnds[i]->colour.*kChannels[i] = 1;
   }
 }
 

@@ -15,7 +15,7 @@ struct HSV {
 /// red, green and blue.
 class BadgeColorPicker : public Component, public ITouchDown, public IDraggable {
  public:
-  Event<> ChangedColor;  // raised when the player changes the colour
+  Event<> ColorChanged;  // raised when the player changes the colour
 
   Colour ModifiedColor() const { return m_colour; }
   void Populate(Colour colour);
@@ -30,8 +30,8 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
  private:
   void ChooseShade(const PointerEvent& event);
   void ChooseHSV(HSV hsv);
-  void ChooseParts();
-  void Done() { ChangedColor.Raise(); }
+  void ChooseRGB();
+  void RaiseColorChanged() { ColorChanged.Raise(); }
   void Show();
 
   Ref<Image> colorComponent, originalColor;  // the current and the original colour

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(ClanBadgePopup);
 
 void ClanEmblemScrollList::OnCreated() {
   RecyclingList::OnCreated();
-  ItemsReplaced(kClanEmblems);
+  OnItemsReplaced(kClanEmblemCount);
 }
 
 void ClanEmblemScrollList::Select(int emblemIndex) {
@@ -39,7 +39,7 @@ void ClanBadgePopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   emblemScrollList->Selected.Add(this, [this](int) { ShowBadge(); });
-  colorPicker->ChangedColor.Add(this, [this] { ShowBadge(); });
+  colorPicker->ColorChanged.Add(this, [this] { ShowBadge(); });
 }
 
 void ClanBadgePopup::SetPrevious(const ClanBadge& previous) {

@@ -10,23 +10,24 @@
 
 namespace Viza {
 
-REGISTER_COMPONENT(ClanChoices);
+REGISTER_COMPONENT(ClanSettingsForm);
 
-static constexpr int kTrophySteps = 8, kTrophyStep = 1'000;
+static constexpr int kTrophyStepCount = 8, kTrophiesPerStep = 1'000;
 static constexpr std::string_view kAllLanguages = "All";
 
 void ShowLength(const TextField& field, Label& label) {
   label.text = Format("({0}/{1})", field.Length(), field.limit);
 }
 
-void ClanChoices::OnCreated() { noticeField->limit = Constants::ClanNoticeCharacterLimit; }
+void ClanSettingsForm::OnCreated() { noticeField->limit = Constants::ClanNoticeCharacterLimit; }
 
-void ClanChoices::OnNoticeFieldValueChanged() { ShowLength(*noticeField, *noticeCharCountLabel); }
+void ClanSettingsForm::OnNoticeFieldValueChanged() { ShowLength(*noticeField, *noticeCharCountLabel); }
 
-void ClanChoices::Show(const ClanInfoObject& info) {
+void ClanSettingsForm::Show(const ClanInfoObject& info) {
   std::vector<std::string> types, trophies, languages;
   for (const auto& [type, name] : kValues<ClanTypes>) types.emplace_back(Texts::GetClanTypeText(type));
-  for (int step = 0; step <= kTrophySteps; ++step) trophies.push_back(std::to_string(step * kTrophyStep));
+  for (int step = 0; step <= kTrophyStepCount; ++step)
+    trophies.push_back(std::to_string(step * kTrophiesPerStep));
   for (const auto& [language, name] : kValues<VimoLanguage>)
     languages.emplace_back(language == VimoLanguage::None ? kAllLanguages
                                                           : LocalizationManager::GetLanguageText(language));
@@ -39,24 +40,24 @@ void ClanChoices::Show(const ClanInfoObject& info) {
   noticeField->placeholder = std::string(Texts::clanCreate_notice()) + "...";
   noticeField->SetSilently(info.notice);
   OnNoticeFieldValueChanged();
-  WriteTo(m_shown);
+  WriteTo(m_initialSettings);
 }
 
-void ClanChoices::WriteTo(CreateClanArgs& args) const {
+void ClanSettingsForm::WriteTo(CreateClanArgs& args) const {
   const auto language = static_cast<VimoLanguage>(languageToggle->SelectedIndex());
   args.type = NameOf(static_cast<ClanTypes>(typeToggle->SelectedIndex()));
   args.notice = noticeField->Text();
-  args.requiredTrophies = requiredTrophiesToggle->SelectedIndex() * kTrophyStep;
+  args.requiredTrophies = requiredTrophiesToggle->SelectedIndex() * kTrophiesPerStep;
   args.language = language == VimoLanguage::None ? kAllLanguages : NameOf(language);
 }
 
-bool ClanChoices::Changed() const {
+bool ClanSettingsForm::HasChanges() const {
   CreateClanArgs now;
   WriteTo(now);
   const auto all = [](const CreateClanArgs& args) {
     return std::tie(args.type, args.notice, args.requiredTrophies, args.language);
   };
-  return all(now) != all(m_shown);
+  return all(now) != all(m_initialSettings);
 }
 
 }  // namespace Viza

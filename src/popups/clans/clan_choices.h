@@ -8,11 +8,11 @@ namespace Viza {
 class UIToggleSelector;
 
 /// The settings of a clan, for creating or editing it.
-class ClanChoices : public Component {
+class ClanSettingsForm : public Component {
  public:
   void Show(const ClanInfoObject& info);
   /// Whether the player has changed anything since Show().
-  bool Changed() const;
+  bool HasChanges() const;
   void WriteTo(CreateClanArgs& args) const;
 
   void OnCreated() override;
@@ -24,9 +24,9 @@ class ClanChoices : public Component {
   Ref<TextField> noticeField;
   Ref<Label> noticeCharCountLabel;
   Ref<UIToggleSelector> typeToggle, requiredTrophiesToggle, languageToggle;
-  CreateClanArgs m_shown;
-  COMPONENT(ClanChoices, Component, noticeField, noticeCharCountLabel, typeToggle, requiredTrophiesToggle,
-            languageToggle, OnNoticeFieldValueChanged, Preview)
+  CreateClanArgs m_initialSettings;
+  COMPONENT(ClanSettingsForm, Component, noticeField, noticeCharCountLabel, typeToggle,
+            requiredTrophiesToggle, languageToggle, OnNoticeFieldValueChanged, Preview)
 };
 
 /// Shows the length of a field's text and its limit, such as "(7/20)".

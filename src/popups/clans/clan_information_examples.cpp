@@ -14,11 +14,11 @@ void ClanInformationPopup::Preview() {
       .requiredTrophies = 1'000,
       .activePoints = 12'850};
   for (const char* name : {"Mira", "Jun", "Αλέξης", "Würfelkönigin", "Олег", "Noé"}) {
-    const int place = static_cast<int>(clan->Members.Size());
+    const int index = static_cast<int>(clan->Members.Size());
     clan->Members[name] = {.Entity = {name, ""},
-                           .RoleId = std::string(NameOf(static_cast<ClanRoles>(std::min(place, 2)))),
-                           .player = {{.nickname = name, .battle_trophy = 2'400 - 310 * place}},
-                           .PassQuori = place == 1};
+                           .RoleId = std::string(NameOf(static_cast<ClanRoles>(std::min(index, 2)))),
+                           .player = {{.nickname = name, .battle_trophy = 2'400 - 310 * index}},
+                           .PassQuori = index == 1};
   }
   Bind(clan);
   for (Button* shown : {leaveButton.Get(), editMenuButton.Get()}) shown->Object().SetActive(true);

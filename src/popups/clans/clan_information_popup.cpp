@@ -32,14 +32,14 @@ void ClanInformationPopup::OpenByManager() {
   SceneEventBus& bus = Spotlight::sceneCommand()->EventBus();
   m_subscribeKeys = {
       bus.Subscribe(EventSourceTypes::UpdatedClan,
-                    [this](const std::any& news) {
-                      const auto* clan = std::any_cast<SharedClan>(&news);
+                    [this](const std::any& payload) {
+                      const auto* clan = std::any_cast<SharedClan>(&payload);
                       if (clan && m_clan && (*clan)->Key.Id == m_clan->Key.Id)
                         Bind(*clan, m_joinClanHandlers);
                     }),
       bus.Subscribe(EventSourceTypes::RemovedClanMember,
-                    [this](const std::any& news) {
-                      const auto* memberId = std::any_cast<std::string>(&news);
+                    [this](const std::any& payload) {
+                      const auto* memberId = std::any_cast<std::string>(&payload);
                       if (!memberId) return;
                       memberScrollList->RemoveMember(*memberId);
                       ShowMemberCount();
@@ -109,52 +109,53 @@ void ClanInformationPopup::ShowApplications() {
 // ---- Joining and leaving
 
 /// Reports that the clan no longer exists, and clears the cached lists, which may still contain it.
-static void TellThatItHasEnded(const std::string& name) {
+static void OnClanDeleted(const std::string& name) {
   ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
   ClanCache::instance()->Reset();
 }
 
 void ClanInformationPopup::OnJoinButtonClicked() {
-  RunClanRequest([this](auto... ends) { return ClanComponent::Join(m_clan->Key, m_clan->Name, ends...); },
-                 [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
-                   ClanCache::instance()->Reset();  // the lists of clans contain outdated member counts
-                   if (handlers) handlers->Joined();
-                   CloseSafely(self.Get());
-                 },
-                 {}, RefreshAfterRefusal());
+  RunClanRequest(
+      [this](auto... callbacks) { return ClanComponent::Join(m_clan->Key, m_clan->Name, callbacks...); },
+      [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
+        ClanCache::instance()->Reset();  // the lists of clans contain outdated member counts
+        if (handlers) handlers->Joined();
+        CloseSafely(self.Get());
+      },
+      {}, MakeRefusalHandler());
 }
 
 void ClanInformationPopup::OnApplyButtonClicked() {
-  RunClanRequest([this](auto... ends) { return ClanComponent::Apply(m_clan, ends...); },
+  RunClanRequest([this](auto... callbacks) { return ClanComponent::Apply(m_clan, callbacks...); },
                  [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
                    if (handlers) handlers->Applied();
                    if (self) self->ShowActions();
                  },
-                 {}, RefreshAfterRefusal());
+                 {}, MakeRefusalHandler());
 }
 
 /// Returns a handler for refusals. It loads the clan again, because its type or requirements have probably
 /// changed.
-std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
+std::function<void(ClanErrorCode)> ClanInformationPopup::MakeRefusalHandler() {
   const auto show = [self = Ref<ClanInformationPopup>(this), clan = m_clan](const SharedClan& found) {
     Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
     if (self && self->m_clan == clan) self->Bind(found, self->m_joinClanHandlers);
   };
   const auto fail = [self = Ref<Popup>(this), name = m_clan->Name](const CloudScriptError& error) {
     if (error.ClanError != ClanErrorCode::ArgumentException) return;
-    TellThatItHasEnded(name);
+    OnClanDeleted(name);
     CloseSafely(self.Get());
   };
   return [=, clan = m_clan](ClanErrorCode) {
-    Spotlight::sceneCommand()->Start(ClanComponent::GetClanAsync(clan->Key, clan->Name, show, fail));
+    Spotlight::sceneCommand()->StartRoutine(ClanComponent::GetClanAsync(clan->Key, clan->Name, show, fail));
   };
 }
 
 void ClanInformationPopup::OnLeaveButtonClicked() {
   if (m_clan->IsAdmin())
     return AlertPopup::Open(Texts::clan_Popup_leaveClanTitle(), Texts::clanError_leaveAdminNotAvailable());
-  OpenConfirmation(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
-    RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },
+  AskForConfirmation(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
+    RunClanRequest([](auto... callbacks) { return ClanComponent::Leave(callbacks...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
                    {{ClanErrorCode::AdminDenied, Texts::clanError_leaveAdminNotAvailable}});
   });
@@ -163,7 +164,7 @@ void ClanInformationPopup::OnLeaveButtonClicked() {
 // ---- Managing the clan
 
 void ClanInformationPopup::OnEditButtonClicked() {
-  if (CanManage()) editPanel->SetActive(!editPanel->OwnActive());
+  if (CanManage()) editPanel->SetActive(!editPanel->IsSelfActive());
 }
 void ClanInformationPopup::CloseEditPanel() { editPanel->SetActive(false); }
 
@@ -174,8 +175,8 @@ void ClanInformationPopup::OnEditInformationButtonClicked() {
 
 void ClanInformationPopup::OnDeleteButtonClicked() {
   CloseEditPanel();
-  OpenConfirmation(Texts::clan_Popup_deleteClanTitle(), Texts::clan_Popup_deleteClanBody(), this, [this] {
-    RunClanRequest([](auto... ends) { return ClanComponent::Delete(ends...); },
+  AskForConfirmation(Texts::clan_Popup_deleteClanTitle(), Texts::clan_Popup_deleteClanBody(), this, [this] {
+    RunClanRequest([](auto... callbacks) { return ClanComponent::Delete(callbacks...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
                    {{ClanErrorCode::MembersDenied, Texts::clanError_membersCannotDelete}});
   });
@@ -183,13 +184,13 @@ void ClanInformationPopup::OnDeleteButtonClicked() {
 
 void ClanInformationPopup::OnManageApplicationsClicked() {
   CloseEditPanel();
-  RunClanRequest([](auto... ends) { return ClanComponent::GetApplications(ends...); },
+  RunClanRequest([](auto... callbacks) { return ClanComponent::GetApplications(callbacks...); },
                  [](const std::vector<ClanApplicationUser>& users) { OpenClanApplications(users); });
 }
 
 void ClanInformationPopup::OnManageBlocksClicked() {
   CloseEditPanel();
-  RunClanRequest([](auto... ends) { return ClanComponent::GetBlocks(ends...); },
+  RunClanRequest([](auto... callbacks) { return ClanComponent::GetBlocks(callbacks...); },
                  [](const std::vector<ClanBlockUser>& users) { OpenClanBlocks(users); });
 }
 
@@ -206,7 +207,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
   if (ClanComponent::IsMyClan(clan.Id)) return open(ClanComponent::Data);
   // If the player has applied to the clan, it is loaded again, as it may have accepted or rejected them.
   if (SharedClan known; cache.TryGet(clan.Id, known) && !HasApplied(*known)) return open(known);
-  RunClanRequest([&](auto... ends) { return ClanComponent::GetClanAsync(clan, name, ends...); },
+  RunClanRequest([&](auto... callbacks) { return ClanComponent::GetClanAsync(clan, name, callbacks...); },
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
@@ -216,7 +217,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                  },
                  {},
                  [name](ClanErrorCode reason) {
-                   if (reason == ClanErrorCode::ArgumentException) TellThatItHasEnded(name);
+                   if (reason == ClanErrorCode::ArgumentException) OnClanDeleted(name);
                  });
 }
 

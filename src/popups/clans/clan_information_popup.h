@@ -45,7 +45,7 @@ class ClanInformationPopup : public Popup {
   /// Whether the player is the leader or a co-leader of this clan.
   bool CanManage() const { return IsMine() && m_clan->MyRole() != ClanRoles::members; }
 
-  std::function<void(ClanErrorCode)> RefreshAfterRefusal();
+  std::function<void(ClanErrorCode)> MakeRefusalHandler();
   void OnJoinButtonClicked();
   void OnApplyButtonClicked();
   void OnLeaveButtonClicked();

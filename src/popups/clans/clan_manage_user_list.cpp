@@ -14,7 +14,7 @@ void ClanManageUserScrollList::SetEditMode(bool on) {
   std::vector<ClanManageUser> users = Data.All();
   for (ClanManageUser& user : users) user.Selected = false;
   Data.ResetItems(std::move(users));
-  ChangedSelection.Raise();
+  SelectionChanged.Raise();
 }
 
 std::vector<ClanManageUser> ClanManageUserScrollList::SelectedUsers() const {
@@ -25,17 +25,18 @@ std::vector<ClanManageUser> ClanManageUserScrollList::SelectedUsers() const {
 
 void ClanManageUserScrollList::Remove(const std::string& userId) {
   const auto& users = Data.All();
-  const auto gone = std::ranges::find(users, userId, [](const ClanManageUser& u) { return u.Entity.Id; });
-  if (gone != users.end()) Data.RemoveItems(static_cast<int>(gone - users.begin()));
+  const auto removedUser =
+      std::ranges::find(users, userId, [](const ClanManageUser& u) { return u.Entity.Id; });
+  if (removedUser != users.end()) Data.RemoveItems(static_cast<int>(removedUser - users.begin()));
 }
 
 void ClanManageUserScrollList::Toggle(int index) {
   if (!m_editMode) SetEditMode(true);
   ClanManageUser user = Data[index];
-  if (!user.Selected && SelectedUsers().size() >= kMostSelected) return;
+  if (!user.Selected && SelectedUsers().size() >= kMaxSelected) return;
   user.Selected = !user.Selected;
-  Data.Change(index, std::move(user));
-  ChangedSelection.Raise();
+  Data.ReplaceItem(index, std::move(user));
+  SelectionChanged.Raise();
 }
 
 void ClanManageUserScrollList::UpdateViewsHolder(ViewsHolder& holder) {

@@ -8,10 +8,10 @@ namespace Viza {
 /// The list of players in a ClanManageUsersPopup. Tapping a player selects or deselects them.
 class ClanManageUserScrollList : public RecyclingList {
  public:
-  static constexpr int kMostSelected = 10;
+  static constexpr int kMaxSelected = 10;
 
   ListItems<ClanManageUser> Data{*this};
-  Event<> ChangedSelection;
+  Event<> SelectionChanged;
 
   void SetEditMode(bool on);
   bool EditMode() const { return m_editMode; }

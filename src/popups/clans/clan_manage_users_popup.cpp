@@ -30,11 +30,11 @@ void ClanManageUsersPopup::CloseByManager() {
 void ClanManageUsersPopup::Bind(Args args) {
   m_args = std::move(args);
   titleLabel->text = m_args.title;
-  deleteLabel->text = m_args.deleteTitle;
+  deleteLabel->text = m_args.deleteButtonText;
   userScrollList->SetPosition(0);
   userScrollList->Data.ResetItems(m_args.users);
-  userScrollList->ChangedSelection.RemoveAll();
-  userScrollList->ChangedSelection.Add(this, &ClanManageUsersPopup::ShowButtons);
+  userScrollList->SelectionChanged.RemoveAll();
+  userScrollList->SelectionChanged.Add(this, &ClanManageUsersPopup::ShowButtons);
   SetEditMode(false);
 }
 
@@ -50,26 +50,26 @@ void ClanManageUsersPopup::ShowButtons() {
   const auto selected = userScrollList->SelectedUsers().size();
   const bool isSelecting = userScrollList->EditMode();
   usersLabel->text = Texts::GetCommonInt(count);
-  nobody->SetActive(count == 0);
+  emptyMessage->SetActive(count == 0);
   selectButton->Object().SetActive(!isSelecting);
   selectButton->interactable = count > 0;
   cancelButton->Object().SetActive(isSelecting);
-  acceptButton->Object().SetActive(selected > 0 && m_args.onAccepted);
+  acceptButton->Object().SetActive(selected > 0 && m_args.acceptUser);
   acceptButton->interactable = selected == 1;
   deleteButton->Object().SetActive(selected > 0);
 }
 
 void ClanManageUsersPopup::OnAccept() {
   const Users selected = userScrollList->SelectedUsers();
-  if (selected.size() == 1) m_args.onAccepted(selected.front());
+  if (selected.size() == 1) m_args.acceptUser(selected.front());
 }
-void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
+void ClanManageUsersPopup::OnDelete() { m_args.deleteUsers(userScrollList->SelectedUsers()); }
 
 // ---- Opening the popup, and previews
 
 /// Converts the users to the type that ClanComponent expects.
 template <class User>
-static std::vector<User> As(const std::vector<ClanManageUser>& users) {
+static std::vector<User> ConvertUsers(const std::vector<ClanManageUser>& users) {
   std::vector<User> result(users.size());
   for (std::size_t i = 0; i < users.size(); ++i) static_cast<ClanManageUser&>(result[i]) = users[i];
   return result;
@@ -78,14 +78,14 @@ static std::vector<User> As(const std::vector<ClanManageUser>& users) {
 void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
   using Users = ClanManageUsersPopup::Users;
   Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
-    const auto done = [=, self = Ref<ClanManageUsersPopup>(&popup)](const Users& gone) {
+    const auto done = [=, self = Ref<ClanManageUsersPopup>(&popup)](const Users& removed) {
       ClanComponent::Refresh();
-      if (self) self->Deleted(gone);
+      if (self) self->Deleted(removed);
     };
     const auto accept = [done](const ClanManageUser& user) {
       RunClanRequest(
-          [&](auto... ends) {
-            return ClanComponent::Accept(As<ClanApplicationUser>({user}).front(), ends...);
+          [&](auto... callbacks) {
+            return ClanComponent::Accept(ConvertUsers<ClanApplicationUser>({user}).front(), callbacks...);
           },
           [=] { done({user}); }, {{ClanErrorCode::JoinedAlready, Texts::clanError_applicantJoinedAlready}},
           [=](ClanErrorCode reason) {
@@ -95,14 +95,14 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
           });
     };
     const auto reject = [done, asker = &popup](const Users& selected) {
-      OpenConfirmation(Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(),
-                       asker, [=] {
-                         RunClanRequest(
-                             [&](auto... ends) {
-                               return ClanComponent::Rejects(As<ClanApplicationUser>(selected), ends...);
-                             },
-                             [=] { done(selected); });
-                       });
+      AskForConfirmation(
+          Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), asker, [=] {
+            RunClanRequest(
+                [&](auto... callbacks) {
+                  return ClanComponent::Rejects(ConvertUsers<ClanApplicationUser>(selected), callbacks...);
+                },
+                [=] { done(selected); });
+          });
     };
     popup.Bind({Texts::clan_manageUserPopup_applicationTitle(), Users(users.begin(), users.end()), accept,
                 Texts::clan_manageUserPopup_reject(), reject});
@@ -114,7 +114,9 @@ void OpenClanBlocks(const std::vector<ClanBlockUser>& users) {
   Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
     const auto unblock = [self = Ref<ClanManageUsersPopup>(&popup)](const Users& selected) {
       RunClanRequest(
-          [&](auto... ends) { return ClanComponent::Unblocks(As<ClanBlockUser>(selected), ends...); },
+          [&](auto... callbacks) {
+            return ClanComponent::Unblocks(ConvertUsers<ClanBlockUser>(selected), callbacks...);
+          },
           [=] {
             if (self) self->Deleted(selected);
           });
@@ -141,9 +143,9 @@ void ClanManageUsersPopup::Preview() {
 void ClanManageUsersPopup::PreviewEmpty() {
   Bind({.title = Texts::clan_manageUserPopup_banTitle(),
         .users = {},
-        .onAccepted = {},
-        .deleteTitle = {},
-        .onDeleted = {}});
+        .acceptUser = {},
+        .deleteButtonText = {},
+        .deleteUsers = {}});
 }
 
 }  // namespace Viza

@@ -18,9 +18,9 @@ class ClanManageUsersPopup : public Popup {
     std::string_view title;
     Users users;
     // Accepts a single player. If it is empty, there is no accept button.
-    std::function<void(const ClanManageUser&)> onAccepted;
-    std::string_view deleteTitle;
-    std::function<void(const Users&)> onDeleted;
+    std::function<void(const ClanManageUser&)> acceptUser;
+    std::string_view deleteButtonText;
+    std::function<void(const Users&)> deleteUsers;
   };
   void Bind(Args args);
   /// Removes the players from the list.
@@ -42,11 +42,11 @@ class ClanManageUsersPopup : public Popup {
   Ref<ClanManageUserScrollList> userScrollList;
   Ref<Label> titleLabel, usersLabel, deleteLabel;
   Ref<Button> selectButton, cancelButton, acceptButton, deleteButton;
-  Ref<SceneObject> nobody;
+  Ref<SceneObject> emptyMessage;
   Args m_args;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   COMPONENT(ClanManageUsersPopup, Popup, userScrollList, titleLabel, usersLabel, deleteLabel, selectButton,
-            cancelButton, acceptButton, deleteButton, nobody, OnAccept, OnDelete, OnSelectButtonClicked,
+            cancelButton, acceptButton, deleteButton, emptyMessage, OnAccept, OnDelete, OnSelectButtonClicked,
             OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 

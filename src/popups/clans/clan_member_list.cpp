@@ -32,8 +32,9 @@ void ClanMemberScrollList::Bind(const ClanData& clan) {
 
 void ClanMemberScrollList::RemoveMember(const std::string& memberId) {
   const auto& members = Data.All();
-  const auto gone = std::ranges::find(members, memberId, [](const ClanMember& m) { return m.Entity.Id; });
-  if (gone != members.end()) Data.RemoveItems(static_cast<int>(gone - members.begin()));
+  const auto removedMember =
+      std::ranges::find(members, memberId, [](const ClanMember& m) { return m.Entity.Id; });
+  if (removedMember != members.end()) Data.RemoveItems(static_cast<int>(removedMember - members.begin()));
 }
 
 void ClanMemberScrollList::UpdateViewsHolder(ViewsHolder& holder) {

@@ -20,15 +20,15 @@ void ClanMemberTooltip::Bind(const std::string& clanId, const ClanMember& member
     label->text = Format(Texts::clanInfo_members_toRole(), Texts::GetClanRole(role));
 
   // Only members with a higher role can remove a member. Only the leader can change roles.
-  const ClanRoles his = member.GetRole();
-  const ClanRoles mine =
+  const ClanRoles memberRole = member.GetRole();
+  const ClanRoles myRole =
       ClanComponent::IsMyClan(clanId) ? (*ClanComponent::Data)->MyRole() : ClanRoles::members;
-  const bool isLeader = mine == ClanRoles::admins;
-  kickoutObject->SetActive(mine != ClanRoles::members && mine < his);
-  rolesObject->SetActive(isLeader && his != ClanRoles::admins);
-  toMemberButton->SetActive(isLeader && his == ClanRoles::co_admins);
-  toAdminButton->SetActive(isLeader && his == ClanRoles::co_admins);
-  toCo_adminButton->SetActive(isLeader && his == ClanRoles::members);
+  const bool isLeader = myRole == ClanRoles::admins;
+  kickoutObject->SetActive(myRole != ClanRoles::members && myRole < memberRole);
+  rolesObject->SetActive(isLeader && memberRole != ClanRoles::admins);
+  toMemberButton->SetActive(isLeader && memberRole == ClanRoles::co_admins);
+  toAdminButton->SetActive(isLeader && memberRole == ClanRoles::co_admins);
+  toCo_adminButton->SetActive(isLeader && memberRole == ClanRoles::members);
   PlaceAtRow(Object(), rowPosition);
 }
 
@@ -48,8 +48,8 @@ void ClanMemberTooltip::OnBanButtonClicked() {
 
 void ClanMemberTooltip::ConfirmAndRemove(std::string_view title, std::string_view question,
                                          Operation operation) {
-  OpenConfirmation(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
-    RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
+  AskForConfirmation(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
+    RunClanRequest([=, this](auto... callbacks) { return operation(m_member, callbacks...); },
                    [self = Ref<Popup>(this), id = m_member.Entity.Id] {
                      Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::RemovedClanMember, id);
                      CloseSafely(self.Get());
@@ -78,8 +78,8 @@ void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
     question += "\n(" +
                 Format(Texts::clan_Popup_warning_handOverAdmin(), Texts::GetClanRole(ClanRoles::co_admins)) +
                 ")";
-  OpenConfirmation(Texts::clan_Popup_changeRoleTitle(), question, this, [=, this] {
-    RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
+  AskForConfirmation(Texts::clan_Popup_changeRoleTitle(), question, this, [=, this] {
+    RunClanRequest([=, this](auto... callbacks) { return operation(m_member, callbacks...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
   });
 }

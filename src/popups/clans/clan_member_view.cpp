@@ -20,8 +20,8 @@ void ClanMemberView::Bind(int index, const std::string& clanId, const ClanMember
   m_clanId = clanId;
   m_member = member;
   const PlayerData_Player player = member.player.value_or(PlayerData_Player{});
-  background->sprite = RankLooks::Row(index + 1, CheckItsMe(member));
-  numberImage->sprite = RankLooks::Medal(index + 1);
+  background->sprite = RankPictures::Row(index + 1, CheckItsMe(member));
+  numberImage->sprite = RankPictures::Medal(index + 1);
   numberLabel->text = ToText(index + 1);
   nicknameLabel->text = player.nickname;
   roleLabel->text = Texts::GetClanRole(member.RoleId);
@@ -41,29 +41,29 @@ bool ClanMemberView::IsOnline() const {
 /// Shows how long the member has been away, if at least five days.
 void ClanMemberView::ShowLastLogin(int days) {
   struct Look {
-    int from;
+    int minDays;
     Texts::TextGetter text;
-    int unit;
+    int daysPerUnit;
     Colour colour;
   };
   static const Look kLooks[] = {
-      {360, Texts::clanInfo_members_lastLogin_overYears, 360, Colour::Bytes(0xC4, 0x29, 0x1B)},
-      {30, Texts::clanInfo_members_lastLogin_month, 30, Colour::Bytes(0xE8, 0x8A, 0x00)},
-      {5, Texts::clanInfo_members_lastLogin_days, 1, Colour::Bytes(0x6A, 0x52, 0xBE)},
+      {360, Texts::clanInfo_members_lastLogin_overYears, 360, Colour::FromBytes(0xC4, 0x29, 0x1B)},
+      {30, Texts::clanInfo_members_lastLogin_month, 30, Colour::FromBytes(0xE8, 0x8A, 0x00)},
+      {5, Texts::clanInfo_members_lastLogin_days, 1, Colour::FromBytes(0x6A, 0x52, 0xBE)},
   };
-  const auto* look = std::ranges::find_if(kLooks, [=](const Look& one) { return days >= one.from; });
+  const auto* look = std::ranges::find_if(kLooks, [=](const Look& one) { return days >= one.minDays; });
   const bool isAway = look != std::end(kLooks);
   lastLoginPanel->Object().SetActive(isAway);
   if (!isAway) return;
   lastLoginPanel->colour = look->colour;
-  lastLoginLabel->text = Format(look->text(), days / look->unit);
+  lastLoginLabel->text = Format(look->text(), days / look->daysPerUnit);
 }
 
 void ClanMemberView::OnTapped() {
-  constexpr int kLightCover = 64;
+  constexpr int kCoverAlpha = 64;
   Spotlight::sceneCommand()->OpenPopup<ClanMemberTooltip>(
       [this](ClanMemberTooltip& tooltip) { tooltip.Bind(m_clanId, m_member, Object().WorldPosition()); },
-      PopupManager::kNextOrder, kLightCover);
+      PopupManager::kOrderInFront, kCoverAlpha);
 }
 
 void ClanMemberView::Preview() {

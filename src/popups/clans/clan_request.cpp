@@ -10,28 +10,27 @@
 
 namespace Viza {
 
-static std::string_view WordsFor(const CloudScriptError& error, const ClanErrorTexts& own) {
+static std::string_view ErrorTextFor(const CloudScriptError& error, const ClanErrorTexts& customTexts) {
   if (error.APIError && error.APIError->Error == AccountErrorCode::GroupNameNotAvailable)
     return Texts::clanError_groupNameNotAvailable();
   if (!error.ClanError) return FailureText(error.Reason);
-  const auto words = std::ranges::find(own, *error.ClanError, &ClanErrorTexts::value_type::first);
-  return words == own.end() ? ToastMessage::TextOf(*error.ClanError) : words->second();
+  const auto text = std::ranges::find(customTexts, *error.ClanError, &ClanErrorTexts::value_type::first);
+  return text == customTexts.end() ? ToastMessage::TextOf(*error.ClanError) : text->second();
 }
 
-void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& own) {
-  const std::string_view words = WordsFor(error, own);
+void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts) {
+  const std::string_view text = ErrorTextFor(error, customTexts);
   // The client's clan data may be out of date.
   if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)
     ClanComponent::Load();
-  ToastMessage::instance()->ShowMessageWithSound(words.empty() ? Texts::alertPopupFailedWithUnknown()
-                                                               : words);
+  ToastMessage::instance()->ShowMessageWithSound(text.empty() ? Texts::alertPopupFailedWithUnknown() : text);
 }
 
-void OpenConfirmation(std::string_view title, std::string_view question, const Referable* asker,
-                      std::function<void()> onYes) {
+void AskForConfirmation(std::string_view title, std::string_view question, const Referable* owner,
+                        std::function<void()> onYes) {
   Spotlight::sceneCommand()->OpenPopup<YesNoTextPopup>([&](YesNoTextPopup& popup) {
     popup.SetPopup(title, question);
-    popup.onYes.Add(asker, std::move(onYes));
+    popup.onYes.Add(owner, std::move(onYes));
   });
 }
 

@@ -13,12 +13,12 @@ namespace Viza {
 /// Messages that replace the usual ones for some refusals of a request.
 using ClanErrorTexts = std::vector<std::pair<ClanErrorCode, Texts::TextGetter>>;
 
-void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& own = {});
+void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts = {});
 
 /// Asks the player for confirmation. Markup in the texts has no effect, because they may contain names
 /// entered by players.
-void OpenConfirmation(std::string_view title, std::string_view question, const Referable* asker,
-                      std::function<void()> onYes);
+void AskForConfirmation(std::string_view title, std::string_view question, const Referable* owner,
+                        std::function<void()> onYes);
 
 /// Runs an operation of ClanComponent while showing a spinner. `request` receives the callbacks for success
 /// and failure:
@@ -28,15 +28,15 @@ void OpenConfirmation(std::string_view title, std::string_view question, const R
 /// The operation belongs to the scene, so it is completed even if the popup that started it has closed. A
 /// refusal is shown to the player. `onRefused` can then update outdated data.
 template <class Request, class OnSuccess>
-void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanErrorTexts own = {},
+void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanErrorTexts customTexts = {},
                     std::function<void(ClanErrorCode)> onRefused = {}) {
   const auto stopWaiting = ShowSpinner();
-  Spotlight::sceneCommand()->Start(request(
+  Spotlight::sceneCommand()->StartRoutine(request(
       [=](const auto&... results) {
         stopWaiting();
         onSuccess(results...);
       },
-      [=, own = std::move(own)](const CloudScriptError& error) {
+      [=, own = std::move(customTexts)](const CloudScriptError& error) {
         stopWaiting();
         ShowClanError(error, own);
         if (error.ClanError && onRefused) onRefused(*error.ClanError);

@@ -26,7 +26,7 @@ void CreateClanPopup::OpenByManager() {
   badge->Bind(0, kWhite);
   nameField->SetSilently("");
   OnNameFieldValueChanged();
-  choices->Show({});
+  settingsForm->Show({});
   coinCostLabel->text = Texts::GetCommonInt(Constants::CreateClanCost);
 }
 
@@ -47,11 +47,11 @@ void CreateClanPopup::OnCreateButtonClicked() {
   if (PlayerData::instance().Coins() < Constants::CreateClanCost)
     return AlertPopup::Open(Texts::clan_Popup_failedCreateTitle(), Texts::alertPopupFailedWithCoin());
   CreateClanArgs args;
-  choices->WriteTo(args);
+  settingsForm->WriteTo(args);
   args.name = nameField->Text();
   args.emblemIndex = badge->EmblemIndex();
   args.emblemColor = badge->EmblemColor();
-  RunClanRequest([&](auto... ends) { return ClanComponent::Create(args, ends...); },
+  RunClanRequest([&](auto... callbacks) { return ClanComponent::Create(args, callbacks...); },
                  [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }
 

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-class ClanChoices;
+class ClanSettingsForm;
 
 class CreateClanPopup : public Popup {
  public:
@@ -22,9 +22,9 @@ class CreateClanPopup : public Popup {
   Ref<TextField> nameField;
   Ref<Label> nameCharCountLabel, coinCostLabel;
   Ref<ClanBadge> badge;
-  Ref<ClanChoices> choices;
+  Ref<ClanSettingsForm> settingsForm;
   bool m_setupBadge = false;  // whether the player has opened the badge selection
-  COMPONENT(CreateClanPopup, Popup, nameField, nameCharCountLabel, coinCostLabel, badge, choices,
+  COMPONENT(CreateClanPopup, Popup, nameField, nameCharCountLabel, coinCostLabel, badge, settingsForm,
             OnNameFieldValueChanged, OnEditBadgeButtonClicked, OnCreateButtonClicked, Preview)
 };
 

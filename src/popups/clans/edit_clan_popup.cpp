@@ -11,18 +11,18 @@ void EditClanPopup::Bind(const ClanData& clan) {
   m_groupKey = clan.Key;
   titleText->text = clan.Name;
   badge->Bind(clan.Info.emblemIndex, clan.Info.emblemColor);
-  choices->Show(clan.Info);
+  settingsForm->Show(clan.Info);
 }
 
-void EditClanPopup::OnFrame() { editButton->interactable = choices->Changed(); }
+void EditClanPopup::OnFrame() { editButton->interactable = settingsForm->HasChanges(); }
 
 void EditClanPopup::OnEditButtonClicked() {
   EditClanArgs args;
-  choices->WriteTo(args);
+  settingsForm->WriteTo(args);
   args.groupKey = m_groupKey;
   args.emblemIndex = badge->EmblemIndex();
   args.emblemColor = badge->EmblemColor();
-  RunClanRequest([&](auto... ends) { return ClanComponent::Edit(args, ends...); },
+  RunClanRequest([&](auto... callbacks) { return ClanComponent::Edit(args, callbacks...); },
                  [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }
 

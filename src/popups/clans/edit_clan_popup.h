@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-class ClanChoices;
+class ClanSettingsForm;
 
 /// Changes a clan's settings, except for its name and badge.
 class EditClanPopup : public Popup {
@@ -21,10 +21,10 @@ class EditClanPopup : public Popup {
 
   Ref<Label> titleText;
   Ref<ClanBadge> badge;
-  Ref<ClanChoices> choices;
+  Ref<ClanSettingsForm> settingsForm;
   Ref<Button> editButton;
   EntityKey m_groupKey;
-  COMPONENT(EditClanPopup, Popup, titleText, badge, choices, editButton, OnEditButtonClicked, Preview)
+  COMPONENT(EditClanPopup, Popup, titleText, badge, settingsForm, editButton, OnEditButtonClicked, Preview)
 };
 
 }  // namespace Viza

@@ -21,13 +21,13 @@ void AppReview::SetTrigger(int questSequence) {
 void AppReview::GotoReview(std::function<void()> onFinished) {
   m_onFinished = std::move(onFinished);
   if (!m_done)
-    Start(Review(), m_routine);
+    StartRoutine(Review(), m_routine);
   else if (m_onFinished)
     m_onFinished();
 }
 
 Routine AppReview::Review() {
-  KitCall step = ReviewService::Instance().Request();
+  PlatformCall step = ReviewService::Instance().Request();
   co_await step;
   if (step.HasSucceeded()) {
     step = ReviewService::Instance().Launch();

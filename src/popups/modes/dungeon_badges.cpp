@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-static NotificationType TypeOf(const DungeonEntry& entry) {
+static NotificationType NotificationTypeOf(const DungeonEntry& entry) {
   switch (entry.rewardType) {
     case EarnDungeonRewardType::Chapter:
       return NotificationType::DungeonChapterReward;
@@ -22,19 +22,20 @@ static NotificationType TypeOf(const DungeonEntry& entry) {
   }
 }
 
-static int IndexOf(const DungeonEntry& entry) {
+static int NotificationIndexOf(const DungeonEntry& entry) {
   return entry.rewardType == EarnDungeonRewardType::Chapter
              ? DungeonChapterHelper::GetDungeonChapterIndex(entry.id)
              : DungeonHelper::GetDungeonStageIndex(entry.id);
 }
 
-void PublishReward(const DungeonEntry& entry) {
-  AppService::UINotification().Publish(TypeOf(entry), IndexOf(entry), entry.IsClaimable() ? 1 : 0);
+void UpdateRewardBadges(const DungeonEntry& entry) {
+  AppService::UINotification().Publish(NotificationTypeOf(entry), NotificationIndexOf(entry),
+                                       entry.IsClaimable() ? 1 : 0);
 }
 
 void InitRewardBadge(RedBadge& badge, const DungeonEntry& entry) {
-  badge.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {TypeOf(entry)});
-  badge.SetIndex(IndexOf(entry));
+  badge.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {NotificationTypeOf(entry)});
+  badge.SetIndex(NotificationIndexOf(entry));
 }
 
 }  // namespace Viza

@@ -5,7 +5,7 @@
 namespace Viza {
 
 /// Updates the badges that show whether the entry's reward can be claimed.
-void PublishReward(const DungeonEntry& entry);
+void UpdateRewardBadges(const DungeonEntry& entry);
 /// Makes the badge show whether the entry's reward can be claimed.
 void InitRewardBadge(RedBadge& badge, const DungeonEntry& entry);
 

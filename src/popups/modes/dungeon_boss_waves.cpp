@@ -10,30 +10,33 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonBossWave);
 
 /// The most important kinds of bosses. If a wave has several of them, the first in this list represents it.
-static constexpr std::array kListed{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
-                                    BossType::Souler};
+static constexpr std::array kMajorBosses{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
+                                         BossType::Souler};
 
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses) {
-  for (const BossType listed : kListed)
+  for (const BossType listed : kMajorBosses)
     if (std::ranges::count(bosses, listed) > 0) return listed;
-  const auto often = [&](BossType boss) { return std::ranges::count(bosses, boss); };
-  const auto most = std::ranges::max_element(bosses, {}, often);  // the first one in case of a tie
-  return most == bosses.end() ? BossType::None : *most;
+  const auto frequencyOf = [&](BossType boss) { return std::ranges::count(bosses, boss); };
+  const auto mostFrequent =
+      std::ranges::max_element(bosses, {}, frequencyOf);  // the first one in case of a tie
+  return mostFrequent == bosses.end() ? BossType::None : *mostFrequent;
 }
 
-bool IsListedBoss(BossType boss, bool isFinal) { return isFinal || std::ranges::count(kListed, boss) > 0; }
+bool IsListedBoss(BossType boss, bool isFinal) {
+  return isFinal || std::ranges::count(kMajorBosses, boss) > 0;
+}
 
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses) {
-  constexpr std::size_t kShown = 5;
+  constexpr std::size_t kMaxWaves = 5;
   std::vector<std::pair<int, BossType>> waves;
   for (const auto& [wave, types] : bosses) waves.emplace_back(wave, ExtractMajorBossType(types));
   std::ranges::sort(waves, {}, &std::pair<int, BossType>::first);
-  if (waves.size() > kShown) {
+  if (waves.size() > kMaxWaves) {
     const int first = waves.front().first, last = waves.back().first;
     std::erase_if(waves, [=](const auto& wave) {
       return wave.first != first && !IsListedBoss(wave.second, wave.first == last);
     });
-    if (waves.size() > kShown) waves.erase(waves.begin() + 1, waves.end() - (kShown - 1));
+    if (waves.size() > kMaxWaves) waves.erase(waves.begin() + 1, waves.end() - (kMaxWaves - 1));
   }
   OrderedMap<int, BossType> shown;
   for (const auto& [wave, boss] : waves) shown[wave] = boss;

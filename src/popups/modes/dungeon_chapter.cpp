@@ -17,7 +17,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonChapter);
 
-static bool IsDated(const DungeonGroup& group) {
+static bool IsTimeLimited(const DungeonGroup& group) {
   return DungeonHelper::IsWeekly(group.id) || DungeonHelper::IsClan(group.id);
 }
 
@@ -30,29 +30,29 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
   for (std::size_t i = 0; i < m_items.size(); ++i) {
     m_items[i]->Object().SetActive(i < group.dungeons.size());
     if (i >= group.dungeons.size()) continue;
-    PublishReward(group.dungeons[i]);
+    UpdateRewardBadges(group.dungeons[i]);
     m_items[i]->SetItem(group.dungeons[i]);
   }
-  constexpr float kWithPrize = 218, kWithout = 138;
-  head->SetSize({head->Size().x, group.prize ? kWithPrize : kWithout});
+  constexpr float kHeightWithPrize = 218, kHeightWithoutPrize = 138;
+  head->SetSize({head->Size().x, group.prize ? kHeightWithPrize : kHeightWithoutPrize});
   progress->SetActive(group.prize.has_value());
   if (group.prize) {
     steps->SetLevel(group.prize->done, group.prize->goal);
     progressText->text = Format("{0}/{1}", group.prize->done, group.prize->goal);
-    PublishReward(*group.prize);
+    UpdateRewardBadges(*group.prize);
     InitRewardBadge(*redBadge, *group.prize);
     rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
     for (SceneObject* object : {&steps->Object(), &progressText->Object()})
       object->SetActive(!group.prize->IsClaimable());  // the button to claim is in the same place
   }
-  leaderboardButton->SetActive(IsDated(group));
+  leaderboardButton->SetActive(IsTimeLimited(group));
   // Later updates don't fold or expand the chapter, because the player may have done so.
-  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());
+  if (isFirst) SetFolded(!IsTimeLimited(group) && group.IsFinished());
 }
 
 void DungeonChapter::SetFolded(bool isFolded) {
   dungeonsObject->SetActive(!isFolded);
-  foldButton->SetActive(!isFolded && !IsDated(m_group));
+  foldButton->SetActive(!isFolded && !IsTimeLimited(m_group));
   expandButton->SetActive(isFolded);
 }
 
@@ -64,7 +64,7 @@ DungeonItem* DungeonChapter::Find(DungeonStageType stage) const {
 }
 DungeonItem* DungeonChapter::Find(const std::function<bool(const std::string&)>& isWanted) const {
   const auto found = std::ranges::find_if(m_items, [&](const Ref<DungeonItem>& item) {
-    return item->Object().OwnActive() && isWanted(item->Entry().id);
+    return item->Object().IsSelfActive() && isWanted(item->Entry().id);
   });
   return found == m_items.end() ? nullptr : found->Get();
 }

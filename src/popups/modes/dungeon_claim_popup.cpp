@@ -19,23 +19,24 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonClaimPopup);
 
-static void Claim(const DungeonEntry& entry, const Ref<SceneObject>& shownAt) {
+static void Claim(const DungeonEntry& entry, const Ref<SceneObject>& rewardButton) {
   const auto stopWaiting = ShowSpinner();
-  const Vec2 from = shownAt ? shownAt->WorldPosition() : Vec2{};
+  const Vec2 from = rewardButton ? rewardButton->WorldPosition() : Vec2{};
   DungeonComponent::EarnDungeonReward(
       entry.rewardType, entry.id, entry.rewardLevel,
       [=](const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towers) {
         stopWaiting();
-        OnAddedResults(added, towers, shownAt.Get(), from, from);
+        OnAddedResults(added, towers, rewardButton.Get(), from, from);
       },
       stopWaiting);
 }
 
-void DungeonClaimPopup::Open(const DungeonEntry& entry, SceneObject& shownAt) {
+void DungeonClaimPopup::Open(const DungeonEntry& entry, SceneObject& rewardButton) {
   const bool isFloor = entry.rewardType == EarnDungeonRewardType::Dungeon;
   const std::string title = isFloor ? TitleOfDungeon(entry.id, entry.rewardLevel) : entry.title;
   std::function<void()> claim;
-  if (entry.IsClaimable()) claim = [entry, target = Ref<SceneObject>(&shownAt)] { Claim(entry, target); };
+  if (entry.IsClaimable())
+    claim = [entry, target = Ref<SceneObject>(&rewardButton)] { Claim(entry, target); };
   Spotlight::sceneCommand()->OpenPopup<DungeonClaimPopup>([&](DungeonClaimPopup& popup) {
     popup.SetPopupReward(title, isFloor ? DungeonRewardType::Stage : DungeonRewardType::Chapter,
                          entry.rewards, claim);

@@ -18,7 +18,7 @@ DEFINE_ENUM(DungeonRewardType, Stage, Chapter)
 class DungeonClaimPopup : public Popup {
  public:
   /// Coins and other amounts that the player claims fly from `shownAt` to their counters.
-  static void Open(const DungeonEntry& entry, SceneObject& shownAt);
+  static void Open(const DungeonEntry& entry, SceneObject& rewardButton);
   /// If `claim` is empty, the rewards are only shown.
   void SetPopupReward(std::string_view title, DungeonRewardType type, std::span<const MailReward> given,
                       std::function<void()> claim);

@@ -27,8 +27,8 @@ DungeonAccess DungeonAccess::OfPlayer() {
   };
   return {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
           .criticalDamage = player.criticalDamage(),
-          .hasWeekly = isOpen(SealedContentsTypes::QuorinModeWeeklyDungeon),
-          .hasClan = isOpen(SealedContentsTypes::Clan)};
+          .hasWeeklyDungeons = isOpen(SealedContentsTypes::QuorinModeWeeklyDungeon),
+          .hasClanDungeons = isOpen(SealedContentsTypes::Clan)};
 }
 
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required) {
@@ -108,10 +108,10 @@ bool DungeonGroup::IsFinished() const {
 
 // ---- Weekly and clan dungeons, and the complete list
 
-static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
-                               const DungeonAccess& access) {
+static DungeonEntry TimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
+                                     const DungeonAccess& access) {
   const bool isClan = DungeonHelper::IsClan(dungeon.id);
-  const int clears = DungeonHelper::GetRewardedClears(facts.player, dungeon);
+  const int clears = DungeonHelper::CountClearsWithReward(facts.player, dungeon);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
@@ -131,8 +131,8 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
 }
 
 /// Returns the entry for the additional prize, which the player gets for clearing the dungeon `repeat` times.
-static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
-  const int clears = DungeonHelper::GetRewardedClears(facts.player, weekly);
+static DungeonEntry FinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
+  const int clears = DungeonHelper::CountClearsWithReward(facts.player, weekly);
   return {.id = weekly.id,
           .title = TitleOfDungeon(weekly.id),
           .done = clears,
@@ -145,8 +145,8 @@ static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts 
 }
 
 /// Adds the dungeon to the list, unless it has ended and no reward can be claimed any more.
-static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
-                     const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
+static void AddTimeLimited(std::vector<DungeonGroup>& groups, DungeonGroup group,
+                           const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
   const DungeonEntry& entry = group.dungeons.front();
   const bool isWaiting = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
   if (entry.reason == DungeonLockedReason::Expired && !isWaiting) return;
@@ -154,50 +154,51 @@ static void AddDated(std::vector<DungeonGroup>& groups, DungeonGroup group,
     groups.push_back(std::move(group));
 }
 
-static void AddClan(std::vector<DungeonGroup>& groups, DungeonFacts facts, const DungeonAccess& access) {
+static void AddClanDungeons(std::vector<DungeonGroup>& groups, DungeonFacts facts,
+                            const DungeonAccess& access) {
   for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
     if (!DungeonHelper::IsPreparingClanDungeon(&clan, facts.now))
-      AddDated(groups,
-               {.id = clan.id,
-                .title = std::string(Texts::clanDungeon()),
-                .dungeons = {DatedEntry(clan, facts, access)},
-                .prize = WeekEntry(clan, facts)},
-               clan, facts.now);
+      AddTimeLimited(groups,
+                     {.id = clan.id,
+                      .title = std::string(Texts::clanDungeon()),
+                      .dungeons = {TimeLimitedEntry(clan, facts, access)},
+                      .prize = FinalPrizeEntry(clan, facts)},
+                     clan, facts.now);
 }
 
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
   std::vector<DungeonGroup> groups;
   for (const Dungeon_Chapter& chapter : facts.content.chapters)
     groups.push_back(ChapterGroup(chapter, facts, access));
-  if (access.hasWeekly)
+  if (access.hasWeeklyDungeons)
     for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
       DungeonGroup group{.id = weekly->id,
                          .title = std::string(Texts::weeklyDungeon()),
-                         .dungeons = {DatedEntry(*weekly, facts, access)},
+                         .dungeons = {TimeLimitedEntry(*weekly, facts, access)},
                          .prize = {}};
       if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
-        group.prize = WeekEntry(*weekly, facts);
-      AddDated(groups, std::move(group), *weekly, facts.now);
+        group.prize = FinalPrizeEntry(*weekly, facts);
+      AddTimeLimited(groups, std::move(group), *weekly, facts.now);
     }
-  if (access.hasClan) AddClan(groups, facts, access);
+  if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);
   return groups;
 }
 
 DateTime NextDungeonChange(DungeonFacts facts) {
   DateTime next = DateTime::max();
-  const auto note = [&](const Dungeon_WeeklyDungeon& dungeon) {
+  const auto updateNext = [&](const Dungeon_WeeklyDungeon& dungeon) {
     for (const std::string& date : {dungeon.startDate, dungeon.endDate})
       if (const DateTime time = TimeHelper::ToDateTimeIso8601Format(date); time > facts.now)
         next = std::min(next, time);
   };
-  std::ranges::for_each(facts.content.weeklyDungeons, note);
-  std::ranges::for_each(facts.content.clanDungeons, note);
+  std::ranges::for_each(facts.content.weeklyDungeons, updateNext);
+  std::ranges::for_each(facts.content.clanDungeons, updateNext);
   return next;
 }
 
 // ---- Initial position of the list
 
-std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts) {
+std::string DungeonToScrollTo(const QuorinPopupFlow& flow, DungeonFacts facts) {
   using enum QuorinPopupMovement;
   if (flow.Movement == DungeonMatchCancel || flow.Movement == DungeonPlayed) return flow.LastPlayedDungeonId;
   for (const auto& [id, isClaimable] : DungeonHelper::GetRewardableEnumerate(facts))

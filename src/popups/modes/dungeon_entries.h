@@ -48,7 +48,7 @@ struct DungeonGroup {
 /// The player's properties on which their access to dungeons depends.
 struct DungeonAccess {
   int tier = 1, criticalDamage = 0;
-  bool hasWeekly = false, hasClan = false;
+  bool hasWeeklyDungeons = false, hasClanDungeons = false;
 
   static DungeonAccess OfPlayer();
 };
@@ -66,6 +66,6 @@ std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& r
 /// Returns the dungeon or chapter to which the list scrolls when it opens: the dungeon in `flow`, otherwise
 /// the first floor or chapter with a reward to claim. Without either, returns the next dungeon to play, but
 /// only if `flow` is in its initial state. Empty if the list doesn't scroll.
-std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);
+std::string DungeonToScrollTo(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

@@ -24,7 +24,7 @@ void DungeonHearts::Show() {
   remainingTimeText->text = TimeHelper::GetRemainingText(player.ticket.dhts);
 }
 
-Routine DungeonHearts::Follow() {
+Routine DungeonHearts::UpdateRegularly() {
   while (true) {
     Show();
     co_await Seconds{0.5f};

@@ -16,10 +16,10 @@ class DungeonHearts : public Component {
   DUNGEON_HEART_MODE mode = DUNGEON_HEART_MODE::SMALL_ALWAYS;
 
   void Show();
-  void OnEnabled() override { Start(Follow()); }
+  void OnEnabled() override { StartRoutine(UpdateRegularly()); }
 
  private:
-  Routine Follow();
+  Routine UpdateRegularly();
 
   std::vector<Ref<Image>> dungeonHearts;
   Ref<Label> heartCountText, remainingTimeText;

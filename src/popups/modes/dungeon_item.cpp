@@ -23,7 +23,7 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonItem);
 
 void DungeonItem::SetItem(const DungeonEntry& entry) {
-  constexpr Colour kInk = Colour::Bytes(0x3A, 0x24, 0x88);
+  constexpr Colour kInk = Colour::FromBytes(0x3A, 0x24, 0x88);
   constexpr float kOutline = 0.09f;
   m_entry = entry;
   const bool isOpen = entry.IsPlayable() || entry.IsClaimable();
@@ -67,22 +67,22 @@ void DungeonItem::ShowTime() {
   if (m_entry.end != DateTime()) title->text = TimeText(m_entry);
 }
 void DungeonItem::OnFrame() {
-  if (m_second.IsDue()) ShowTime();
+  if (m_updateTimer.TryTick()) ShowTime();
 }
 
 // ---- Bosses
 
 void DungeonItem::LoadBosses() {
-  if (IsActiveAndEnabled() && openObject->OwnActive() && !m_entry.id.empty() && !m_bosses.IsRunning())
-    Start(SetBossWave(), m_bosses);
+  if (IsActiveAndEnabled() && openObject->IsSelfActive() && !m_entry.id.empty() && !m_bossLoading.IsRunning())
+    StartRoutine(SetBossWave(), m_bossLoading);
 }
 
 /// Shows the bosses from the dungeon's wave file. Waits for a while if the file is still being downloaded.
 Routine DungeonItem::SetBossWave() {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   bossAreaObject->SetActive(m_waves != nullptr);
-  for (int trial = 1; !cache.CheckDungeon(m_entry.id); ++trial) {
-    if (trial == DUNGEON_CHECK_TRIAL) co_return;
+  for (int attempt = 1; !cache.CheckDungeon(m_entry.id); ++attempt) {
+    if (attempt == DUNGEON_CHECK_TRIAL) co_return;
     co_await Seconds{DUNGEON_CHECK_INTERVAL};
   }
   const auto info = cache.GetDungeonWaveInfo(m_entry.id);
@@ -121,7 +121,7 @@ void DungeonItem::Preview() {
   LoadExampleContent();
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 2}};
   PlayerData::instance().dungeon.rewardedDungeonLevels = {{"D001", 2}};
-  SetItem(ListDungeons(CurrentDungeons(), {}).front().dungeons.front());
+  SetItem(ListDungeons(CurrentDungeonFacts(), {}).front().dungeons.front());
   ShowWaves(DungeonWaveInfo::Default());
 }
 

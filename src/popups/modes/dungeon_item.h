@@ -46,9 +46,9 @@ class DungeonItem : public Component {
   Ref<RedBadge> rewardBadge, matchBadge;
   float openHeight = 0, lockedHeight = 0;
   DungeonEntry m_entry;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   std::shared_ptr<const DungeonWaveInfo> m_waves;  // the waves whose bosses are displayed
-  RoutineHandle m_bosses;
+  RoutineHandle m_bossLoading;
   COMPONENT(DungeonItem, Component, animator, title, lockedText, steps, rewardButton, openObject,
             lockedObject, matchButton, claimButton, bossAreaObject, bossWaves, rewardBadge, matchBadge,
             openHeight, lockedHeight, Preview, OnMatchButtonClicked, OnClickLockedArea)

@@ -26,14 +26,14 @@ void DungeonList::OnCreated() {
 void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().OpenDungeonInfo(); }
 
 void DungeonList::OnFrame() {
-  if (!m_second.IsDue()) return;
+  if (!m_updateTimer.TryTick()) return;
   bubble->Show();
   if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a weekly or clan dungeon has begun or ended
 }
 
 void DungeonList::Refresh() {
-  if (!Object().ActiveInScene()) return;  // Open() refreshes the list when the popup opens
-  const DungeonFacts facts = CurrentDungeons();
+  if (!Object().IsActiveInScene()) return;  // Open() refreshes the list when the popup opens
+  const DungeonFacts facts = CurrentDungeonFacts();
   m_nextChange = NextDungeonChange(facts);
   const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());
   const auto isSame = [](const Ref<DungeonChapter>& shown, const DungeonGroup& group) {
@@ -52,7 +52,7 @@ void DungeonList::Refresh() {
 }
 
 void DungeonList::OnDungeonRewarded(const PlayerData_Dungeon&, const std::string& id) {
-  if (DungeonItem* item = Object().ActiveInScene() ? Find(id) : nullptr) item->PlayFxRewarded();
+  if (DungeonItem* item = Object().IsActiveInScene() ? Find(id) : nullptr) item->PlayFxRewarded();
 }
 
 DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
@@ -66,18 +66,19 @@ DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
 void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
   bubble->Show();
-  const std::string id = DungeonToOpen(flow, CurrentDungeons());
-  if (!id.empty()) scroll->SetPosition(Unfold(id));
+  const std::string id = DungeonToScrollTo(flow, CurrentDungeonFacts());
+  if (!id.empty()) scroll->SetPosition(ExpandAndGetPosition(id));
 }
 
 void DungeonList::ScrollTo(DungeonStageType stage) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (const DungeonItem* item = chapter->Find(stage)) return scroll->GlideTo(Unfold(item->Entry().id));
+    if (const DungeonItem* item = chapter->Find(stage))
+      return scroll->GlideTo(ExpandAndGetPosition(item->Entry().id));
 }
 
 /// Expands the chapter that contains the dungeon. Returns the scroll position of the dungeon, or of the
 /// chapter if `id` is a chapter's.
-float DungeonList::Unfold(std::string_view id) {
+float DungeonList::ExpandAndGetPosition(std::string_view id) {
   const SceneObject* target = nullptr;
   for (const Ref<DungeonChapter>& chapter : m_chapters) {
     const DungeonItem* item = chapter->Find(id);
@@ -85,7 +86,7 @@ float DungeonList::Unfold(std::string_view id) {
     if (item || chapter->Id() == id) target = item ? &item->Object() : &chapter->Object();
   }
   RebuildLayout(*scroll->content);
-  return target ? std::min(scroll->PositionOf(*target), scroll->Limit()) : 0;
+  return target ? std::min(scroll->PositionOf(*target), scroll->MaxPosition()) : 0;
 }
 
 }  // namespace Viza

@@ -27,13 +27,13 @@ class DungeonList : public Component {
   void Refresh();
   void OnDungeonRewarded(const PlayerData_Dungeon& player, const std::string& id);
   DungeonItem* Find(std::string_view dungeonId) const;
-  float Unfold(std::string_view id);
+  float ExpandAndGetPosition(std::string_view id);
 
   Ref<ScrollView> scroll;
   Ref<DungeonBubble> bubble;
   std::vector<Ref<DungeonChapter>> m_chapters;
   DateTime m_nextChange{};
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(DungeonList, Component, scroll, bubble, OnClickDungeonInfoButton)
 };
 

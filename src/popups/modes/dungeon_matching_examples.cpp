@@ -27,8 +27,8 @@ void DungeonMatchingPopup::PreviewWithoutHearts() {
 }
 void DungeonMatchingPopup::PreviewWithoutAdvertisements() {
   LoadExample(0);
-  for (int i = 0; i < TicketAdvertisements::kPerDay; ++i)
-    PlayerData::instance().ticketAds.Count(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
+  for (int i = 0; i < TicketAdvertisements::kMaxPerDay; ++i)
+    PlayerData::instance().ticketAds.AddWatched(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
   SetPopup("D009", 2);
 }
 void DungeonMatchingPopup::PreviewFinished() {

@@ -46,7 +46,7 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
   const DungeonAccess access = DungeonAccess::OfPlayer();
   Dungeon_Prerequisite required;
   if (DungeonHelper::GetLockedReason(dungeonId, access.tier, access.criticalDamage, required.tier,
-                                     required.cd, CurrentDungeons()) == DungeonLockedReason::None)
+                                     required.cd, CurrentDungeonFacts()) == DungeonLockedReason::None)
     return false;
   OpenLocked(dungeonId, 0);
   return true;
@@ -64,7 +64,7 @@ void DungeonMatchingPopup::OnCreated() {
 
 void DungeonMatchingPopup::Refresh() {
   if (m_isLocked) return UpdateHeartChanged();
-  if (DungeonHelper::GetFinalWaveForUI(m_dungeonId, CurrentDungeons()) > 0)
+  if (DungeonHelper::GetFinalWaveForUI(m_dungeonId, CurrentDungeonFacts()) > 0)
     return SetPopup(m_dungeonId, m_dungeonLevel);
   ToastMessage::instance()->ShowMessageWithSound(Texts::unlockedByPreparing());
   Close();
@@ -72,8 +72,8 @@ void DungeonMatchingPopup::Refresh() {
 
 /// Locks the dungeon when its time is over while the popup is open.
 void DungeonMatchingPopup::OnFrame() {
-  const auto* dated = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
-  if (!m_isLocked && dated && DungeonHelper::IsExpiredWeeklyDungeon(dated, 0))
+  const auto* timeLimited = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+  if (!m_isLocked && timeLimited && DungeonHelper::IsExpiredWeeklyDungeon(timeLimited, 0))
     SetPopupWithLockedStage(m_dungeonId, m_dungeonLevel);
 }
 
@@ -89,7 +89,7 @@ void DungeonMatchingPopup::Show(const std::string& dungeonId, int dungeonLevel, 
   m_dungeonId = dungeonId;
   m_dungeonLevel = dungeonLevel;
   m_isLocked = isLocked;
-  const DungeonFacts facts = CurrentDungeons();
+  const DungeonFacts facts = CurrentDungeonFacts();
   const int finalWave = DungeonHelper::GetFinalWaveForUI(dungeonId, facts);
   const bool isDone = !isLocked && DungeonHelper::IsDungeonLevelCompleted(dungeonId, facts);
   extraText->text = TitleOfDungeon(dungeonId, dungeonLevel);
@@ -105,7 +105,7 @@ void DungeonMatchingPopup::Show(const std::string& dungeonId, int dungeonLevel, 
 }
 
 void DungeonMatchingPopup::UpdateRewardBox() {
-  const auto next = DungeonHelper::GetNextRewards(m_dungeonId, m_dungeonLevel, CurrentDungeons());
+  const auto next = DungeonHelper::GetNextRewards(m_dungeonId, m_dungeonLevel, CurrentDungeonFacts());
   rewardBox->SetActive(!next.empty());
   noRewardText->Object().SetActive(next.empty());
   if (!next.empty()) rewards->Show(next, m_dungeonId);
@@ -118,10 +118,10 @@ void DungeonMatchingPopup::UpdateHeartChanged() {
   friendMatchButton->SetActive(canPlay && !isClan);
   playInClanButton->SetActive(canPlay && isClan);
   bottomPanel->SetActive(!canPlay && !m_isLocked);
-  const int watched =
-      PlayerData::instance().ticketAds.Watched(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
-  adFillBtn->SetActive(watched < TicketAdvertisements::kPerDay);
-  adCountText->text = Format("{0}/{1}", watched, TicketAdvertisements::kPerDay);
+  const int watched = PlayerData::instance().ticketAds.WatchedToday(&TicketAdvertisements::hearts,
+                                                                    TimeHelper::NowTimestamp());
+  adFillBtn->SetActive(watched < TicketAdvertisements::kMaxPerDay);
+  adCountText->text = Format("{0}/{1}", watched, TicketAdvertisements::kMaxPerDay);
   dungeonHearts->Object().SetActive(!m_isLocked);
   dungeonHearts->Show();
   fulledTicketsObj->SetActive(!m_isLocked && GameModeHelper::IsFullRewardQuorinChestTicket());
@@ -131,13 +131,13 @@ std::string DungeonMatchingPopup::LockDescription() const {
   const DungeonAccess access = DungeonAccess::OfPlayer();
   Dungeon_Prerequisite required;
   const auto reason = DungeonHelper::GetLockedReason(m_dungeonId, access.tier, access.criticalDamage,
-                                                     required.tier, required.cd, CurrentDungeons());
+                                                     required.tier, required.cd, CurrentDungeonFacts());
   if (reason == DungeonLockedReason::Tier || reason == DungeonLockedReason::CriticalDamage)
     return LockedText(reason, required);
   if (reason == DungeonLockedReason::Expired) {
-    const auto* dated = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
-    return LocalizationManager::GetLocalizedEndDate(PlayerData::instance().Language(),
-                                                    TimeHelper::ToDateTimeIso8601Format(dated->endDate));
+    const auto* timeLimited = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+    return LocalizationManager::GetLocalizedEndDate(
+        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(timeLimited->endDate));
   }
   return std::string(reason == DungeonLockedReason::Preparing ? Texts::seasonPreparing()
                                                               : Texts::dungeonMatchPopupLockedText());
@@ -145,27 +145,27 @@ std::string DungeonMatchingPopup::LockDescription() const {
 
 // ---- Starting a game, and closing the popup
 
-static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
-                 const std::function<void(IMatchCommand&)>& begin) {
+static void StartMatch(DungeonMatchingPopup& popup, const std::string& dungeonId,
+                       const std::function<void(IMatchCommand&)>& open) {
   popup.Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeonId));
-  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) open(*lobby);
 }
 
 void DungeonMatchingPopup::OnQuickMatch() {
   AppService::Tracking().EventJoinButton(GameMode::Dungeon);
-  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
 void DungeonMatchingPopup::OnFriendMatch() {
-  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);
   });
 }
 void DungeonMatchingPopup::OnPlayInClan() {
-  Play(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenPlayInClan(GameMode::Dungeon, id, level);
   });
 }
@@ -196,7 +196,7 @@ void DungeonMatchingPopup::OnClickRefillButton() {
 
 void DungeonMatchingPopup::OnClickAdButton() {
   const Ref<DungeonMatchingPopup> self = this;
-  WatchAdvertisement(Constants::DungeonHeartKey, AdvertisementEvents::Of("ad_dh"), [self] {
+  WatchAdvertisement(Constants::DungeonHeartKey, AdvertisementEventNames::Of("ad_dh"), [self] {
     const auto finish = [self, stopWaiting = ShowSpinner()] {
       if (self) self->UpdateHeartChanged();
       stopWaiting();

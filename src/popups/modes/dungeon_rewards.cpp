@@ -12,17 +12,17 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonRewards);
 
 void DungeonRewards::Show(std::span<const MailReward> rewards, std::string_view dungeonId) {
-  ShowRewards(*things, {rewards.begin(), rewards.end()});
+  ShowRewards(*rewardList, {rewards.begin(), rewards.end()});
   if (!dungeonId.empty())
-    Instantiate("rewards/QuorinTicket", things.Get())
+    Instantiate("rewards/QuorinTicket", rewardList.Get())
         .Get<RewardQuorinTicket>()
-        ->SetFinalWave(DungeonHelper::GetFinalWaveForUI(dungeonId, CurrentDungeons()));
+        ->SetFinalWave(DungeonHelper::GetFinalWaveForUI(dungeonId, CurrentDungeonFacts()));
 
   constexpr float kWidth = 226, kSpacing = 10;  // the width of a reward, and the space between two
-  const auto count = std::ranges::count_if(things->Children(), &SceneObject::OwnActive);
+  const auto count = std::ranges::count_if(rewardList->Children(), &SceneObject::IsSelfActive);
   const float needed = static_cast<float>(count) * (kWidth + kSpacing) - kSpacing;
   const float size = std::min(1.0f, Object().Size().x / std::max(needed, kWidth));
-  things->scale = {size, size};
+  rewardList->scale = {size, size};
 }
 
 }  // namespace Viza

@@ -15,8 +15,8 @@ class DungeonRewards : public Component {
   void Show(std::span<const MailReward> rewards, std::string_view dungeonId = {});
 
  private:
-  Ref<SceneObject> things;
-  COMPONENT(DungeonRewards, Component, things)
+  Ref<SceneObject> rewardList;
+  COMPONENT(DungeonRewards, Component, rewardList)
 };
 
 }  // namespace Viza

@@ -25,7 +25,7 @@ static const PrivateMirrorMode* CurrentEvent() {
 
 void EventPrivateMirrorMode::UpdateContent() { Object().SetActive(CurrentEvent() != nullptr); }
 
-Routine EventPrivateMirrorMode::Follow() {
+Routine EventPrivateMirrorMode::UpdateRegularly() {
   for (int seconds = 0; CurrentEvent(); ++seconds) {
     Show(seconds);
     co_await Seconds{1};
@@ -41,11 +41,11 @@ void EventPrivateMirrorMode::Show(int secondsShown) {
   for (const Ref<SceneObject>& object : showAtPreparing) object->SetActive(!isRunning);
   for (const Ref<SceneObject>& object : showAtProcessing) object->SetActive(isRunning);
 
-  constexpr float kLongest = 3'600;
-  const int interval = static_cast<int>(std::clamp(event.messageInterval, 1.0f, kLongest));
-  const auto turn = static_cast<std::size_t>(secondsShown / interval);
-  messageText->text =
-      event.messages.empty() ? Texts::seasonPreparing() : event.messages[turn % event.messages.size()];
+  constexpr float kMaxInterval = 3'600;
+  const int interval = static_cast<int>(std::clamp(event.messageInterval, 1.0f, kMaxInterval));
+  const auto messageIndex = static_cast<std::size_t>(secondsShown / interval);
+  messageText->text = event.messages.empty() ? Texts::seasonPreparing()
+                                             : event.messages[messageIndex % event.messages.size()];
 }
 
 void EventPrivateMirrorMode::OnPlay() {
@@ -66,7 +66,7 @@ void EventPrivateMirrorMode::OnLink() {
 
 void EventPrivateMirrorMode::ShowExample(int secondsToStart) {
   const int start = TimeHelper::NowTimestamp() + secondsToStart;
-  EventModeChecker::Suppose({PrivateMirrorMode{
+  EventModeChecker::SetModeForPreview({PrivateMirrorMode{
       .activatedAt = start, .expiredAt = start + 5'000, .messages = {"Beat the makers of the game!"}}});
   Object().SetActive(true);
 }

@@ -12,12 +12,12 @@ class EventPrivateMirrorMode : public Component {
   /// Shows the card if there is an event, otherwise hides it. While shown, the card updates itself every
   /// second, and disappears when the event has ended.
   void UpdateContent();
-  void OnEnabled() override { Start(Follow()); }
+  void OnEnabled() override { StartRoutine(UpdateRegularly()); }
   void Preview() { ShowExample(0); }
   void PreviewAhead() { ShowExample(5'000); }
 
  private:
-  Routine Follow();
+  Routine UpdateRegularly();
   void ShowExample(int secondsToStart);
   void Show(int secondsShown);
   void OnPlay();

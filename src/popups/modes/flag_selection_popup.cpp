@@ -14,7 +14,7 @@ REGISTER_COMPONENT(FlagSelectionPopup);
 
 void FlagList::OnCreated() {
   RecyclingList::OnCreated();
-  ItemsReplaced(static_cast<int>(kCountryCodes.size()));
+  OnItemsReplaced(static_cast<int>(kCountryCodes.size()));
 }
 
 void FlagList::UpdateViewsHolder(ViewsHolder& holder) {
@@ -27,7 +27,7 @@ void FlagSelectionPopup::OnCreated() {
 }
 
 void FlagSelectionPopup::OnEnabled() {
-  m_before = PlayerData::instance().CountryCode();
+  m_initialCountryCode = PlayerData::instance().CountryCode();
   ShowFlag();
 }
 
@@ -37,7 +37,7 @@ void FlagSelectionPopup::ShowFlag() {
 }
 
 void FlagSelectionPopup::CloseByManager() {
-  if (PlayerData::instance().CountryCode() != m_before)
+  if (PlayerData::instance().CountryCode() != m_initialCountryCode)
     LobbyComponent::SaveSettings([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
   Popup::CloseByManager();
 }

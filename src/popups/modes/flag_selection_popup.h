@@ -24,7 +24,7 @@ class FlagSelectionPopup : public Popup {
 
   Ref<Image> countryFlag;
   Ref<FlagList> flags;
-  std::string m_before;
+  std::string m_initialCountryCode;
   COMPONENT(FlagSelectionPopup, Popup, countryFlag, flags)
 };
 

@@ -27,7 +27,7 @@ void MatchWithFriendPopup::OnCreated() {
   inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
   // After Enter with an incomplete code, the player can continue typing.
   inputField->onEndEdit.Add(this, [this](const std::string&) {
-    if (inputField->Keyboard() == KeyboardState::Done) inputField->Edit();
+    if (inputField->Keyboard() == KeyboardState::Done) inputField->BeginEdit();
   });
 }
 
@@ -36,7 +36,7 @@ void MatchWithFriendPopup::OnCreated() {
 void MatchWithFriendPopup::OnFocused() {
   Popup::OnFocused();
   if (IsWaiting() || GlobalCommon::hasEmbeddedServer) return;
-  inputField->Edit();
+  inputField->BeginEdit();
   inputField->SelectAll();
 }
 
@@ -66,11 +66,11 @@ void MatchWithFriendPopup::ResetText() {
   confirmText->text = IsWaiting() ? Texts::waitForFriendText()
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
-  bodyText->text = GlobalCommon::hasEmbeddedServer ? Texts::playWithFriendNeedsServicesText()
-                   : HasOwnRoom() && isValid()     ? Texts::playWithFriendCreatingBodyText()
-                   : m_state == State::Joining     ? Texts::playWithFriendJoiningBodyText()
-                   : m_state == State::Awaiting    ? Texts::friendIsAwayText()
-                                                   : Texts::playWithFriendDefaultBodyText();
+  bodyText->text = GlobalCommon::hasEmbeddedServer  ? Texts::playWithFriendNeedsServicesText()
+                   : HasOwnRoom() && isValid()      ? Texts::playWithFriendCreatingBodyText()
+                   : m_state == State::Joining      ? Texts::playWithFriendJoiningBodyText()
+                   : m_state == State::AwaitingHost ? Texts::friendIsAwayText()
+                                                    : Texts::playWithFriendDefaultBodyText();
   // With an incomplete code, a tap on the button creates a room. Enter must not, because the player wants to
   // join one.
   confirmButton->takesEnter = roomId.empty() || isValid();
@@ -101,33 +101,33 @@ void MatchWithFriendPopup::ReopenRoom(const std::string& code) {
   inputField->SetSilently(code);
   m_state = State::Opening;
   ResetText();
-  Start(HostRoom(), m_room);
+  StartRoutine(HostRoom(), m_hosting);
 }
 
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
   m_state = isValid() ? State::Joining : State::Opening;
   ResetText();
-  m_state == State::Joining ? Start(Join(), m_join) : Start(HostRoom(), m_room);
+  m_state == State::Joining ? StartRoutine(Join(), m_joining) : StartRoutine(HostRoom(), m_hosting);
 }
 
 /// Keeps the player's room open while they wait for their friend. If the connection is lost, creates the room
 /// again with the same code, because the friend may already have it.
 Routine MatchWithFriendPopup::HostRoom() {
-  constexpr float kPause = 1, kPatience = 30;
-  double seen = World::Current().GetClock().CappedRealTime();
+  constexpr float kCheckInterval = 1, kReconnectTimeout = 30;
+  double lastSeenAt = World::Current().GetClock().CappedRealTime();
   bool isOpen = OpenRoom();
   if (!isOpen) ResetAfterFailure(m_failures.onNetworkFail);
   while (IsWaiting()) {
-    co_await Seconds{kPause};
+    co_await Seconds{kCheckInterval};
     if (m_state == State::Hosting && !IsRoomLost()) {
-      seen = World::Current().GetClock().CappedRealTime();
+      lastSeenAt = World::Current().GetClock().CappedRealTime();
       // Invites the clan again if another member has cancelled the invitation, for example because this
       // player was disconnected.
       if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
-    if (World::Current().GetClock().CappedRealTime() - seen > kPatience) {
+    if (World::Current().GetClock().CappedRealTime() - lastSeenAt > kReconnectTimeout) {
       OnlineManager::instance->CancelMatch();
       co_return ResetAfterFailure(m_failures.onNetworkFail);
     }
@@ -150,9 +150,9 @@ bool MatchWithFriendPopup::OpenRoom() {
                     .dungeonLevel = dungeonLevel,
                     .owner = this,
                     .afterFail = [this] {
-                      const bool comesBack =
+                      const bool isReconnecting =
                           m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
-                      if (!comesBack) ResetAfterFailure(m_failures.onCreateFail);
+                      if (!isReconnecting) ResetAfterFailure(m_failures.onCreateFail);
                     }};
   const auto created = [this](const std::string& code) {
     inputField->SetSilently(code);
@@ -174,7 +174,7 @@ Routine MatchWithFriendPopup::Join() {
   using Status = MatchAsyncOperation::Status;
   const auto join = MatchHelper::instance()->JoinWithRoomId(
       gameMode, dungeonId, dungeonLevel, roomId, Constants::maxFriendRoomJoinRetryCount, this, [this] {
-        m_state = State::Awaiting;
+        m_state = State::AwaitingHost;
         ResetText();
       });
   co_await join;
@@ -186,7 +186,7 @@ Routine MatchWithFriendPopup::Join() {
 
 /// Stops waiting and calls `tell`. Keeps a code that the player has entered, so that they can correct it. The
 /// code of their own room is removed, as it is no longer valid.
-void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& tell) {
+void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& showError) {
   if (!IsWaiting()) return;
   m_invitation.reset();
   if (HasOwnRoom()) {
@@ -195,7 +195,7 @@ void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& tell) 
   }
   m_state = State::Choosing;
   ResetText();
-  if (tell) tell();
+  if (showError) showError();
 }
 
 // ---- Inviting the clan, closing the popup, and previews
@@ -212,8 +212,8 @@ void MatchWithFriendPopup::OnSharedButtonClicked() {
 
 void MatchWithFriendPopup::CloseByManager() {
   m_invitation.reset();
-  m_join.Stop();
-  m_room.Stop();
+  m_joining.Stop();
+  m_hosting.Stop();
   if (std::exchange(m_state, State::Choosing) != State::Choosing) MatchHelper::instance()->Cancel();
   Popup::CloseByManager();
 }
@@ -228,7 +228,7 @@ void MatchWithFriendPopup::PreviewWaiting() {
   m_state = State::Hosting;
   ResetText();
 }
-void MatchWithFriendPopup::PreviewAlone() {
+void MatchWithFriendPopup::PreviewWithoutServer() {
   GlobalCommon::hasEmbeddedServer = true;
   SetPopup(GameMode::Battle, "", 0, {});
 }

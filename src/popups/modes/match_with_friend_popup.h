@@ -32,16 +32,16 @@ class MatchWithFriendPopup : public Popup {
   void CloseByManager() override;
   void Preview();
   void PreviewWaiting();
-  void PreviewAlone();
+  void PreviewWithoutServer();
 
  private:
   static constexpr std::size_t kCodeLength = 4;
   enum class State {
-    Choosing,  // neither hosting nor joining yet
-    Opening,   // creating the player's room, or creating it again after it was lost
-    Hosting,   // the room exists, and the friend hasn't joined yet
-    Joining,   // joining the friend's room
-    Awaiting,  // waiting for the friend to come back to their room
+    Choosing,      // neither hosting nor joining yet
+    Opening,       // creating the player's room, or creating it again after it was lost
+    Hosting,       // the room exists, and the friend hasn't joined yet
+    Joining,       // joining the friend's room
+    AwaitingHost,  // waiting for the friend to come back to their room
   };
   bool IsWaiting() const { return m_state != State::Choosing; }
   bool HasOwnRoom() const { return m_state == State::Opening || m_state == State::Hosting; }
@@ -52,7 +52,7 @@ class MatchWithFriendPopup : public Popup {
   bool OpenRoom();
   Routine HostRoom();
   bool IsRoomLost() const;
-  void ResetAfterFailure(const std::function<void()>& tell);
+  void ResetAfterFailure(const std::function<void()>& showError);
   void OnSharedButtonClicked();
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }
@@ -70,10 +70,10 @@ class MatchWithFriendPopup : public Popup {
   State m_state{};
   std::unique_ptr<ClanInvitation> m_invitation;
   Failures m_failures;
-  RoutineHandle m_room;  // keeps the player's own room open
-  RoutineHandle m_join;
+  RoutineHandle m_hosting;  // keeps the player's own room open
+  RoutineHandle m_joining;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
-            OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewAlone)
+            OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewWithoutServer)
 };
 
 }  // namespace Viza

@@ -59,14 +59,14 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
 
 /// Shows the close button after a while if it is hidden. During the first guide, the popup opens without the
 /// button, so that the player doesn't cancel the search.
-void MatchingPopup::OfferToClose() {
-  if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
+void MatchingPopup::UpdateCloseButton() {
+  if (closeButtonObject->IsSelfActive() || Now() - _openedTime < _hideCloseButtonTime) return;
   closeButtonObject->SetActive(true);
   Guidance::Throw(GuidanceException::NoMatchingStartingMainQuest);
 }
 
 void MatchingPopup::OnFrame() {
-  OfferToClose();
+  UpdateCloseButton();
   if (Now() - lastUpdateDotTime >= 1) {
     lastUpdateDotTime = Now();
     ShowDots();

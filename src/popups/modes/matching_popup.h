@@ -27,7 +27,7 @@ class MatchingPopup : public Popup {
   void OnFrame() override;
   void OnTouchDown(PointerEvent& touch) override;
   void OnEscapeButtonClicked() override {
-    if (closeButtonObject->OwnActive()) Close();
+    if (closeButtonObject->IsSelfActive()) Close();
   }
   void OnCloseButtonPressed() { Close(); }
   void Preview();
@@ -38,7 +38,7 @@ class MatchingPopup : public Popup {
   static constexpr float _hideCloseButtonTime = 10;
   void ShowDots();
   void ShowLeftTime();
-  void OfferToClose();
+  void UpdateCloseButton();
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
   Ref<Image> kingImage;  // the player's own

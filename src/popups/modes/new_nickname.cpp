@@ -13,12 +13,12 @@ namespace Viza {
 static PerWorld<std::string> s_lastFailure;
 
 static bool HasNickname() {
-  return PlayerData::instance().player.nickname.size() >= Constants::shortestNickname;
+  return PlayerData::instance().player.nickname.size() >= Constants::kMinNicknameLength;
 }
 
-std::string_view NicknameProblem(std::string_view otherwise) {
+std::string_view NicknameErrorOr(std::string_view defaultText) {
   const bool isUnsaved = *s_lastFailure == NameOf(AccountErrorCode::NothingSaved);
-  return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : otherwise;
+  return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : defaultText;
 }
 
 /// Requests random names until the player has one. Each attempt first checks the player's data, because the

@@ -9,6 +9,6 @@ namespace Viza {
 Routine SetNewNickname();
 /// If the player has no name because the server can't save anything, returns a text that explains this.
 /// Otherwise returns `otherwise`.
-std::string_view NicknameProblem(std::string_view otherwise);
+std::string_view NicknameErrorOr(std::string_view defaultText);
 
 }  // namespace Viza

@@ -13,14 +13,15 @@ namespace Viza {
 REGISTER_COMPONENT(PreMatchingPopup);
 
 void PreMatchingPopup::Open(GameMode mode, const std::string& dungeonId, int dungeonLevel) {
-  const auto by = [=](void (IMatchCommand::*open)(GameMode, std::string_view, int)) {
+  const auto makeAction = [=](void (IMatchCommand::*open)(GameMode, std::string_view, int)) {
     return [=] {
       if (IMatchCommand* lobby = Spotlight::matchCommand()) (lobby->*open)(mode, dungeonId, dungeonLevel);
     };
   };
   Spotlight::sceneCommand()->OpenPopup<PreMatchingPopup>([&](PreMatchingPopup& popup) {
-    popup.SetPopup(mode, dungeonId, by(&IMatchCommand::OpenPlayInClan), by(&IMatchCommand::OpenFriendMatchUI),
-                   by(&IMatchCommand::OpenQuickMatchUI));
+    popup.SetPopup(mode, dungeonId, makeAction(&IMatchCommand::OpenPlayInClan),
+                   makeAction(&IMatchCommand::OpenFriendMatchUI),
+                   makeAction(&IMatchCommand::OpenQuickMatchUI));
   });
 }
 
@@ -49,10 +50,10 @@ void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, A
 
 void PreMatchingPopup::OnQuickMatch() {
   AppService::Tracking().EventJoinButton(setupGameMode);
-  Choose(onQuickMatchClick);
+  CloseAndRun(onQuickMatchClick);
 }
 
-void PreMatchingPopup::Choose(const Action& action) {
+void PreMatchingPopup::CloseAndRun(const Action& action) {
   const Action chosen = action;
   Close();
   if (chosen) chosen();

@@ -20,10 +20,10 @@ class PreMatchingPopup : public Popup {
   void Preview();
 
  private:
-  void OnPlayInClan() { Choose(onPlayInClanClick); }
-  void OnFriendMatch() { Choose(onFriendMatchClick); }
+  void OnPlayInClan() { CloseAndRun(onPlayInClanClick); }
+  void OnFriendMatch() { CloseAndRun(onFriendMatchClick); }
   void OnQuickMatch();
-  void Choose(const Action& action);
+  void CloseAndRun(const Action& action);
 
   Ref<Label> titleText, bodyText, extraText;
   Ref<SceneObject> battleIcon, coopIcon, dungeonIcon;

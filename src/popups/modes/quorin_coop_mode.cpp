@@ -37,7 +37,7 @@ void QuorinCoopMode::SetupValues() {
   bodyText->SetActive(!isFull);
 }
 
-Routine QuorinCoopMode::Follow() {
+Routine QuorinCoopMode::UpdateRegularly() {
   while (true) {
     SetupValues();
     co_await Seconds{0.5f};

@@ -9,10 +9,10 @@ class QuorinCoopMode : public Component {
  public:
   static bool HasAdmission();
 
-  void OnEnabled() override { Start(Follow()); }
+  void OnEnabled() override { StartRoutine(UpdateRegularly()); }
 
  private:
-  Routine Follow();
+  Routine UpdateRegularly();
   void SetupValues();
   void OnPlay();
   void OnPurchasePassQuoriButtonClicked();

@@ -26,8 +26,8 @@ namespace Viza {
 REGISTER_COMPONENT(QuorinPopup);
 
 /// Calls `begin` with the lobby. Does nothing in other scenes, because they can't start games.
-static void Play(const std::function<void(IMatchCommand&)>& begin) {
-  if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
+static void RunInLobby(const std::function<void(IMatchCommand&)>& action) {
+  if (IMatchCommand* lobby = Spotlight::matchCommand()) action(*lobby);
 }
 
 void QuorinPopup::OnCreated() {
@@ -50,7 +50,7 @@ void QuorinPopup::BindBottoms() {
 }
 
 void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
-  Play([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
+  RunInLobby([this](IMatchCommand& lobby) { lobby.OpenedMatchingUI = [this] { Close(); }; });
   titleText->text = Texts::RemoveLineFeed(Texts::quorinButtonText());
   BindBottoms();
   price->text = std::to_string(Constants::randomMirrorModeEntranceFee);
@@ -61,22 +61,22 @@ void QuorinPopup::SetFlow(const QuorinPopupFlow& flow) {
 }
 
 void QuorinPopup::CloseByManager() {
-  Play([](IMatchCommand& lobby) { lobby.OpenedMatchingUI = {}; });
+  RunInLobby([](IMatchCommand& lobby) { lobby.OpenedMatchingUI = {}; });
   Popup::CloseByManager();
 }
 
 void QuorinPopup::OnDungeonTabSelected() {
-  dungeons->ScrollTo(DungeonHelper::GetNextDungeonStage(CurrentDungeons()));
+  dungeons->ScrollTo(DungeonHelper::GetNextDungeonStage(CurrentDungeonFacts()));
 }
 
 void QuorinPopup::OnMirror() {
-  Play([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
+  RunInLobby([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
 }
 void QuorinPopup::OnMirrorInfo() {
-  Play([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
+  RunInLobby([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
 }
 void QuorinPopup::OnFriend() {
-  Play([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
+  RunInLobby([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }
 
 void QuorinPopup::OnQuorinChest() {

@@ -11,13 +11,13 @@ REGISTER_COMPONENT(Tags);
 static Colour ColourOf(GameMode mode) {
   switch (mode) {
     case GameMode::Battle:
-      return Colour::Bytes(0xF0, 0x5A, 0x3C);
+      return Colour::FromBytes(0xF0, 0x5A, 0x3C);
     case GameMode::Coop:
-      return Colour::Bytes(0x1F, 0xA8, 0x7A);
+      return Colour::FromBytes(0x1F, 0xA8, 0x7A);
     case GameMode::Mirror:
-      return Colour::Bytes(0x2F, 0x8F, 0xE0);
+      return Colour::FromBytes(0x2F, 0x8F, 0xE0);
     default:
-      return Colour::Bytes(0x8B, 0x4F, 0xF0);
+      return Colour::FromBytes(0x8B, 0x4F, 0xF0);
   }
 }
 
@@ -28,7 +28,8 @@ void Tags::ResetTags() {
 
 void Tags::AddTag(GameMode mode) { SetLabel(Texts::GetGameModeString(mode), ColourOf(mode)); }
 void Tags::AddTag(std::string_view text) {
-  SetLabel(text, text == MANAGER_TAG ? Colour::Bytes(0xD9, 0x93, 0x10) : Colour::Bytes(0x6A, 0x52, 0xBE));
+  SetLabel(text,
+           text == MANAGER_TAG ? Colour::FromBytes(0xD9, 0x93, 0x10) : Colour::FromBytes(0x6A, 0x52, 0xBE));
 }
 
 void Tags::SetLabel(std::string_view text, Colour colour) {

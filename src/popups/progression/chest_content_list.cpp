@@ -8,7 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChestContentList);
 
-void ChestContentList::Show(const Chest& chest, GuaranteedTowers& bubble, const Chest* comparedWith) {
+void ChestContentList::Show(const Chest& chest, PossibleTowersBubble& bubble, const Chest* comparedWith) {
   const std::vector<ChestContentRow> contents = ContentsOf(chest, comparedWith);
   while (m_rows.size() < contents.size())
     m_rows.emplace_back(Instantiate("goods/ChestInfoItem", &Object()).Get<ChestInfoItem>());

@@ -6,7 +6,7 @@
 namespace Viza {
 
 class ChestInfoItem;
-class GuaranteedTowers;
+class PossibleTowersBubble;
 struct Chest;
 
 /// Lists the cards that a chest may contain. If the possible towers or kings of a row are known, its button
@@ -14,7 +14,7 @@ struct Chest;
 class ChestContentList : public Component {
  public:
   /// Rows that differ from those of `comparedWith` are highlighted.
-  void Show(const Chest& chest, GuaranteedTowers& bubble, const Chest* comparedWith = nullptr);
+  void Show(const Chest& chest, PossibleTowersBubble& bubble, const Chest* comparedWith = nullptr);
 
  private:
   std::vector<Ref<ChestInfoItem>> m_rows;

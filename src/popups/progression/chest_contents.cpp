@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// Whether the legends that the player has unlocked are listed as possible contents of this chest.
-static bool TellsItsLegends(std::string_view chestId) {
+static bool ListsUnlockedLegends(std::string_view chestId) {
   constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
                                                     "diamond",     "support",      "legend"};
   return std::ranges::count(kChests, chestId) > 0;
@@ -27,16 +27,16 @@ static std::vector<VizaType> UnlockedLegends() {
 }
 
 template <class Cards>
-static bool IsIn(const Cards& cards) {
+static bool IsObtainable(const Cards& cards) {
   return cards.amount >= 1 && cards.chance > 0;
 }
 
 template <class Cards>
-static ChestContent ContentOf(const Cards& cards, const std::vector<Cards>* before) {
+static ChestContent MakeChestContent(const Cards& cards, const std::vector<Cards>* before) {
   ChestContent row{.rarity = cards.rarity, .amount = cards.amount, .chance = cards.chance};
   if (!before) return row;
   const auto same = std::ranges::find(*before, cards.rarity, &Cards::rarity);
-  row.isAdded = same == before->end() || !IsIn(*same);
+  row.isAdded = same == before->end() || !IsObtainable(*same);
   row.isAmountChanged = !row.isAdded && same->amount != cards.amount;
   row.isChanceChanged = !row.isAdded && same->chance != cards.chance;
   return row;
@@ -45,17 +45,17 @@ static ChestContent ContentOf(const Cards& cards, const std::vector<Cards>* befo
 std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith) {
   std::vector<ChestContentRow> rows;
   for (const ChestViza& cards : chest.towers) {
-    if (!IsIn(cards)) continue;
+    if (!IsObtainable(cards)) continue;
     ChestContentRow& row = rows.emplace_back();
-    row.content = ContentOf(cards, comparedWith ? &comparedWith->towers : nullptr);
+    row.content = MakeChestContent(cards, comparedWith ? &comparedWith->towers : nullptr);
     row.towers = cards.vizaTypes;
-    if (row.towers.empty() && cards.rarity == Rarity::Legend && TellsItsLegends(chest.id))
+    if (row.towers.empty() && cards.rarity == Rarity::Legend && ListsUnlockedLegends(chest.id))
       row.towers = UnlockedLegends();
   }
   for (const ChestKingTower& cards : chest.kingTowers) {
-    if (!IsIn(cards)) continue;
+    if (!IsObtainable(cards)) continue;
     ChestContentRow& row = rows.emplace_back();
-    row.content = ContentOf(cards, comparedWith ? &comparedWith->kingTowers : nullptr);
+    row.content = MakeChestContent(cards, comparedWith ? &comparedWith->kingTowers : nullptr);
     row.content.isKing = true;
     row.kings = cards.kingTowerTypes;
   }

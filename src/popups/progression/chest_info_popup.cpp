@@ -29,7 +29,7 @@ static int ChestLevel() { return QuorinChestRule::GetChestLevel(PlayerData::inst
 void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available,
                                                Action onEarn, Action onClose) {
   const ChestType type = ChestTypeHelper::GetChestType(reward.type);
-  Setup(RewardLooks::Name(reward),
+  Setup(RewardDisplay::Name(reward),
         {.coin = reward.coin, .towers = reward.towers, .kingTowers = reward.kingTowers}, std::move(onEarn),
         std::move(onClose));
   chestElement->SetChest(type, 1);
@@ -83,7 +83,7 @@ void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action on
   chestAmountText->text = "";
   chestLevelArea->SetActive(false);
   coopSliderObject->SetActive(false);
-  infoArea->Show(m_chest, *guaranteed);
+  infoArea->Show(m_chest, *possibleTowers);
   ShowNextLevel(false);
   chestElement->Play();
 }
@@ -96,7 +96,7 @@ void ChestInfoPopup::ShowPrice(PriceType type, int amount) {
   buyButton->interactable = true;
   const bool isFree = type == PriceType::Free;
   priceSign->Object().SetActive(!isFree);
-  if (!isFree) priceSign->sprite = PictureNames::Named("currency", type);
+  if (!isFree) priceSign->sprite = PictureNames::InFolder("currency", type);
   priceText->text = isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(amount);
 }
 

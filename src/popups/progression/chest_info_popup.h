@@ -12,7 +12,7 @@ namespace Viza {
 
 class ChestContentList;
 class CoopSliderUnit;
-class GuaranteedTowers;
+class PossibleTowersBubble;
 class ShopElementChest;
 class VizaGauge;
 struct ChestReward;
@@ -72,7 +72,7 @@ class ChestInfoPopup : public Popup {
   Ref<VizaGauge> chestLevelGauge;
   Ref<Slider> coopSlider;
   std::vector<Ref<CoopSliderUnit>> coopSliderUnits;
-  Ref<GuaranteedTowers> guaranteed;
+  Ref<PossibleTowersBubble> possibleTowers;
 
   Chest m_chest, m_nextChest;
   Action m_onBuy, m_onPopupClose;
@@ -81,7 +81,7 @@ class ChestInfoPopup : public Popup {
             holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
             confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
             coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSlider,
-            coopSliderUnits, guaranteed, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
+            coopSliderUnits, possibleTowers, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
             OnChestLevelButtonUp, OnCoopSliderChanged, Preview, PreviewNextLevel, PreviewClaimable,
             PreviewUnavailable, PreviewRank)
 };

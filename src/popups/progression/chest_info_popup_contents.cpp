@@ -28,7 +28,7 @@ namespace Viza {
 
 /// Shows the chest's contents at its next level or at the current one.
 void ChestInfoPopup::ShowNextLevel(bool isNext) {
-  guaranteed->Hide();
+  possibleTowers->Hide();
   infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());
   nextInfoArea->Object().SetActive(isNext);
   if (isNext) {
@@ -66,7 +66,7 @@ void ChestInfoPopup::ShowLevel() {
   m_nextChest =
       TrophyRule::GetCardChest(TitleData::instance().garage(), PlayerData::instance().BattleTrophy(), to)
           .chest;
-  nextInfoArea->Show(m_nextChest, *guaranteed, &m_chest);
+  nextInfoArea->Show(m_nextChest, *possibleTowers, &m_chest);
 }
 
 static constexpr std::array kChestsOfStep{1, 2, 5, 10};

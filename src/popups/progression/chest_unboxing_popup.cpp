@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChestUnboxingPopup);
 
-static constexpr std::size_t kPerPage = 12;
+static constexpr std::size_t kCardsPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
@@ -42,7 +42,7 @@ static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const Added
   return cards;
 }
 
-static AddedResult Merged(const std::vector<AddedResult>& chests) {
+static AddedResult MergeChests(const std::vector<AddedResult>& chests) {
   AddedResult all;
   const auto add = [](auto& rewards, const auto& reward, auto kind) {
     const auto same = std::ranges::find(rewards, reward.*kind, kind);
@@ -77,13 +77,13 @@ void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sor
   AppService::Tracking().Event(
       "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
   m_contents = std::move(contents);
-  m_chest = 0;
+  m_chestIndex = 0;
   m_isResult = false;
   m_isSorted = sorting;
   std::vector<ChestType> types;
   for (const AddedResult& chest : m_contents) types.push_back(ChestTypeHelper::GetChestType(chest.chestId));
   progress->BindChests(types);
-  Start(OpenChest(), m_opening);
+  StartRoutine(OpenChest(), m_opening);
 }
 
 void ChestUnboxingPopup::Preview() {
@@ -108,9 +108,9 @@ void ChestUnboxingPopup::PreviewResult() {
 
 Routine ChestUnboxingPopup::OpenChest() {
   // In seconds.
-  constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
-  const bool hasLegend = std::ranges::count(m_contents[m_chest].towers, Rarity::Legend, RarityOf) > 0;
-  const std::string& chestId = m_contents[m_chest].chestId;
+  constexpr float kOpenSeconds = 0.6f, kOpenWithLegendSeconds = 1.1f, kFirstBoxDelay = 0.16f;
+  const bool hasLegend = std::ranges::count(m_contents[m_chestIndex].towers, Rarity::Legend, RarityOf) > 0;
+  const std::string& chestId = m_contents[m_chestIndex].chestId;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(chestId);
   titleText->text = Texts::GetChestName(chestId);
   chestMain->sprite = UIPools::GetImageSprite(box, "_main");
@@ -125,16 +125,16 @@ Routine ChestUnboxingPopup::OpenChest() {
   remainingCard->SetActive(false);
   nextButton->SetActive(false);
   nextText->text = Texts::next();
-  progress->SetCurrentChest(m_chest);
+  progress->SetCurrentChest(m_chestIndex);
   effectLegendBack->SetRarity(Rarity::None);
   chestAnimator->Play(hasLegend ? "OpenWithLegend" : "Open");
   CallAfter(0.16f, [] { PlaySound("ChestUnboxLand"); });
-  co_await Seconds{hasLegend ? kOpensWithLegend : kOpens};
+  co_await Seconds{hasLegend ? kOpenWithLegendSeconds : kOpenSeconds};
 
   PlaySound("ChestOpen");
-  co_await Seconds{kMakesRoom};
+  co_await Seconds{kFirstBoxDelay};
   nextButton->SetActive(true);
-  FillBoxes(m_contents[m_chest]);
+  FillBoxes(m_contents[m_chestIndex]);
   skipButton->SetActive(m_boxes.size() > 2);
   if (m_boxes.empty()) ShowNextChestOrResult();
 }
@@ -142,27 +142,28 @@ Routine ChestUnboxingPopup::OpenChest() {
 /// Returns how much of this reward the player had before the current chest: the amount displayed in the lobby
 /// and the contents of the earlier chests.
 int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
-  int owned = PlayerDataManager::instance().GetDisplayed(reward.counter);
-  for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;
+  int owned = PlayerDataManager::instance().GetDisplayedCount(reward.counter);
+  for (std::size_t i = 0; i < m_chestIndex; ++i) owned += m_contents[i].*reward.amount;
   return owned;
 }
 
 void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
   for (const RewardAmount& reward : kRewardAmounts)
     if (const int amount = chest.*reward.amount; amount > 0)
-      NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
+      AddBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
   // The cards that the player hasn't seen yet. The player's data already contains them, but a box's gauge
   // must not count the cards of later boxes. So each box takes its own cards out of this list, and its gauge
   // leaves out the rest.
-  AddedResult hidden = Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
+  AddedResult hidden =
+      MergeChests({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chestIndex), m_contents.end()});
   const auto takeOut = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
   };
   for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
     if (const auto* tower = std::get_if<AddedTower>(&card))
-      NextBox().SetAsViza(*tower, takeOut(hidden.towers, *tower, &AddedTower::towerType));
+      AddBox().SetAsViza(*tower, takeOut(hidden.towers, *tower, &AddedTower::towerType));
     if (const auto* king = std::get_if<AddedKingTower>(&card))
-      NextBox().SetAsKingTower(*king, takeOut(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
+      AddBox().SetAsKingTower(*king, takeOut(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
   }
   boxList->Init();
   ShowRemaining();
@@ -171,7 +172,7 @@ void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
 /// Shows how many boxes come after the last one that the player has seen.
 void ChestUnboxingPopup::ShowRemaining() {
   const auto last =
-      std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->IsSeen(); });
+      std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->HasBeenViewed(); });
   const auto remaining = static_cast<std::size_t>(last - m_boxes.rbegin());
   remainingCard->SetActive(remaining > 0);
   remainingText->text = std::to_string(remaining);
@@ -185,14 +186,14 @@ void ChestUnboxingPopup::OnBoxReached() {
   ShowRemaining();
 }
 
-TempDirectionItem& ChestUnboxingPopup::NextBox() {
+TempDirectionItem& ChestUnboxingPopup::AddBox() {
   return *m_boxes.emplace_back(
       Instantiate("cards/BoxedReward", boxList->content.Get()).Get<TempDirectionItem>());
 }
 
 void ChestUnboxingPopup::OnNextPressed() {
   if (m_isResult) {
-    if (m_reading.IsOver()) Close();
+    if (m_readingTime.IsOver()) Close();
     return;
   }
   if (m_boxes.empty()) return;  // the chest is still opening
@@ -211,9 +212,9 @@ void ChestUnboxingPopup::OnSkipPressed() {
 }
 
 void ChestUnboxingPopup::ShowNextChestOrResult() {
-  if (m_chest + 1 < m_contents.size()) {
-    ++m_chest;
-    Start(OpenChest(), m_opening);
+  if (m_chestIndex + 1 < m_contents.size()) {
+    ++m_chestIndex;
+    StartRoutine(OpenChest(), m_opening);
   } else if (m_contents.size() == 1 && m_boxes.empty()) {
     Close();
   } else {
@@ -224,9 +225,9 @@ void ChestUnboxingPopup::ShowNextChestOrResult() {
 // ---- The result
 
 void ChestUnboxingPopup::ShowResult() {
-  const AddedResult all = Merged(m_contents);
+  const AddedResult all = MergeChests(m_contents);
   m_isResult = true;
-  m_reading.Begin(1);  // the result stays visible for at least a second
+  m_readingTime.Begin(1);  // the result stays visible for at least a second
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();
@@ -237,13 +238,13 @@ void ChestUnboxingPopup::ShowResult() {
   skipButton->SetActive(false);
   cardPages->Object().SetActive(true);
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
-  m_filled = 0;
+  m_usedCards = 0;
   for (const RewardAmount& reward : kRewardAmounts)
-    if (all.*reward.amount > 0) NextCard().SetAsCurrency(reward.type, all.*reward.amount);
-  const bool isAsOpened = m_contents.size() == 1;
-  for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && isAsOpened)) {
-    if (const auto* tower = std::get_if<AddedTower>(&card)) NextCard().SetAsViza(*tower);
-    if (const auto* king = std::get_if<AddedKingTower>(&card)) NextCard().SetAsKing(*king);
+    if (all.*reward.amount > 0) AddCard().SetAsCurrency(reward.type, all.*reward.amount);
+  const bool hasSingleChest = m_contents.size() == 1;
+  for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && hasSingleChest)) {
+    if (const auto* tower = std::get_if<AddedTower>(&card)) AddCard().SetAsViza(*tower);
+    if (const auto* king = std::get_if<AddedKingTower>(&card)) AddCard().SetAsKing(*king);
   }
   PlaceCards();
   cardPages->SetTarget(0);
@@ -251,41 +252,42 @@ void ChestUnboxingPopup::ShowResult() {
 
 /// Arranges the cards of each page in rows of similar length, and scales them to fit.
 void ChestUnboxingPopup::PlaceCards() {
-  constexpr std::size_t kAcross = 4;
+  constexpr std::size_t kMaxColumns = 4;
   constexpr Vec2 kCell{240, 276};
-  constexpr float kLargest = 1.3f;
+  constexpr float kMaxScale = 1.3f;
   const auto& pages = cardPages->Pages();
   for (std::size_t page = 0; page < pages.size(); ++page) {
-    const std::size_t first = page * kPerPage, count = std::min(kPerPage, std::max(m_filled, first) - first);
+    const std::size_t first = page * kCardsPerPage,
+                      count = std::min(kCardsPerPage, std::max(m_usedCards, first) - first);
     pages[page]->SetActive(count > 0);
     if (count == 0) continue;
-    const std::size_t rows = (count + kAcross - 1) / kAcross, across = (count + rows - 1) / rows;
+    const std::size_t rows = (count + kMaxColumns - 1) / kMaxColumns, columns = (count + rows - 1) / rows;
     for (std::size_t i = 0; i < count; ++i) {
-      const std::size_t row = i / across, ofRow = std::min(across, count - row * across);
+      const std::size_t row = i / columns, cardsInRow = std::min(columns, count - row * columns);
       m_cards[first + i]->Object().SetLocalPosition(
-          kCell * Vec2{static_cast<float>(i % across) - static_cast<float>(ofRow - 1) / 2,
+          kCell * Vec2{static_cast<float>(i % columns) - static_cast<float>(cardsInRow - 1) / 2,
                        static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
     }
-    const Vec2 room = pages[page]->Size(),
-               needed = kCell * Vec2{static_cast<float>(across), static_cast<float>(rows)};
-    const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
+    const Vec2 space = pages[page]->Size(),
+               needed = kCell * Vec2{static_cast<float>(columns), static_cast<float>(rows)};
+    const float size = std::min({kMaxScale, space.x / needed.x, space.y / needed.y});
     pages[page]->scale = {size, size};
   }
 }
 
 /// Returns the next card to fill. The cards of the first page appear one after the other.
-ResultCard& ChestUnboxingPopup::NextCard() {
-  constexpr float kNext = 0.1f;  // seconds between two cards
-  const std::size_t place = m_filled++;
-  if (place == m_cards.size()) {
+ResultCard& ChestUnboxingPopup::AddCard() {
+  constexpr float kCardInterval = 0.1f;  // seconds between two cards
+  const std::size_t index = m_usedCards++;
+  if (index == m_cards.size()) {
     const auto& pages = cardPages->Pages();
-    SceneObject& page = *pages[std::min(place / kPerPage, pages.size() - 1)];
+    SceneObject& page = *pages[std::min(index / kCardsPerPage, pages.size() - 1)];
     m_cards.emplace_back(Instantiate("cards/ResultCard", &page).Get<ResultCard>());
   }
-  const Ref<ResultCard> card = m_cards[place];
-  card->Object().SetActive(place >= kPerPage);
-  if (place < kPerPage)
-    CallAfter(kNext * static_cast<float>(place + 1), [card] {
+  const Ref<ResultCard> card = m_cards[index];
+  card->Object().SetActive(index >= kCardsPerPage);
+  if (index < kCardsPerPage)
+    CallAfter(kCardInterval * static_cast<float>(index + 1), [card] {
       card->Object().SetActive(true);
       PlaySound("ChestUnboxLand", 0.5f);
     });

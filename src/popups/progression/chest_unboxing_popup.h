@@ -36,12 +36,12 @@ class ChestUnboxingPopup : public FullPopup {
   Routine OpenChest();
   void FillBoxes(const AddedResult& chest);
   int OwnedBefore(const RewardAmount& reward) const;
-  TempDirectionItem& NextBox();
+  TempDirectionItem& AddBox();
   void ShowRemaining();
   void OnBoxReached();
   void ShowNextChestOrResult();
   void ShowResult();
-  ResultCard& NextCard();
+  ResultCard& AddCard();
   void PlaceCards();
 
   Ref<Image> chestMain, chestLid, chestLidOpen;
@@ -55,9 +55,10 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<Ref<TempDirectionItem>> m_boxes;
   std::vector<Ref<ResultCard>> m_cards;  // reused, as the popup is pooled
   std::vector<AddedResult> m_contents;
-  std::size_t m_chest = 0, m_filled = 0;  // the index of the open chest, and the number of cards in use
+  std::size_t m_chestIndex = 0,
+              m_usedCards = 0;  // the index of the open chest, and the number of cards in use
   bool m_isResult = false, m_isSorted = true;
-  ReadingTime m_reading;  // keeps the result visible for a moment
+  MinimumDisplayTime m_readingTime;  // keeps the result visible for a moment
   RoutineHandle m_opening;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
             nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,

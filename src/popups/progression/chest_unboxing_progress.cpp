@@ -16,8 +16,8 @@ void ChestUnboxingProgressChest::SetChest(ChestType type) {
 }
 
 void ChestUnboxingProgressChest::SetState(bool isFocused, bool isOpened) {
-  constexpr Colour kWaiting{0.6f, 0.6f, 0.6f, 1};
-  for (const Ref<Image>& part : {main, lid, lidOpen}) part->colour = isFocused ? kWhite : kWaiting;
+  constexpr Colour kInactiveColour{0.6f, 0.6f, 0.6f, 1};
+  for (const Ref<Image>& part : {main, lid, lidOpen}) part->colour = isFocused ? kWhite : kInactiveColour;
   lid->Object().SetActive(!isOpened);
   lidOpen->Object().SetActive(isOpened);
 }

@@ -15,15 +15,15 @@ void EarnedEmoticonPopup::OnCreated() {
 
 void EarnedEmoticonPopup::Play(Emoticon::Types emoticon, Vec2 from) {
   emoticonImage->sprite = "emoticon/" + std::string(NameOf(emoticon));
-  Start(Fly(from));
+  StartRoutine(Fly(from));
 }
 
 Routine EarnedEmoticonPopup::Fly(Vec2 from) {
   SceneObject& picture = emoticonImage->Object();
   const Vec2 to = endTarget->WorldPosition();
-  for (float share = 0; share < 1; share += World::Current().GetClock().FrameTime() / duration) {
-    picture.SetWorldPosition(from + (to - from) * Vec2{curveX(share), curveY(share)});
-    const float size = curveScale(share);
+  for (float progress = 0; progress < 1; progress += World::Current().GetClock().FrameTime() / duration) {
+    picture.SetWorldPosition(from + (to - from) * Vec2{curveX(progress), curveY(progress)});
+    const float size = curveScale(progress);
     picture.scale = {size, size};
     co_await NextFrame{};
   }

@@ -61,7 +61,7 @@ void GrowthPopup::Refresh() {
 }
 
 void GrowthPopup::ShowDecks() {
-  constexpr float kBeside = 88;
+  constexpr float kLabelOffset = 88;
   const PlayerData& player = PlayerData::instance();
   const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
   const std::vector<VizaType>& towers = player.CurrentDeck()->Dices;
@@ -77,10 +77,10 @@ void GrowthPopup::ShowDecks() {
       afterTowers[i]->Show(m_suggestion.towerType, player.GetTower(m_suggestion.towerType).ClassLevel, true);
     }
     afterTowers[i]->SetFocus(true);
-    const float place = beforeTowers[i]->Object().GetRect().position.x;
-    arrow->GetRect().position.x = place;
+    const float arrowX = beforeTowers[i]->Object().GetRect().position.x;
+    arrow->GetRect().position.x = arrowX;
     // Places the label on the side of the arrow that has more space.
-    arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;
+    arrowAddLevel->Object().GetRect().position.x = arrowX > 0 ? -kLabelOffset : kLabelOffset;
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
 }

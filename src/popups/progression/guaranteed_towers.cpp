@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-REGISTER_COMPONENT(GuaranteedTowers);
+REGISTER_COMPONENT(PossibleTowersBubble);
 
 /// Shows the possible towers or kings of a row. All have the same chance.
-void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& row) {
+void PossibleTowersBubble::Show(const ChestInfoItem& item, const ChestContentRow& row) {
   const std::size_t count = row.towers.size() + row.kings.size();
   while (m_cards.size() < count)
     m_cards.emplace_back(Instantiate("cards/LabeledViza", cards.Get()).Get<LabeledViza>());
@@ -29,8 +29,8 @@ void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& ro
   Object().SetActive(true);
   RebuildLayout(*Object().Parent());  // the layout ignores hidden objects
   const Vec2 button = Object().ToWorld().Inverse() * item.InfoButton().WorldPosition();
-  constexpr float kAbove = 70;
-  bubble->SetLocalPosition({0, button.y + kAbove + bubble->Size().y / 2});
+  constexpr float kGapAboveButton = 70;
+  bubble->SetLocalPosition({0, button.y + kGapAboveButton + bubble->Size().y / 2});
 }
 
 }  // namespace Viza

@@ -10,7 +10,7 @@ class LabeledViza;
 struct ChestContentRow;
 
 /// A bubble with the possible towers or kings of one row of a chest's contents. A touch closes the bubble.
-class GuaranteedTowers : public Component {
+class PossibleTowersBubble : public Component {
  public:
   void Show(const ChestInfoItem& item, const ChestContentRow& row);
   void Hide() { Object().SetActive(false); }
@@ -18,7 +18,7 @@ class GuaranteedTowers : public Component {
  private:
   Ref<SceneObject> bubble, cards;
   std::vector<Ref<LabeledViza>> m_cards;
-  COMPONENT(GuaranteedTowers, Component, bubble, cards, Hide)
+  COMPONENT(PossibleTowersBubble, Component, bubble, cards, Hide)
 };
 
 }  // namespace Viza

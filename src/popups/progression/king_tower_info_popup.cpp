@@ -60,11 +60,11 @@ void KingTowerInfoPopup::Close() {
 }
 
 /// Animates the king's return to his place after an upgrade.
-void KingTowerInfoPopup::Land() {
-  constexpr float kFalling = 0.36f;  // seconds
+void KingTowerInfoPopup::PlayLandingAnimation() {
+  constexpr float kFallSeconds = 0.36f;  // seconds
   OnlyButtonClosable = true;
   kingAnimator->Play("FallingDown");
-  CallAfter(kFalling, [this] {
+  CallAfter(kFallSeconds, [this] {
     kingTowerInfo->TriggerUpgradeEffect();
     OnlyButtonClosable = false;
   });
@@ -78,7 +78,7 @@ void KingTowerInfoPopup::Upgrade() {
         AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
         Spotlight::sceneCommand()->OpenPopup<KingTowerUpgradePopup>([&](KingTowerUpgradePopup& popup) {
           popup.Setup(type, [self] {
-            if (self && self->IsOpened()) self->Land();
+            if (self && self->IsOpened()) self->PlayLandingAnimation();
           });
         });
       });

@@ -29,7 +29,7 @@ class KingTowerInfoPopup : public Popup {
 
  private:
   void Refresh();
-  void Land();
+  void PlayLandingAnimation();
   /// Whether the king is still falling back into his place after an upgrade. Meanwhile, buttons and touches
   /// outside the popup have no effect.
   bool IsLanding() const { return OnlyButtonClosable; }

@@ -25,9 +25,9 @@ void KingTowerUpgradePopup::Setup(KingTowerType kingTowerType, std::function<voi
 }
 
 void KingTowerUpgradePopup::OnTouchDown(PointerEvent& touch) {
-  constexpr float kHurried = 2;
+  constexpr float kFastSpeed = 2;
   FullPopup::OnTouchDown(touch);
-  SetSpeed(kHurried);
+  SetSpeed(kFastSpeed);
 }
 
 void KingTowerUpgradePopup::OnTouchUp(PointerEvent&) {
@@ -40,7 +40,7 @@ void KingTowerUpgradePopup::TriggerGoingUp() {
 }
 
 void KingTowerUpgradePopup::CloseByManager() {
-  if (const auto tell = std::exchange(OnCloseAction, {})) tell();
+  if (const auto onClose = std::exchange(OnCloseAction, {})) onClose();
   FullPopup::CloseByManager();
 }
 

@@ -7,15 +7,15 @@ namespace Viza {
 REGISTER_COMPONENT(LevelUpPopup);
 
 void LevelUpPopup::SetPopup(int previous, int reached) {
-  constexpr float kOpened = 0.3f, kLanded = 0.16f;  // seconds
+  constexpr float kCrestDelay = 0.3f, kCrestFallSeconds = 0.16f;  // seconds
   prevLevel->text = std::to_string(previous);
   nextLevel->text = crestLevel->text = std::to_string(reached);
   crest->Object().SetActive(false);
-  CallAfter(kOpened, [this] {
+  CallAfter(kCrestDelay, [this] {
     crest->Object().SetActive(true);  // starts its animation
     PlaySound("Purchased");
   });
-  CallAfter(kOpened + kLanded, [] { PlaySound("ChestUnboxLand"); });
+  CallAfter(kCrestDelay + kCrestFallSeconds, [] { PlaySound("ChestUnboxLand"); });
 }
 
 }  // namespace Viza

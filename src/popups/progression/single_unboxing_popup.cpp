@@ -29,41 +29,42 @@ void SingleUnboxingPopup::ShowClosedBox(Rarity rarity, std::function<void()> fil
   box->SetActive(true);
   card->Object().SetActive(false);
   opened->SetActive(false);
-  Start(PlayRarityHint(), m_hint);
+  StartRoutine(PlayRarityHint(), m_hint);
 }
 
-void SingleUnboxingPopup::Shine(Rarity rarity) {
+void SingleUnboxingPopup::SetLightColour(Rarity rarity) {
   for (const Ref<Image>& light : lights) light->colour = ColourOf(rarity).WithAlpha(light->colour.a);
 }
 
 /// The light changes its colour, one rarity after the other, until it shows the card's rarity. Then the card
 /// appears, after a pause if it is valuable.
 Routine SingleUnboxingPopup::PlayRarityHint() {
-  constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // in seconds
+  constexpr float kRarityInterval = 0.34f, kRevealDelays[] = {0, 0, 0.2f, 0.5f};  // in seconds
   const int steps = static_cast<int>(m_rarity);
   for (int step = 0; step <= steps; ++step) {
-    const auto promised = static_cast<Rarity>(step);
-    Shine(promised);
-    cardAnimator->Play("Promise" + std::string(NameOf(promised)));
+    const auto shownRarity = static_cast<Rarity>(step);
+    SetLightColour(shownRarity);
+    cardAnimator->Play("Promise" + std::string(NameOf(shownRarity)));
     if (step > 0) PlaySound("UnboxPromise" + std::to_string(step));
-    co_await Seconds{kStep};
+    co_await Seconds{kRarityInterval};
   }
-  if (kBreaths[steps] > 0) {
+  if (kRevealDelays[steps] > 0) {
     cardAnimator->Play("Breath");
-    co_await Seconds{kBreaths[steps]};
+    co_await Seconds{kRevealDelays[steps]};
   }
   Reveal();
 }
 
 void SingleUnboxingPopup::Reveal() {
-  constexpr float kCard = 0.8f, kLegend = 1.2f;  // seconds until the popup can be closed
+  constexpr float kMinSecondsShown = 0.8f,
+                  kMinSecondsLegendShown = 1.2f;  // seconds until the popup can be closed
   box->SetActive(false);
   card->Object().SetActive(true);
   opened->SetActive(true);
   std::exchange(m_fillCard, nullptr)();
-  Shine(m_rarity);
+  SetLightColour(m_rarity);
   cardAnimator->Play(NameOf(m_rarity));
-  m_reading.Begin(m_rarity == Rarity::Legend ? kLegend : kCard);
+  m_readingTime.Begin(m_rarity == Rarity::Legend ? kMinSecondsLegendShown : kMinSecondsShown);
   PlaySound("ChestUnboxLand");
   if (m_rarity >= Rarity::Rare)
     CallAfter(0.1f, [rarity = m_rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
@@ -73,7 +74,7 @@ void SingleUnboxingPopup::OnCloseButtonPressed() {
   if (m_fillCard) {  // the box is still closed
     m_hint.Stop();
     Reveal();
-  } else if (m_reading.IsOver()) {
+  } else if (m_readingTime.IsOver()) {
     Close();
   }
 }

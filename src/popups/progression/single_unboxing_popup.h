@@ -24,7 +24,7 @@ class SingleUnboxingPopup : public FullPopup {
 
  private:
   void ShowClosedBox(Rarity rarity, std::function<void()> fillCard);
-  void Shine(Rarity rarity);
+  void SetLightColour(Rarity rarity);
   Routine PlayRarityHint();
   void Reveal();
 
@@ -36,7 +36,7 @@ class SingleUnboxingPopup : public FullPopup {
   // Fills the card when the box opens. Empty afterwards.
   std::function<void()> m_fillCard;
   RoutineHandle m_hint;
-  ReadingTime m_reading;
+  MinimumDisplayTime m_readingTime;
   COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, box, opened, lights, OnCloseButtonPressed,
             Preview, PreviewKing)
 };

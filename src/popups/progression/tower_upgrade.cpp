@@ -29,7 +29,9 @@ void ShowErrorPopup(std::string_view title, std::string_view reason) {
 
 /// Shows why the request has failed. The account has already been read again, so the popup behind the
 /// message shows the current price.
-void TellFailure(const std::string& reason) { ShowErrorPopup(Texts::requestFailed(), FailureText(reason)); }
+void ShowRequestFailure(const std::string& reason) {
+  ShowErrorPopup(Texts::requestFailed(), FailureText(reason));
+}
 
 /// Subtracts the coins, and notifies the popups and pages that show the account.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
@@ -69,7 +71,7 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
   };
   const auto failed = [=](const std::string& reason) {
     stopWaiting();
-    TellFailure(reason);
+    ShowRequestFailure(reason);
   };
   if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, coins, done, failed);
   DeckComponent::UpgradeQuickNormalTower(type, addLevel, coins, done, failed);
@@ -96,7 +98,7 @@ void TowerUpgrade::Upgrade(KingTowerType type, int coins, Vec2 from, std::functi
       },
       [=](const std::string& reason) {
         stopWaiting();
-        TellFailure(reason);
+        ShowRequestFailure(reason);
       });
 }
 

@@ -45,8 +45,8 @@ Routine UnsealedEffectPopup::PlayFx(std::vector<SealedContentsTypes> types,
   for (std::size_t i = 0; i < types.size(); ++i) {
     if (i > 0) co_await Seconds{1};
     Bind(types[i]);
-    const SceneObject* place = SealedContentsManager::instance().PlaceOf(types[i]);
-    co_await Fly(place ? place->WorldPosition() : contentsIcon->Object().WorldPosition());
+    const SceneObject* destination = SealedContentsManager::instance().FindViewObject(types[i]);
+    co_await Fly(destination ? destination->WorldPosition() : contentsIcon->Object().WorldPosition());
     if (onFinished) onFinished(types[i]);
   }
   Close();
@@ -71,10 +71,10 @@ Routine UnsealedEffectPopup::Fly(Vec2 target) {
   SceneObject& icon = contentsIcon->Object();
   const Vec2 start = icon.WorldPosition();
   for (float time = 0; time < duration; time += World::Current().GetClock().FrameTime()) {
-    const float share = time / duration;
+    const float progress = time / duration;
     icon.SetWorldPosition(
-        {std::lerp(start.x, target.x, curveX(share)), std::lerp(start.y, target.y, curveY(share))});
-    icon.scale = Vec2{1, 1} * curveScale(share);
+        {std::lerp(start.x, target.x, curveX(progress)), std::lerp(start.y, target.y, curveY(progress))});
+    icon.scale = Vec2{1, 1} * curveScale(progress);
     co_await NextFrame{};
   }
   icon.SetActive(false);

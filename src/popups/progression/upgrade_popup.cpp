@@ -24,7 +24,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UpgradePopup);
 
-static constexpr float GaugeDuration = 2, kCriticalDuration = 1;  // seconds
+static constexpr float GaugeDuration = 2, kCriticalSeconds = 1;  // seconds
 
 void UpgradePopup::OnCreated() {
   FullPopup::OnCreated();
@@ -95,9 +95,9 @@ void UpgradePopup::StopSoundUpgradeCharge() {
 void UpgradePopup::DrainGauge(float from) {
   const int cards =
       RarityRule::GetNextCostViza(RarityRule::GetRarity(currentVizaType), beforeClassLevel + addLevel - 1);
-  const auto show = [this, cards](float left) {
-    m_draining = left;
-    upgradedGauge->SetGauge(static_cast<int>(static_cast<float>(cards) * left), cards);
+  const auto show = [this, cards](float fraction) {
+    m_gaugeFraction = fraction;
+    upgradedGauge->SetGauge(static_cast<int>(static_cast<float>(cards) * fraction), cards);
   };
   m_gaugeAnimation.Cancel();
   m_gaugeAnimation = TweenValue(Object(), from, 0, show, {.seconds = GaugeDuration * from / m_speed});
@@ -123,11 +123,11 @@ void UpgradePopup::ShowItem(int row) {
 
 void UpgradePopup::ShowCriticalRate() {
   const int final = PlayerData::instance().criticalDamage();
-  const auto show = [this, final](float left) {
+  const auto show = [this, final](float fraction) {
     critialValueText->text =
-        Format("{0}%", final - static_cast<int>(static_cast<float>(nextCriticalDamage) * left));
+        Format("{0}%", final - static_cast<int>(static_cast<float>(nextCriticalDamage) * fraction));
   };
-  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalDuration / m_speed});
+  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalSeconds / m_speed});
   if (nextCriticalDamage == 0) return;
   plusText->text = Format("+{0}%", nextCriticalDamage);
   plusEffect->Object().SetActive(true);
@@ -154,7 +154,7 @@ void UpgradePopup::ShowOffer() {
 }
 
 void UpgradePopup::Refresh() {
-  if (buttonGroup->OwnActive()) ShowOffer();
+  if (buttonGroup->IsSelfActive()) ShowOffer();
 }
 
 // ---- Input
@@ -162,11 +162,11 @@ void UpgradePopup::Refresh() {
 void UpgradePopup::SetSpeed(float factor) { animator->speed = m_speed = factor; }
 
 void UpgradePopup::OnTapped(PointerEvent&) {
-  constexpr float kHurried = 4;
+  constexpr float kFastSpeed = 4;
   if (isClosing) return Close();
-  if (m_speed == kHurried) return;
-  SetSpeed(kHurried);
-  if (m_gaugeAnimation.IsRunning()) DrainGauge(m_draining);
+  if (m_speed == kFastSpeed) return;
+  SetSpeed(kFastSpeed);
+  if (m_gaugeAnimation.IsRunning()) DrainGauge(m_gaugeFraction);
 }
 
 void UpgradePopup::OnUpgradePressed() {

@@ -20,14 +20,14 @@ void UpgradePopupItem::SetItem(const VizaUpgradeProperty& property, int newLevel
   ShowValue(0);
 }
 
-void UpgradePopupItem::ShowValue(float share) {
-  baseValueText->text = VizaHelper::GetText(m_before + m_gain * share, m_unit, false);
+void UpgradePopupItem::ShowValue(float progress) {
+  baseValueText->text = VizaHelper::GetText(m_before + m_gain * progress, m_unit, false);
 }
 
 void UpgradePopupItem::OnBaseValueAvailable() {
   PlaySound("GaugePoint1");
   CancelTweens(Object());
-  TweenValue(Object(), 0, 1, [this](float share) { ShowValue(share); }, {.seconds = PropertyDuration});
+  TweenValue(Object(), 0, 1, [this](float progress) { ShowValue(progress); }, {.seconds = PropertyDuration});
 }
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ class UpgradePopupItem : public Component {
   void OnBaseValueAvailable();
 
  private:
-  void ShowValue(float share);
+  void ShowValue(float progress);
 
   Ref<Image> iconImage;
   Ref<Label> titleText, baseValueText, upgradeValueText;

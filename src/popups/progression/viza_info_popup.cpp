@@ -97,11 +97,11 @@ void VizaInfoPopup::ShowButtons() {
   const bool canUpgrade = !m_isButtonless && RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
   currentQuickAddLevel =
       RarityRule::GetUpgradableLevel(rarity, owned.ClassLevel, owned.Count, player.Coins());
-  const bool canHurry = canUpgrade && currentQuickAddLevel > 1;
+  const bool canQuickUpgrade = canUpgrade && currentQuickAddLevel > 1;
 
   useButton->Object().SetActive(canUse);
   upgradeObject->SetActive(canUpgrade);
-  quickObject->SetActive(canHurry);
+  quickObject->SetActive(canQuickUpgrade);
   buttonsObject->SetActive(canUse || canUpgrade);
 
   m_cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);

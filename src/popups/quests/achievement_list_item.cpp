@@ -81,17 +81,17 @@ void AchievementListItem::OnClickReward() {
       });
 }
 
-void AchievementListItem::StartRefresh() { Start(AnimateReset(), m_animation); }
+void AchievementListItem::StartRefresh() { StartRoutine(AnimateReset(), m_animation); }
 
 /// Empties the bar, and then updates the item.
 Routine AchievementListItem::AnimateReset() {
-  constexpr float kEmptying = 0.4f, kJump = 0.08f;
+  constexpr float kEmptySeconds = 0.4f, kBounceSeconds = 0.08f;
   progressSlider->SetSilently(progressSlider->maximum);
-  TweenSlider(*progressSlider, progressSlider->minimum, {.seconds = kEmptying});
-  co_await Seconds{kEmptying};
+  TweenSlider(*progressSlider, progressSlider->minimum, {.seconds = kEmptySeconds});
+  co_await Seconds{kEmptySeconds};
   for (const float scale : {1.08f, 1.0f}) {
-    TweenScale(Object(), {scale, scale}, {.seconds = kJump});
-    co_await Seconds{kJump};
+    TweenScale(Object(), {scale, scale}, {.seconds = kBounceSeconds});
+    co_await Seconds{kBounceSeconds};
   }
   if (OnReward) OnReward();
   Setup(m_currentItem);

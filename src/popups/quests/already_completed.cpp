@@ -6,10 +6,10 @@
 
 namespace Viza {
 
-void ReloadIfAlreadyCompleted(std::string_view who, std::string_view error) {
+void ReloadIfAlreadyCompleted(std::string_view caller, std::string_view error) {
   LogWarning("#ERROR " + std::string(error));
   if (Trim(error).ends_with("already completed"))
-    OnlineManager::instance->LoadResetScene(std::string(who) + ": " + std::string(error));
+    OnlineManager::instance->LoadResetScene(std::string(caller) + ": " + std::string(error));
 }
 
 }  // namespace Viza

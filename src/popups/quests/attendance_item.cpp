@@ -38,7 +38,7 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
                   : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
                   : tier == AttendanceItemTier::Purple                ? dayBgPurple
                                                                       : dayBgBlue;
-  const bool isFootCovered = isToday || IsTomorrow();
+  const bool isFootCovered = isToday || IsClaimableTomorrow();
   rewardIcon->BindIcon(rewardId, isFootCovered);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   rewardIcon->ShowComingTower(isLegendary && !isReceived && !isFootCovered && reward &&
@@ -56,15 +56,15 @@ AttendancenState AttendanceItem::GetAttendanceState() const {
                                                TimeHelper::NowTimestamp());
 }
 
-bool AttendanceItem::IsTomorrow() const {
+bool AttendanceItem::IsClaimableTomorrow() const {
   return GetAttendanceState() == AttendancenState::NextReceiveDay &&
          AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
                                                     TimeHelper::NowTimestamp());
 }
 
 void AttendanceItem::ShowRemainTime() {
-  remainTimeObject->SetActive(IsTomorrow());
-  if (!IsTomorrow()) return;
+  remainTimeObject->SetActive(IsClaimableTomorrow());
+  if (!IsClaimableTomorrow()) return;
   const int next = PlayerData::instance().attendance.nextRefreshTimestamp;
   remainTimeText->text = TimeHelper::ToString(TimeHelper::LeftTicks(next));
 }
@@ -81,7 +81,7 @@ void AttendanceItem::RequestDailyAttendance() {
         stopWaiting();
         if (added != AddedResult())
           QueueRewards({added}, from, [self] {
-            if (self) self->OnReceived();
+            if (self) self->OnRewardSeen();
           });
         else if (self && self->OnNothingClaimed)
           self->OnNothingClaimed();
@@ -101,7 +101,7 @@ void AttendanceItem::OnRefused() {
 }
 
 /// Updates the calendar and stamps this day. Called when the player has seen the reward.
-void AttendanceItem::OnReceived() {
+void AttendanceItem::OnRewardSeen() {
   if (OnRewardReceived) OnRewardReceived();
   receivedObject->Play("Stamp");
   PlaySound("ChestUnboxLand");

@@ -21,14 +21,15 @@ class AttendanceItem : public Component {
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
-  /// Updates the countdown, and shows it if `IsTomorrow`.
+  /// Updates the countdown, and shows it if `IsClaimableTomorrow`.
   void ShowRemainTime();
   /// Claims the reward if it is available now, otherwise shows its description.
   void RequestDailyAttendance();
 
  private:
-  bool IsTomorrow() const;  // whether the reward can be claimed tomorrow; false until today's is claimed
-  void OnReceived();
+  bool IsClaimableTomorrow()
+      const;  // whether the reward can be claimed tomorrow; false until today's is claimed
+  void OnRewardSeen();
   void OnRefused();
 
   Sprite dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect;

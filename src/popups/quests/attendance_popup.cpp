@@ -26,15 +26,15 @@ REGISTER_COMPONENT(AttendancePopup);
 
 static constexpr std::size_t MAX_DAY = 28;
 
-static bool IsAttended() {
+static bool IsClaimedToday() {
   return AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
                                                     TimeHelper::NowTimestamp());
 }
 
 /// Returns the calendar and day of the reward that can be claimed now; both 0 if there is none.
-static std::pair<int, int> Waiting() {
+static std::pair<int, int> ClaimableDay() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
-  return IsAttended() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
+  return IsClaimedToday() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
 }
 
 /// Returns the calendar that contains today's reward. After the last day was claimed, the player's record
@@ -43,7 +43,7 @@ static const Attendance* TodaysCalendar() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
   const Attendance* last = calendars.Find(player.prevAttendanceId);
-  return player.dayIndex == 0 && IsAttended() && last ? last : calendars.Find(player.attendanceId);
+  return player.dayIndex == 0 && IsClaimedToday() && last ? last : calendars.Find(player.attendanceId);
 }
 
 void AttendancePopup::OnCreated() {
@@ -69,11 +69,11 @@ void AttendancePopup::Setup() {
         Format("Unknown calendar of daily rewards: {0}", PlayerData::instance().attendance.attendanceId));
     return Close();
   }
-  m_waiting = Waiting();
+  m_claimableDay = ClaimableDay();
   ShowKind(*calendar);
   SetTab(*calendar);
-  closeButton->SetActive(!Claimable());
-  PublishAttendanceReceivable();
+  closeButton->SetActive(!FindClaimableItem());
+  UpdateAttendanceBadge();
   if (PlayerData::instance().guidance.Available(GuidanceTrigger::Attendance))
     QuestComponent::RequestDoneGuidance(GuidanceTrigger::Attendance);
 }
@@ -95,7 +95,7 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
     item.OnRewardReceived = [this] { Setup(); };
     item.OnNothingClaimed = [this, &item] {
       Setup();
-      if (Claimable() == &item) Close();  // client and server disagree about the current day
+      if (FindClaimableItem() == &item) Close();  // client and server disagree about the current day
     };
     m_items.emplace_back(&item);
   }
@@ -105,24 +105,24 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
   }
 }
 
-AttendanceItem* AttendancePopup::Claimable() const {
+AttendanceItem* AttendancePopup::FindClaimableItem() const {
   const auto found = std::ranges::find_if(m_items, [](const Ref<AttendanceItem>& item) {
-    return item->Object().OwnActive() && item->GetAttendanceState() == AttendancenState::ReceiveAvailable;
+    return item->Object().IsSelfActive() && item->GetAttendanceState() == AttendancenState::ReceiveAvailable;
   });
   return found == m_items.end() ? nullptr : found->Get();
 }
 
 void AttendancePopup::CloseBtnLogic() {
-  if (AttendanceItem* today = Claimable()) return today->RequestDailyAttendance();
+  if (AttendanceItem* today = FindClaimableItem()) return today->RequestDailyAttendance();
   Close();
 }
 
 /// Updates the remaining times, and the whole calendar when another reward can be claimed.
 void AttendancePopup::OnFrame() {
-  if (!m_second.IsDue()) return;
-  if (!IsAttended() && Waiting() != m_waiting) return Setup();
+  if (!m_updateTimer.TryTick()) return;
+  if (!IsClaimedToday() && ClaimableDay() != m_claimableDay) return Setup();
   for (const Ref<AttendanceItem>& item : m_items)
-    if (item->Object().OwnActive()) item->ShowRemainTime();
+    if (item->Object().IsSelfActive()) item->ShowRemainTime();
 }
 
 // ---- Examples
@@ -143,7 +143,7 @@ void AttendancePopup::PreviewReturn() {
   LoadExample({.attendanceId = 3, .dayIndex = 2});
   Setup();
 }
-void AttendancePopup::PreviewTaken() {
+void AttendancePopup::PreviewClaimed() {
   LoadExample(
       {.attendanceId = 2, .dayIndex = 17, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 30'000});
   Setup();

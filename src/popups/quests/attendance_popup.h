@@ -27,23 +27,23 @@ class AttendancePopup : public Popup {
   void Preview();
   void PreviewNew();
   void PreviewReturn();
-  void PreviewTaken();
+  void PreviewClaimed();
 
  private:
   void ShowKind(const Attendance& attendance);
   void SetTab(const Attendance& attendance);
-  AttendanceItem* Claimable() const;
+  AttendanceItem* FindClaimableItem() const;
 
   TemplateName itemTemplate;
   Ref<SceneObject> listItems, closeButton, bgNew, bgReturn;
   Ref<Label> titleText;
   Ref<SpeechBalloon> speechBalloon;
   std::vector<Ref<AttendanceItem>> m_items;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   int bindedInputID = 0;
-  std::pair<int, int> m_waiting;  // the calendar and day of the displayed claimable reward
+  std::pair<int, int> m_claimableDay;  // the calendar and day of the displayed claimable reward
   COMPONENT(AttendancePopup, Popup, itemTemplate, listItems, closeButton, bgNew, bgReturn, titleText,
-            speechBalloon, Setup, CloseBtnLogic, Preview, PreviewNew, PreviewReturn, PreviewTaken)
+            speechBalloon, Setup, CloseBtnLogic, Preview, PreviewNew, PreviewReturn, PreviewClaimed)
 };
 
 }  // namespace Viza

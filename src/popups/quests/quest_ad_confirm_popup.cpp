@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(QuestAdConfirmPopup);
 
-static void Change(NewQuestFrequencyType frequency, const IQuestData& quest) {
+static void RequestNewQuest(NewQuestFrequencyType frequency, const IQuestData& quest) {
   const auto stopWaiting = ShowSpinner();
   QuestComponent::RequestRefreshQuest(
       frequency, quest.index, quest.id, [=](bool) { stopWaiting(); },
@@ -25,13 +25,13 @@ static void Change(NewQuestFrequencyType frequency, const IQuestData& quest) {
       });
 }
 
-void QuestAdConfirmPopup::AskToChange(NewQuestFrequencyType frequency, const IQuestData& quest) {
+void QuestAdConfirmPopup::AskToReplaceQuest(NewQuestFrequencyType frequency, const IQuestData& quest) {
   m_frequency = frequency;
   m_questId = quest.id;
   SetPopup(Texts::questRefreshAdPopup_Title(), Format(Texts::questRefreshAdPopup_Desc(), quest.refreshCount));
   onYes.Add(this, [frequency, quest] {
-    WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEvents::Of("ad_quest_refresh"),
-                       [=] { Change(frequency, quest); });
+    WatchAdvertisement(Constants::QuestRefreshKey, AdvertisementEventNames::Of("ad_quest_refresh"),
+                       [=] { RequestNewQuest(frequency, quest); });
   });
 }
 
@@ -46,7 +46,7 @@ void QuestAdConfirmPopup::OnFrame() {
 void QuestAdConfirmPopup::Preview() {
   const IQuestData quest{.refreshCount = 2};
   PlayerData::instance().quest_daily = {.quests = {quest}};
-  AskToChange(NewQuestFrequencyType::Daily, quest);
+  AskToReplaceQuest(NewQuestFrequencyType::Daily, quest);
 }
 
 }  // namespace Viza

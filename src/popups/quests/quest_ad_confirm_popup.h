@@ -9,7 +9,7 @@ namespace Viza {
 /// or no longer among the player's quests.
 class QuestAdConfirmPopup : public YesNoPopup {
  public:
-  void AskToChange(NewQuestFrequencyType frequency, const IQuestData& quest);
+  void AskToReplaceQuest(NewQuestFrequencyType frequency, const IQuestData& quest);
   void OnFrame() override;
   void Preview();
 

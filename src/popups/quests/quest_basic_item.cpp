@@ -58,7 +58,7 @@ void QuestBasicItem::Preview() {
 
 // ---- Claiming and replacing the quest
 
-static void MarkDone(NewQuestFrequencyType type, int questId) {
+static void MarkQuestDone(NewQuestFrequencyType type, int questId) {
   PlayerData& player = PlayerData::instance();
   if (type == NewQuestFrequencyType::Daily && player.quest_daily)
     QuestDailyExtension::CompleteQuest(*player.quest_daily, questId);
@@ -74,7 +74,7 @@ void QuestBasicItem::OnClickComplete() {
       [=, type = m_frequencyType, id = m_quest.id,
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        MarkDone(type, id);
+        MarkQuestDone(type, id);
         QueueRewards({added}, from, [] { PlaySound("Purchased"); });
       },
       [=](const std::string& error) {
@@ -85,7 +85,7 @@ void QuestBasicItem::OnClickComplete() {
 
 void QuestBasicItem::OnClickRefreshQuest() {
   Spotlight::sceneCommand()->OpenPopup<QuestAdConfirmPopup>(
-      [this](QuestAdConfirmPopup& popup) { popup.AskToChange(m_frequencyType, m_quest); });
+      [this](QuestAdConfirmPopup& popup) { popup.AskToReplaceQuest(m_frequencyType, m_quest); });
 }
 
 }  // namespace Viza

@@ -46,7 +46,7 @@ void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); 
 
 void QuestMainPopup::SelectTab(int tabIndex) {
   m_tab = static_cast<NewQuestFrequencyType>(tabIndex);
-  m_order.Forget();
+  m_order.Reset();
   ShowQuests();
 }
 
@@ -55,7 +55,7 @@ void QuestMainPopup::ShowQuests() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
   const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
-  const std::vector<IQuestData> quests = m_order.Sorted(set.value_or(QuestSet()).quests, RankOf);
+  const std::vector<IQuestData> quests = m_order.SortRows(set.value_or(QuestSet()).quests, RankOf);
   questLargeAdBoxItem->Object().SetActive(isDaily);
   if (isDaily) questLargeAdBoxItem->Setup();
   while (m_items.size() < quests.size())
@@ -85,10 +85,10 @@ void QuestMainPopup::OnFrame() {
   const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
   const Ticks left = TimeHelper::LeftTicks(set ? set->nextRefreshTimestamp : 0);
   if (left <= Ticks(0) || (isDaily && !player.quest_largeAdBox)) {
-    if (!m_stopWaiting) m_stopWaiting = ShowSpinner();
+    if (!m_hideSpinner) m_hideSpinner = ShowSpinner();
     return;
   }
-  if (const auto stopWaiting = std::exchange(m_stopWaiting, {})) {
+  if (const auto stopWaiting = std::exchange(m_hideSpinner, {})) {
     stopWaiting();
     m_isOutdated = true;
   }
@@ -96,7 +96,7 @@ void QuestMainPopup::OnFrame() {
   countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
 }
 
-void QuestMainPopup::OnDisabled() { m_stopWaiting = {}; }
+void QuestMainPopup::OnDisabled() { m_hideSpinner = {}; }
 
 /// Returns example quests, one of them done and one locked. `seconds` is the time until the next quests.
 static QuestSet ExampleQuests(int seconds) {

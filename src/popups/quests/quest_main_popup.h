@@ -37,8 +37,8 @@ class QuestMainPopup : public Popup {
   Ref<Label> countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel;
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
-  KeptOrder m_order;
-  std::function<void()> m_stopWaiting;  // hides the spinner; empty if it isn't shown
+  RememberedOrder m_order;
+  std::function<void()> m_hideSpinner;  // hides the spinner; empty if it isn't shown
   bool m_isOutdated = false;
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)

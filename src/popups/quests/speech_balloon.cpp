@@ -4,23 +4,24 @@ namespace Viza {
 
 REGISTER_COMPONENT(SpeechBalloon);
 
-void SpeechBalloon::RequestSpeech(std::string lines, bool cutOff, float term) {
-  if (m_typing.IsRunning() && !cutOff) return;
-  Start(Type(std::move(lines), term), m_typing);
+void SpeechBalloon::RequestSpeech(std::string lines, bool interrupts, float secondsPerCharacter) {
+  if (m_typing.IsRunning() && !interrupts) return;
+  StartRoutine(TypeText(std::move(lines), secondsPerCharacter), m_typing);
 }
 
 /// Shows the text character by character. The remaining text is invisible but already part of the layout, so
 /// that no word jumps to another line.
-Routine SpeechBalloon::Type(std::string lines, float term) {
-  const auto isInsideLetter = [&](std::size_t at) {
+Routine SpeechBalloon::TypeText(std::string lines, float secondsPerCharacter) {
+  const auto isInsideCharacter = [&](std::size_t at) {
     // A continuation byte in UTF-8
     return at < lines.size() && (static_cast<unsigned char>(lines[at]) & 0xC0) == 0x80;
   };
-  for (std::size_t said = 0; said < lines.size();) {
-    do ++said;
-    while (isInsideLetter(said));
-    priceText->text = lines.substr(0, said) + "<color=#00000000>" + lines.substr(said) + "</color>";
-    co_await Seconds{term};
+  for (std::size_t shownBytes = 0; shownBytes < lines.size();) {
+    do ++shownBytes;
+    while (isInsideCharacter(shownBytes));
+    priceText->text =
+        lines.substr(0, shownBytes) + "<color=#00000000>" + lines.substr(shownBytes) + "</color>";
+    co_await Seconds{secondsPerCharacter};
   }
   priceText->text = lines;
 }

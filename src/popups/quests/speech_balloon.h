@@ -8,12 +8,12 @@ namespace Viza {
 /// A speech balloon whose text appears character by character.
 class SpeechBalloon : public Component {
  public:
-  /// `term` is the time between two characters, in seconds. If another text is still appearing, the new one
-  /// is ignored unless `cutOff` is set.
-  void RequestSpeech(std::string lines, bool cutOff, float term);
+  /// `refreshState` is the time between two characters, in seconds. If another text is still appearing, the
+  /// new one is ignored unless `cutOff` is set.
+  void RequestSpeech(std::string lines, bool interrupts, float secondsPerCharacter);
 
  private:
-  Routine Type(std::string lines, float term);
+  Routine TypeText(std::string lines, float secondsPerCharacter);
 
   Ref<Label> priceText;
   RoutineHandle m_typing;

@@ -12,17 +12,17 @@ namespace Viza {
 REGISTER_COMPONENT(BattleArenaInfoRewardItem);
 
 void BattleArenaInfoRewardItem::Populate(int rank, const std::vector<MailReward>& rewards) {
-  constexpr auto& kAdded = Constants::battleArenaBoostAddPerRank;
+  constexpr auto& kBoostPercentByRank = Constants::battleArenaBoostAddPerRank;
   rankText->text = ToText(rank);
   if (rewards.empty()) return;
-  icon->sprite = RewardLooks::Picture(rewards.front());
+  icon->sprite = RewardDisplay::Picture(rewards.front());
   const int base = rewards.front().amount;
   const int total = PlayerData::instance().battleArena.CalcualteBoostReward(base);
   totalReward->text = ToText(total, "N0");
   baseReward->text = ToText(base, "N0");
   boostReward->text = Format("+{0:N0}", total - base);
-  const int last = static_cast<int>(kAdded.size()) - 1;
-  boostAdd->text = Format("+{0}%", kAdded[static_cast<std::size_t>(std::clamp(rank, 0, last))]);
+  const int last = static_cast<int>(kBoostPercentByRank.size()) - 1;
+  boostAdd->text = Format("+{0}%", kBoostPercentByRank[static_cast<std::size_t>(std::clamp(rank, 0, last))]);
 }
 
 void BattleArenaInfoRewardItem::SetDetailed(bool detailed) {

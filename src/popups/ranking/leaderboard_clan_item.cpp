@@ -15,12 +15,12 @@ REGISTER_COMPONENT(LeaderboardClanItem);
 void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
   m_data = data;
   const int rank = data.position + 1;
-  const Dungeon_WeeklyDungeon dungeon = DungeonHelper::GetCurrentClan(CurrentDungeons());
+  const Dungeon_WeeklyDungeon dungeon = DungeonHelper::GetCurrentClan(CurrentDungeonFacts());
   const auto result = LeaderboardRows::ReadWeeklyPoint(data.weeklyPoint, dungeon.finalWave);
   rankText->text = Texts::GetCommonInt(rank);
-  rankImage->sprite = RankLooks::Medal(rank);
-  back->sprite = RankLooks::Row(rank, ClanComponent::IsMyClanByName(data.name));
-  rewardImage->sprite = RankLooks::DungeonChest(dungeon.rewardId, rank);
+  rankImage->sprite = RankPictures::Medal(rank);
+  back->sprite = RankPictures::Row(rank, ClanComponent::IsMyClanByName(data.name));
+  rewardImage->sprite = RankPictures::DungeonChest(dungeon.rewardId, rank);
   rewardImage->Object().SetActive(static_cast<bool>(rewardImage->sprite));  // only some ranks win a chest
   badge->Bind(data.emblemIndex, data.emblemColor);
   nameLabel->text = data.name;

@@ -25,14 +25,14 @@ REGISTER_COMPONENT(LeaderboardItem);
 using EngineExtensions::SetActiveSafetly;
 
 void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward,
-                              bool isSpecial) {
+                              bool isBeginner) {
   m_data = data;
   m_type = tabType;
-  m_isSpecial = isSpecial;
+  m_isBeginner = isBeginner;
   const int rank = data.position + 1;
   rankText->text = Texts::GetCommonInt(rank);
-  rankImage->sprite = RankLooks::Medal(rank);
-  back->sprite = RankLooks::Row(rank, data.me());
+  rankImage->sprite = RankPictures::Medal(rank);
+  back->sprite = RankPictures::Row(rank, data.me());
   flag->sprite = PictureNames::Flag(ToLower(data.country));
   playerName->text = data.name;
   clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;
@@ -45,7 +45,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
 void LeaderboardItem::ShowResult() {
   const bool isDungeon = m_type == TabType::Weekly;
   const auto result = LeaderboardRows::ReadWeeklyPoint(
-      m_data.weekly_point, DungeonHelper::GetCurrentWeekly(CurrentDungeons()).finalWave);
+      m_data.weekly_point, DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).finalWave);
   dungeon->SetActive(isDungeon);
   completedObject->SetActive(isDungeon && result.completed);
   waveText->text = Texts::GetCommonInt(result.wave);
@@ -57,9 +57,9 @@ void LeaderboardItem::ShowResult() {
 std::vector<MailReward> LeaderboardItem::Rewards() const {
   const Leaderboard& table = TitleData::instance().leaderboard();
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isSpecial);
+  if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isBeginner);
   if (m_type == TabType::Weekly)
-    return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
+    return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).rewardId, rank);
   // The daily league only rewards players who have points.
   if (m_data.me() && m_data.point == 0) return {};
   const PlayerData& player = PlayerData::instance();
@@ -69,12 +69,12 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   return rewards;
 }
 
-Sprite LeaderboardItem::Chest() const {
+Sprite LeaderboardItem::ChestPicture() const {
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);
+  if (m_type == TabType::Global) return RankPictures::SeasonChest(rank, m_isBeginner);
   if (m_type == TabType::Weekly)
-    return RankLooks::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).rewardId, rank);
-  return RankLooks::Chest(rank);
+    return RankPictures::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).rewardId, rank);
+  return RankPictures::Chest(rank);
 }
 
 void LeaderboardItem::ShowReward(bool isViewingReward) {
@@ -83,7 +83,7 @@ void LeaderboardItem::ShowReward(bool isViewingReward) {
   rewardButton->SetActive(isViewingReward && !rewards.empty());
   rewardAmountText->Object().SetActive(isAmount);
   if (rewards.empty()) return;
-  rewardImage->sprite = isAmount ? Sprite(RewardLooks::Picture(rewards.front())) : Chest();
+  rewardImage->sprite = isAmount ? Sprite(RewardDisplay::Picture(rewards.front())) : ChestPicture();
   rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
 }
 
@@ -96,7 +96,7 @@ void LeaderboardItem::OnTapped() {
 void LeaderboardItem::OnRewardClicked() {
   if (isLeaflet) return;
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {
-    popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, Chest());
+    popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, ChestPicture());
   });
 }
 

@@ -14,7 +14,7 @@ class LeaderboardItem : public Component {
 
   /// `isSpecial` selects the rewards of the beginners' leaderboard. It only matters for a season's
   /// leaderboard.
-  void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isSpecial = false);
+  void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isBeginner = false);
   /// Opens a tooltip with a button for the player's profile.
   void OnTapped();
   void OnRewardClicked();
@@ -22,7 +22,7 @@ class LeaderboardItem : public Component {
 
  private:
   std::vector<MailReward> Rewards() const;
-  Sprite Chest() const;
+  Sprite ChestPicture() const;
   void ShowResult();
   void ShowReward(bool isViewingReward);
 
@@ -31,7 +31,7 @@ class LeaderboardItem : public Component {
   Ref<SceneObject> rewardButton, dungeon, gradientObject, completedObject;
   LeaderboardPlayer m_data;
   TabType m_type = TabType::Global;
-  bool m_isSpecial = false;
+  bool m_isBeginner = false;
   COMPONENT(LeaderboardItem, Component, rankImage, back, flag, rewardImage, rankText, playerName, clanName,
             pointText, waveText, dungeonPointText, rewardAmountText, rewardButton, dungeon, gradientObject,
             completedObject, OnTapped, OnRewardClicked, Preview)

@@ -10,10 +10,10 @@ namespace Viza {
 REGISTER_COMPONENT(LeaderboardScrollList);
 REGISTER_COMPONENT(LeaderboardClanScrollList);
 
-void LeaderboardScrollList::SetMode(LeaderboardTabType type, bool isViewingReward, bool isSpecial) {
+void LeaderboardScrollList::SetMode(LeaderboardTabType type, bool isViewingReward, bool isBeginner) {
   m_type = type;
   m_isViewingReward = isViewingReward;
-  m_isSpecial = isSpecial;
+  m_isBeginner = isBeginner;
   Refresh();
 }
 
@@ -24,7 +24,7 @@ void LeaderboardScrollList::OnReceivedNewModelsForInsert(const std::vector<Leade
 }
 
 void LeaderboardScrollList::UpdateViewsHolder(ViewsHolder& holder) {
-  holder.View<LeaderboardItem>().SetData(Data[holder.itemIndex], m_type, m_isViewingReward, m_isSpecial);
+  holder.View<LeaderboardItem>().SetData(Data[holder.itemIndex], m_type, m_isViewingReward, m_isBeginner);
 }
 
 void LeaderboardClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {

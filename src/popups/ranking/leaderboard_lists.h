@@ -10,14 +10,14 @@ class LeaderboardScrollList : public RecyclingList {
   ListItems<LeaderboardPlayer> Data{*this};
 
   /// Sets which results and rewards the rows show.
-  void SetMode(LeaderboardTabType type, bool isViewingReward, bool isSpecial);
+  void SetMode(LeaderboardTabType type, bool isViewingReward, bool isBeginner);
   /// Appends the next page of the leaderboard.
   void OnReceivedNewModelsForInsert(const std::vector<LeaderboardPlayer>& page);
   void UpdateViewsHolder(ViewsHolder& holder) override;
 
  private:
   LeaderboardTabType m_type = LeaderboardTabType::Global;
-  bool m_isViewingReward = true, m_isSpecial = false;
+  bool m_isViewingReward = true, m_isBeginner = false;
   COMPONENT(LeaderboardScrollList, RecyclingList)
 };
 

@@ -38,7 +38,7 @@ void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
   myItem->isLeaflet = true;
-  m_aboveMine = list->Object().GetRect();
+  m_listAreaWithOwnRow = list->Object().GetRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
   list->onPullReleased.Add(this, [this](int end) {
@@ -64,7 +64,7 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   ShowFlag();
   BindBottoms();
   m_season = LastSeason();
-  m_seasons.reset();
+  m_seasonState.reset();
   m_isBeginner = PlayerData::instance().BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   m_weeklyTab = weeklyTab;
   tabGroup->SetTabs(static_cast<int>(tab));
@@ -124,10 +124,10 @@ void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const Leade
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
       m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
-  if (!list->Object().OwnActive()) list->SetPosition(0);
+  if (!list->Object().IsSelfActive()) list->SetPosition(0);
   OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
-  list->Object().GetRect() = mine ? m_aboveMine : clanList->Object().GetRect();
+  list->Object().GetRect() = mine ? m_listAreaWithOwnRow : clanList->Object().GetRect();
   if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
   list->SetMode(m_tab, isViewingReward, m_isBeginner);
   list->Data.ResetItems(std::move(rows));
@@ -139,7 +139,7 @@ void LeaderboardPopup::OnChangedWeeklyTabMode(bool isClan) {
   notYetText->Object().SetActive(false);
 }
 
-void LeaderboardPopup::ShowNothing(std::string_view reason) {
+void LeaderboardPopup::ShowEmptyMessage(std::string_view reason) {
   list->Object().SetActive(false);
   clanList->Object().SetActive(false);
   myItem->Object().SetActive(false);
@@ -167,17 +167,18 @@ void LeaderboardPopup::UpdateRemaining() {
   remainingValue->text =
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
                       : std::string(m_tab == TabType::Local ? "-" : "");
-  if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().OwnActive())
-    ShowNothing(Texts::leaderboardPendingText());  // the group's period has ended
+  if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().IsSelfActive())
+    ShowEmptyMessage(Texts::leaderboardPendingText());  // the group's period has ended
 }
 
 // ---- The daily league
 
 void LeaderboardPopup::GetLocalLeaderboard() {
-  ShowNothing(Texts::leaderboardPendingText());
+  ShowEmptyMessage(Texts::leaderboardPendingText());
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (!group.empty())
-    Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
+    StartRoutine(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group),
+                 m_request);
 }
 
 void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
@@ -195,7 +196,7 @@ int LeaderboardPopup::LastSeason() const {
 /// Switches to the latest season when one begins or ends while the popup is open.
 void LeaderboardPopup::ReloadOnSeasonChange() {
   const std::pair now(LastSeason(), TitleData::instance().season().ongoing());
-  if (std::exchange(m_seasons, now).value_or(now) == now) return;
+  if (std::exchange(m_seasonState, now).value_or(now) == now) return;
   m_season = now.first;
   if (m_tab == TabType::Global) OnOutdated();
 }
@@ -217,16 +218,16 @@ void LeaderboardPopup::OnExpertToggled() {
 
 void LeaderboardPopup::ShowSeasonHead(int rank) {
   seasonTitle->SetInfo(m_season, rank, m_isBeginner);
-  left->interactable = m_season > kFirstSeason;
-  right->interactable = m_season < LastSeason();
+  previousSeasonButton->interactable = m_season > kFirstSeason;
+  nextSeasonButton->interactable = m_season < LastSeason();
   expertText->text = m_isBeginner ? Texts::leaderboardBeginnerText() : Texts::leaderboardExpertText();
 }
 
 void LeaderboardPopup::GetGlobalLeaderboard() {
   ShowSeasonHead(0);
   m_nextPage = 0;
-  if (m_season < kFirstSeason) return ShowNothing(Texts::leaderboardSeasonEndText());
-  ShowNothing("");
+  if (m_season < kFirstSeason) return ShowEmptyMessage(Texts::leaderboardSeasonEndText());
+  ShowEmptyMessage("");
   const Ref<LeaderboardPopup> self = this;
   const auto show = [=, season = m_season, isBeginner = m_isBeginner](
                         const std::vector<LeaderboardPlayer>& rows, int nextPage) {
@@ -234,14 +235,14 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
         self->m_isBeginner != isBeginner)
       return;  // the popup is gone or shows another list
     self->m_nextPage = nextPage;
-    if (rows.empty()) return self->ShowNothing(Texts::seasonLeaderboardDesc());
+    if (rows.empty()) return self->ShowEmptyMessage(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
   const auto fail = [self](const std::string&) {  // keeps the list if another request has filled it
-    if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
-      self->ShowNothing(Texts::notYetTryLater());
+    if (self && self->m_tab == TabType::Global && !self->list->Object().IsSelfActive())
+      self->ShowEmptyMessage(Texts::notYetTryLater());
   };
   if (m_isBeginner)
     LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, fail);
@@ -271,19 +272,19 @@ void LeaderboardPopup::FetchNextPage() {
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
-  ShowNothing(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
+  ShowEmptyMessage(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
   weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    Start(LeaderboardRequests::GetWeeklyDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
+    StartRoutine(LeaderboardRequests::GetWeeklyDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    Start(LeaderboardRequests::GetWeeklyClanDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
+    StartRoutine(LeaderboardRequests::GetWeeklyClanDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
   // `rows` is empty if there are no results yet, or if the server has refused the request.
-  if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());
+  if (rows.empty()) return ShowEmptyMessage(Texts::battleArenaDesc());
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;
   for (const WeeklyDungeonLeaderboardRow& row : rows) {
@@ -301,7 +302,7 @@ void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRo
 void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Clan) return;
   if (rows.empty()) {
-    if (ClanComponent::Data.Get()) ShowNothing(Texts::battleArenaDesc());
+    if (ClanComponent::Data.Get()) ShowEmptyMessage(Texts::battleArenaDesc());
     return;  // players without a clan still see the hint to join one
   }
   std::vector<LeaderboardClan> clans;

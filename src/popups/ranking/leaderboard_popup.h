@@ -69,7 +69,7 @@ class LeaderboardPopup : public FullPopup {
   /// Shows the list of clans if `isClan`, otherwise the list of players.
   void OnChangedWeeklyTabMode(bool isClan);
   /// Hides the lists, and shows why there is nothing to display.
-  void ShowNothing(std::string_view reason);
+  void ShowEmptyMessage(std::string_view reason);
 
   Ref<TabGroup> tabGroup, weeklyTabGroup;
   std::vector<Ref<SceneObject>> heads;  // one for each tab
@@ -77,7 +77,7 @@ class LeaderboardPopup : public FullPopup {
   Ref<LeaderboardClanScrollList> clanList;
   Ref<LeaderboardItem> myItem;
   Ref<SeasonLeaderboardTitle> seasonTitle;
-  Ref<Button> left, right;
+  Ref<Button> previousSeasonButton, nextSeasonButton;
   Ref<Image> myFlag;
   Ref<Animator> inventoryAnimator;
   Ref<RedBadge> inventoryBadge;
@@ -87,15 +87,16 @@ class LeaderboardPopup : public FullPopup {
   WeeklyTab m_weeklyTab = WeeklyTab::Clan;
   int m_season = 0;  // the displayed season
   // The last season with a leaderboard, and whether a season is running.
-  std::optional<std::pair<int, bool>> m_seasons;
+  std::optional<std::pair<int, bool>> m_seasonState;
   int m_nextPage = 0;
   bool m_isBeginner = true;
-  Rect m_aboveMine;  // the area of the list when the player's own row is below it
+  Rect m_listAreaWithOwnRow;  // the area of the list when the player's own row is below it
   RoutineHandle m_request;
   COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
-            left, right, myFlag, inventoryAnimator, inventoryBadge, remainingValue, notYetText, expertText,
-            weeklyRank, OnLeftLeaderboardClick, OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked,
-            OpenInfo, OnInventoryClicked, Preview, PreviewSeason, PreviewWeekly, PreviewClans, PreviewPending)
+            previousSeasonButton, nextSeasonButton, myFlag, inventoryAnimator, inventoryBadge, remainingValue,
+            notYetText, expertText, weeklyRank, OnLeftLeaderboardClick, OnRightLeaderboardClick,
+            OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview, PreviewSeason,
+            PreviewWeekly, PreviewClans, PreviewPending)
 };
 
 }  // namespace Viza

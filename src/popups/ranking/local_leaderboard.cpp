@@ -14,13 +14,13 @@ void LocalLeaderboard::OnEnabled() { BindText(); }
 void LocalLeaderboard::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const bool hasNextBegun = player.leaderboard.end_time != m_endTime;
-  if (hasNextBegun || player.battleArena.updated_at != m_boostedAt) BindText();
+  if (hasNextBegun || player.battleArena.updated_at != m_boostUpdatedAt) BindText();
 }
 
 void LocalLeaderboard::BindText() {
   const PlayerData& player = PlayerData::instance();
   m_endTime = player.leaderboard.end_time;
-  m_boostedAt = player.battleArena.updated_at;
+  m_boostUpdatedAt = player.battleArena.updated_at;
   for (std::size_t i = 0; i < rewardItems.size(); ++i) {
     const int rank = static_cast<int>(i) + 1;
     rewardItems[i]->Populate(

@@ -24,7 +24,7 @@ class LocalLeaderboard : public Component {
   Ref<Slider> boostGauge;
   std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // in the order of the ranks
   std::string m_endTime;
-  std::int64_t m_boostedAt = 0;  // when the displayed boost was updated
+  std::int64_t m_boostUpdatedAt = 0;  // when the displayed boost was updated
   bool m_isDetailed = false;
   COMPONENT(LocalLeaderboard, Component, boostValue, prevValue, boostGauge, rewardItems, ToggleDetailed)
 };

@@ -27,7 +27,7 @@ void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailRew
   ShowRewards(*rewardList, rewards);
 }
 
-static void Add(const std::optional<Chest>& inner, Chest& chest) {
+static void AddContents(const std::optional<Chest>& inner, Chest& chest) {
   if (!inner) return;
   chest.coin += inner->coin;
   chest.diamond += inner->diamond;
@@ -38,13 +38,13 @@ static void Add(const std::optional<Chest>& inner, Chest& chest) {
 
 /// Returns a chest with the coins, diamonds and towers of the rewards. Chests among the rewards are replaced
 /// by their contents.
-static Chest ChestOf(const std::vector<MailReward>& rewards) {
+static Chest CombineIntoChest(const std::vector<MailReward>& rewards) {
   Chest chest;
   for (const MailReward& reward : rewards) {
     if (reward.type == RewardType::Chest)
-      Add(TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
-                               PlayerData::instance().BattleTrophy(), 0),
-          chest);
+      AddContents(TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
+                                       PlayerData::instance().BattleTrophy(), 0),
+                  chest);
     if (reward.type == RewardType::Coin) chest.coin += reward.amount;
     if (reward.type == RewardType::Diamond) chest.diamond += reward.amount;
     if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
@@ -56,7 +56,7 @@ static Chest ChestOf(const std::vector<MailReward>& rewards) {
 
 void RewardInfoPopup::OnChestClicked() {
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this](ChestInfoPopup& popup) {
-    popup.SetPopupAsRankReward(titleText->text.Shown(), ChestOf(m_rewards), chestImage->sprite, {});
+    popup.SetPopupAsRankReward(titleText->text.Shown(), CombineIntoChest(m_rewards), chestImage->sprite, {});
   });
 }
 

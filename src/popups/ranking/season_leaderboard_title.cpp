@@ -18,11 +18,11 @@ Ticks SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() {
 }
 
 void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner) {
-  constexpr int kLastWithoutLeaderboard = 2;
+  constexpr int kLastSeasonWithoutLeaderboard = 2;
   const Season& season = TitleData::instance().season();
   const PlayerData& player = PlayerData::instance();
   const bool isCurrent = seasonNumber == season.number;
-  const bool hasLeaderboard = seasonNumber > kLastWithoutLeaderboard;
+  const bool hasLeaderboard = seasonNumber > kLastSeasonWithoutLeaderboard;
 
   std::string name;
   if (hasLeaderboard)
@@ -38,9 +38,9 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
   seasonRank->Object().SetActive(rank > 0);
   seasonRank->text = Texts::GetOridinalRank(rank);
   const bool isOver = isCurrent && !CurrentSeasonActive();
-  const bool mustRise =
+  const bool needsMoreTrophies =
       !isBeginner && isCurrent && !isOver && player.BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  seasonJoinCondition->Object().SetActive(isOver || mustRise);
+  seasonJoinCondition->Object().SetActive(isOver || needsMoreTrophies);
   seasonJoinCondition->text =
       isOver ? std::string(Texts::leaderboardSeasonEnd())
              : Format(Texts::leaderboardSeasonCondition(), Constants::MAX_BEGINNER_BATTLE_TROPHY);

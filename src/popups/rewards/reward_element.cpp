@@ -23,7 +23,7 @@ REGISTER_COMPONENT(RewardElementTower);
 REGISTER_COMPONENT(RewardElementChest);
 REGISTER_COMPONENT(RewardQuorinTicket);
 
-static void Explain(const SceneObject& element, RewardType type, int amount) {
+static void ShowAmountTooltip(const SceneObject& element, RewardType type, int amount) {
   PlaySound("Button");
   CommonTooltip::instance()->Show(element, SimpleCommonTooltipArgs::Create(type, amount));
 }
@@ -34,11 +34,11 @@ void RewardElementUnit::SetItem(RewardType type, int amount) {
   m_type = type;
   m_amount = amount;
   rewardFrame->Init(type);
-  mainImage->sprite = RewardLooks::Picture(type);
+  mainImage->sprite = RewardDisplay::Picture(type);
   amountText->text = Texts::GetCommonInt(amount, amountText->rich);
 }
 
-void RewardElementUnit::OnButtonClicked() { Explain(Object(), m_type, m_amount); }
+void RewardElementUnit::OnButtonClicked() { ShowAmountTooltip(Object(), m_type, m_amount); }
 
 void RewardQuorinTicket::SetFinalWave(int maxWave) {
   rewardFrame->Init(RewardType::CoopTicket);
@@ -47,13 +47,15 @@ void RewardQuorinTicket::SetFinalWave(int maxWave) {
   amountText->text = Format("x {0}", m_maxAmount);
 }
 
-void RewardQuorinTicket::OnButtonClicked() { Explain(Object(), RewardType::CoopTicket, m_maxAmount); }
+void RewardQuorinTicket::OnButtonClicked() {
+  ShowAmountTooltip(Object(), RewardType::CoopTicket, m_maxAmount);
+}
 
 // ---- Rewards with a name
 
 void NamedRewardElement::ShowName(Rarity rarity, std::string_view name, int amount) {
   amountText->text = "x" + Texts::GetCommonInt(amount);
-  RewardLooks::WriteName(*nameText, rarity, name);
+  RewardDisplay::WriteName(*nameText, rarity, name);
 }
 
 void RewardElementTower::SetItem(VizaType type, int amount, bool isLimited) {

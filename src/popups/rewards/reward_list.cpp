@@ -10,23 +10,23 @@
 namespace Viza {
 
 template <class T>
-static T& Element(std::string_view name, SceneObject& list) {
+static T& AddElement(std::string_view name, SceneObject& list) {
   return *Instantiate(name, &list).Get<T>();
 }
 
-static void Show(const MailReward& reward, SceneObject& list) {
+static void AddReward(const MailReward& reward, SceneObject& list) {
   switch (reward.type) {
     case RewardType::Viza:
     case RewardType::Tower:
-      return Element<RewardElementTower>("rewards/TowerElement", list)
+      return AddElement<RewardElementTower>("rewards/TowerElement", list)
           .SetItem(reward.towerType, reward.amount, reward.limitedId > 0);
     case RewardType::Chest:
-      return Element<RewardElementChest>("rewards/ChestElement", list)
+      return AddElement<RewardElementChest>("rewards/ChestElement", list)
           .SetItem(reward.chestId, std::max(reward.amount, 1));
     case RewardType::Emoticon:
-      return Element<ShopElementEmoticon>("goods/Emoticon", list).SetEmoticon(reward.emoticonType);
+      return AddElement<ShopElementEmoticon>("goods/Emoticon", list).SetEmoticon(reward.emoticonType);
     default:
-      Element<RewardElementUnit>("rewards/UnitElement", list).SetItem(reward.type, reward.amount);
+      AddElement<RewardElementUnit>("rewards/UnitElement", list).SetItem(reward.type, reward.amount);
   }
 }
 
@@ -44,7 +44,7 @@ void ShowRewards(SceneObject& list, const std::vector<MailReward>& rewards) {
       summed.push_back(reward);
     }
   }
-  for (const MailReward& reward : summed) Show(reward, list);
+  for (const MailReward& reward : summed) AddReward(reward, list);
 }
 
 }  // namespace Viza

@@ -18,12 +18,12 @@
 
 namespace Viza {
 
-static std::deque<Gain>& RewardQueue() { return PlayerDataManager::instance().gains; }
+static std::deque<Gain>& RewardQueue() { return PlayerDataManager::instance().unseenGains; }
 
 // ---- Grouping the rewards
 
 /// Adds the towers to `all`, and combines cards of the same kind.
-static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& towers) {
+static void MergeTowers(std::vector<AddedTower>& all, const std::vector<AddedTower>& towers) {
   for (const AddedTower& tower : towers) {
     const auto same = std::ranges::find_if(all, [&](const AddedTower& other) {
       return other.towerType == tower.towerType && other.limitedId == tower.limitedId;
@@ -34,10 +34,10 @@ static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& t
 
 void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
                   bool isSorted) {
-  constexpr std::ptrdiff_t kMostTogether = 12;  // towers per popup
+  constexpr std::ptrdiff_t kMaxTowersPerPopup = 12;  // towers per popup
   const std::size_t before = RewardQueue().size();
-  const auto add = [&](std::vector<AddedResult> together) {
-    RewardQueue().push_back({std::move(together), from, isSorted});
+  const auto add = [&](std::vector<AddedResult> grouped) {
+    RewardQueue().push_back({std::move(grouped), from, isSorted});
   };
   std::vector<AddedResult> chests;
   AddedResult all;
@@ -46,14 +46,14 @@ void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::funct
       chests.push_back(result);
       continue;
     }
-    Merge(all.towers, result.towers);
+    MergeTowers(all.towers, result.towers);
     all.kingTowers.insert(all.kingTowers.end(), result.kingTowers.begin(), result.kingTowers.end());
     all.emoticons.insert(all.emoticons.end(), result.emoticons.begin(), result.emoticons.end());
     for (const RewardAmount& reward : kRewardAmounts) all.*reward.amount += result.*reward.amount;
   }
   if (!chests.empty()) add(std::move(chests));
   for (auto next = all.towers.begin(); next != all.towers.end();) {
-    const auto end = next + std::min(kMostTogether, all.towers.end() - next);
+    const auto end = next + std::min(kMaxTowersPerPopup, all.towers.end() - next);
     add({{.towers = {next, end}}});
     next = end;
   }
@@ -74,7 +74,7 @@ void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<Add
     for (AddedTower& tower : result.towers)
       for (const AdditionalTowerInfo& info : towerInfos)
         if (info.TowerType == tower.towerType) tower.limitedId = info.LimitedId;
-  QueueRewards(addedResults, target && target->ActiveInScene() ? effectFrom : effectFromIfNotTarget);
+  QueueRewards(addedResults, target && target->IsActiveInScene() ? effectFrom : effectFromIfNotTarget);
 }
 
 // ---- Showing the rewards one after the other
@@ -85,7 +85,7 @@ static Popup* Open(const std::function<void(T&)>& fill) {
 }
 
 /// Opens the popup for a gain. Returns null if it needs none.
-static Popup* Reveal(const Gain& gain) {
+static Popup* OpenRewardPopup(const Gain& gain) {
   if (gain.results.empty()) return nullptr;
   const AddedResult& first = gain.results.front();
   if (first.type == RewardType::Chest)
@@ -104,7 +104,7 @@ static Popup* Reveal(const Gain& gain) {
   return nullptr;
 }
 
-static void FlyAmounts(const Gain& gain) {
+static void AddAmountsToCounters(const Gain& gain) {
   for (const RewardAmount& reward : kRewardAmounts) {
     int amount = 0;
     for (const AddedResult& result : gain.results) amount += result.*reward.amount;
@@ -120,20 +120,20 @@ static bool IsMatchPopupOpen() {
 }
 
 Routine ShowQueuedRewards() {
-  constexpr float kPause = 1;  // seconds between two gains
+  constexpr float kGainInterval = 1;  // seconds between two gains
   while (true) {
     co_await Until{[] { return !RewardQueue().empty() && !IsMatchPopupOpen(); }};
     const Outcome closed;
-    if (Popup* popup = Reveal(RewardQueue().front())) {
-      popup->onClose.Add(popup, closed.Success());
+    if (Popup* popup = OpenRewardPopup(RewardQueue().front())) {
+      popup->onClose.Add(popup, closed.SuccessCallback());
       co_await closed;
     }
     if (RewardQueue().empty()) continue;  // PlayerDataManager::Reset has cleared the queue
     const Gain seen = std::move(RewardQueue().front());
     RewardQueue().pop_front();
-    FlyAmounts(seen);
+    AddAmountsToCounters(seen);
     Run(seen.onSeen);
-    if (!RewardQueue().empty()) co_await Seconds{kPause};
+    if (!RewardQueue().empty()) co_await Seconds{kGainInterval};
   }
 }
 

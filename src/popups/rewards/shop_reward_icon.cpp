@@ -19,7 +19,7 @@ void ShopRewardIcon::BindIcon(int rewardId) {
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   Object().SetActive(reward != nullptr);
   if (!reward) return;
-  icon->sprite = RewardLooks::Picture(*reward);
+  icon->sprite = RewardDisplay::Picture(*reward);
   SetActiveSafetly(commonKingTowerChestObject, reward->type == RewardType::CommonKingTowerChest);
   SetActiveSafetly(amountText, reward->amount > 1);
   if (amountText) amountText->text = Texts::GetCommonInt(reward->amount);

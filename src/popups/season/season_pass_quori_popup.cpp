@@ -43,7 +43,7 @@ void SeasonPassQuoriPopup::Preview() {
   LoadExampleContent();
   OnEnabled();
 }
-void SeasonPassQuoriPopup::PreviewAlone() {
+void SeasonPassQuoriPopup::PreviewWithoutServer() {
   GlobalCommon::hasEmbeddedServer = true;
   Preview();
 }

@@ -14,7 +14,7 @@ class SeasonPassQuoriPopup : public Popup {
   void OnEnabled() override;
   void OnFrame() override;
   void Preview();
-  void PreviewAlone();
+  void PreviewWithoutServer();
 
  private:
   Ref<Label> titleLabel, descMessageLabel, notForSaleLabel, timerLabel;
@@ -23,7 +23,7 @@ class SeasonPassQuoriPopup : public Popup {
   std::int32_t m_end = 0;  // when the season ends, in Unix seconds
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, notForSaleLabel, timerLabel,
-            benefitBObject, banner, Preview, PreviewAlone)
+            benefitBObject, banner, Preview, PreviewWithoutServer)
 };
 
 }  // namespace Viza

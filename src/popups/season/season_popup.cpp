@@ -23,7 +23,7 @@ namespace Viza {
 REGISTER_COMPONENT(SeasonPopup);
 
 static const Season& CurrentSeason() { return TitleData::instance().season(); }
-static SeasonTierInformation Information() {
+static SeasonTierInformation CurrentTierInformation() {
   const PlayerData& player = PlayerData::instance();
   return GetTierInformation(CurrentSeason(), player.SeasonCrowns(), &player.season);
 }
@@ -41,7 +41,7 @@ void SeasonPopup::Bind() {
   BindHead();
   BindTierItems();
   Refresh();
-  if (!TryScrollingEarnable(true)) ScrollTo(Information().ongoingEarnIndex, true);
+  if (!TryScrollingEarnable(true)) ScrollTo(CurrentTierInformation().ongoingEarnIndex, true);
 }
 
 void SeasonPopup::BindHead() {
@@ -106,23 +106,23 @@ void SeasonPopup::OnFrame() {
       pass->Close();
     return Close();
   }
-  if (m_second.IsDue()) Refresh();
+  if (m_updateTimer.TryTick()) Refresh();
 }
 
 void SeasonPopup::Refresh() {
   remainTimeLabel->text = std::string(Texts::seasonPopupSeasonEndsIn()) + " " +
                           TimeHelper::ToString(TimeHelper::LeftTicks(CurrentSeason().EndDate()));
-  const SeasonTierInformation information = Information();
+  const SeasonTierInformation information = CurrentTierInformation();
   for (const Ref<SeasonTierItem>& item : m_items)
-    if (item->Object().OwnActive()) item->Refresh(information);
+    if (item->Object().IsSelfActive()) item->Refresh(information);
 }
 
 void SeasonPopup::SetPending(bool pending) {
-  pendingObject->Get<AnsweringCover>()->SetEnabled(true);
+  pendingObject->Get<WaitingCover>()->SetEnabled(true);
   pendingObject->SetActive(pending);
 }
 
-void SeasonPopup::OnRewardGranted() { pendingObject->Get<AnsweringCover>()->SetEnabled(false); }
+void SeasonPopup::OnRewardGranted() { pendingObject->Get<WaitingCover>()->SetEnabled(false); }
 
 void SeasonPopup::OnClaimFinished() {
   SetPending(false);
@@ -146,7 +146,7 @@ void SeasonPopup::OnPurchasePassClicked() {
 
 bool SeasonPopup::TryScrollingEarnable(bool immediately) {
   const bool pass = PlayerData::instance().season.PassQuori;
-  const SeasonTierInformation information = Information();
+  const SeasonTierInformation information = CurrentTierInformation();
   if (!information.CheckEarnable(pass)) return false;
   ScrollTo(information.GetMinEarnedIndex(pass) + 1, immediately);
   return true;
@@ -155,8 +155,8 @@ bool SeasonPopup::TryScrollingEarnable(bool immediately) {
 void SeasonPopup::ScrollTo(int tierIndex, bool immediately) {
   if (m_items.empty()) return;  // a season without tiers
   RebuildLayout(*scroll->content);
-  const float place = m_items.front()->Object().Size().y * static_cast<float>(tierIndex);
-  immediately ? scroll->SetPosition(place) : scroll->GlideTo(place);
+  const float position = m_items.front()->Object().Size().y * static_cast<float>(tierIndex);
+  immediately ? scroll->SetPosition(position) : scroll->GlideTo(position);
 }
 
 }  // namespace Viza

@@ -54,7 +54,7 @@ class SeasonPopup : public FullPopup {
   Ref<SpeechBubble> speechBubble;
   std::vector<Ref<SeasonTierItem>> m_items;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder, m_crownPanelBinder;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
             crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori,
             pendingObject, scroll, speechBubble, OnPurchasePassClicked, Preview, PreviewBubble, PreviewPass,

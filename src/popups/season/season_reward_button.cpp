@@ -34,7 +34,7 @@ void SeasonRewardButton::Bind(const SeasonTier& tier, bool isQuori, SeasonPopup&
 
   const RewardItem* reward = Reward();
   if (!reward) return;
-  icon->sprite = RewardLooks::Picture(*reward);
+  icon->sprite = RewardDisplay::Picture(*reward);
   amountText->Object().SetActive(reward->amount > 1);
   amountText->text = Texts::GetCommonInt(reward->amount);
   rewardFrame->Show(*reward);
@@ -56,7 +56,7 @@ void SeasonRewardButton::SetState(SeasonRewardState state) {
   amountText->colour = isEarned ? Colour{0.8f, 0.8f, 0.8f, 1} : Colour{};
 }
 
-static SpeechBubbleArguments About(const RewardItem& reward) {
+static SpeechBubbleArguments DescribeReward(const RewardItem& reward) {
   using enum SpeechBubbleType;
   const auto cardsOf = [](std::string_view what) { return Format(Texts::speechBubbleNormalFormat(), what); };
   if (reward.type == RewardType::Viza) return {.type = TextOnly, .description = cardsOf(Texts::tower())};
@@ -71,8 +71,8 @@ void SeasonRewardButton::OnTapped() {
   if (m_state == SeasonRewardState::Earnable) return m_onClick();
   const RewardItem* reward = Reward();
   if (reward)
-    m_popup->Bubble().Toggle(Object(),
-                             m_state == SeasonRewardState::Earned ? SpeechBubbleArguments() : About(*reward));
+    m_popup->Bubble().Toggle(
+        Object(), m_state == SeasonRewardState::Earned ? SpeechBubbleArguments() : DescribeReward(*reward));
   if (reward && RewardTypeExtensions::OpenableTooltip(reward->type))
     CommonTooltip::instance()->Show(Object(), SimpleCommonTooltipArgs::Create(reward->type, reward->amount));
   if (m_state != SeasonRewardState::Earned) ShowToastMessage();
@@ -80,17 +80,17 @@ void SeasonRewardButton::OnTapped() {
 
 void SeasonRewardButton::ShowToastMessage() {
   const PlayerData& player = PlayerData::instance();
-  const auto refuse = [this](std::string_view reason) {
+  const auto showReason = [this](std::string_view reason) {
     const bool isExplainedAbove =
         Reward() && (m_popup->Bubble().IsAboveTarget() || CommonTooltip::instance()->IsAboveTarget());
     ToastMessage::instance()->ShowMessageWithSound(reason, !isExplainedAbove);
   };
-  if (m_isQuori && !player.season.PassQuori) return refuse(Texts::toastNeedPassQuori());
+  if (m_isQuori && !player.season.PassQuori) return showReason(Texts::toastNeedPassQuori());
   const SeasonTierInformation reached =
       GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
-  if (m_tierIndex > reached.earnableIndex) return refuse(Texts::toastInsufficientCrowns());
+  if (m_tierIndex > reached.earnableIndex) return showReason(Texts::toastInsufficientCrowns());
   // The player has enough crowns, but the tier may still be locked by time.
-  if (m_tierIndex >= reached.cooltimingIndex) return refuse(Texts::toastNotAvailableSeasonTier());
+  if (m_tierIndex >= reached.cooltimingIndex) return showReason(Texts::toastNotAvailableSeasonTier());
   m_popup->TryScrollingEarnable(false);
 }
 

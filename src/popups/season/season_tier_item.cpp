@@ -38,12 +38,12 @@ void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
   const PlayerData_Season& season = PlayerData::instance().season;
   const bool isLastReached =
       m_tier.index == information.ongoingEarnIndex && m_tier.index + 1 < information.tiersCount;
-  const bool canPass = information.earnableIndex + 1 < information.cooltimingIndex;
+  const bool canBuyTier = information.earnableIndex + 1 < information.cooltimingIndex;
   priceLabel->text = ToText(TitleData::instance().season().priceForUnlock);
   maxUnlockedPanel->SetActive(isLastReached);
   reachedRoad->SetActive(m_tier.index <= information.ongoingEarnIndex);
-  ableDiamond->SetActive(canPass);
-  unableDiamond->SetActive(!canPass);
+  ableDiamond->SetActive(canBuyTier);
+  unableDiamond->SetActive(!canBuyTier);
   minEarnablePanel->SetActive(IsNextToEarn(m_tier.index, information, season));
   quoriRewardButton->SetState(StateOf(m_tier.index, true, information, season));
   freeRewardButton->SetState(StateOf(m_tier.index, false, information, season));
@@ -79,19 +79,19 @@ void SeasonTierItem::Earn(bool isQuori) {
 // ---- Buying the next tier
 
 void SeasonTierItem::OnPassTierClicked() {
-  if (!ableDiamond->OwnActive())
+  if (!ableDiamond->IsSelfActive())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
   const int price = TitleData::instance().season().priceForUnlock;
   Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([=, this](YesNoPopup& popup) {
     popup.SetPopup(Texts::alertPopupPassSeasonTierTitle(),
                    Format(Texts::alertPopupPassSeasonTierDesc(), price));
     popup.onYes.Add(this, [=, this] {
-      if (m_popup->IsOpened()) PassTier(price);  // SeasonPopup closes when the season ends
+      if (m_popup->IsOpened()) BuyTier(price);  // SeasonPopup closes when the season ends
     });
   });
 }
 
-void SeasonTierItem::PassTier(int price) {
+void SeasonTierItem::BuyTier(int price) {
   if (PlayerData::instance().Diamonds() < price)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
   m_popup->SetPending(true);

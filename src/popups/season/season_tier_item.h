@@ -22,7 +22,7 @@ class SeasonTierItem : public Component {
 
  private:
   void Earn(bool isQuori);
-  void PassTier(int price);
+  void BuyTier(int price);
   void ShowCooltime(const SeasonTierInformation& information);
 
   Ref<Label> titleLabel, remainLabel, priceLabel;

@@ -14,35 +14,35 @@ namespace Viza {
 
 REGISTER_COMPONENT(SpeechBubble);
 
-static bool IsCertain(const auto& row) { return row.chance >= 100; }
+static bool IsGuaranteed(const auto& row) { return row.chance >= 100; }
 
 template <class Row>
-static const Row* RarestOfTheCertain(const std::vector<Row>& rows) {
+static const Row* FindRarestGuaranteed(const std::vector<Row>& rows) {
   const Row* rarest = nullptr;
   for (const Row& row : rows)
-    if (IsCertain(row) && (!rarest || row.rarity > rarest->rarity)) rarest = &row;
+    if (IsGuaranteed(row) && (!rarest || row.rarity > rarest->rarity)) rarest = &row;
   return rarest;
 }
 
 const ChestViza* SpeechBubble::GetMustTower(const std::vector<ChestViza>& towers) {
-  return RarestOfTheCertain(towers);
+  return FindRarestGuaranteed(towers);
 }
 const ChestKingTower* SpeechBubble::GetMustKingTower(const std::vector<ChestKingTower>& kingTowers) {
-  return RarestOfTheCertain(kingTowers);
+  return FindRarestGuaranteed(kingTowers);
 }
 
 std::string SpeechBubble::GetTowerRangeCount(const std::vector<ChestViza>& towers) {
-  int least = 0, most = 0;
+  int minimum = 0, maximum = 0;
   for (const ChestViza& row : towers) {
-    most += row.amount;
-    if (IsCertain(row)) least += row.amount;
+    maximum += row.amount;
+    if (IsGuaranteed(row)) minimum += row.amount;
   }
   if (towers.empty()) return "";
-  return least == most ? Format("x{0}", least) : Format("x{0} ~ {1}", least, most);
+  return minimum == maximum ? Format("x{0}", minimum) : Format("x{0} ~ {1}", minimum, maximum);
 }
 
 void SpeechBubble::Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments) {
-  const bool isOpen = Object().OwnActive() && m_target == Ref<const SceneObject>(&target);
+  const bool isOpen = Object().IsSelfActive() && m_target == Ref<const SceneObject>(&target);
   if (isOpen || arguments.type == SpeechBubbleType::None) return Hide();
   m_target = &target;
   Object().SetActive(true);
@@ -74,7 +74,7 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
     mustTowerCount->text = Format("x{0}", king->amount);
     mustTowerLabel->text = Texts::kingTowerText();
   } else if (const ChestViza* tower = GetMustTower(chest.towers)) {
-    mustTowerIcon->sprite = PictureNames::Named("frame", tower->rarity);
+    mustTowerIcon->sprite = PictureNames::InFolder("frame", tower->rarity);
     mustTowerCount->text = Format("x{0}", tower->amount);
     mustTowerLabel->text = Texts::GetRarityTower(tower->rarity);
   } else {
@@ -83,22 +83,22 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
 }
 
 void SpeechBubble::FollowTarget() {
-  constexpr float kAway = 92;  // distance from the target's centre to the tip of the tail
-  constexpr float kTail = 9;   // distance from the tip of the tail to `balloon`
+  constexpr float kTargetDistance = 92;  // distance from the target's centre to the tip of the tail
+  constexpr float kTailGap = 9;          // distance from the tip of the tail to `balloon`
   // minimum distance between the balloon and the parent's left or right edge
-  constexpr float kAtTheEdge = 12;
-  if (!m_target || !m_target->ActiveInScene()) return Hide();
-  const SceneObject& room = *Object().Parent();
-  const Box box = room.LocalBox();
-  const Vec2 target = room.ToWorld().Inverse() * m_target->WorldPosition(), size = balloon->Size();
-  const bool isBelow = target.y + kAway + kTail + size.y > box.y + box.height;
-  const float side = isBelow ? -1 : 1, reach = std::max(0.0f, (box.width - size.x) / 2 - kAtTheEdge),
-              middle = std::clamp(target.x, box.Centre().x - reach, box.Centre().x + reach);
-  Object().SetLocalPosition({middle, target.y + side * kAway});
-  balloon->SetLocalPosition({0, side * (kTail + size.y / 2)});
+  constexpr float kEdgeMargin = 12;
+  if (!m_target || !m_target->IsActiveInScene()) return Hide();
+  const SceneObject& parent = *Object().Parent();
+  const Box box = parent.LocalBox();
+  const Vec2 target = parent.ToWorld().Inverse() * m_target->WorldPosition(), size = balloon->Size();
+  const bool isBelow = target.y + kTargetDistance + kTailGap + size.y > box.y + box.height;
+  const float side = isBelow ? -1 : 1, maxOffset = std::max(0.0f, (box.width - size.x) / 2 - kEdgeMargin),
+              centreX = std::clamp(target.x, box.Centre().x - maxOffset, box.Centre().x + maxOffset);
+  Object().SetLocalPosition({centreX, target.y + side * kTargetDistance});
+  balloon->SetLocalPosition({0, side * (kTailGap + size.y / 2)});
   for (const Ref<Image>& tip : {up, down}) {
     tip->Object().SetActive((tip == up) == isBelow);
-    tip->Object().SetLocalPosition({target.x - middle, side * up->Object().Size().y / 2});
+    tip->Object().SetLocalPosition({target.x - centreX, side * up->Object().Size().y / 2});
   }
 }
 

@@ -24,7 +24,7 @@ class SpeechBubble : public Component {
   /// Opens the bubble for a reward. Closes it if it is already open there, or if `arguments.type` is None.
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
-  bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }
+  bool IsAboveTarget() const { return Object().IsSelfActive() && down->Object().IsSelfActive(); }
   void OnLateFrame() override { FollowTarget(); }
 
   // ---- The contents of a chest

@@ -84,7 +84,7 @@ void AdvertisementBuffListView::OnActivateButtonClicked() {
 void AdvertisementBuffListView::Activate() {
   const auto stopWaiting = ShowSpinner();
   const auto type = m_type;
-  Spotlight::sceneCommand()->Start(InAppAdComponent::ActiveAdBuffAsync(
+  Spotlight::sceneCommand()->StartRoutine(InAppAdComponent::ActiveAdBuffAsync(
       type,
       [=] {
         stopWaiting();

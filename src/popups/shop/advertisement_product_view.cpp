@@ -25,21 +25,21 @@ namespace Viza {
 
 REGISTER_COMPONENT(AdvertisementProductView);
 
-static AdProductPurchaseInfo& InfoOf(const AdvertisementProduct& product) {
+static AdProductPurchaseInfo& PurchaseInfoOf(const AdvertisementProduct& product) {
   return PlayerData::instance().inAppAd.GetAdProductPurchaseInfo(product.Id);
 }
 
-bool AdvertisementProductView::IsAvailable() const { return InfoOf(m_product).Available(m_product); }
+bool AdvertisementProductView::IsAvailable() const { return PurchaseInfoOf(m_product).Available(m_product); }
 
 void AdvertisementProductView::Bind(const AdvertisementProduct& product) {
-  constexpr Colour kDiamonds{0.67f, 1, 1, 1};
+  constexpr Colour kDiamondColour{0.67f, 1, 1, 1};
   m_product = product;
-  AdProductPurchaseInfo& info = InfoOf(product);
+  AdProductPurchaseInfo& info = PurchaseInfoOf(product);
   info.ResetCount();
-  icon->sprite = RewardLooks::Picture(RewardOf(product.Type));
+  icon->sprite = RewardDisplay::Picture(GetRewardType(product.Type));
   titleLabel->text = Texts::GetAdProductTitle(product.Type);
   amountLabel->text = ToText(product.Amount, "N0");
-  amountLabel->colour = RewardOf(product.Type) == RewardType::Diamond ? kDiamonds : kWhite;
+  amountLabel->colour = GetRewardType(product.Type) == RewardType::Diamond ? kDiamondColour : kWhite;
   boughtPerLimitLabel->text =
       Format("({0}/{1})", std::clamp(info.Count, 0, product.LimitCount), product.LimitCount);
   priceObject->SetActive(IsAvailable());
@@ -61,8 +61,8 @@ void AdvertisementProductView::Purchase() {
   const Ref<AdvertisementProductView> self = this;
   const auto stopWaiting = ShowSpinner();
   const int id = m_product.Id;
-  Spotlight::sceneCommand()->Start(InAppAdComponent::PurchaseAdProduct(
-      InfoOf(m_product),
+  Spotlight::sceneCommand()->StartRoutine(InAppAdComponent::PurchaseAdProduct(
+      PurchaseInfoOf(m_product),
       [=, from = Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         AppService::Tracking().Event("ad_store_purchased", {{"id", id}});

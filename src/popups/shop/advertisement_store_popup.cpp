@@ -22,7 +22,7 @@ void AdvertisementStorePopup::Populate() {
 
 /// Updates the products, because their daily limits are reset at midnight UTC.
 void AdvertisementStorePopup::OnFrame() {
-  if (m_second.IsDue()) Populate();
+  if (m_updateTimer.TryTick()) Populate();
 }
 
 void AdvertisementStorePopup::Preview() {

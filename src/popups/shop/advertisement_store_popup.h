@@ -19,7 +19,7 @@ class AdvertisementStorePopup : public Popup {
   TemplateName productTemplate;
   Ref<SceneObject> list;
   std::vector<Ref<AdvertisementProductView>> m_productViews;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(AdvertisementStorePopup, Popup, productTemplate, list, Preview)
 };
 

@@ -23,7 +23,7 @@ void HotDealPopup::SetPopup(const PlayerData_HotDeal& hotDeal) {
 }
 
 void HotDealPopup::OnFrame() {
-  if (!m_second.IsDue()) return;
+  if (!m_updateTimer.TryTick()) return;
   for (const auto& item : items) item->UpdateTimeLeft();
 }
 

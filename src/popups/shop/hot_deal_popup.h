@@ -20,7 +20,7 @@ class HotDealPopup : public Popup {
   TemplateName itemTemplate;
   Ref<SceneObject> list;
   std::vector<Ref<HotDealUpgradePackageItem>> items;
-  TimeHelper::EachSecond m_second;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(HotDealPopup, Popup, itemTemplate, list, OnClickedInfoButton, Preview)
 };
 

@@ -16,7 +16,7 @@ class ItemPurchasePopup : public Popup {
   void SetContent(const Purchase& purchase, Action onYes) { offer->SetContent(purchase, std::move(onYes)); }
   void SetContentResult(const AddedResult& added) { offer->SetContentResult(added); }
   void SetPending(bool isPending) { offer->SetPending(isPending); }
-  void Lock() { offer->Lock(); }
+  void DisablePurchase() { offer->DisablePurchase(); }
   void OnYesPressed() { offer->OnYesPressed(); }
   void Preview();
 

@@ -28,7 +28,7 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   ShowScaledRewards(offer);
   priceLabel->text = offer.Price();
   priceIcon->Object().SetActive(!offer.IsForMoney());
-  if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::Named("currency", offer.priceType);
+  if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::InFolder("currency", offer.priceType);
   purchaseButton->interactable = !offer.IsForMoney();
   notForSaleLabel->Object().SetActive(offer.IsForMoney());
   SetPending(false);
@@ -36,38 +36,38 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
 
 /// Shows the rewards, scaled to the space below the text and the ribbon with the package's value.
 void PackagePopup::ShowScaledRewards(const PackageOffer& offer) {
-  constexpr std::size_t kAcross = 4;
+  constexpr std::size_t kMaxColumns = 4;
   constexpr Vec2 kCell{236, 282};
-  constexpr float kLargest = 1.4f;
-  ShowRewards(*things, offer.rewards);
+  constexpr float kMaxScale = 1.4f;
+  ShowRewards(*rewardList, offer.rewards);
   const std::size_t count = std::max<std::size_t>(offer.rewards.size(), 1),
-                    rows = (count + kAcross - 1) / kAcross;
-  const Vec2 room{910, offer.valuable > 0 ? 310.0f : 400.0f},
-      needed = kCell * Vec2{static_cast<float>(std::min(count, kAcross)), static_cast<float>(rows)};
-  const float size = std::min({kLargest, room.x / needed.x, room.y / needed.y});
-  things->scale = {size, size};
+                    rows = (count + kMaxColumns - 1) / kMaxColumns;
+  const Vec2 space{910, offer.valuable > 0 ? 310.0f : 400.0f},
+      needed = kCell * Vec2{static_cast<float>(std::min(count, kMaxColumns)), static_cast<float>(rows)};
+  const float size = std::min({kMaxScale, space.x / needed.x, space.y / needed.y});
+  rewardList->scale = {size, size};
 }
 
 /// Disables the purchase when the offer has ended. Closes the popup ten minutes later.
 void PackagePopup::OnFrame() {
-  constexpr int kSeconds = 600;
-  if (!m_second.IsDue()) return;
+  constexpr int kCloseDelaySeconds = 600;
+  if (!m_updateTimer.TryTick()) return;
   const int secondsOver = TimeHelper::NowTimestamp() - specialItem->Offer().expiredAt;
   if (secondsOver >= 0) purchaseButton->interactable = false;
-  if (secondsOver > kSeconds) Close();
+  if (secondsOver > kCloseDelaySeconds) Close();
 }
 
 // ---- The purchase, and the previews
 
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();
-  if (pendingObject->OwnActive()) return;
+  if (pendingObject->IsSelfActive()) return;
   if (ShopPurchase::CheckPrice(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
 }
 
 /// Buys the package. Closes the popup before the rewards are shown.
 void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
-  constexpr int kExtraDeals = 2;
+  constexpr int kExtraDealsId = 2;
   SetPending(true);
   const auto finish = [self = Ref<PackagePopup>(this), stopWaiting = ShowSpinner()] {
     stopWaiting();
@@ -75,7 +75,7 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   };
   const Vec2 from = priceIcon->Object().WorldPosition();
   ShopComponent::BuyExtraDeal(
-      kExtraDeals, offer.shopId, {offer.priceType, offer.priceAmount}, from,
+      kExtraDealsId, offer.shopId, {offer.priceType, offer.priceAmount}, from,
       [=](const std::vector<AddedResult>& results) {
         finish();
         PlaySound("Purchased");

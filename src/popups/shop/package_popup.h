@@ -30,10 +30,10 @@ class PackagePopup : public Popup {
   Ref<ShopSpecialItem> specialItem;
   Ref<Image> priceIcon;
   Ref<Button> purchaseButton;
-  Ref<SceneObject> pendingObject, things;
-  TimeHelper::EachSecond m_second;
+  Ref<SceneObject> pendingObject, rewardList;
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(PackagePopup, Popup, titleLabel, priceLabel, notForSaleLabel, specialItem, priceIcon,
-            purchaseButton, pendingObject, things, OnPurchaseButtonClicked, Preview, PreviewChest,
+            purchaseButton, pendingObject, rewardList, OnPurchaseButtonClicked, Preview, PreviewChest,
             PreviewSeason)
 };
 

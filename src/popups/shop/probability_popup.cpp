@@ -12,9 +12,8 @@ REGISTER_COMPONENT(ProbabilityPopup);
 
 void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDists,
                                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
-                                 const std::vector<VizaType>& chanceUpTowers, std::string_view originated) {
-  titleLabel->text = std::string(Texts::gacha_rateRule()).append(originated.empty() ? "" : " - ") +=
-      originated;
+                                 const std::vector<VizaType>& chanceUpTowers, std::string_view chestName) {
+  titleLabel->text = std::string(Texts::gacha_rateRule()).append(chestName.empty() ? "" : " - ") += chestName;
   const auto chances = GachaRule::GetChances(probDists, lowChanceInfos, chanceUpTowers);
   while (m_items.size() < chances.size())
     m_items.emplace_back(Instantiate(itemTemplate.name, list.Get()).Get<ProbabilityPopupItem>());

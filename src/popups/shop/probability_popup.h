@@ -18,7 +18,7 @@ class ProbabilityPopup : public Popup {
   /// `originated` is the chest's name, or empty.
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
-                 const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
+                 const std::vector<VizaType>& chanceUpTowers, std::string_view chestName);
   /// `fill` should call BindPopup. It is called now and after each midnight (UTC), as the towers with higher
   /// chances can change.
   void RefillDaily(std::function<void()> fill);

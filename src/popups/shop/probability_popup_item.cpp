@@ -21,8 +21,8 @@ void ProbabilityPopupItem::BindItem(const GachaRule::GachaChance& chance) {
   chanceUpObject->SetActive(chance.chanceUp);
 }
 
-std::string ProbabilityPopupItem::ToPercent(float share) {
-  const double percent = std::nearbyint(share * 100'000) / 1'000;
+std::string ProbabilityPopupItem::ToPercent(float chance) {
+  const double percent = std::nearbyint(chance * 100'000) / 1'000;
   return Format("{0:#0.###}%", percent);
 }
 

@@ -12,7 +12,7 @@ class ProbabilityPopupItem : public Component {
  public:
   void BindItem(const GachaRule::GachaChance& chance);
   /// Formats a share as a percentage with up to three decimals, such as "0.012%".
-  static std::string ToPercent(float share);
+  static std::string ToPercent(float chance);
 
  private:
   Ref<Image> towerIcon;

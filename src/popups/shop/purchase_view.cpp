@@ -22,7 +22,7 @@ REGISTER_COMPONENT(PurchaseView);
 static std::string PictureOf(RewardType type) {
   if (type == RewardType::Coin) return "pool/shop_coin_2";
   if (type == RewardType::Diamond) return "pool/shop_diamond_3";
-  return RewardLooks::Picture(type);
+  return RewardDisplay::Picture(type);
 }
 
 void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> onYes) {
@@ -42,7 +42,7 @@ void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> on
   }
   const bool isFree = purchase.price == PriceType::Free;
   priceSign->Object().SetActive(!isFree);
-  if (!isFree) priceSign->sprite = PictureNames::Named("currency", purchase.price);
+  if (!isFree) priceSign->sprite = PictureNames::InFolder("currency", purchase.price);
   priceText->text =
       isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(purchase.priceAmount);
   yesButton->Object().SetActive(true);
@@ -60,7 +60,7 @@ void PurchaseView::ShowTower(int amount) {
   if (owned) vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned->ClassLevel, owned->Count);
 }
 
-void PurchaseView::Lock() { yesButton->interactable = false; }
+void PurchaseView::DisablePurchase() { yesButton->interactable = false; }
 
 void PurchaseView::OnYesPressed() {
   if (m_onYes) m_onYes();
@@ -72,20 +72,20 @@ void PurchaseView::SetContentResult(const AddedResult& added) {
   yesButton->Object().SetActive(false);
   collectedObject->SetActive(true);
   SetPending(false);
-  if (!added.towers.empty()) CountDown(added.towers.front().amount);
+  if (!added.towers.empty()) AnimateCardsIntoGauge(added.towers.front().amount);
 }
 
 /// Counts the bought cards down while the gauge rises. The player's record already includes them.
-void PurchaseView::CountDown(int cards) {
-  constexpr float kSeconds = 0.5f;
+void PurchaseView::AnimateCardsIntoGauge(int cards) {
+  constexpr float kAnimationSeconds = 0.5f;
   const InventoryViza owned = PlayerData::instance().GetTower(m_tower);
   vizaGauge->Object().SetActive(true);
   newObject->SetActive(false);
   vizaGauge->SetGauge(RarityRule::GetRarity(m_tower), owned.ClassLevel, owned.Count,
-                      {.gained = cards, .duration = kSeconds});
+                      {.gained = cards, .duration = kAnimationSeconds});
   TweenValue(Object(), static_cast<float>(cards), 0,
              [this](float left) { cardsText->text = Format("x{0:F0}", left); },
-             {.seconds = kSeconds, .onEnd = [this] { cardsText->text = ""; }});
+             {.seconds = kAnimationSeconds, .onEnd = [this] { cardsText->text = ""; }});
 }
 
 }  // namespace Viza

@@ -30,12 +30,12 @@ class PurchaseView : public Component {
   void SetContentResult(const AddedResult& added);
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
   /// Disables the purchase. Used when the offer is about to end.
-  void Lock();
+  void DisablePurchase();
   void OnYesPressed();
 
  private:
   void ShowTower(int amount);
-  void CountDown(int cards);
+  void AnimateCardsIntoGauge(int cards);
 
   Ref<Label> titleText, priceText;
   // `amountText` is below the picture. For cards, `cardsText` beside the tower is used instead.

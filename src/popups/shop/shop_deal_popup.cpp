@@ -13,7 +13,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopDealPopup);
 
-static PlayerData_DailyDeal Deals() {
+static PlayerData_DailyDeal CurrentDeals() {
   return PlayerData::instance().dailyDeal.value_or(PlayerData_DailyDeal{});
 }
 
@@ -24,7 +24,7 @@ void ShopDealPopup::OnCreated() {
 
 void ShopDealPopup::SetContent(const CommonReward& deal, Action onYes) {
   m_isCollected = false;
-  m_dealsOf = Deals().updatedAt;
+  m_dealsUpdatedAt = CurrentDeals().updatedAt;
   ItemPurchasePopup::SetContent({deal.type, deal.amount, deal.vizaType, deal.price, deal.priceAmount},
                                 std::move(onYes));
 }
@@ -36,13 +36,14 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
 
 /// Disables the purchase shortly before the deals change.
 void ShopDealPopup::OnFrame() {
-  constexpr int kSeconds = 10;
-  if (m_isCollected || !m_second.IsDue()) return;
-  if (Deals().nextRefreshTimestamp - TimeHelper::NowTimestamp() <= kSeconds) Lock();
+  constexpr int kDisabledSecondsBeforeRefresh = 10;
+  if (m_isCollected || !m_updateTimer.TryTick()) return;
+  if (CurrentDeals().nextRefreshTimestamp - TimeHelper::NowTimestamp() <= kDisabledSecondsBeforeRefresh)
+    DisablePurchase();
 }
 
 void ShopDealPopup::OnDailyDealChanged() {
-  if (!IsOpened() || m_isCollected || Deals().updatedAt == m_dealsOf) return;
+  if (!IsOpened() || m_isCollected || CurrentDeals().updatedAt == m_dealsUpdatedAt) return;
   Close();
   AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(),
                    Texts::alertPopupBuyDailyDealFailedWithRefresh());

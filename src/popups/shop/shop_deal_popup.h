@@ -23,8 +23,8 @@ class ShopDealPopup : public ItemPurchasePopup {
   void OnDailyDealChanged();
 
   bool m_isCollected = false;
-  int m_dealsOf = 0;  // `updatedAt` of the deals that include this one
-  TimeHelper::EachSecond m_second;
+  int m_dealsUpdatedAt = 0;  // `updatedAt` of the deals that include this one
+  TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(ShopDealPopup, ItemPurchasePopup, Preview, PreviewNew, PreviewFree, PreviewCollected)
 };
 

@@ -20,7 +20,7 @@ void ShowPurchaseError(std::string_view reason) {
 void ShowRequestError(const std::string& reason) { ShowPurchaseError(FailureText(reason)); }
 
 /// Returns why the player can't pay, or an empty text if they can.
-static std::string_view WhatIsMissing(PriceType type, int amount) {
+static std::string_view GetPaymentError(PriceType type, int amount) {
   const PlayerData& player = PlayerData::instance();
   switch (type) {
     case PriceType::Free:
@@ -35,7 +35,7 @@ static std::string_view WhatIsMissing(PriceType type, int amount) {
 }
 
 bool CheckPrice(PriceType type, int amount) {
-  const std::string_view reason = WhatIsMissing(type, amount);
+  const std::string_view reason = GetPaymentError(type, amount);
   if (!reason.empty()) ShowPurchaseError(reason);
   return reason.empty();
 }
@@ -46,7 +46,7 @@ void PlayClickSound(PriceType type) {
                                        : "BuyByFree");
 }
 
-std::function<void()> Cover(PendingCover& cover) {
+std::function<void()> ShowCover(PendingCover& cover) {
   cover.SetPending(true);
   return [cover = Ref<PendingCover>(&cover)] {
     if (cover) cover->SetPending(false);
@@ -54,16 +54,16 @@ std::function<void()> Cover(PendingCover& cover) {
 }
 
 std::function<void()> CoverScreen(PendingCover& cover) {
-  return [uncover = Cover(cover), stopWaiting = ShowSpinner()] {
+  return [uncover = ShowCover(cover), stopWaiting = ShowSpinner()] {
     stopWaiting();
     uncover();
   };
 }
 
-ShopComponent::OnBought ShowFrom(Vec2 place) {
-  return [place](const AddedResult& added) {
+ShopComponent::OnBought MakeOnBoughtHandler(Vec2 position) {
+  return [position](const AddedResult& added) {
     PlaySound("Purchased");
-    QueueRewards({added}, place);
+    QueueRewards({added}, position);
   };
 }
 

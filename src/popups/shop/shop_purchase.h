@@ -19,12 +19,12 @@ bool CheckPrice(PriceType type, int amount);
 /// Plays the sound for agreeing to a price.
 void PlayClickSound(PriceType type);
 /// Covers the offer. The returned function removes the cover.
-std::function<void()> Cover(PendingCover& cover);
-/// Like Cover(), but also blocks the rest of the screen.
+std::function<void()> ShowCover(PendingCover& cover);
+/// Like ShowCover(), but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
 /// Returns a callback that shows the purchased reward. Coins and other amounts fly from `place` to their
 /// counters.
-ShopComponent::OnBought ShowFrom(Vec2 place);
+ShopComponent::OnBought MakeOnBoughtHandler(Vec2 position);
 
 }  // namespace ShopPurchase
 }  // namespace Viza

@@ -16,7 +16,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SupportPackageLegendPopup);
 
-static constexpr int kWorth = 6;  // the package's value as a multiple of its price
+static constexpr int kValueFactor = 6;  // the package's value as a multiple of its price
 
 void SupportPackageLegendPopup::OnCreated() {
   Popup::OnCreated();
@@ -28,10 +28,10 @@ void SupportPackageLegendPopup::SetData(VizaType towerType, const std::string& p
   m_tower = towerType;
   m_closesAt = TimeHelper::NowTimestamp() + kSecondsOpen;
   towerImage->SetTower(towerType, 1, 0, true);
-  valueFactorLabel->text = Format("x{0}", kWorth);
+  valueFactorLabel->text = Format("x{0}", kValueFactor);
   descLabel->text = Format(Texts::supportPackageLegend1_Popup_desc(), Texts::GetVizaInfo(towerType).fullName);
   priceLabel->text = CurrencyCodeMapper::GetStorePrice(productId);
-  discountPriceLabel->text = CurrencyCodeMapper::GetStorePrice(productId, kWorth);
+  discountPriceLabel->text = CurrencyCodeMapper::GetStorePrice(productId, kValueFactor);
   PlaySound("SupportLegend");
 }
 

@@ -22,14 +22,14 @@ void SupportPopup::SetPopup(const Chest& chest, std::function<void()> onBuy) {
   chestElement->Play();
   coinObject->SetActive(chest.coin > 0);
   coinAmountText->text = Format("x {0:N0}", chest.coin);
-  guaranteed->Hide();
-  chestInfoItems->Show(chest, *guaranteed);
+  possibleTowers->Hide();
+  chestInfoItems->Show(chest, *possibleTowers);
 }
 
 Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); }
 
 void SupportPopup::OnEarnButtonPressed() {
-  WatchAdvertisement(Constants::SupportAfterBattlePlacementKey, AdvertisementEvents::Of("ad_support"),
+  WatchAdvertisement(Constants::SupportAfterBattlePlacementKey, AdvertisementEventNames::Of("ad_support"),
                      [self = Ref<SupportPopup>(this)] {
                        if (self && self->IsOpened() && self->m_onBuy) self->m_onBuy();
                      });

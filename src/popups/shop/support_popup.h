@@ -7,7 +7,7 @@
 namespace Viza {
 
 class ChestContentList;
-class GuaranteedTowers;
+class PossibleTowersBubble;
 class ShopElementChest;
 struct Chest;
 
@@ -25,10 +25,10 @@ class SupportPopup : public Popup {
   Ref<SceneObject> coinObject, earnButton;
   Ref<ShopElementChest> chestElement;
   Ref<ChestContentList> chestInfoItems;
-  Ref<GuaranteedTowers> guaranteed;
+  Ref<PossibleTowersBubble> possibleTowers;
   std::function<void()> m_onBuy;
   COMPONENT(SupportPopup, Popup, titleText, coinAmountText, coinObject, earnButton, chestElement,
-            chestInfoItems, guaranteed, OnEarnButtonPressed, Preview)
+            chestInfoItems, possibleTowers, OnEarnButtonPressed, Preview)
 };
 
 }  // namespace Viza

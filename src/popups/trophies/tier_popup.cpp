@@ -14,12 +14,12 @@ namespace Viza {
 REGISTER_COMPONENT(TierPopup);
 
 void TierPopup::SetPopup(int prevTier, int tier) {
-  constexpr float kBadge = 0.35f, kFirst = 0.9f, kNext = 0.1f;  // seconds
+  constexpr float kBadgeDelay = 0.35f, kFirstCardDelay = 0.9f, kCardInterval = 0.1f;  // seconds
   const bool isUp = prevTier < tier;
   content->text = isUp ? Texts::tierPopupUpContent() : Texts::tierPopupDownContent();
   rays->SetActive(isUp);
   tierIcon->SetTier(prevTier);
-  CallAfter(kBadge, [=, this] {
+  CallAfter(kBadgeDelay, [=, this] {
     tierIcon->SetTierAnimated(prevTier, tier);
     PlaySound(isUp ? "Purchased" : "ChestUnboxLand");
   });
@@ -36,7 +36,7 @@ void TierPopup::SetPopup(int prevTier, int tier) {
     card->SetViza(unlocked[i], 1);
     card->SetLabel(Texts::GetVizaInfo(unlocked[i]).name);
     card->HideBeforeShow();
-    CallAfter(kFirst + kNext * static_cast<float>(i), [card] {
+    CallAfter(kFirstCardDelay + kCardInterval * static_cast<float>(i), [card] {
       card->Show();
       PlaySound("UnboxRare", 0.6f);
     });

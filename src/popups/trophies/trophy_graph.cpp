@@ -11,24 +11,26 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
-// kFree: the space above `road`
-static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;
+// kTopSpace: the space above `road`
+static constexpr float kUnitHeight = TrophyGraphUnit::Height, kTopSpace = 170;
 
-float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::PlaceOf(m_rewards, trophy); }
+float TrophyGraph::LengthTo(int trophy) const {
+  return kUnitHeight * TrophyRoad::PositionOf(m_rewards, trophy);
+}
 
 void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy,
                        int targetTrophy) {
   m_rewards = rewards;
-  if (!m_first) {
-    m_first = Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>();
-    m_first->SetUnitAsFirst();
+  if (!m_startUnit) {
+    m_startUnit = Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>();
+    m_startUnit->SetUnitAsFirst();
   }
   while (m_units.size() < rewards.size())
     m_units.emplace_back(Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>());
   for (std::size_t i = 0; i < m_units.size(); ++i) {
     m_units[i]->Object().SetActive(i < rewards.size());
     if (i >= rewards.size()) continue;
-    m_units[i]->Object().GetRect().position.y = kHeight * static_cast<float>(i + 1);
+    m_units[i]->Object().GetRect().position.y = kUnitHeight * static_cast<float>(i + 1);
     m_units[i]->SetUnit(rewards[i], maxTrophy);
     m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
@@ -37,9 +39,9 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
   // none.
   std::erase(title, '\n');
   titleText->text = title;
-  const float length = kHeight * static_cast<float>(rewards.size());
+  const float length = kUnitHeight * static_cast<float>(rewards.size());
   road->SetSize({road->Size().x, length});
-  scroll->content->SetSize({scroll->content->Size().x, kFree + length + road->GetRect().position.y});
+  scroll->content->SetSize({scroll->content->Size().x, kTopSpace + length + road->GetRect().position.y});
   AnimateTrophy(trophy, maxTrophy);
   GoToTrophy(targetTrophy < 0 ? trophy : targetTrophy);
 }
@@ -54,14 +56,14 @@ void TrophyGraph::AnimateTrophy(int trophy, int maxTrophy) {
   Refresh();
 }
 
-void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kFree + road->Size().y - LengthTo(trophy)); }
+void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kTopSpace + road->Size().y - LengthTo(trophy)); }
 
 /// Scrolls so that `middle`, measured from the top of the content, is in the middle of the view.
 void TrophyGraph::ScrollTo(float middle) { scroll->GlideTo(middle - scroll->ViewLength() / 2); }
 
 void TrophyGraph::Refresh() {
   for (const Ref<TrophyGraphUnit>& unit : m_units)
-    if (unit->Object().OwnActive()) unit->Refresh(m_maxTrophy);
+    if (unit->Object().IsSelfActive()) unit->Refresh(m_maxTrophy);
 }
 
 }  // namespace Viza

@@ -31,7 +31,7 @@ class TrophyGraph : public Component {
   Ref<ScrollView> scroll;
   Ref<SceneObject> road, gauge, maxGauge;
   std::vector<TrophyReward> m_rewards;
-  Ref<TrophyGraphUnit> m_first;
+  Ref<TrophyGraphUnit> m_startUnit;
   std::vector<Ref<TrophyGraphUnit>> m_units;
   int m_maxTrophy = 0;
   COMPONENT(TrophyGraph, Component, unitTemplate, titleText, trophyText, maxTrophyText, tierIcon, scroll,

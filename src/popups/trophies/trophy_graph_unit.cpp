@@ -22,7 +22,7 @@ REGISTER_COMPONENT(TrophyGraphUnit);
 void TrophyGraphUnit::SetUnit(const TrophyReward& reward, int maxTrophy) {
   m_reward = reward;
   trophyText->text = Texts::GetCommonInt(reward.trophy);
-  nameText->text = RewardLooks::Name(reward);
+  nameText->text = RewardDisplay::Name(reward);
   normalButton->SetButton(
       reward, [this] { EarnTrophyReward(); }, [this] { ShowInfo(); });
   normalButton->SetState(StateOf(reward, maxTrophy));
@@ -35,7 +35,7 @@ void TrophyGraphUnit::SetUnitAsFirst() {
 
 void TrophyGraphUnit::Refresh(int maxTrophy) {
   normalButton->SetState(StateOf(m_reward, maxTrophy));
-  PublishTrophyReward(*normalButton, m_reward, maxTrophy);
+  UpdateTrophyRewardBadge(*normalButton, m_reward, maxTrophy);
 }
 
 void TrophyGraphUnit::Preview() {

@@ -21,7 +21,7 @@ void TrophyRewardButton::SetButton(const TrophyReward& reward, std::function<voi
                                    std::function<void()> onClickInfo) {
   m_clickHandler = std::move(onClick);
   m_clickInfoHandler = std::move(onClickInfo);
-  icon->sprite = RewardLooks::Picture(reward);
+  icon->sprite = RewardDisplay::Picture(reward);
   amountText->Object().SetActive(reward.amount > 1 || RewardTypeHelper::IsCurrencyType(reward.type));
   amountText->text = Texts::GetCommonInt(reward.amount);
   rewardFrame->Show(reward);
@@ -60,7 +60,7 @@ TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy) {
   return isEarned ? TrophyRewardButtonState::Earned : TrophyRewardButtonState::Earnable;
 }
 
-bool PublishTrophyReward(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy) {
+bool UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy) {
   const bool isEarnable = StateOf(reward, maxTrophy) == TrophyRewardButtonState::Earnable;
   if (RedBadge* badge = button.GetRedBadge()) badge->SetIndex(reward.trophy);
   AppService::UINotification().Publish(NotificationType::TrophyRoadReward, reward.trophy, isEarnable);

@@ -45,6 +45,6 @@ class TrophyRewardButton : public Component {
 /// reset.
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy);
 /// Returns whether the reward can be claimed, and shows that on the button's badge.
-bool PublishTrophyReward(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
+bool UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
 
 }  // namespace Viza

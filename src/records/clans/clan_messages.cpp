@@ -15,23 +15,23 @@ namespace Viza {
 
 /// Returns the message as JSON. Enumerations are written as numbers.
 template <class Message>
-static JsonObject WriteMembers(const Message& message) {
+static JsonObject ToMessageJson(const Message& message) {
   JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));
   for (auto& [name, value] : object.members)
     if (value == JsonValue(std::string()) || value == JsonValue(JsonList())) value = {};
   return object;
 }
 
-std::string MemberMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
-std::string ShareGameMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
-std::string BoastMessage::Write() const { return WriteJsonText(WriteMembers(*this)); }
+std::string MemberMessage::Write() const { return WriteJsonText(ToMessageJson(*this)); }
+std::string ShareGameMessage::Write() const { return WriteJsonText(ToMessageJson(*this)); }
+std::string BoastMessage::Write() const { return WriteJsonText(ToMessageJson(*this)); }
 std::string CommandMessage::Write() const {
-  JsonObject object = WriteMembers(*this);
+  JsonObject object = ToMessageJson(*this);
   object.Add("ForwardAsWebhook", ForwardAsWebhook());
   return WriteJsonText(std::move(object));
 }
 std::string ShareGameResultMessage::Write() const {
-  JsonObject object = WriteMembers(*this);
+  JsonObject object = ToMessageJson(*this);
   object.Add("ticketCount", std::int64_t{ticketCount()});
   return WriteJsonText(std::move(object));
 }
@@ -45,19 +45,19 @@ static std::shared_ptr<ClanMessage> Read(const JsonObject& json) {
   return std::make_shared<Message>(*std::move(message));
 }
 
-static std::shared_ptr<ClanMessage> ReadContents(const JsonObject& json) {
+static std::shared_ptr<ClanMessage> ReadContentsMessage(const JsonObject& json) {
   const auto kind = json.Get<ContentsMessageTypes>("contentsType");
   const bool isResult = kind >= ContentsMessageTypes::ShareBattleResult &&
                         kind <= ContentsMessageTypes::ShareWeeklyDungeonResult;
   return isResult ? Read<ShareGameResultMessage>(json) : Read<ShareGameMessage>(json);
 }
 
-static std::shared_ptr<ClanMessage> ReadAnyKind(const JsonObject& json) {
+static std::shared_ptr<ClanMessage> ReadMessage(const JsonObject& json) {
   switch (json.Get<ClanMessageTypes>("type")) {
     case ClanMessageTypes::System:
       return Read<CommandMessage>(json);
     case ClanMessageTypes::Contents:
-      return ReadContents(json);
+      return ReadContentsMessage(json);
     case ClanMessageTypes::Boast:
       return NameOf(json.Get<BoastMessageTypes>("boastType")).empty() ? nullptr : Read<BoastMessage>(json);
     default:
@@ -68,7 +68,7 @@ static std::shared_ptr<ClanMessage> ReadAnyKind(const JsonObject& json) {
 std::shared_ptr<ClanMessage> ClanMessage::Parse(std::string_view text) {
   const ParsedJson parsed = ParseJson(text);
   const auto* json = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
-  std::shared_ptr<ClanMessage> message = json ? ReadAnyKind(*json) : nullptr;
+  std::shared_ptr<ClanMessage> message = json ? ReadMessage(*json) : nullptr;
   if (!message) Log("Invalid clan message: " + std::string(text));
   return message;
 }
@@ -82,12 +82,12 @@ std::string ClanMessage::GetId() const {
 
 // ---- Derived values
 
-bool CommandMessage::IsReadable() const {
+bool CommandMessage::IsDisplayed() const {
   return commandType != CommandMessageTypes::None && commandType != CommandMessageTypes::ChangedRole &&
          !NameOf(commandType).empty();
 }
 
-bool BoastMessage::IsReadable() const {
+bool BoastMessage::IsDisplayed() const {
   return boastType != BoastMessageTypes::UnlockedLegend ||
          RarityRule::GetRarity(tower.type) == Rarity::Legend;
 }
@@ -95,8 +95,8 @@ bool BoastMessage::IsReadable() const {
 int ShareGameResultMessage::ticketCount() const {
   // Limits the number of waves, because the rules loop over them, and the number can come from another
   // player's client.
-  constexpr int kMostWaves = 10'000;
-  const int wave = std::min(waveRound, kMostWaves);
+  constexpr int kMaxWaves = 10'000;
+  const int wave = std::min(waveRound, kMaxWaves);
   switch (contentsType) {
     case ContentsMessageTypes::ShareCoopResult:
       return CoopRule::wonTicket(wave);

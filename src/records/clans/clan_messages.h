@@ -39,7 +39,7 @@ struct ClanMessage {
   virtual std::string Write() const = 0;
   /// If false, the chat doesn't display the message, for example because it only informs the members'
   /// clients.
-  virtual bool IsReadable() const { return true; }
+  virtual bool IsDisplayed() const { return true; }
   /// Reads a message. Returns null if the text isn't a valid one.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
@@ -63,7 +63,7 @@ struct CommandMessage : ClanMessage {
   /// Whether the server keeps the message in the chat's history.
   bool ForwardAsWebhook() const { return commandType != CommandMessageTypes::ChangedRole; }
   std::string Write() const override;
-  bool IsReadable() const override;
+  bool IsDisplayed() const override;
 };
 BOOST_DESCRIBE_STRUCT(CommandMessage, (ClanMessage), (commandType, commandArgs, textArgs))
 
@@ -126,7 +126,7 @@ struct BoastMessage : ClanMessage {
   std::string seasonBanner;        // image of the season whose pass was bought
 
   std::string Write() const override;
-  bool IsReadable() const override;
+  bool IsDisplayed() const override;
 };
 BOOST_DESCRIBE_STRUCT(BoastMessage, (ClanMessage), (boastType, nickname, tower, seasonBanner))
 

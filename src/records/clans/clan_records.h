@@ -13,7 +13,7 @@
 namespace Viza {
 
 /// The number of emblems. `emblemIndex` is counted from 0.
-inline constexpr int kClanEmblems = 30;
+inline constexpr int kClanEmblemCount = 30;
 
 /// A clan's appearance, entry conditions and activity.
 struct ClanInfoObject {

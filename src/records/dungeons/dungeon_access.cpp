@@ -9,7 +9,7 @@ namespace Viza::DungeonHelper {
 
 namespace {
 
-constexpr int kStandInFinalWave = 999;
+constexpr int kDefaultFinalWave = 999;
 
 DungeonLockedReason CheckPrerequisite(const PlayerData_Dungeon& player, const Dungeon_Prerequisite& required,
                                       int tier, int cd) {
@@ -92,14 +92,14 @@ std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts) {
 
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts) {
   static const Dungeon_WeeklyDungeon defaultWeeklyDungeon{
-      .id = "WKLY001", .rewardId = "WKLY001", .finalWave = kStandInFinalWave};
+      .id = "WKLY001", .rewardId = "WKLY001", .finalWave = kDefaultFinalWave};
   const Dungeon_WeeklyDungeon* running = FindRunning(facts.content.weeklyDungeons, facts.now);
   return running ? *running : defaultWeeklyDungeon;
 }
 
 const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts) {
   static const Dungeon_ClanDungeon defaultClanDungeon{
-      {.id = "CLAN001", .rewardId = "CLAN001", .finalWave = kStandInFinalWave}};
+      {.id = "CLAN001", .rewardId = "CLAN001", .finalWave = kDefaultFinalWave}};
   const Dungeon_ClanDungeon* running = FindRunning(facts.content.clanDungeons, facts.now);
   return running ? *running : defaultClanDungeon;
 }

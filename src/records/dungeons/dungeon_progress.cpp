@@ -19,19 +19,19 @@ const CountableString* Find(const std::vector<CountableString>& counts, std::str
   return found == counts.end() ? nullptr : &*found;
 }
 
-int CountOf(const std::vector<CountableString>& counts, std::string_view id) {
+int FindCount(const std::vector<CountableString>& counts, std::string_view id) {
   const CountableString* entry = Find(counts, id);
   return entry ? entry->count : 0;
 }
 
 /// Returns the count for the id. If there is none, it is added with the value `first`.
-int& CountIn(std::vector<CountableString>& counts, std::string_view id, int first) {
+int& EnsureCount(std::vector<CountableString>& counts, std::string_view id, int first) {
   const auto found = std::ranges::find(counts, id, &CountableString::id);
   return found == counts.end() ? counts.emplace_back(std::string(id), first).count : found->count;
 }
 
-void Raise(std::vector<CountableString>& levels, std::string_view id, int level) {
-  int& highest = CountIn(levels, id, level);
+void RaiseLevel(std::vector<CountableString>& levels, std::string_view id, int level) {
+  int& highest = EnsureCount(levels, id, level);
   highest = std::max(highest, level);
 }
 
@@ -47,7 +47,7 @@ int RewardedLevel(const PlayerData_Dungeon& player, std::string_view dungeonId) 
   return level;
 }
 
-bool IsRewardWaiting(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+bool IsRewardClaimable(const PlayerData_Dungeon& player, std::string_view dungeonId) {
   return RewardedLevel(player, dungeonId) < CompletedLevel(player, dungeonId);
 }
 
@@ -55,18 +55,18 @@ bool IsRewardWaiting(const PlayerData_Dungeon& player, std::string_view dungeonI
 
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
   if (IsWeekly(dungeonId))
-    ++CountIn(player.completedWeekly, dungeonId, 0);
+    ++EnsureCount(player.completedWeekly, dungeonId, 0);
   else if (IsClan(dungeonId))
-    ++CountIn(player.completedClan, dungeonId, 0);
+    ++EnsureCount(player.completedClan, dungeonId, 0);
   else
-    Raise(player.completedDungeonLevels, dungeonId, dungeonLevel);
+    RaiseLevel(player.completedDungeonLevels, dungeonId, dungeonLevel);
 }
 
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel) {
   if (IsWeekly(dungeonId) || IsClan(dungeonId))
-    ++CountIn(player.rewardedWeekly, dungeonId, 0);
+    ++EnsureCount(player.rewardedWeekly, dungeonId, 0);
   else
-    Raise(player.rewardedDungeonLevels, dungeonId, dungeonLevel);
+    RaiseLevel(player.rewardedDungeonLevels, dungeonId, dungeonLevel);
 }
 
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon) {
@@ -86,7 +86,7 @@ bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon)
   return dungeon && Find(player.rewardedDungeonLevels, dungeon->id);
 }
 bool IsClaimed(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
-  return dungeon && CountOf(player.rewardedWeekly, dungeon->id) > 0;
+  return dungeon && FindCount(player.rewardedWeekly, dungeon->id) > 0;
 }
 bool IsClaimedFinal(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon) {
   return dungeon && std::ranges::count(player.rewardedWeeklyFinal, dungeon->id) > 0;
@@ -114,18 +114,18 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 }
 
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId) {
-  return CountOf(IsClan(dungeonId) ? player.completedClan : player.completedWeekly, dungeonId);
+  return FindCount(IsClan(dungeonId) ? player.completedClan : player.completedWeekly, dungeonId);
 }
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
-  return CountOf(player.rewardedWeekly, weeklyDungeonId);
+  return FindCount(player.rewardedWeekly, weeklyDungeonId);
 }
 
-int GetRewardedClears(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {
+int CountClearsWithReward(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {
   return std::min(GetWeeklyDungeonProgress(player, dungeon.id), dungeon.repeat);
 }
 
 bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
-  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < GetRewardedClears(facts.player, dungeon) &&
+  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < CountClearsWithReward(facts.player, dungeon) &&
          !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
 }
 bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
@@ -137,8 +137,8 @@ bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts 
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
   if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
     const int clears = GetWeeklyDungeonProgress(facts.player, dungeonId);
-    return clears >= kFinalWeeklyClear ? DungeonCompleteState::CompleteFinally
-                                       : static_cast<DungeonCompleteState>(clears);
+    return clears >= kMaxRewardedClears ? DungeonCompleteState::CompleteFinally
+                                        : static_cast<DungeonCompleteState>(clears);
   }
   return IsCompleted(facts.player, dungeonId) ? DungeonCompleteState::CompleteFinally
                                               : DungeonCompleteState::None;
@@ -164,7 +164,7 @@ std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dunge
 OrderedMap<int, bool> DungeonStageRewardsList(DungeonFacts facts) {
   OrderedMap<int, bool> rewards;
   for (const Dungeon_Dungeon& dungeon : facts.content.dungeons)
-    rewards[GetDungeonStageIndex(dungeon.id)] = IsRewardWaiting(facts.player, dungeon.id);
+    rewards[GetDungeonStageIndex(dungeon.id)] = IsRewardClaimable(facts.player, dungeon.id);
   return rewards;
 }
 
@@ -183,7 +183,7 @@ std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts fa
   for (const Dungeon_Chapter& chapter : facts.content.chapters) {
     if (chapter.dungeonIds.empty()) continue;
     for (const std::string& dungeonId : chapter.dungeonIds)
-      if (IsRewardWaiting(facts.player, dungeonId)) entries.emplace_back(dungeonId, true);
+      if (IsRewardClaimable(facts.player, dungeonId)) entries.emplace_back(dungeonId, true);
     const bool isCleared = std::ranges::all_of(chapter.dungeonIds, [&](const std::string& dungeonId) {
       return IsCompleted(facts.player, dungeonId);
     });

@@ -51,15 +51,15 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
 /// How many of the player's clears give a reward: at most `dungeon.repeat`.
-int GetRewardedClears(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
+int CountClearsWithReward(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
 /// The highest value that `Dungeon_WeeklyDungeon::repeat` may have.
-inline constexpr int kFinalWeeklyClear = 10;
+inline constexpr int kMaxRewardedClears = 10;
 // Whether the player can claim the reward for a single clear, or the prize for all of them.
 bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
-/// How often the player has cleared a weekly or clan dungeon; CompleteFinally after `kFinalWeeklyClear` or
+/// How often the player has cleared a weekly or clan dungeon; CompleteFinally after `kMaxRewardedClears` or
 /// more clears. For other dungeons, CompleteFinally if any level is completed, otherwise None.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 

@@ -15,7 +15,7 @@ BOOST_DESCRIBE_STRUCT(CreateClanReply, (), (groupEntity))
 
 struct CreateClan : CreateClanArgs {
   static constexpr FunctionName kName{"CreateClan"};
-  using Reply = InResult<CreateClanReply>;
+  using Reply = InResultMember<CreateClanReply>;
   PriceAmount price;
   BOOST_DESCRIBE_CLASS(CreateClan, (CreateClanArgs), (price), (), ())
 };
@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(ChangeClanReply, (), (Info))
 
 struct EditClan : EditClanArgs {
   static constexpr FunctionName kName{"EditClan"};
-  using Reply = InResult<ChangeClanReply>;
+  using Reply = InResultMember<ChangeClanReply>;
   BOOST_DESCRIBE_CLASS(EditClan, (EditClanArgs), (), (), ())
 };
 
@@ -56,7 +56,7 @@ struct LeaveClan {
 
 struct GetClan {
   EntityKey groupKey;
-  SERVER_CALL(GetClan, InResult<std::optional<GetClanResponse>>, groupKey)
+  SERVER_CALL(GetClan, InResultMember<std::optional<GetClanResponse>>, groupKey)
 };
 
 struct ClanMembersReply {
@@ -66,7 +66,7 @@ BOOST_DESCRIBE_STRUCT(ClanMembersReply, (), (Members))
 
 struct GetClanMembers {
   std::vector<ClanMember> members;
-  SERVER_CALL(GetClanMembers, InResult<ClanMembersReply>, members)
+  SERVER_CALL(GetClanMembers, InResultMember<ClanMembersReply>, members)
 };
 
 // ---- Managing a clan: applications and banned players
@@ -78,7 +78,7 @@ BOOST_DESCRIBE_STRUCT(ApplicationListReply, (), (applicationUsers))
 
 struct GetApplicationList {
   EntityKey groupKey;
-  SERVER_CALL(GetApplicationList, InResult<ApplicationListReply>, groupKey)
+  SERVER_CALL(GetApplicationList, InResultMember<ApplicationListReply>, groupKey)
 };
 
 struct BlockListReply {
@@ -88,7 +88,7 @@ BOOST_DESCRIBE_STRUCT(BlockListReply, (), (blockUsers))
 
 struct GetBlockList {
   EntityKey groupKey;
-  SERVER_CALL(GetBlockList, InResult<BlockListReply>, groupKey)
+  SERVER_CALL(GetBlockList, InResultMember<BlockListReply>, groupKey)
 };
 
 struct ManagedUsersReply {
@@ -99,7 +99,7 @@ BOOST_DESCRIBE_STRUCT(ManagedUsersReply, (), (manageUsers))
 /// Returns details of applicants and banned players, at most ten at a time.
 struct GetManageUsers {
   std::vector<ClanManageUser> manageUsers;
-  SERVER_CALL(GetManageUsers, InResult<ManagedUsersReply>, manageUsers)
+  SERVER_CALL(GetManageUsers, InResultMember<ManagedUsersReply>, manageUsers)
 };
 
 struct AcceptClan {
@@ -141,7 +141,8 @@ BOOST_DESCRIBE_STRUCT(ChangeRoleReply, (), (targetUser, newRoleId))
 struct ChangeRole {
   EntityKey groupEntity, targetUser;
   std::string originRoleId, destinationRoleId;  // names of ClanRoles
-  SERVER_CALL(ChangeRole, InResult<ChangeRoleReply>, groupEntity, targetUser, originRoleId, destinationRoleId)
+  SERVER_CALL(ChangeRole, InResultMember<ChangeRoleReply>, groupEntity, targetUser, originRoleId,
+              destinationRoleId)
 };
 
 }  // namespace Viza::Functions

@@ -28,7 +28,7 @@ struct WinnerBoostReply {
 BOOST_DESCRIBE_STRUCT(WinnerBoostReply, (), (coin, boostFactor, winnerBoostSlots))
 
 struct WinnerBoost {
-  static constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
+  static constexpr int kOfferLifetimeSeconds = 15 * 60;  // seconds after the duel
   std::string version;                         // the game's version
   SERVER_CALL(WinnerBoost, WinnerBoostReply, version)
 };

@@ -20,7 +20,7 @@ PAID_CALL(PassSeasonTier, EmptyReply, "pass seasonTier.", "earn failed(2): ")
 
 /// Closes the player's season after its end, and returns their result. The result is empty if they have no
 /// position in the season's leaderboard.
-PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
+PLAIN_CALL(EndOfSeason, InResultMember<std::optional<PlayerSeasonResult>>)
 
 struct ResetSeasonReply {
   PlayerSeasonResetData result;

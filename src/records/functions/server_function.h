@@ -53,7 +53,7 @@ struct CallLog {
   std::string_view name;
   /// Begins the log message if the function didn't reply. The default is the name and "failed(2):". With an
   /// empty text, nothing is logged.
-  std::optional<std::string_view> lost = {};
+  std::optional<std::string_view> noReplyText = {};
 };
 
 /// A function's name in requests: "BuyCoins" becomes "buyCoins".
@@ -72,14 +72,14 @@ struct FunctionName {
 inline constexpr std::string_view kPriceChanged = "the price is another one: ";
 
 /// The server's refusal if a Trading function was called with outdated title data.
-inline constexpr std::string_view kOtherContent = "the content is another one";
+inline constexpr std::string_view kContentOutdated = "the content is another one";
 
 /// A function by which the player pays or receives something. `content` is the hash of the title data that
 /// the client has loaded.
 template <class Function>
-struct Trading : Function {
+struct TradeRequest : Function {
   int content = 0;
-  BOOST_DESCRIBE_CLASS(Trading, (Function), (content), (), ())
+  BOOST_DESCRIBE_CLASS(TradeRequest, (Function), (content), (), ())
 };
 
 /// A separate namespace, because the client's operations have the same names, such as
@@ -101,9 +101,9 @@ BOOST_DESCRIBE_STRUCT(GrantedRewards, (), (addedResults, towerInfos))
 
 /// For functions whose reply is in a member `result`.
 template <class T>
-struct InResult {
+struct InResultMember {
   T result;
-  BOOST_DESCRIBE_CLASS(InResult, (), (result), (), ())
+  BOOST_DESCRIBE_CLASS(InResultMember, (), (result), (), ())
 };
 
 }  // namespace Functions

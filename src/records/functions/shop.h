@@ -69,7 +69,7 @@ BOOST_DESCRIBE_STRUCT(AdBuffReply, (), (buffData))
 
 struct ActiveAdBuff {
   std::string type;  // name of an AdBuffTypes
-  SERVER_CALL(ActiveAdBuff, InResult<AdBuffReply>, type)
+  SERVER_CALL(ActiveAdBuff, InResultMember<AdBuffReply>, type)
 };
 
 struct AdCoinsReply {
@@ -80,12 +80,12 @@ BOOST_DESCRIBE_STRUCT(AdCoinsReply, (), (coinAdTimestamp, adCoins))
 
 struct BuyAdCoins {
   int index = -1;  // the pack's index; only the first pack is available
-  SERVER_CALL(BuyAdCoins, InResult<AdCoinsReply>, index)
+  SERVER_CALL(BuyAdCoins, InResultMember<AdCoinsReply>, index)
 };
 
 struct PurchaseAdProduct {
   int id = 0;
-  SERVER_CALL(PurchaseAdProduct, InResult<EmptyReply>, id)
+  SERVER_CALL(PurchaseAdProduct, InResultMember<EmptyReply>, id)
 };
 
 }  // namespace Viza::Functions

@@ -23,7 +23,7 @@ BOOST_DESCRIBE_STRUCT(MirrorTicketReply, (), (paid))
 
 PLAIN_CALL(ConsumeMirrorTicket, MirrorTicketReply, "consume mirror ticket", "paid failed(2): ")
 /// The server's refusal if there is no ticket to return.
-inline constexpr std::string_view kNoTicketWaits = "no ticket is in use";
+inline constexpr std::string_view kNoTicketInUse = "no ticket is in use";
 PLAIN_CALL(ReturnMirrorTicket, EmptyReply, "return mirror ticket", "paid failed(2): ")
 PAID_CALL(MirrorModeTicketBuyAndUse, MirrorTicketReply, "mirror ticket buy and use", "paid failed(2): ")
 

@@ -11,7 +11,7 @@ namespace Viza::AchievementHelper {
 namespace {
 
 /// Returns the goal and reward of a step. After the last step, returns those of the last one.
-AchievementStep ValuesAt(const AchievementItem& item, int step) {
+AchievementStep GetStepValues(const AchievementItem& item, int step) {
   const std::vector<AchievementStep> row = item.Organized();
   if (row.empty()) return {};
   return row[static_cast<std::size_t>(std::clamp(step, 0, static_cast<int>(row.size()) - 1))];
@@ -31,7 +31,7 @@ int GetStep(const PlayerDataRecords& player, const AchievementItem& item) {
 }
 
 AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, const AchievementItem& item) {
-  return ValuesAt(item, GetStep(player, item));
+  return GetStepValues(item, GetStep(player, item));
 }
 
 int GetCurrentAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item) {
@@ -40,7 +40,7 @@ int GetCurrentAchievementGoal(const PlayerDataRecords& player, const Achievement
 
 int GetPrevAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item) {
   const int step = GetStep(player, item);
-  return step < 1 ? 0 : ValuesAt(item, step - 1).evaluationValue;
+  return step < 1 ? 0 : GetStepValues(item, step - 1).evaluationValue;
 }
 
 std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const AchievementItem& item) {

@@ -16,8 +16,8 @@ struct QuestFacts {
   int battleTrophy = 0;
   int maxCoopWave = 0;
   // These two are only counted on the player's own device.
-  int equippedTowers = 0;  // counted while the current main quest is of type EquipNormalTower
-  int battleBoosts = 0;
+  int equippedTowerCount = 0;  // counted while the current main quest is of type EquipNormalTower
+  int battleBoostCount = 0;
 };
 
 }  // namespace Viza

@@ -17,12 +17,12 @@ namespace QuestHelper {
 
 namespace {
 
-std::int64_t CountOfRarity(const QuestFacts& facts, Rarity rarity) {
+std::int64_t CountTowersOfRarity(const QuestFacts& facts, Rarity rarity) {
   return std::ranges::count(facts.towers, rarity,
                             [](const InventoryViza& tower) { return RarityRule::GetRarity(tower.VizaType); });
 }
 
-int HighestLevel(const QuestFacts& facts) {
+int HighestTowerLevel(const QuestFacts& facts) {
   int highest = 0;
   for (const InventoryViza& tower : facts.towers)
     highest =
@@ -48,26 +48,26 @@ std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& ques
   }
   switch (quest.type) {
     case QuestType::AnyTowerClassLevel:
-      return HighestLevel(facts);
+      return HighestTowerLevel(facts);
     case QuestType::AchievePvpTier:
       return TrophyRule::GetTier(facts.battleTrophy);
     case QuestType::BeginingOfQuest:
     case QuestType::BeginingOfDailyQuest:
       return 1;
     case QuestType::CollectCommonTowers:
-      return CountOfRarity(facts, Rarity::Common);
+      return CountTowersOfRarity(facts, Rarity::Common);
     case QuestType::CollectRareTowers:
-      return CountOfRarity(facts, Rarity::Rare);
+      return CountTowersOfRarity(facts, Rarity::Rare);
     case QuestType::CollectEpicTowers:
-      return CountOfRarity(facts, Rarity::Epic);
+      return CountTowersOfRarity(facts, Rarity::Epic);
     case QuestType::CollectLegendTowers:
-      return CountOfRarity(facts, Rarity::Legend);
+      return CountTowersOfRarity(facts, Rarity::Legend);
     case QuestType::EquipNormalTower:
-      return facts.equippedTowers;
+      return facts.equippedTowerCount;
     case QuestType::MaximumCoopWave:
       return facts.maxCoopWave;
     case QuestType::TryBattleBoost:
-      return facts.battleBoosts;
+      return facts.battleBoostCount;
     default:
       return 0;
   }

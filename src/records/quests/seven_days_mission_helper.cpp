@@ -16,7 +16,7 @@ namespace Viza::SevenDaysMissionHelper {
 namespace {
 
 /// The number of tower cards that the player has acquired of this rarity and higher ones.
-std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
+std::int64_t CountAcquiredTowers(const PlayerGameProgress& progress, Rarity grade) {
   if (grade == Rarity::None) return -1;
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
@@ -46,7 +46,7 @@ ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
   }
 }
 
-std::int64_t TowersFromLevel(const QuestFacts& player, int level) {
+std::int64_t CountTowersFromLevel(const QuestFacts& player, int level) {
   return std::ranges::count_if(player.towers, [level](const InventoryViza& tower) {
     return RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel) >= level;
   });
@@ -63,11 +63,11 @@ std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission
     return player.gameProgress.GetProgressValue(counter);
   switch (GetMissionType(mission)) {
     case SevenDaysMissionType::AcquireTowersAboveGrade:
-      return TowersFromGrade(player.gameProgress, GetGrade(mission));
+      return CountAcquiredTowers(player.gameProgress, GetGrade(mission));
     case SevenDaysMissionType::ClearDungeonLevelAtFloor:
       return DungeonHelper::IsCompleted(player.dungeon, mission.missionCondition1, mission.missionCondition2);
     case SevenDaysMissionType::ReachLevelAnyTower:
-      return TowersFromLevel(player, mission.missionCondition1);
+      return CountTowersFromLevel(player, mission.missionCondition1);
     case SevenDaysMissionType::ExceedCriticalDamage:
       return RarityRule::CalcCriticalDamage(player.towers);
     default:
@@ -115,13 +115,15 @@ Rarity GetGrade(const SevenDaysMission_MissionInfo& mission) {
 }
 
 float GetSliderValue(const SevenDaysMission_MainReward& rewards) {
-  constexpr float kBehind = 0.08f;
+  constexpr float kMinOffsetAfterReward = 0.08f;
   const auto points = static_cast<float>(rewards.currentStepPoint);
   float from = 0, value = 0;
   for (const SevenDaysMission_MainRewardInfo& reward : rewards.rewardList) {
     const auto step = static_cast<float>(reward.missionStepPoint);
     if (points < step)
-      return value + (points > from ? (points - from) / (step - from) : value > 0 ? kBehind : 0);
+      return value + (points > from ? (points - from) / (step - from)
+                      : value > 0   ? kMinOffsetAfterReward
+                                    : 0);
     from = step;
     ++value;
   }

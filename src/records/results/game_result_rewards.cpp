@@ -43,8 +43,8 @@ static int CalcEarnedCrowns(const GameResultInformation& result) {
   }
 }
 
-static void RewardBattle(PlayerData_History& history, const GameResultInformation& result,
-                         const PlayerBeforeGame& before, int streak, const ConstantsGeneral& constants) {
+static void SetBattleRewards(PlayerData_History& history, const GameResultInformation& result,
+                             const PlayerBeforeGame& before, int streak, const ConstantsGeneral& constants) {
   if (!result.isWin) {
     history.trophyDiff =
         -std::min(before.battleTrophy, BattleRule::lostTrophy(result.winnerTrophy, result.loserTrophy));
@@ -87,8 +87,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);
     }
     if (mode == GameMode::Coop) rewards.coopAdmission = -1;
-    if (!before.isTicketRewardFull) history.wonTicket = CalcWonTickets(result);
-    if (mode == GameMode::Battle) RewardBattle(history, result, before, rewards.winStreak, constants);
+    if (!before.isTicketLimitReached) history.wonTicket = CalcWonTickets(result);
+    if (mode == GameMode::Battle) SetBattleRewards(history, result, before, rewards.winStreak, constants);
     if (mode == GameMode::Mirror && result.isWin && !result.isUnpaid)
       history.wonDiamond = Constants::randomMirrorModePrizeDiamonds;
     if (before.isSeasonOngoing) rewards.seasonCrowns = CalcEarnedCrowns(result);
@@ -116,7 +116,7 @@ static void ApplyDungeonProgress(PlayerGameProgress& progress, const std::string
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result) {
   const BattleOutcome outcome = result.Outcome();
   if (outcome == BattleOutcome::Void) return;
-  const RoomName room = RoomName::Read(result.gameId);
+  const RoomName room = RoomName::Parse(result.gameId);
   progress.AddProgress(ProgressType::KillMonstersCount, result.killMonstersCount);
   progress.AddProgress(ProgressType::KillBossesCount, result.killBossesCount);
   for (const auto& [name, kills] : result.BossKillCountMap())

@@ -12,7 +12,7 @@ struct PlayerBeforeGame {
   int winStreak = 0;  // negative: number of games lost in a row
   int battleTrophy = 0;
   int maxBattleTrophy = 0;
-  bool isTicketRewardFull = false;  // the player can't win any more Quorin tickets today
+  bool isTicketLimitReached = false;  // the player can't win any more Quorin tickets today
   bool isSeasonOngoing = false;
 };
 

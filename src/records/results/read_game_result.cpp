@@ -10,9 +10,9 @@ namespace Viza {
 
 using namespace ResultValues;
 
-int BoundedCount(int count) {
-  constexpr int kHighestCount = 100'000;
-  return std::clamp(count, 0, kHighestCount);
+int ClampCount(int count) {
+  constexpr int kMaxCount = 100'000;
+  return std::clamp(count, 0, kMaxCount);
 }
 
 void MakeVoid(RoomTable& result) {
@@ -25,8 +25,8 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.gameMode = GameModeHelper::GetGameModeFromRoomName(room);
   game.gameId = room;
   const auto read = [&]<class T>(const SideValue<T>& value, T& ofWinner, T& ofLoser) {
-    ofWinner = value.Of(ResultSide::Winner).In(result);
-    ofLoser = value.Of(ResultSide::Loser).In(result);
+    ofWinner = value.Of(ResultSide::Winner).GetFrom(result);
+    ofLoser = value.Of(ResultSide::Loser).GetFrom(result);
   };
   read(User, game.winnerId, game.loserId);
   read(HP, game.winnerHP, game.loserHP);
@@ -34,17 +34,17 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   read(ClanId, game.winnerClanId, game.loserClanId);
   for (int* hitPoints : {&game.winnerHP, &game.loserHP})
     *hitPoints = std::clamp(*hitPoints, 0, Constants::initialPlayerHP);
-  for (int* trophies : {&game.winnerTrophy, &game.loserTrophy}) *trophies = BoundedCount(*trophies);
+  for (int* trophies : {&game.winnerTrophy, &game.loserTrophy}) *trophies = ClampCount(*trophies);
   game.isWin = game.winnerId == user;
-  game.isDraw = IsDraw.In(result);
-  game.isSurrender = IsSurrender.In(result);
-  game.winningStreak = BoundedCount(WinningStreak.In(result, std::max(winStreak, 0) + 1));
+  game.isDraw = IsDraw.GetFrom(result);
+  game.isSurrender = IsSurrender.GetFrom(result);
+  game.winningStreak = ClampCount(WinningStreak.GetFrom(result, std::max(winStreak, 0) + 1));
 
   const ResultSide own = game.isWin ? ResultSide::Winner : ResultSide::Loser;
-  const auto count = [&](const SideValue<int>& value) { return BoundedCount(value.Of(own).In(result)); };
+  const auto count = [&](const SideValue<int>& value) { return ClampCount(value.Of(own).GetFrom(result)); };
   if (GameModeHelper::IsCoopLike(game.gameMode)) {
-    game.lastWave = BoundedCount(Wave.In(result));
-    game.wave = BoundedCount(WaveWith.Of(own).In(result, game.lastWave));
+    game.lastWave = ClampCount(Wave.GetFrom(result));
+    game.wave = ClampCount(CountedWave.Of(own).GetFrom(result, game.lastWave));
     // A player who missed more than a quarter of the waves doesn't share the partner's success.
     if (game.lastWave - game.wave > game.lastWave / 4) game.winnerHP = game.loserHP = 0;
   }
@@ -54,17 +54,17 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.mergeCount = count(Merges);
   game.dot7SummonedCount = count(Dot7Summons);
   game.normalTowerSummonedCount = count(Summons);
-  game.isBattleBoosted = IsBoosted.Of(own).In(result, IsBattleBoosted.In(result));
-  game.activatedBattleTrophyBonus = TrophyBonus.Of(own).In(result);
-  game.activatedBattleCoinBonus = CoinBonus.Of(own).In(result);
-  game.activatedDungeonQuorinTicketBonus =
-      std::ranges::any_of(kResultSides, [&](ResultSide side) { return TicketBonus.Of(side).In(result); });
-  game.isVoid = IsVoid.Of(own).In(result);
-  game.isUnpaid = IsUnpaid.Of(own).In(result);
-  for (const RoomEntry& entry : BossKillsByName.Of(own).In(result).entries) {
+  game.isBattleBoosted = IsBoosted.Of(own).GetFrom(result, IsBattleBoosted.GetFrom(result));
+  game.activatedBattleTrophyBonus = TrophyBonus.Of(own).GetFrom(result);
+  game.activatedBattleCoinBonus = CoinBonus.Of(own).GetFrom(result);
+  game.activatedDungeonQuorinTicketBonus = std::ranges::any_of(
+      kResultSides, [&](ResultSide side) { return TicketBonus.Of(side).GetFrom(result); });
+  game.isVoid = IsVoid.Of(own).GetFrom(result);
+  game.isUnpaid = IsUnpaid.Of(own).GetFrom(result);
+  for (const RoomEntry& entry : BossKillsByName.Of(own).GetFrom(result).entries) {
     const auto boss = ValueOf<BossType>(entry.key);
     const int* kills = entry.value.As<int>();
-    if (boss && kills) game.SetBossKillCountMine(*boss, BoundedCount(*kills));
+    if (boss && kills) game.SetBossKillCountMine(*boss, ClampCount(*kills));
   }
   return game;
 }

@@ -16,6 +16,6 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
 void MakeVoid(RoomTable& result);
 
 /// Clamps a reported number to the range from 0 to 100,000.
-int BoundedCount(int count);
+int ClampCount(int count);
 
 }  // namespace Viza

@@ -16,11 +16,11 @@ using namespace StringCache;
 namespace Value = ResultValues;
 
 void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
-  const auto add = [&]<class T>(const SideValue<T>& value, std::type_identity_t<T> told) {
-    value.Of(part).Set(result, std::move(told));
+  const auto add = [&]<class T>(const SideValue<T>& value, std::type_identity_t<T> newValue) {
+    value.Of(part).Set(result, std::move(newValue));
   };
-  const auto of = [&]<class T>(const PropertyKey<T>& told) { return side.told.Get<T>(told); };
-  const auto count = [&](const PropertyKey<int>& told) { return std::max(0, of(told)); };
+  const auto of = [&]<class T>(const PropertyKey<T>& key) { return side.roomProperties.Get<T>(key); };
+  const auto count = [&](const PropertyKey<int>& key) { return std::max(0, of(key)); };
   add(Value::User, side.user);
   add(Value::NickName, of(NickName));
   add(Value::Trophy, of(Trophy));
@@ -29,7 +29,7 @@ void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
 
   std::string types;
   RoomTable attributes;
-  for (std::size_t slot = 0; slot < kHand; ++slot) {
+  for (std::size_t slot = 0; slot < kHandSize; ++slot) {
     const std::string type(NameOf(static_cast<VizaType>(of(handSlotToVizaTypeKeyName[slot]))));
     types += (slot > 0 ? "|" : "") + type;
     attributes.Set(type, RoomTable{{"class", of(handSlotToClassLevelKeyName[slot])},
@@ -39,7 +39,7 @@ void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
   add(Value::VizaAttrs, std::move(attributes));
   add(Value::MaxDPS, side.maxDPS);
 
-  add(Value::HP, side.told.Get<int>(HP, HP.start));
+  add(Value::HP, side.roomProperties.Get<int>(HP, HP.start));
   add(Value::SP, static_cast<int>(std::clamp<std::int64_t>(std::int64_t{of(SPMine)} + of(SPMaster),
                                                            -Constants::MaxSP, Constants::MaxSP)));
   add(Value::SummonCost, of(SCost));
@@ -71,7 +71,7 @@ void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
 }  // namespace
 
 RoomTable MakeResult(const BattleRecord& record) {
-  const RoomTable &winner = record.winner.told, &loser = record.loser.told;
+  const RoomTable &winner = record.winner.roomProperties, &loser = record.loser.roomProperties;
   const auto isShared = [](const RoomTable& side) { return side.Get<int>(IsSharedGameJoiner) > 0; };
   RoomTable result;
   Value::IsUnityEditor.Set(result, false);

@@ -10,7 +10,7 @@ namespace Viza {
 /// One side of a battle that has ended.
 struct RecordedSide {
   std::string user;
-  RoomTable told;           // the properties of this side in the room
+  RoomTable roomProperties;  // the properties of this side in the room
   bool isInactive = false;  // disconnected, but still a member of the room
   std::int64_t maxDPS = 0;
 };

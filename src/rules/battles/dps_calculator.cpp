@@ -9,7 +9,7 @@ namespace Viza {
 void DPSCalculator::Init(int start) {
   maxDPS = 0;
   startTimestamp = start;
-  m_measured.reset();
+  m_measuredInterval.reset();
 }
 
 /// Adds the damage, but keeps the sum far below the overflow, because the opponent's client can report huge
@@ -23,7 +23,7 @@ void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
   const int index = interval % static_cast<int>(m_units.size());
   if (index < 0) return;
-  if (m_measured > interval) m_measured.reset();
+  if (m_measuredInterval > interval) m_measuredInterval.reset();
   Unit& unit = m_units[static_cast<std::size_t>(index)];
   if (unit.iteration != interval) unit = {interval, 0};
   Add(damage, unit.damage);
@@ -32,7 +32,7 @@ void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {
 
 std::int64_t DPSCalculator::GetDPS(int timestamp) {
   const int interval = (timestamp - startTimestamp) / intervalTimestamp;
-  if (std::exchange(m_measured, interval) != interval) m_dps = Measure(interval);
+  if (std::exchange(m_measuredInterval, interval) != interval) m_dps = Measure(interval);
   return m_dps;
 }
 

@@ -24,7 +24,7 @@ class DPSCalculator {
   std::int64_t FlushDamageRecord(std::int64_t& read) const {
     return accumulatedDamage - std::exchange(read, accumulatedDamage);
   }
-  std::int64_t FlushDamageRecord() { return FlushDamageRecord(m_read); }
+  std::int64_t FlushDamageRecord() { return FlushDamageRecord(m_flushedDamage); }
 
  private:
   std::int64_t Measure(int interval);
@@ -40,10 +40,10 @@ class DPSCalculator {
   std::array<Unit, unitCount + unitBufferCount> m_units;
   std::int64_t maxDPS = 0;
   int startTimestamp = 0;
-  std::int64_t accumulatedDamage = 0, m_read = 0;
+  std::int64_t accumulatedDamage = 0, m_flushedDamage = 0;
   // The interval in which `m_dps` was calculated. GetDPS calculates it again in the next interval, or after
   // damage from an earlier interval was added.
-  std::optional<int> m_measured;
+  std::optional<int> m_measuredInterval;
   std::int64_t m_dps = 0;
 };
 

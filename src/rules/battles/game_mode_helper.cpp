@@ -12,17 +12,17 @@ std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, 
                   .dungeon = {std::string(dungeonId), dungeonLevel},
                   .isWithFriend = true,
                   .code = std::string(roomId)}
-      .Write();
+      .ToString();
 }
 
-GameMode GetGameModeFromRoomName(std::string_view roomName) { return RoomName::Read(roomName).mode; }
+GameMode GetGameModeFromRoomName(std::string_view roomName) { return RoomName::Parse(roomName).mode; }
 DungeonSelection GetDungeonIdFromRoomName(std::string_view roomName) {
-  return RoomName::Read(roomName).dungeon;
+  return RoomName::Parse(roomName).dungeon;
 }
-bool IsBattleWF(std::string_view roomName) { return RoomName::Read(roomName).IsFriendlyDuel(); }
-bool IsWithFriend(std::string_view roomName) { return RoomName::Read(roomName).isWithFriend; }
+bool IsBattleWF(std::string_view roomName) { return RoomName::Parse(roomName).IsFriendlyDuel(); }
+bool IsWithFriend(std::string_view roomName) { return RoomName::Parse(roomName).isWithFriend; }
 bool IsMirrorWF(std::string_view roomName) {
-  const RoomName room = RoomName::Read(roomName);
+  const RoomName room = RoomName::Parse(roomName);
   return room.isWithFriend && room.mode == GameMode::Mirror;
 }
 

@@ -11,12 +11,12 @@ namespace Viza {
 
 bool HandshakeRule::IsCleared(const RoomTable& member) {
   return std::ranges::none_of(member.entries, [](const RoomEntry& entry) {
-    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-    return row && row->handshake >= Handshake::Awaited;
+    const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+    return row && row->handshake >= Handshake::AwaitRemoval;
   });
 }
 
-static bool IsStart(const RoomEntry& entry, const ToldRow& row, int startHP) {
+static bool HasStartValue(const RoomEntry& entry, const PropertyInfo& row, int startHP) {
   if (entry.key == std::string_view(StringCache::HP)) return entry.value == RoomValue(startHP);
   const bool isBuffed = entry.key == std::string_view(StringCache::SPMine) &&
                         entry.value == RoomValue(Constants::InAppAd::BuffedInitialPlayerSP);
@@ -24,34 +24,34 @@ static bool IsStart(const RoomEntry& entry, const ToldRow& row, int startHP) {
 }
 
 bool HandshakeRule::IsInited(const RoomTable& member, int startHP) {
-  static const auto isAwaited = [](const ToldRow& row) {
-    return row.handshake == Handshake::AwaitedStart || row.handshake == Handshake::AwaitedAny;
+  static const auto isAwaited = [](const PropertyInfo& row) {
+    return row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue;
   };
-  static const auto kAwaited =
-      std::ranges::count_if(ToldOfMembers(), [](const auto& named) { return isAwaited(named.second); });
-  std::ptrdiff_t there = 0;
+  static const auto kAwaited = std::ranges::count_if(
+      GetMemberPropertyInfos(), [](const auto& named) { return isAwaited(named.second); });
+  std::ptrdiff_t presentCount = 0;
   for (const RoomEntry& entry : member.entries) {
-    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
+    const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
     if (!row) continue;
-    if (row->handshake == Handshake::AwaitedNone) return false;
-    if (row->handshake == Handshake::AwaitedStart && !IsStart(entry, *row, startHP)) return false;
-    there += isAwaited(*row);
+    if (row->handshake == Handshake::AwaitAbsence) return false;
+    if (row->handshake == Handshake::AwaitStartValue && !HasStartValue(entry, *row, startHP)) return false;
+    presentCount += isAwaited(*row);
   }
-  return there == kAwaited && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
+  return presentCount == kAwaited && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
 }
 
-std::string HandshakeRule::InitLevel(std::int32_t roomHash, int level) {
+std::string HandshakeRule::MakeInitLevelText(std::int32_t roomHash, int level) {
   return std::to_string(roomHash) + ',' + std::to_string(level);
 }
 
-int HandshakeRule::ReadInitLevel(std::string_view told, std::int32_t roomHash) {
+int HandshakeRule::ParseInitLevel(std::string_view text, std::int32_t roomHash) {
   const std::string prefix = std::to_string(roomHash) + ',';
-  if (!told.starts_with(prefix)) return Level::Entered;
-  return ReadNumber<int>(told.substr(prefix.size())).value_or(Level::Entered);
+  if (!text.starts_with(prefix)) return Level::Entered;
+  return ReadNumber<int>(text.substr(prefix.size())).value_or(Level::Entered);
 }
 
 int HandshakeRule::CountCompletedSteps(const RoomTable& member, std::int32_t roomHash) {
-  const int level = ReadInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash);
+  const int level = ParseInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash);
   if (member.Get<int>(StringCache::Ready) == 1) return level == Level::Published ? 5 : 0;
   if (IsCleared(member)) return level == Level::Entered || level == Level::Cleared ? 1 + level : 0;
   if (IsInited(member)) return level == Level::Cleared || level == Level::Published ? 2 + level : 0;

@@ -10,10 +10,10 @@
 /// the other. The server uses the same rules to find out which player delays the other.
 namespace Viza::HandshakeRule {
 
-/// Whether the member has no properties left whose `Handshake` value is `Awaited` or higher.
+/// Whether the member has no properties left whose `Handshake` value is `AwaitRemoval` or higher.
 bool IsCleared(const RoomTable& member);
-/// Whether the member's properties meet the conditions of `Handshake::AwaitedStart`, `AwaitedAny` and
-/// `AwaitedNone`.
+/// Whether the member's properties meet the conditions of `Handshake::AwaitStartValue`, `AwaitAnyValue` and
+/// `AwaitAbsence`.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
 /// The levels in the property `initLevel`: the player is in the room, both players have removed their old
@@ -23,9 +23,9 @@ struct Level {
 };
 
 /// Returns the text of the property `initLevel`.
-std::string InitLevel(std::int32_t roomHash, int level);
-/// Returns the level from a text of InitLevel(), or `Entered` if the text is from another room.
-int ReadInitLevel(std::string_view told, std::int32_t roomHash);
+std::string MakeInitLevelText(std::int32_t roomHash, int level);
+/// Returns the level from a text of MakeInitLevelText(), or `Entered` if the text is from another room.
+int ParseInitLevel(std::string_view text, std::int32_t roomHash);
 
 /// How many of the five steps the member has completed: cleared, level 1, initialised, level 2, ready. Each
 /// step waits for the other player's previous one, so honest clients are never two steps apart. Returns 0 for

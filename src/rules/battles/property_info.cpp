@@ -9,24 +9,24 @@ namespace {
 using namespace StringCache;
 
 /// The game no longer writes this property, but the handshake before a battle still removes it.
-constexpr PropertyKey<RoomValues> InstallationKey{"Installations", Own, Removed};
+constexpr PropertyKey<RoomValues> InstallationKey{"Installations", ByMember, Removed};
 
 class Adder {
  public:
-  explicit Adder(ToldRows& rows) : m_rows(rows) {}
+  explicit Adder(PropertyInfos& rows) : m_rows(rows) {}
   template <class... Told>
-  void operator()(const Told&... told) const {
-    (Add(told), ...);
+  void operator()(const Told&... key) const {
+    (Add(key), ...);
   }
 
  private:
   template <class T>
-  void Add(const PropertyKey<T>& told) const {
-    Add(std::string(told), told);
+  void Add(const PropertyKey<T>& key) const {
+    Add(std::string(key), key);
   }
   template <class T, std::size_t N>
   void Add(const std::array<PropertyKey<T>, N>& family) const {
-    for (const PropertyKey<T>& told : family) Add(told);
+    for (const PropertyKey<T>& key : family) Add(key);
   }
   /// Adds each property once for every cell of a board.
   template <std::size_t N>
@@ -34,28 +34,28 @@ class Adder {
     for (const auto& what : cells)
       for (int row = 0; row < Constants::vizaFieldRow; ++row)
         for (int column = 0; column < Constants::vizaFieldColumn; ++column)
-          Add(CellKey(what, row, column), what);
+          Add(MakeCellKey(what, row, column), what);
   }
   template <class T>
-  void Add(std::string name, const PropertyKey<T>& told) const {
+  void Add(std::string name, const PropertyKey<T>& key) const {
     RoomValue start;
     if constexpr (std::is_arithmetic_v<T>) {
-      start = told.start;
+      start = key.start;
     } else if constexpr (std::is_same_v<T, std::string>) {
       start = std::string();
     }
-    const bool isHisOwn =
-        told.writer == Writer::Start || told.writer == Account || told.handshake == AwaitedAny;
+    const bool isHisOwn = key.writer == Writer::ByMemberBeforeBattle || key.writer == ByMemberCorrected ||
+                          key.handshake == AwaitAnyValue;
     m_rows.emplace(std::move(name),
-                   ToldRow{told.writer, told.handshake, isHisOwn ? RoomValue() : std::move(start),
-                           RoomValue(T()).index()});
+                   PropertyInfo{key.writer, key.handshake, isHisOwn ? RoomValue() : std::move(start),
+                                RoomValue(T()).index()});
   }
-  ToldRows& m_rows;
+  PropertyInfos& m_rows;
 };
 
 }  // namespace
 
-static std::size_t SizeOf(const RoomValue& value) {
+static std::size_t GetSerializedSize(const RoomValue& value) {
   Bytes bytes;
   std::visit(
       [&]<class T>(const T& held) {
@@ -65,14 +65,14 @@ static std::size_t SizeOf(const RoomValue& value) {
   return bytes.size();
 }
 
-bool ToldRow::Takes(const RoomValue& value) const {
+bool PropertyInfo::Accepts(const RoomValue& value) const {
   return value.IsNull() ||
-         (value.index() == type && SizeOf(value) <= longest && MemoryOf(value) <= 4 * longest);
+         (value.index() == type && GetSerializedSize(value) <= maxBytes && MemoryOf(value) <= 4 * maxBytes);
 }
 
-const ToldRows& ToldOfMembers() {
-  static const ToldRows kRows = [] {
-    ToldRows rows;
+const PropertyInfos& GetMemberPropertyInfos() {
+  static const PropertyInfos kRows = [] {
+    PropertyInfos rows;
     const Adder add(rows);
     add(HP, SPMaster, SPMine, SCost, Combo, ComboII);
     add(handSlotToVizaTypeKeyName, handSlotToClassLevelKeyName, handSlotToLimitedKeyName,
@@ -87,26 +87,26 @@ const ToldRows& ToldOfMembers() {
         columnToCooltimeDecreaseRateKeyName);
     add(MonsterKillPropertyKey, BossKillPropertyKey, NormalTowerSummonedCountPropertyKey,
         Dot7SummonedCountPropertyKey, MergeCountPropertyKey, PowerUpCountPropertyKey,
-        ActiveSkillUsagePropertyKey, SpecificBossKillPropertyKey, kUnused, InstallationKey);
+        ActiveSkillUsagePropertyKey, SpecificBossKillPropertyKey, kUnusedKeys, InstallationKey);
     add(BlendMode, BlendPoint);
     add(NickName, Trophy, WinCount, LoseCount, WinStreak, CriticalDamage, UserIds, IsOnUsingBoostPropertyKey,
         IsPassQuorinPropertyKey, IsSharedGameJoiner, ClanIdKey, ClanNameKey, ClanEmblemColorKey,
         ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
-    add(kCells);
-    add(InitLevel, Ready, Ping, HeldUp);
-    rows.at(BuyList).longest = 4'096;  // the list grows with each purchase
+    add(kCellKeys);
+    add(InitLevel, Ready, Ping, HasStalledBattle);
+    rows.at(BuyList).maxBytes = 4'096;  // the list grows with each purchase
     return rows;
   }();
   return kRows;
 }
 
-const ToldRows& ToldOfRooms() {
-  static const ToldRows kRows = [] {
-    ToldRows rows;
+const PropertyInfos& GetRoomPropertyInfos() {
+  static const PropertyInfos kRows = [] {
+    PropertyInfos rows;
     Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey, RoomNameKey,
                 InstallationUniqueIdKey);
-    for (const auto& record : {GameStateKey, MirrorDeckKey}) rows.at(record).longest = 4'096;
-    rows.at(ResultKey).longest = 16'384;
+    for (const auto& record : {GameStateKey, MirrorDeckKey}) rows.at(record).maxBytes = 4'096;
+    rows.at(ResultKey).maxBytes = 16'384;
     return rows;
   }();
   return kRows;

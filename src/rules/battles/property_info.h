@@ -8,27 +8,28 @@
 namespace Viza {
 
 /// A property of StringCache without its static type, for code that handles all of them.
-struct ToldRow {
+struct PropertyInfo {
   Writer writer;
   Handshake handshake;
   RoomValue start;            // null if the property has no start value, or if it depends on the player
   std::size_t type;           // index of the type in RoomValue
-  std::size_t longest = 256;  // maximum size in bytes when sent
+  std::size_t maxBytes = 256;  // maximum size in bytes when sent
 
   /// Returns whether the value has the right type and isn't too large. Also returns true for null, which
   /// removes the property.
-  bool Takes(const RoomValue& value) const;
+  bool Accepts(const RoomValue& value) const;
 };
 
-struct ToldHash : std::hash<std::string_view> {
+struct PropertyNameHash : std::hash<std::string_view> {
   using is_transparent = void;
 };
-using ToldRows = std::unordered_map<std::string, ToldRow, ToldHash, std::equal_to<>>;  // by name
+using PropertyInfos =
+    std::unordered_map<std::string, PropertyInfo, PropertyNameHash, std::equal_to<>>;  // by name
 
-const ToldRows& ToldOfMembers();
-const ToldRows& ToldOfRooms();
+const PropertyInfos& GetMemberPropertyInfos();
+const PropertyInfos& GetRoomPropertyInfos();
 
-inline const ToldRow* FindTold(const ToldRows& rows, std::string_view name) {
+inline const PropertyInfo* FindPropertyInfo(const PropertyInfos& rows, std::string_view name) {
   const auto found = rows.find(name);
   return found == rows.end() ? nullptr : &found->second;
 }

@@ -12,13 +12,13 @@ namespace Viza {
 
 /// Who may write a property of a room or a member.
 enum class Writer {
-  Own,      // the member itself; for a property of the room: any member
-  Start,    // the member itself, until the battle begins
-  Account,  // like Start, but the server corrects the value
-  Master,   // the client that leads the battle; before the battle, the member may reset the property
-  Both,     // the member itself and the master
-  Maker,    // the client that creates the room, at that time; the master may remove it later
-  Service,  // the room service
+  ByMember,              // the member itself; for a property of the room: any member
+  ByMemberBeforeBattle,  // the member itself, until the battle begins
+  ByMemberCorrected,     // like Start, but the server corrects the value
+  ByMaster,  // the client that leads the battle; before the battle, the member may reset the property
+  ByMemberAndMaster,  // the member itself and the master
+  ByRoomCreator,      // the client that creates the room, at that time; the master may remove it later
+  ByServer,           // the room service
 };
 
 /// What the handshake before a battle does with a member's property:
@@ -26,10 +26,18 @@ enum class Writer {
 /// Zeroed: resets it to its start value.
 /// Removed: removes the old value.
 /// Awaited: like Removed, and the other player waits until it is gone.
-/// AwaitedStart: like Awaited. Then both players wait until it has its start value.
-/// AwaitedAny: like Awaited. Then both players wait until it has any value.
-/// AwaitedNone: like Awaited, and it must not exist when the battle begins.
-enum class Handshake { Ignored, Zeroed, Removed, Awaited, AwaitedStart, AwaitedAny, AwaitedNone };
+/// AwaitStartValue: like Awaited. Then both players wait until it has its start value.
+/// AwaitAnyValue: like Awaited. Then both players wait until it has any value.
+/// AwaitAbsence: like Awaited, and it must not exist when the battle begins.
+enum class Handshake {
+  Ignored,
+  ResetToStart,
+  Removed,
+  AwaitRemoval,
+  AwaitStartValue,
+  AwaitAnyValue,
+  AwaitAbsence
+};
 
 /// The range to which values from other clients are clamped. With the defaults, the sum of two values doesn't
 /// overflow.
@@ -59,12 +67,17 @@ struct PropertyName {
 /// A named property of a room or a member, with its type. The server rejects values of another type.
 template <class T>
 struct PropertyKey : PropertyName {
-  struct Nothing {};
-  using Start = std::conditional_t<std::is_arithmetic_v<T>, T, Nothing>;
+  struct NoStartValue {};
+  using Start = std::conditional_t<std::is_arithmetic_v<T>, T, NoStartValue>;
 
-  constexpr PropertyKey(PropertyName name, Viza::Writer who, Viza::Handshake how = Viza::Handshake::Ignored,
-                        Start first = {}, Viza::Limits<T> range = {})
-      : PropertyName(name), writer(who), handshake(how), start(first), limits(range) {}
+  constexpr PropertyKey(PropertyName name, Viza::Writer allowedWriter,
+                        Viza::Handshake handshakeRule = Viza::Handshake::Ignored, Start startValue = {},
+                        Viza::Limits<T> range = {})
+      : PropertyName(name),
+        writer(allowedWriter),
+        handshake(handshakeRule),
+        start(startValue),
+        limits(range) {}
   Viza::Writer writer;
   Viza::Handshake handshake;
   [[no_unique_address]] Start start;  // initial value in a battle, unless each player has their own
@@ -73,11 +86,11 @@ struct PropertyKey : PropertyName {
 
 /// Creates N properties with numbered names. `first` is the digit in the first name.
 template <std::size_t N, class T>
-constexpr std::array<PropertyKey<T>, N> Numbered(std::string_view before, char first,
-                                                 const PropertyKey<T>& each) {
+constexpr std::array<PropertyKey<T>, N> MakeNumberedKeys(std::string_view prefix, char firstDigit,
+                                                         const PropertyKey<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
-    const char digits[]{static_cast<char>(first + I)...};
-    return std::array<PropertyKey<T>, N>{PropertyKey<T>({before, {digits + I, 1}, each}, each.writer,
+    const char digits[]{static_cast<char>(firstDigit + I)...};
+    return std::array<PropertyKey<T>, N>{PropertyKey<T>({prefix, {digits + I, 1}, each}, each.writer,
                                                         each.handshake, each.start, each.limits)...};
   }
   (std::make_index_sequence<N>());
@@ -85,7 +98,7 @@ constexpr std::array<PropertyKey<T>, N> Numbered(std::string_view before, char f
 /// Creates one property for each value of an enumeration. The value's name is appended to the property's
 /// name.
 template <class E, class T>
-constexpr auto Named(const PropertyKey<T>& each) {
+constexpr auto MakeNamedKeys(const PropertyKey<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
     return std::array{
         PropertyKey<T>({each, kValues<E>[I].name}, each.writer, each.handshake, each.start, each.limits)...};

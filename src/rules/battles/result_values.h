@@ -13,7 +13,9 @@ namespace Viza {
 template <class T>
 struct ResultValue : PropertyName {
   using PropertyName::PropertyName;
-  T In(const RoomTable& result, T otherwise = {}) const { return result.Get<T>(*this, std::move(otherwise)); }
+  T GetFrom(const RoomTable& result, T defaultValue = {}) const {
+    return result.Get<T>(*this, std::move(defaultValue));
+  }
   void Set(RoomTable& result, T value) const { result.Set(*this, std::move(value)); }
 };
 
@@ -68,7 +70,7 @@ inline constexpr SideValue<int> MonsterKills{"MonsterKill"}, BossKills{"BossKill
 inline constexpr SideValue<RoomTable> BossKillsByName{"BossKillTarget"};
 
 // ---- Values that only the server adds
-inline constexpr SideValue<int> WaveWith{"Wave"};  // the last wave that counts for this side
+inline constexpr SideValue<int> CountedWave{"Wave"};  // the last wave that counts for this side
 // `IsVoid`: the battle doesn't count for this side. `IsUnpaid`: the player gets no prize for a mirror game,
 // because they paid no ticket or got it back.
 inline constexpr SideValue<bool> IsVoid{"Void"}, IsUnpaid{"Unpaid"};

@@ -30,7 +30,7 @@ std::string_view TakePart(std::string_view& text, char delimiter) {
   return part;
 }
 
-bool TakeStart(std::string_view& text, std::string_view start) {
+bool ConsumePrefix(std::string_view& text, std::string_view start) {
   if (!text.starts_with(start)) return false;
   text.remove_prefix(start.size());
   return true;
@@ -38,17 +38,18 @@ bool TakeStart(std::string_view& text, std::string_view start) {
 
 }  // namespace
 
-RoomName RoomName::Read(std::string_view name) {
+RoomName RoomName::Parse(std::string_view name) {
   RoomName room;
   if (name.find(ROOMNAME_DELIMITER) == name.npos) return room;
   room.region = TakePart(name, ROOMNAME_DELIMITER);
   room.version = TakePart(name, ROOMNAME_DELIMITER);
   std::string_view tag = TakePart(name, ROOMNAME_DELIMITER);
   room.code = name;
-  const auto known = std::ranges::find_if(kModeTags, [&](auto& mode) { return TakeStart(tag, mode.tag); });
+  const auto known =
+      std::ranges::find_if(kModeTags, [&](auto& mode) { return ConsumePrefix(tag, mode.tag); });
   if (known == std::end(kModeTags)) return room;
   room.mode = known->mode;
-  room.isWithFriend = TakeStart(tag, kWithFriend);
+  room.isWithFriend = ConsumePrefix(tag, kWithFriend);
   if (room.mode == GameMode::Dungeon) {
     room.dungeon.id = TakePart(tag, ROOMNAME_2ND_DELIMITER);
     room.dungeon.level = ReadNumber<int>(TakePart(tag, ROOMNAME_2ND_DELIMITER)).value_or(0);
@@ -56,7 +57,7 @@ RoomName RoomName::Read(std::string_view name) {
   return room;
 }
 
-std::string RoomName::Write() const {
+std::string RoomName::ToString() const {
   const auto known = std::ranges::find(kModeTags, mode, &ModeTag::mode);
   std::string tag((known == std::end(kModeTags) ? kModeTags[0] : *known).tag);
   if (isWithFriend) tag += kWithFriend;

@@ -22,8 +22,8 @@ struct RoomName {
   std::string code;  // identifies the room; players type this code to join a friend's room
 
   /// Accepts any text. If the mode can't be read, the result is a duel.
-  static RoomName Read(std::string_view name);
-  std::string Write() const;
+  static RoomName Parse(std::string_view name);
+  std::string ToString() const;
 
   /// A duel with a friend. It changes no trophies and gives no rewards.
   bool IsFriendlyDuel() const { return isWithFriend && mode == GameMode::Battle; }

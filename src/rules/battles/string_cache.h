@@ -16,125 +16,143 @@ using enum Handshake;
 
 // ==== Properties of a member
 
-inline constexpr std::size_t kHand = Constants::handVizaCount;
-inline constexpr std::size_t kRows = Constants::vizaFieldRow, kColumns = Constants::vizaFieldColumn;
+inline constexpr std::size_t kHandSize = Constants::handVizaCount;
+inline constexpr std::size_t kRowCount = Constants::vizaFieldRow, kColumnCount = Constants::vizaFieldColumn;
 
 // ---- Hit points, summon points, the cost of summoning, and combos
-inline constexpr PropertyKey<int> HP{"hp", Master, AwaitedStart, Constants::initialPlayerHP},
-    SPMaster{"spMaster", Master, AwaitedStart},
-    SPMine{"spMine", Own, AwaitedStart, Constants::initialPlayerSP, {.least = -Constants::MaxSP}},
-    SCost{"scost", Own, AwaitedStart, Constants::initialSummonCost, {.most = 100'000}},
-    Combo{"combo", Own, AwaitedStart, Constants::initialCombo, {.most = 1'000'000}},
-    ComboII{"comboii", Own, AwaitedStart, Constants::initialComboII, {.most = 1'000'000}};
+inline constexpr PropertyKey<int> HP{"hp", ByMaster, AwaitStartValue, Constants::initialPlayerHP},
+    SPMaster{"spMaster", ByMaster, AwaitStartValue},
+    SPMine{"spMine", ByMember, AwaitStartValue, Constants::initialPlayerSP, {.least = -Constants::MaxSP}},
+    SCost{"scost", ByMember, AwaitStartValue, Constants::initialSummonCost, {.most = 100'000}},
+    Combo{"combo", ByMember, AwaitStartValue, Constants::initialCombo, {.most = 1'000'000}},
+    ComboII{"comboii", ByMember, AwaitStartValue, Constants::initialComboII, {.most = 1'000'000}};
 
 // ---- The hand, by slot, and the king
 inline constexpr auto handSlotToVizaTypeKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<int>{"_VizaType", Account, AwaitedAny});
-inline constexpr auto handSlotToClassLevelKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<int>{"_ClassLevel", Account, AwaitedAny, 0, {.most = 100}});
-inline constexpr auto handSlotToLimitedKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<int>{"_LimitedId", Account, AwaitedAny});
+    MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_VizaType", ByMemberCorrected, AwaitAnyValue});
+inline constexpr auto handSlotToClassLevelKeyName = MakeNumberedKeys<kHandSize>(
+    "hand", '0', PropertyKey<int>{"_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.most = 100}});
+inline constexpr auto handSlotToLimitedKeyName = MakeNumberedKeys<kHandSize>(
+    "hand", '0', PropertyKey<int>{"_LimitedId", ByMemberCorrected, AwaitAnyValue});
 inline constexpr auto handSlotToAcquiredAtKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<int>{"_AcquiredAt", Start});
-inline constexpr auto handSlotToPowerUpKeyName = Numbered<kHand>(
-    "hand", '0', PropertyKey<int>{"_PowerUp", Own, AwaitedAny, 0, {.most = Constants::maxVizaUpgradeLevel}});
+    MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_AcquiredAt", ByMemberBeforeBattle});
+inline constexpr auto handSlotToPowerUpKeyName = MakeNumberedKeys<kHandSize>(
+    "hand", '0',
+    PropertyKey<int>{"_PowerUp", ByMember, AwaitAnyValue, 0, {.most = Constants::maxVizaUpgradeLevel}});
 inline constexpr auto handSlotToKillCountKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<int>{"_KillCount", Master, Awaited});
-inline constexpr auto handSlotToDamageDealtKeyName =
-    Numbered<kHand>("hand", '0', PropertyKey<std::int64_t>{"_DamageDealt", Master, Awaited});
-inline constexpr PropertyKey<int> KingTowerTypePropertyKey{"king0_KingType", Account, AwaitedAny},
-    KingTowerClassPropertyKey{"king0_ClassLevel", Account, AwaitedAny, 0, {.most = 100}};
-inline constexpr PropertyKey<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", Own, Awaited};
+    MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_KillCount", ByMaster, AwaitRemoval});
+inline constexpr auto handSlotToDamageDealtKeyName = MakeNumberedKeys<kHandSize>(
+    "hand", '0', PropertyKey<std::int64_t>{"_DamageDealt", ByMaster, AwaitRemoval});
+inline constexpr PropertyKey<int> KingTowerTypePropertyKey{"king0_KingType", ByMemberCorrected,
+                                                           AwaitAnyValue},
+    KingTowerClassPropertyKey{"king0_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.most = 100}};
+inline constexpr PropertyKey<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", ByMember,
+                                                                 AwaitRemoval};
 
 // ---- Purchases in the dungeon's store, and their effects. Rates are fractions.
-inline constexpr PropertyKey<int> BuyWave{"buyWave", Own, Awaited, Constants::initialBuyWave},
-    AddCriticalDamage{"addCritDamage", Own, Awaited, 0, {.most = 1'000'000}};
-inline constexpr PropertyKey<std::string> BuyList{"buyList", Own, Awaited};
-inline constexpr PropertyKey<float> AddSPEarningRate{"addSPERate", Own, Awaited},
-    AddCriticalRate{"addCritRate", Own, Awaited}, TowerDamageIncreaseRate{"towerDmgIncRate", Own, Awaited},
-    TowerCooltimeDecreaseRate{"towerCoolDecRate", Own, Awaited},
-    KingTowerDamageIncreaseRate{"kingDmgIncRate", Own, Awaited},
-    KingTowerSkillCooltimeDecreaseRate{"kingCoolDecRate", Own, Awaited},
-    KingTowerAttackRangeIncrease{"kingAtkRangeIncRate", Own, Awaited},
-    MonsterMovementDecreaseRate{"monsterMoveDecRate", Own, Awaited},
-    MonsterHPDecreaseRate{"monsterHPDecRate", Own, Awaited};
-inline constexpr PropertyKey<float> kDamageRate{"_DmgIncRate", Own, Awaited},
-    kCoolRate{"_CoolDecRate", Own, Awaited};
-inline constexpr auto handSlotToDamageIncreaseRateKeyName = Numbered<kHand>("hand", '0', kDamageRate),
-                      handSlotToCooltimeDecreaseRateKeyName = Numbered<kHand>("hand", '0', kCoolRate);
-inline constexpr auto rowToDamageIncreaseRateKeyName = Numbered<kRows>("row", '1', kDamageRate),
-                      rowToCooltimeDecreaseRateKeyName = Numbered<kRows>("row", '1', kCoolRate);
-inline constexpr auto columnToDamageIncreaseRateKeyName = Numbered<kColumns>("col", '1', kDamageRate),
-                      columnToCooltimeDecreaseRateKeyName = Numbered<kColumns>("col", '1', kCoolRate);
+inline constexpr PropertyKey<int> BuyWave{"buyWave", ByMember, AwaitRemoval, Constants::initialBuyWave},
+    AddCriticalDamage{"addCritDamage", ByMember, AwaitRemoval, 0, {.most = 1'000'000}};
+inline constexpr PropertyKey<std::string> BuyList{"buyList", ByMember, AwaitRemoval};
+inline constexpr PropertyKey<float> AddSPEarningRate{"addSPERate", ByMember, AwaitRemoval},
+    AddCriticalRate{"addCritRate", ByMember, AwaitRemoval},
+    TowerDamageIncreaseRate{"towerDmgIncRate", ByMember, AwaitRemoval},
+    TowerCooltimeDecreaseRate{"towerCoolDecRate", ByMember, AwaitRemoval},
+    KingTowerDamageIncreaseRate{"kingDmgIncRate", ByMember, AwaitRemoval},
+    KingTowerSkillCooltimeDecreaseRate{"kingCoolDecRate", ByMember, AwaitRemoval},
+    KingTowerAttackRangeIncrease{"kingAtkRangeIncRate", ByMember, AwaitRemoval},
+    MonsterMovementDecreaseRate{"monsterMoveDecRate", ByMember, AwaitRemoval},
+    MonsterHPDecreaseRate{"monsterHPDecRate", ByMember, AwaitRemoval};
+inline constexpr PropertyKey<float> kDamageRate{"_DmgIncRate", ByMember, AwaitRemoval},
+    kCoolRate{"_CoolDecRate", ByMember, AwaitRemoval};
+inline constexpr auto handSlotToDamageIncreaseRateKeyName =
+                          MakeNumberedKeys<kHandSize>("hand", '0', kDamageRate),
+                      handSlotToCooltimeDecreaseRateKeyName =
+                          MakeNumberedKeys<kHandSize>("hand", '0', kCoolRate);
+inline constexpr auto rowToDamageIncreaseRateKeyName = MakeNumberedKeys<kRowCount>("row", '1', kDamageRate),
+                      rowToCooltimeDecreaseRateKeyName = MakeNumberedKeys<kRowCount>("row", '1', kCoolRate);
+inline constexpr auto columnToDamageIncreaseRateKeyName =
+                          MakeNumberedKeys<kColumnCount>("col", '1', kDamageRate),
+                      columnToCooltimeDecreaseRateKeyName =
+                          MakeNumberedKeys<kColumnCount>("col", '1', kCoolRate);
 
 // ---- Counters
-inline constexpr PropertyKey<int> MonsterKillPropertyKey{"monsterKill", Master, Removed},
-    BossKillPropertyKey{"bossKill", Master, Removed},
-    NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", Own, Removed},
-    Dot7SummonedCountPropertyKey{"Dot7SummonedCount", Own, Removed},
-    MergeCountPropertyKey{"MergeCount", Own, Removed}, PowerUpCountPropertyKey{"PowerUpCount", Own, Removed},
-    ActiveSkillUsagePropertyKey{"skillUseCount", Own, Removed};
+inline constexpr PropertyKey<int> MonsterKillPropertyKey{"monsterKill", ByMaster, Removed},
+    BossKillPropertyKey{"bossKill", ByMaster, Removed},
+    NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", ByMember, Removed},
+    Dot7SummonedCountPropertyKey{"Dot7SummonedCount", ByMember, Removed},
+    MergeCountPropertyKey{"MergeCount", ByMember, Removed},
+    PowerUpCountPropertyKey{"PowerUpCount", ByMember, Removed},
+    ActiveSkillUsagePropertyKey{"skillUseCount", ByMember, Removed};
 /// Indexed by BossType, including None.
 inline constexpr auto SpecificBossKillPropertyKey =
-    Named<BossType>(PropertyKey<int>{"bossKill_", Master, Removed});
+    MakeNamedKeys<BossType>(PropertyKey<int>{"bossKill_", ByMaster, Removed});
 /// Published at the start, but never changed.
-inline constexpr std::array kUnused{PropertyKey<int>{"winnerMonsterKill", Own, Removed},
-                                    PropertyKey<int>{"loserMonsterKill", Own, Removed},
-                                    PropertyKey<int>{"winnerBossKill", Own, Removed},
-                                    PropertyKey<int>{"loserBossKill", Own, Removed},
-                                    PropertyKey<int>{"winnerSkillUseCount", Own, Removed},
-                                    PropertyKey<int>{"loserSkillUseCount", Own, Removed}};
+inline constexpr std::array kUnusedKeys{PropertyKey<int>{"winnerMonsterKill", ByMember, Removed},
+                                        PropertyKey<int>{"loserMonsterKill", ByMember, Removed},
+                                        PropertyKey<int>{"winnerBossKill", ByMember, Removed},
+                                        PropertyKey<int>{"loserBossKill", ByMember, Removed},
+                                        PropertyKey<int>{"winnerSkillUseCount", ByMember, Removed},
+                                        PropertyKey<int>{"loserSkillUseCount", ByMember, Removed}};
 
 // ---- The mode and points of Blender dice
-inline constexpr PropertyKey<int> BlendMode{"BlendMode", Own, Zeroed}, BlendPoint{"BlendPoint", Own, Zeroed};
+inline constexpr PropertyKey<int> BlendMode{"BlendMode", ByMember, ResetToStart},
+    BlendPoint{"BlendPoint", ByMember, ResetToStart};
 
 // ---- The player's data
-inline constexpr PropertyKey<std::string> NickName{"nickName", Account, AwaitedAny};
-inline constexpr PropertyKey<int> Trophy{"trophy", Account, AwaitedAny},
-    WinCount{"winCount", Account, AwaitedAny}, LoseCount{"loseCount", Account, AwaitedAny},
-    WinStreak{"winStreak", Account, AwaitedAny},
-    CriticalDamage{"critical", Account, AwaitedAny, 0, {.most = 1'000'000}};
-inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", Start, AwaitedAny};  // own id, other player's id
-inline constexpr PropertyKey<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", Start, Removed},
-    IsPassQuorinPropertyKey{"isPassQuorin", Account, Removed},
-    IsSharedGameJoiner{"isSharedGameJoiner", Start, Removed};
-inline constexpr PropertyKey<std::string> ClanIdKey{"clanId", Account, Removed},
-    ClanNameKey{"clanName", Account, Removed}, ClanEmblemColorKey{"clanEmblemColor", Account, Removed};
-inline constexpr PropertyKey<int> ClanEmblemIndexKey{"clanEmblemIndex", Account, Removed},
-    ClanActivePointsKey{"clanActivePoints", Account, Removed};
-inline constexpr PropertyKey<std::string> CountryCodeKey{"countryCode", Account, Removed};
-inline constexpr auto kAdBuffs = Named<AdBuffTypes>(PropertyKey<int>{"adBuff_", Start, Removed});
+inline constexpr PropertyKey<std::string> NickName{"nickName", ByMemberCorrected, AwaitAnyValue};
+inline constexpr PropertyKey<int> Trophy{"trophy", ByMemberCorrected, AwaitAnyValue},
+    WinCount{"winCount", ByMemberCorrected, AwaitAnyValue},
+    LoseCount{"loseCount", ByMemberCorrected, AwaitAnyValue},
+    WinStreak{"winStreak", ByMemberCorrected, AwaitAnyValue},
+    CriticalDamage{"critical", ByMemberCorrected, AwaitAnyValue, 0, {.most = 1'000'000}};
+inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", ByMemberBeforeBattle,
+                                                AwaitAnyValue};  // own id, other player's id
+inline constexpr PropertyKey<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", ByMemberBeforeBattle,
+                                                            Removed},
+    IsPassQuorinPropertyKey{"isPassQuorin", ByMemberCorrected, Removed},
+    IsSharedGameJoiner{"isSharedGameJoiner", ByMemberBeforeBattle, Removed};
+inline constexpr PropertyKey<std::string> ClanIdKey{"clanId", ByMemberCorrected, Removed},
+    ClanNameKey{"clanName", ByMemberCorrected, Removed},
+    ClanEmblemColorKey{"clanEmblemColor", ByMemberCorrected, Removed};
+inline constexpr PropertyKey<int> ClanEmblemIndexKey{"clanEmblemIndex", ByMemberCorrected, Removed},
+    ClanActivePointsKey{"clanActivePoints", ByMemberCorrected, Removed};
+inline constexpr PropertyKey<std::string> CountryCodeKey{"countryCode", ByMemberCorrected, Removed};
+inline constexpr auto kAdBuffs =
+    MakeNamedKeys<AdBuffTypes>(PropertyKey<int>{"adBuff_", ByMemberBeforeBattle, Removed});
 constexpr const PropertyKey<int>& GetAdBuffPropertyKey(AdBuffTypes type) {
   return kAdBuffs[static_cast<std::size_t>(type)];
 }
 
 // ---- The cells of a board. The name is followed by the digits of row and column.
-inline constexpr PropertyKey<RoomValues> Field{"field", Both, AwaitedNone},
-    Phase{"phase", Master, AwaitedNone}, VizaBuffs{"dbuff", Master, AwaitedNone},
-    SlotBuffs{"sbuff", Master, AwaitedNone}, Gimmicks{"gimmick", Both, AwaitedNone},
-    kCells[]{Field, Phase, VizaBuffs, SlotBuffs, Gimmicks};
-constexpr PropertyName CellKey(std::string_view what, int row, int column) {
+inline constexpr PropertyKey<RoomValues> Field{"field", ByMemberAndMaster, AwaitAbsence},
+    Phase{"phase", ByMaster, AwaitAbsence}, VizaBuffs{"dbuff", ByMaster, AwaitAbsence},
+    SlotBuffs{"sbuff", ByMaster, AwaitAbsence}, Gimmicks{"gimmick", ByMemberAndMaster, AwaitAbsence},
+    kCellKeys[]{Field, Phase, VizaBuffs, SlotBuffs, Gimmicks};
+constexpr PropertyName MakeCellKey(std::string_view what, int row, int column) {
   const char digits[]{static_cast<char>('0' + row), static_cast<char>('0' + column)};
   return {what, {digits, 2}};
 }
 
 // ---- Progress of the handshake, and connection quality
-inline constexpr PropertyKey<std::string> InitLevel{"initLevel", Own};  // see handshake.h
-inline constexpr PropertyKey<int> Ready{kReady, Own, AwaitedStart};     // 1 once the battle's scene is loaded
+inline constexpr PropertyKey<std::string> InitLevel{"initLevel", ByMember};  // see handshake.h
+inline constexpr PropertyKey<int> Ready{kBattleLoadedKey, ByMember,
+                                        AwaitStartValue};  // 1 once the battle's scene is loaded
 // "rtt": the round-trip time. "stt": when it was reported. Both are in milliseconds.
-inline constexpr PropertyKey<RoomTable> Ping{"ping", Own};
+inline constexpr PropertyKey<RoomTable> Ping{"ping", ByMember};
 // 1 if the member's client stalled the battle while it was the master.
-inline constexpr PropertyKey<int> HeldUp{"heldUp", Service};
+inline constexpr PropertyKey<int> HasStalledBattle{"heldUp", ByServer};
 
 // ==== Properties of the room
 
-inline constexpr PropertyKey<std::string> GameStateKey{"gsi", Master};  // a GameStateInfo as JSON
-inline constexpr PropertyKey<RoomTable> PauseKey{"pause", Own}, ResultKey{"result", Own};
-inline constexpr PropertyKey<std::string> MirrorDeckKey{"gmi", Maker};  // a MirrorModeDeckInfo as JSON
-inline constexpr PropertyKey<std::string> MasterSceneKey{kMasterScene, Master};
-inline constexpr PropertyKey<bool> BegunKey{kBegun, Service};  // all members have loaded the battle
-inline constexpr PropertyKey<std::string> RoomNameKey{kRoomName, Service};
-inline constexpr PropertyKey<int> InstallationUniqueIdKey{"installationKey", Own};
+inline constexpr PropertyKey<std::string> GameStateKey{"gsi", ByMaster};  // a GameStateInfo as JSON
+inline constexpr PropertyKey<RoomTable> PauseKey{"pause", ByMember}, ResultKey{"result", ByMember};
+inline constexpr PropertyKey<std::string> MirrorDeckKey{"gmi",
+                                                        ByRoomCreator};  // a MirrorModeDeckInfo as JSON
+inline constexpr PropertyKey<std::string> MasterSceneKey{kMasterSceneKey, ByMaster};
+inline constexpr PropertyKey<bool> BegunKey{kBattleStartedKey,
+                                            ByServer};  // all members have loaded the battle
+inline constexpr PropertyKey<std::string> RoomNameKey{kRoomNameKey, ByServer};
+inline constexpr PropertyKey<int> InstallationUniqueIdKey{"installationKey", ByMember};
 
 }  // namespace StringCache
 }  // namespace Viza

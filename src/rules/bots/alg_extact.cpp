@@ -14,7 +14,7 @@ namespace Viza {
 
 int AlgRandomHelper::Below(int limit) {
   constexpr std::int64_t kNumbers = std::numeric_limits<std::int32_t>::max();
-  return static_cast<int>(std::int64_t{m_generator.Draw()} * limit / kNumbers);
+  return static_cast<int>(std::int64_t{m_generator.NextInt()} * limit / kNumbers);
 }
 
 int AlgRandomHelper::randRangeInt(const std::vector<int>& range) {
@@ -62,7 +62,7 @@ AlgResultDeck AlgExtact::ExtractDeck(const AlgDeck& deck, AlgRandomHelper& rando
   return result;
 }
 
-static int DrawClassLevel(VizaType type, const AlgRarityClassLevel& ranges, AlgRandomHelper& random) {
+static int RollClassLevel(VizaType type, const AlgRarityClassLevel& ranges, AlgRandomHelper& random) {
   switch (AlgRarityRule::GetRarity(type)) {
     case Rarity::Common:
       return random.randRangeInt(ranges.common);
@@ -89,7 +89,7 @@ std::vector<AlgResultTower> AlgExtact::extractTowers(const std::vector<AlgTower>
     const std::size_t count = std::min(wanted, kWhole - towers.size());
     if (count > pool.size()) throw std::runtime_error("too few towers in the pool of slot " + slot.id);
     for (std::size_t i = 0; i < count; ++i)
-      towers.push_back({pool[i], DrawClassLevel(pool[i], slot.classLevelRange, random)});
+      towers.push_back({pool[i], RollClassLevel(pool[i], slot.classLevelRange, random)});
     if (!slot.picks) break;
   }
   return towers;

@@ -71,7 +71,7 @@ PelkBotDeckInfo::Strength PelkBotDeckInfo::GetStrength(int trophy, int criticalD
   return {0, 10};
 }
 
-static int DrawTrophy(GameMode mode, int base) {
+static int RollTrophy(GameMode mode, int base) {
   constexpr int kMost = Constants::MAX_BEGINNER_BATTLE_TROPHY;
   const int trophy = std::max(0, RandomNumberGen::Next(100) + base - 50);
   if (mode == GameMode::Battle || trophy < kMost) return trophy;
@@ -95,7 +95,7 @@ bool PelkBotDeckInfo::MakeBotDeckInfo(GameMode mode, const Deck& deck, BotDeckIn
   data.kingTower = {king->name, king->level};
   data.towers = std::move(towers);
   data.criticalDamage = *critical + RandomNumberGen::Next(20);
-  data.trophy = DrawTrophy(mode, GameModeHelper::IsCoopLike(mode) ? deck.trophy : data.trophy);
+  data.trophy = RollTrophy(mode, GameModeHelper::IsCoopLike(mode) ? deck.trophy : data.trophy);
   const Strength strength = GetStrength(deck.trophy, *critical);
   data.epsilon = strength.epsilon;
   data.botLevel = strength.botLevel;

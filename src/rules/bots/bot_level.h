@@ -3,6 +3,6 @@
 namespace Viza {
 
 /// The lowest level at which bots follow the play service's advice to power up towers.
-inline constexpr int kLeastBotLevelToPowerUp = 9;
+inline constexpr int kMinBotLevelToPowerUp = 9;
 
 }  // namespace Viza

@@ -47,7 +47,7 @@ inline constexpr float maxStaticSlowEffect = 0.4f;
 inline constexpr float maxStaticSpeedUpEffect = std::numeric_limits<float>::max();
 inline constexpr float minTotalSpeedRate = 0.1f;
 inline constexpr int MaxDungeonStageLevelCount = 5;
-inline constexpr std::array<int, kPowerUps> powerUpCost{100, 200, 400, 700};  // SP for each power-up
+inline constexpr std::array<int, kMaxPowerUps> powerUpCost{100, 200, 400, 700};  // SP for each power-up
 inline constexpr int maxVizaLogicTick = 1000;
 
 // Towers, monsters and bullets

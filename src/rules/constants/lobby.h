@@ -18,9 +18,9 @@ inline constexpr int MAX_BEGINNER_BATTLE_TROPHY = 8000;
 inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
 // The trophy tier that unlocks each place of the daily deals.
-inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};
+inline constexpr std::array dailyDealUnlockTiers{1, 1, 1, 3, 6, 9};
 // A player whose nickname is shorter doesn't have a name yet.
-inline constexpr std::size_t shortestNickname = 2;
+inline constexpr std::size_t kMinNicknameLength = 2;
 // Percentage points by which a rank in the daily league changes the prizes of the player's next leagues.
 // Indexed by rank; ranks above 10 use the last value.
 inline constexpr std::array battleArenaBoostAddPerRank{0, 5, 2, 1, 0, 0, -2, -2, -2, -2, -2};

@@ -5,12 +5,12 @@
 /// Constants of online play. Times are in seconds unless stated otherwise.
 namespace Viza::Constants {
 
-// If a cover hides the screen for `coverMessageDelay`, the game shows what is wrong. After
-// `coverTimeout`, it stops waiting or offers an alternative.
-inline constexpr float coverMessageDelay = 5;
-inline constexpr float coverTimeout = 15;
+// If a cover hides the screen for `kCoverMessageDelaySeconds`, the game shows what is wrong. After
+// `kCoverTimeoutSeconds`, it stops waiting or offers an alternative.
+inline constexpr float kCoverMessageDelaySeconds = 5;
+inline constexpr float kCoverTimeoutSeconds = 15;
 // How long the client tries to connect to the room service for a match.
-inline constexpr float longestWayToRooms = 20;
+inline constexpr float kRoomConnectionTimeoutSeconds = 20;
 // How long the client keeps its connection to the room service while it is in the background.
 inline constexpr float KeepAliveInBackground = 6.0f;
 // Milliseconds until a disconnected player loses their place in a room.

@@ -4,7 +4,7 @@
 namespace Viza::DungeonRule {
 
 /// In milliseconds. The results of co-op games and dungeons that end sooner don't count.
-inline constexpr int SHORTEST_GAME = 10'000;
+inline constexpr int kMinGameMilliseconds = 10'000;
 
 int wonTicket(int wave, int finalWave, bool completed);
 int earnedCrown(int winnerHP, int loserHP, bool isSurrender);

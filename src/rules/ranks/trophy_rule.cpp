@@ -14,13 +14,13 @@ namespace Viza {
 
 namespace {
 
-constexpr int kOpenEnd = std::numeric_limits<int>::max();
-constexpr std::array TrophyByTier{0,    300,  600,  1000, 1300, 1600, 2000, 2300, 2600,    3000,
-                                  3400, 3800, 4200, 4600, 5000, 6000, 7000, 8000, kOpenEnd};
+constexpr int kNoUpperLimit = std::numeric_limits<int>::max();
+constexpr std::array TrophyByTier{0,    300,  600,  1000, 1300, 1600, 2000, 2300, 2600,         3000,
+                                  3400, 3800, 4200, 4600, 5000, 6000, 7000, 8000, kNoUpperLimit};
 using TrophyRule::MaxTier;
 static_assert(TrophyByTier.size() == MaxTier + 1);
 constexpr std::array BUY_COUNT_BY_LEVEL{0,   2,   4,    10,   20,   50,    100,   200,
-                                        400, 800, 2000, 4000, 8000, 20000, 50000, kOpenEnd};
+                                        400, 800, 2000, 4000, 8000, 20000, 50000, kNoUpperLimit};
 static_assert(BUY_COUNT_BY_LEVEL.size() == QuorinChestRule::MAX_CHEST_LEVEL + 1);
 
 int FirstTrophyOf(int tier) {
@@ -138,7 +138,7 @@ std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buy
   return offers;
 }
 
-int GetTierLimit(std::string_view chestId) {
+int GetRequiredTier(std::string_view chestId) {
   if (chestId == "kingsBirth") return 13;
   return chestId == "kingsDeath" ? 14 : 0;
 }

@@ -42,7 +42,7 @@ std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int
 /// The permanent chests of the shop.
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
 /// The tier from which the shop sells the chest. 0 if it is sold to all players.
-int GetTierLimit(std::string_view chestId);
+int GetRequiredTier(std::string_view chestId);
 /// Returns the card chest, which costs co-op tickets.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 

@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// Returns the reward type of a product in the advertisement store.
-inline RewardType RewardOf(AdProductTypes product) {
+inline RewardType GetRewardType(AdProductTypes product) {
   if (product == AdProductTypes::QuorinTicket) return RewardType::CoopTicket;
   // All other products have the name of their reward type.
   return ValueOf<RewardType>(NameOf(product)).value_or(RewardType::None);

@@ -27,7 +27,7 @@ inline constexpr RewardAmount kRewardAmounts[] = {
 
 /// Returns the entry of `kRewardAmounts` for a reward type, or null if there is none, as for towers, chests
 /// and emoticons.
-constexpr const RewardAmount* AmountOf(RewardType type) {
+constexpr const RewardAmount* FindRewardAmount(RewardType type) {
   for (const RewardAmount& each : kRewardAmounts)
     if (each.type == type) return &each;
   return nullptr;

@@ -9,14 +9,14 @@ namespace {
 
 struct Skills {
   std::map<VimoSkill, BaseSkillDataAsset> all;
-  std::map<KingTowerType, std::vector<VimoSkill>> ofKings;
+  std::map<KingTowerType, std::vector<VimoSkill>> byKing;
 
   explicit Skills(const SkillContent& content) {
     for (const BaseSkillDataAsset& skill : content.skillList) all.emplace(skill.Skill, skill);
-    for (const KingWithSkill& king : content.kingWithSkills) ofKings.emplace(king.KingTowerType, king.Skills);
+    for (const KingWithSkill& king : content.kingWithSkills) byKing.emplace(king.KingTowerType, king.Skills);
   }
-  Skills() : Skills(OfThisGame()) {}
-  static const SkillContent& OfThisGame() {
+  Skills() : Skills(ReadDefaultContent()) {}
+  static const SkillContent& ReadDefaultContent() {
     static const auto content =
         ReadJson<SkillContent>(ReadAsset("content/titledata/skills.json").value_or(""))
             .value_or(SkillContent());
@@ -31,8 +31,8 @@ void KingSkills::Update(const SkillContent& content) { s_skills.Get() = Skills(c
 
 const std::map<VimoSkill, BaseSkillDataAsset>& KingSkills::All() { return s_skills->all; }
 
-const std::vector<VimoSkill>* KingSkills::Of(KingTowerType king) {
-  const auto& ofKings = s_skills->ofKings;
+const std::vector<VimoSkill>* KingSkills::FindByKing(KingTowerType king) {
+  const auto& ofKings = s_skills->byKing;
   const auto found = ofKings.find(king);
   return found == ofKings.end() ? nullptr : &found->second;
 }

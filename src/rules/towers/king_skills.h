@@ -27,7 +27,7 @@ void Update(const SkillContent& content);
 
 const std::map<VimoSkill, BaseSkillDataAsset>& All();
 /// Returns null if the king has no skills.
-const std::vector<VimoSkill>* Of(KingTowerType king);
+const std::vector<VimoSkill>* FindByKing(KingTowerType king);
 
 }  // namespace KingSkills
 }  // namespace Viza

@@ -29,7 +29,7 @@ int GetNextCostTowerFraction(Rarity rarity, int classLevel) {
   return costTowerFraction.Next(rarity, classLevel);
 }
 int GetSpentCostTowerFraction(Rarity rarity, int classLevel) {
-  return costTowerFraction.Spent(rarity, classLevel);
+  return costTowerFraction.SumUpToLevel(rarity, classLevel);
 }
 
 bool IsUpgradable(Rarity rarity, int classLevel, int count) {

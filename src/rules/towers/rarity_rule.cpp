@@ -29,7 +29,7 @@ constexpr GrowthTable<15> CriticalDamage(MaxClassLevel, {{{0, 1, 2, 2, 3, 3, 3, 
                                                           {0, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5},
                                                           {0, 4, 4, 4, 4, 5, 5, 5, 5}}});
 
-bool Holds(std::span<const VizaType> types, VizaType type) { return std::ranges::count(types, type) > 0; }
+bool Contains(std::span<const VizaType> types, VizaType type) { return std::ranges::count(types, type) > 0; }
 
 }  // namespace
 
@@ -44,15 +44,17 @@ int GetNextCostViza(Rarity rarity, int classLevel) { return CostViza.Next(rarity
 int GetNextCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Next(rarity, classLevel); }
 
 int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel) {
-  return CostCoin.Quick(rarity, classLevel, addLevel);
+  return CostCoin.SumNextUpgrades(rarity, classLevel, addLevel);
 }
 int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel) {
-  return CriticalDamage.Quick(rarity, classLevel, addLevel);
+  return CriticalDamage.SumNextUpgrades(rarity, classLevel, addLevel);
 }
 
-int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.Spent(rarity, classLevel); }
-int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.Spent(rarity, classLevel); }
-int GetCriticalDamage(Rarity rarity, int classLevel) { return CriticalDamage.Spent(rarity, classLevel); }
+int GetSpentCostCoin(Rarity rarity, int classLevel) { return CostCoin.SumUpToLevel(rarity, classLevel); }
+int GetSpentCostViza(Rarity rarity, int classLevel) { return CostViza.SumUpToLevel(rarity, classLevel); }
+int GetCriticalDamage(Rarity rarity, int classLevel) {
+  return CriticalDamage.SumUpToLevel(rarity, classLevel);
+}
 
 int CalcCriticalDamage(const std::vector<InventoryViza>& towers) {
   int damage = BaseCriticalDamage;
@@ -84,7 +86,7 @@ int GetVizaLevel(Rarity rarity, int classLevel) {
 
 int GetTierUnlock(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType) {
   for (const ConstantsTierUnlock& unlock : cardTierUnlocks)
-    if (Holds(unlock.cards, cardType)) return unlock.tier;
+    if (Contains(unlock.cards, cardType)) return unlock.tier;
   return 0;
 }
 
@@ -95,12 +97,12 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier) {
   return std::ranges::none_of(cardTierUnlocks, [&](const ConstantsTierUnlock& unlock) {
-    return unlock.tier > tier && Holds(unlock.cards, cardType);
+    return unlock.tier > tier && Contains(unlock.cards, cardType);
   });
 }
 
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType) {
-  return Holds(newCardTypes, cardType);
+  return Contains(newCardTypes, cardType);
 }
 
 std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
@@ -108,7 +110,7 @@ std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity 
   std::vector<VizaType> cards;
   for (const auto& [type, _] : kValues<VizaType>)
     if (GetRarity(type) == rarity && !VizaTypeExtensions::InvalidTypes(type) &&
-        !IsNewCard(general.nts, type) && !Holds(general.exts, type) && !Holds(excludes, type))
+        !IsNewCard(general.nts, type) && !Contains(general.exts, type) && !Contains(excludes, type))
       cards.push_back(type);
   return cards;
 }

@@ -15,28 +15,31 @@ class GrowthTable {
  public:
   using Rows = std::array<std::array<int, kLevels>, 4>;
   constexpr GrowthTable(const std::array<int, 4>& maxClassLevel, const Rows& rows)
-      : m_max(maxClassLevel), m_rows(rows) {}
+      : m_maxLevels(maxClassLevel), m_rows(rows) {}
 
   /// The value of the next upgrade. 0 if the tower isn't owned or has the highest level.
   constexpr int Next(Rarity rarity, int classLevel) const {
     const auto row = static_cast<std::size_t>(rarity);
-    return classLevel < 1 || classLevel >= m_max[row] ? 0 : m_rows[row][static_cast<std::size_t>(classLevel)];
+    return classLevel < 1 || classLevel >= m_maxLevels[row]
+               ? 0
+               : m_rows[row][static_cast<std::size_t>(classLevel)];
   }
   /// The sum of all upgrades up to a class level.
-  constexpr int Spent(Rarity rarity, int classLevel) const {
+  constexpr int SumUpToLevel(Rarity rarity, int classLevel) const {
     const auto& row = m_rows[static_cast<std::size_t>(rarity)];
     return std::accumulate(row.begin(), row.begin() + std::clamp(classLevel, 0, static_cast<int>(kLevels)),
                            0);
   }
   /// The sum of the next `addLevel` upgrades. 0 unless all of them are possible.
-  constexpr int Quick(Rarity rarity, int classLevel, int addLevel) const {
-    if (classLevel < 1 || addLevel < 1 || addLevel > m_max[static_cast<std::size_t>(rarity)] - classLevel)
+  constexpr int SumNextUpgrades(Rarity rarity, int classLevel, int addLevel) const {
+    if (classLevel < 1 || addLevel < 1 ||
+        addLevel > m_maxLevels[static_cast<std::size_t>(rarity)] - classLevel)
       return 0;
-    return Spent(rarity, classLevel + addLevel) - Spent(rarity, classLevel);
+    return SumUpToLevel(rarity, classLevel + addLevel) - SumUpToLevel(rarity, classLevel);
   }
 
  private:
-  std::array<int, 4> m_max;
+  std::array<int, 4> m_maxLevels;
   Rows m_rows;
 };
 

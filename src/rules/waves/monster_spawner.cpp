@@ -10,9 +10,9 @@ namespace Viza {
 
 namespace {
 
-constexpr float kMostTicks = 1e9f;  // no battle lasts that long
+constexpr float kMaxTicks = 1e9f;  // no battle lasts that long
 
-float StepTime() { return World::Current().GetClock().fixedStep; }
+float GetStepSeconds() { return World::Current().GetClock().fixedStep; }
 
 /// Returns the hit points of a monster from `spawnScenarios`, relative to a normal one.
 float HPFactor(MonsterType type) {
@@ -31,7 +31,7 @@ std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTi
   // interval is shorter than a tick or longer than any battle.
   const auto periodOf = [&](MonsterType type) {
     const float ticks = info.Interval(type) / stepTime;
-    return ticks >= 1 && ticks < kMostTicks ? static_cast<int>(ticks) : 0;
+    return ticks >= 1 && ticks < kMaxTicks ? static_cast<int>(ticks) : 0;
   };
   if (tick == 0) {
     for (const MonsterType type : {MonsterType::Normal, MonsterType::Big, MonsterType::Speed})
@@ -44,7 +44,7 @@ std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTi
 }
 
 std::optional<MonsterSpawner::SpawnInfo> FindMonster(const WaveInfo& info, int tick, std::int64_t hp) {
-  const float stepTime = StepTime();
+  const float stepTime = GetStepSeconds();
   if (info.totalTime < static_cast<float>(tick) * stepTime) return std::nullopt;
   MonsterSpawner::SpawnInfo spawn{.HP = hp, .coeffSP = info.coeffSP};
   if (const MonsterType* scripted = info.spawnScenarios.Find(tick)) {
@@ -85,7 +85,7 @@ const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
 }
 
 std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
-  const float stepTime = StepTime();
+  const float stepTime = GetStepSeconds();
   // If levelTime is shorter than a step or NaN, the monsters don't get stronger.
   if (!(info.levelTime >= stepTime)) return info.initialHP;
   const float time = stepTime * static_cast<float>(tick);

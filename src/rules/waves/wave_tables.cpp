@@ -12,7 +12,7 @@ namespace {
 
 /// Returns a wave from the table. Missing waves are added in order, because each depends on the previous one.
 template <class Make>
-const WaveInfo& GetFrom(std::deque<WaveInfo>& waves, int wave, Make&& make) {
+const WaveInfo& GetOrCreateWave(std::deque<WaveInfo>& waves, int wave, Make&& make) {
   const auto count = static_cast<std::size_t>(std::max(wave, 1));
   while (waves.size() < count)
     waves.push_back(make(static_cast<int>(waves.size()) + 1, waves.empty() ? nullptr : &waves.back()));
@@ -42,7 +42,7 @@ void BattleWaveInfo::Init(const ConstantsGeneral& constants) {
 }
 
 const WaveInfo& BattleWaveInfo::Get(int wave) {
-  return GetFrom(m_waves, wave, [this](std::int64_t w, const WaveInfo* before) {
+  return GetOrCreateWave(m_waves, wave, [this](std::int64_t w, const WaveInfo* before) {
     WaveInfo info;
     info.totalTime =
         ForDebug::devShortWaveMode ? 3 : static_cast<float>(std::max<std::int64_t>(60, 100 - 10 * w));
@@ -62,7 +62,7 @@ const WaveInfo& BattleWaveInfo::Get(int wave) {
 
 const WaveInfo& CoopWaveInfo::Get(int wave) {
   const ConstantsGeneral& constants = TitleData::instance().constants().general;
-  return GetFrom(m_waves, wave, [&constants](int w, const WaveInfo* before) {
+  return GetOrCreateWave(m_waves, wave, [&constants](int w, const WaveInfo* before) {
     const float waveTime = constants.ctt;
     const float levelTime = constants.clt;
     WaveInfo info;

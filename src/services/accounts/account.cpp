@@ -24,25 +24,25 @@ std::optional<Account> Account::FindOther(std::string_view playFabId) const {
 }
 
 std::string Account::PlayFabId() const {
-  Rows rows = m_database.Query("SELECT playfab_id FROM players WHERE id=?", m_player);
+  Rows rows = m_database.Query("SELECT playfab_id FROM players WHERE id=?", m_playerId);
   return rows.Next() ? rows.Text(0) : std::string();
 }
 
 EntityKey Account::Key() const {
-  Rows rows = m_database.Query("SELECT title_id FROM players WHERE id=?", m_player);
-  return {rows.Next() ? rows.Text(0) : std::string(), std::string(kPlayerAccount)};
+  Rows rows = m_database.Query("SELECT title_id FROM players WHERE id=?", m_playerId);
+  return {rows.Next() ? rows.Text(0) : std::string(), std::string(kPlayerEntityType)};
 }
 
 void Account::Clear() {
-  m_database.Run("DELETE FROM documents WHERE player=?", m_player);
-  m_database.Run("DELETE FROM currencies WHERE player=?", m_player);
-  m_database.Run("DELETE FROM standings WHERE player=?", m_player);
+  m_database.Run("DELETE FROM documents WHERE player=?", m_playerId);
+  m_database.Run("DELETE FROM currencies WHERE player=?", m_playerId);
+  m_database.Run("DELETE FROM standings WHERE player=?", m_playerId);
 }
 
-void Account::Delete() { m_database.Run("DELETE FROM players WHERE id=?", m_player); }
+void Account::Delete() { m_database.Run("DELETE FROM players WHERE id=?", m_playerId); }
 
 std::optional<std::string> Account::ReadText(std::string_view key) const {
-  Rows rows = m_database.Query("SELECT value FROM documents WHERE player=? AND key=?", m_player, key);
+  Rows rows = m_database.Query("SELECT value FROM documents WHERE player=? AND key=?", m_playerId, key);
   if (!rows.Next()) return std::nullopt;
   return rows.Text(0);
 }
@@ -50,15 +50,16 @@ std::optional<std::string> Account::ReadText(std::string_view key) const {
 void Account::WriteText(std::string_view key, std::string_view json) {
   m_database.Run(
       "INSERT INTO documents(player,key,value) VALUES(?,?,?) ON CONFLICT DO UPDATE SET value=excluded.value",
-      m_player, key, json);
+      m_playerId, key, json);
 }
 
 void Account::Remove(std::string_view key) {
-  m_database.Run("DELETE FROM documents WHERE player=? AND key=?", m_player, key);
+  m_database.Run("DELETE FROM documents WHERE player=? AND key=?", m_playerId, key);
 }
 
 int Account::Balance(std::string_view currency) const {
-  Rows rows = m_database.Query("SELECT amount FROM currencies WHERE player=? AND code=?", m_player, currency);
+  Rows rows =
+      m_database.Query("SELECT amount FROM currencies WHERE player=? AND code=?", m_playerId, currency);
   return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
 }
 
@@ -68,19 +69,19 @@ bool Account::ChangeBalance(std::string_view currency, int amount) {
   m_database.Run(
       "INSERT INTO currencies(player,code,amount) VALUES(?,?,?) ON CONFLICT DO UPDATE SET "
       "amount=excluded.amount",
-      m_player, currency, std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
+      m_playerId, currency, std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
   return true;
 }
 
-void Account::StoreProgress(ProgressType type, std::int64_t amount) {
+void Account::AddUnreportedProgress(ProgressType type, std::int64_t amount) {
   auto progress = Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   progress.AddProgress(type, amount);
   Write(PlayerDataKey::gameProgress, progress);
 }
 
-void Account::CountProgress(ProgressType type, std::int64_t amount) {
-  StoreProgress(type, amount);
-  m_counted[std::string(NameOf(type))] += amount;
+void Account::AddProgress(ProgressType type, std::int64_t amount) {
+  AddUnreportedProgress(type, amount);
+  m_addedProgress[std::string(NameOf(type))] += amount;
 }
 
 std::optional<Account> FindHuman(Database& database, std::string_view playFabId) {

@@ -11,10 +11,10 @@ namespace Viza {
 
 /// The first character of the keys of the server's own records. They are left out when a client requests the
 /// player's data.
-inline constexpr char kOwnRecordMark = '.';
+inline constexpr char kServerOnlyKeyPrefix = '.';
 
 /// The type in the EntityKey of each player.
-inline constexpr std::string_view kPlayerAccount = "title_player_account";
+inline constexpr std::string_view kPlayerEntityType = "title_player_account";
 
 /// Whether clients may write this record of the player's data themselves.
 bool IsWritableByClient(std::string_view key);
@@ -22,15 +22,15 @@ bool IsWritableByClient(std::string_view key);
 /// One player's records and currencies in the database.
 class Account {
  public:
-  Account(Database& database, std::int64_t player) : m_database(database), m_player(player) {}
+  Account(Database& database, std::int64_t player) : m_database(database), m_playerId(player) {}
 
-  std::int64_t Player() const { return m_player; }
+  std::int64_t PlayerId() const { return m_playerId; }
   /// The id by which clients know the player.
   std::string PlayFabId() const;
   /// The key that identifies the player in clans.
   EntityKey Key() const;
   /// The database, for queries that concern more than this account.
-  Database& Storage() const { return m_database; }
+  Database& GetDatabase() const { return m_database; }
   /// Finds another player's account by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
   /// Deletes the player's records, currencies and season standings. The player can still sign in.
@@ -60,15 +60,15 @@ class Account {
   bool ChangeBalance(std::string_view currency, int amount);
 
   /// Adds `amount` to the player's stored progress, and to the progress that the current reply reports.
-  void CountProgress(ProgressType type, std::int64_t amount);
-  /// Like CountProgress, but doesn't add it to the current reply.
-  void StoreProgress(ProgressType type, std::int64_t amount);
-  const OrderedMap<std::string, std::int64_t>& CountedProgress() const { return m_counted; }
+  void AddProgress(ProgressType type, std::int64_t amount);
+  /// Like AddProgress, but doesn't add it to the current reply.
+  void AddUnreportedProgress(ProgressType type, std::int64_t amount);
+  const OrderedMap<std::string, std::int64_t>& GetAddedProgress() const { return m_addedProgress; }
 
  private:
   Database& m_database;
-  std::int64_t m_player;
-  OrderedMap<std::string, std::int64_t> m_counted;
+  std::int64_t m_playerId;
+  OrderedMap<std::string, std::int64_t> m_addedProgress;
 };
 
 /// Finds a player's account. Returns nothing for bots, and for accounts without a `PlayerDataKey::player`

@@ -15,17 +15,17 @@
 namespace Viza {
 
 // A client signs in when it starts, and may then stay open for days.
-static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
+static constexpr std::int64_t kSessionLifetimeSeconds = 7 * 24 * 3600;
 // For proofs of a provider account. They must last longer than a session: when it has ended, the client signs
 // in again with the same proof.
 static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
-static constexpr std::size_t kLongestName = 256;
-static constexpr std::size_t kLongestRecord = 16'384;
-static constexpr std::string_view kSession = "session", kChallenge = "challenge";
+static constexpr std::size_t kMaxNameLength = 256;
+static constexpr std::size_t kMaxRecordLength = 16'384;
+static constexpr std::string_view kSessionToken = "session", kChallengeToken = "challenge";
 
 // The kinds of logins, besides those of the providers below.
-static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
-                                  kUserName = "username";
+static constexpr std::string_view kAndroidLogin = "android", kIosLogin = "ios", kCustomIdLogin = "custom",
+                                  kEmailLogin = "email", kUserNameLogin = "username";
 
 const AccountService::Provider AccountService::kFacebook{"facebook", AccountErrorCode::InvalidFacebookToken,
                                                          "Invalid Facebook token"},
@@ -57,35 +57,36 @@ CREATE INDEX IF NOT EXISTS standings_of_player ON standings(player);
 CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
 )";
 
-AccountService::AccountService(Database& database, RandomSource& chance, UsageLimits& budgets)
-    : m_database(database), m_chance(chance), m_budgets(budgets), m_given(database) {
-  m_database.MakeTables(kSchema);
-  Newcomers::MakeTables(m_database);
-  Clans::MakeTables(m_database);
+AccountService::AccountService(Database& database, RandomSource& random, UsageLimits& usageLimits)
+    : m_database(database), m_random(random), m_usageLimits(usageLimits), m_replyCache(database) {
+  m_database.EnsureTables(kSchema);
+  UnusedAccounts::EnsureTables(m_database);
+  Clans::EnsureTables(m_database);
   m_database.Run("INSERT INTO secrets VALUES('tokens', ?) ON CONFLICT DO NOTHING",
                  ToHex(Crypto::RandomBytes(32)));
   Rows rows = m_database.Query("SELECT value FROM secrets WHERE name='tokens'");
   rows.Next();
-  m_key = rows.Text(0);
-  AddLogins();
-  AddLinks();
-  AddPlayerData();
+  m_tokenKey = rows.Text(0);
+  AddLoginHandlers();
+  AddLinkHandlers();
+  AddPlayerDataHandlers();
 }
 
-AccountReply AccountService::Answer(std::string_view call, const ServiceRequest& request, std::int64_t now) {
+AccountReply AccountService::Handle(std::string_view call, const ServiceRequest& request, std::int64_t now) {
   try {
-    const auto handler = m_answers.find(std::string(call));
-    if (handler == m_answers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
-    Caller caller{0, now, request.caller};
+    const auto handler = m_handlers.find(std::string(call));
+    if (handler == m_handlers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
+    Caller caller{0, now, request.callerNetworkId};
     if (handler->second.needsSession) {
-      const auto player = CheckToken(m_key, request.ticket, kSession, now);
-      if (player) caller.player = FindPlayer("", *player);
-      if (caller.player == 0) throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session has expired");
-      if (const auto ban = BanOf(caller.player, now)) throw *ban;
+      const auto player = CheckToken(m_tokenKey, request.ticket, kSessionToken, now);
+      if (player) caller.playerId = FindPlayer("", *player);
+      if (caller.playerId == 0)
+        throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session has expired");
+      if (const auto ban = FindBan(caller.playerId, now)) throw *ban;
     }
     Savepoint savepoint(m_database);
-    AccountReply reply{
-        .data = m_given.Once(caller, request, [&] { return handler->second.answer(caller, request.body); })};
+    AccountReply reply{.data = m_replyCache.HandleOnce(
+                           caller, request, [&] { return handler->second.handle(caller, request.body); })};
     savepoint.Commit();
     return reply;
   } catch (const AccountRefusal& refusal) {
@@ -105,9 +106,9 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
   }
 }
 
-std::map<std::string_view, CallTypes> AccountService::Calls() const {
+std::map<std::string_view, CallTypes> AccountService::GetCallTypes() const {
   std::map<std::string_view, CallTypes> calls;
-  for (const auto& [name, handler] : m_answers) calls.emplace(name, handler.exchange);
+  for (const auto& [name, handler] : m_handlers) calls.emplace(name, handler.callTypes);
   return calls;
 }
 
@@ -115,13 +116,13 @@ std::optional<std::string> AccountService::OwnerOfTicket(std::string_view ticket
   // Accepts a ticket for a day after it has expired. By then, the client has usually made an account call,
   // learned that its session is over, and signed in again.
   constexpr std::int64_t kGrace = 24 * 3600;
-  return CheckToken(m_key, ticket, kSession, now - kGrace);
+  return CheckToken(m_tokenKey, ticket, kSessionToken, now - kGrace);
 }
 
 std::optional<std::string> AccountService::Authenticate(std::string_view ticket, std::int64_t now) const {
   auto user = OwnerOfTicket(ticket, now);
   const std::int64_t player = user ? FindPlayer("", *user) : 0;
-  if (player == 0 || BanOf(player, now)) return std::nullopt;
+  if (player == 0 || FindBan(player, now)) return std::nullopt;
   return user;
 }
 
@@ -130,22 +131,24 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
   const std::size_t first = token.find('|'), second = token.find('|', first + 1);
   if (second == token.npos) return false;
   const std::string_view application = token.substr(first + 1, second - first - 1);
-  if (application == kSession || CheckToken(m_key, token, application, now) != playFabId) return false;
+  if (application == kSessionToken || CheckToken(m_tokenKey, token, application, now) != playFabId)
+    return false;
   const std::int64_t player = FindPlayer("", playFabId);
-  return player != 0 && !BanOf(player, now);
+  return player != 0 && !FindBan(player, now);
 }
 
 void AccountService::Report(const Caller& caller, const std::string& line) {
-  if (m_budgets.reportedEvents.TryUse({caller.address, std::to_string(caller.player)}, caller.now)) Log(line);
+  if (m_usageLimits.reportedEvents.TryUse({caller.address, std::to_string(caller.playerId)}, caller.now))
+    Log(line);
 }
 
 std::string AccountService::ResetLogin(std::string_view playFabId, std::int64_t now) {
   m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?) ON CONFLICT DO NOTHING",
-                 playFabId, ToHex(m_chance.Bytes(8)), now);
+                 playFabId, ToHex(m_random.GetBytes(8)), now);
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
-  Link(player, kAndroid, secret);  // the secret works like a device id, so no password is needed
+  Link(player, kAndroidLogin, secret);  // the secret works like a device id, so no password is needed
   return secret;
 }
 
@@ -155,7 +158,7 @@ bool AccountService::Ban(std::string_view playFabId, std::string_view reason, st
   return FindPlayer("", playFabId) != 0;
 }
 
-std::optional<AccountRefusal> AccountService::BanOf(std::int64_t player, std::int64_t now) const {
+std::optional<AccountRefusal> AccountService::FindBan(std::int64_t player, std::int64_t now) const {
   Rows rows = m_database.Query("SELECT ban_reason, banned_until FROM players WHERE id=?", player);
   const std::string until = rows.Next() ? rows.Text(1) : "";
   if (until.empty()) return std::nullopt;
@@ -177,31 +180,31 @@ std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view 
 
 std::int64_t AccountService::MakePlayer(std::int64_t now) {
   const auto makeId = [this] {
-    std::string id = ToHex(m_chance.Bytes(8));
+    std::string id = ToHex(m_random.GetBytes(8));
     for (char& letter : id)
       if (letter >= 'a') letter = static_cast<char>(letter - 'a' + 'A');
     return id;
   };
   m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?)", makeId(), makeId(), now);
-  return m_database.LastId();
+  return m_database.GetLastInsertedId();
 }
 
 std::string AccountService::PlayFabId(std::int64_t player) { return Account(m_database, player).PlayFabId(); }
 
 LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, const std::string& name,
                                    bool create, const InfoRequestParameters& wanted) {
-  if (name.empty() || name.size() > kLongestName)
+  if (name.empty() || name.size() > kMaxNameLength)
     throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
   std::int64_t player = FindPlayer(kind, name);
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
-    if (!m_budgets.SpendOnRecord(m_budgets.newAccounts, {caller.address, {}}, caller.now))
+    if (!m_usageLimits.TryUseInTransaction(m_usageLimits.newAccounts, {caller.address, {}}, caller.now))
       throw AccountRefusal(AccountErrorCode::TooManyAccounts,
                            "Too many new accounts from this network address. Try again later");
     player = MakePlayer(caller.now);
     Link(player, kind, name);
-    Newcomers(m_database).Add(player, caller.now);
+    UnusedAccounts(m_database).Add(player, caller.now);
   }
   return MakeLoginResult(caller, player, isNew, wanted);
 }
@@ -220,10 +223,10 @@ LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string
   }
   // Limits the wrong passwords for each name from one address. The address itself has a higher limit for all
   // names together. So guesses for one name don't lock out the other players at the same address.
-  const RequestOrigin asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
-  if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordHasher::Busy();
-  if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
-    m_budgets.wrongPasswords.Use(asker, caller.now);
+  const RequestOrigin asker{caller.address, caller.address + " " + name.substr(0, kMaxNameLength)};
+  if (m_usageLimits.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordHasher::Busy();
+  if (player == 0 || password.size() > kMaxNameLength || !passwords.Check(password, secret, caller.address)) {
+    m_usageLimits.wrongPasswords.Use(asker, caller.now);
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
   }
   return MakeLoginResult(caller, player, false, wanted);
@@ -231,11 +234,12 @@ LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string
 
 LoginResult AccountService::MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
                                             const InfoRequestParameters& wanted) {
-  if (const auto ban = BanOf(player, caller.now)) throw *ban;
+  if (const auto ban = FindBan(player, caller.now)) throw *ban;
   LoginResult result{.NewlyCreated = isNew};
   result.PlayFabId = PlayFabId(player);
   result.EntityToken = {Account(m_database, player).Key()};
-  result.SessionTicket = MakeToken(m_key, result.PlayFabId, kSession, caller.now + kSessionSeconds);
+  result.SessionTicket =
+      MakeToken(m_tokenKey, result.PlayFabId, kSessionToken, caller.now + kSessionLifetimeSeconds);
   result.InfoResultPayload = GetInfo(player, wanted);
   return result;
 }
@@ -243,41 +247,43 @@ LoginResult AccountService::MakeLoginResult(const Caller& caller, std::int64_t p
 /// Builds the proof from the parts that a Game Center call contains. The player id in the call isn't used,
 /// because the server derives the id from the public key.
 static std::string GameCenterToken(const auto& call) {
-  if (!call.PublicKeyUrl.starts_with(kKeyAddress)) return {};
-  return ProviderProof{call.PublicKeyUrl.substr(kKeyAddress.size()), call.Salt, call.Signature}.ToText();
+  if (!call.PublicKeyUrl.starts_with(kKeyUrlPrefix)) return {};
+  return ProviderProof{call.PublicKeyUrl.substr(kKeyUrlPrefix.size()), call.Salt, call.Signature}.ToText();
 }
 
-void AccountService::AddLogins() {
-  On<GetProviderChallenge>([this](auto& caller, auto&) {
+void AccountService::AddLoginHandlers() {
+  AddHandler<GetProviderChallenge>([this](auto& caller, auto&) {
     const std::int64_t end = caller.now + kProofSeconds;
-    return ProviderChallenge{MakeToken(m_key, ToHex(Crypto::RandomBytes(16)), kChallenge, end),
+    return ProviderChallenge{MakeToken(m_tokenKey, ToHex(Crypto::RandomBytes(16)), kChallengeToken, end),
                              static_cast<std::int32_t>(end)};
   });
-  On<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
-    return SignIn(caller, kAndroid, call.AndroidDeviceId, call.CreateAccount, call.InfoRequestParameters);
+  AddHandler<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
+    return SignIn(caller, kAndroidLogin, call.AndroidDeviceId, call.CreateAccount,
+                  call.InfoRequestParameters);
   });
-  On<LoginWithCustomID>([this](auto& caller, auto& call) {
-    return SignIn(caller, kCustom, call.CustomId, call.CreateAccount, call.InfoRequestParameters);
+  AddHandler<LoginWithCustomID>([this](auto& caller, auto& call) {
+    return SignIn(caller, kCustomIdLogin, call.CustomId, call.CreateAccount, call.InfoRequestParameters);
   });
-  On<LoginWithEmailAddress>([this](auto& caller, auto& call) {
-    return SignInWithPassword(caller, kEmail, call.Email, call.Password, call.InfoRequestParameters);
+  AddHandler<LoginWithEmailAddress>([this](auto& caller, auto& call) {
+    return SignInWithPassword(caller, kEmailLogin, call.Email, call.Password, call.InfoRequestParameters);
   });
-  On<LoginWithPlayFab>([this](auto& caller, auto& call) {
-    return SignInWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
+  AddHandler<LoginWithPlayFab>([this](auto& caller, auto& call) {
+    return SignInWithPassword(caller, kUserNameLogin, call.Username, call.Password,
+                              call.InfoRequestParameters);
   });
-  On<LoginWithFacebook>([this](auto& caller, auto& call) {
+  AddHandler<LoginWithFacebook>([this](auto& caller, auto& call) {
     return SignIn(caller, kFacebook.kind, VerifyProviderToken(caller, kFacebook, call.AccessToken),
                   call.CreateAccount, call.InfoRequestParameters);
   });
-  On<LoginWithGoogleAccount>([this](auto& caller, auto& call) {
+  AddHandler<LoginWithGoogleAccount>([this](auto& caller, auto& call) {
     return SignIn(caller, kGoogle.kind, VerifyProviderToken(caller, kGoogle, call.ServerAuthCode),
                   call.CreateAccount, call.InfoRequestParameters);
   });
-  On<LoginWithGameCenter>([this](auto& caller, auto& call) {
+  AddHandler<LoginWithGameCenter>([this](auto& caller, auto& call) {
     return SignIn(caller, kGameCenter.kind, VerifyProviderToken(caller, kGameCenter, GameCenterToken(call)),
                   call.CreateAccount, call.InfoRequestParameters);
   });
-  On<LoginWithApple>([this](auto& caller, auto& call) {
+  AddHandler<LoginWithApple>([this](auto& caller, auto& call) {
     return SignIn(caller, kApple.kind, VerifyProviderToken(caller, kApple, call.IdentityToken),
                   call.CreateAccount, call.InfoRequestParameters);
   });
@@ -308,14 +314,15 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
 std::string AccountService::VerifyProviderToken(const Caller& caller, const Provider& provider,
                                                 const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);
-  const auto id =
-      CheckToken(m_key, proof.challenge, kChallenge, caller.now) ? proof.IdAt(provider.kind) : std::nullopt;
-  if (!id) throw AccountRefusal(provider.refusal, provider.message);
+  const auto id = CheckToken(m_tokenKey, proof.challenge, kChallengeToken, caller.now)
+                      ? proof.GetVerifiedId(provider.kind)
+                      : std::nullopt;
+  if (!id) throw AccountRefusal(provider.errorCode, provider.errorMessage);
   return *id;
 }
 
 void AccountService::LinkProvider(const Caller& caller, const Provider& provider, const std::string& token) {
-  const std::int64_t player = caller.player;
+  const std::int64_t player = caller.playerId;
   const std::string id = VerifyProviderToken(caller, provider, token);
   const std::int64_t owner = FindPlayer(provider.kind, id);
   if (owner != 0 && owner != player)
@@ -337,33 +344,33 @@ std::string AccountService::NameOfLogin(std::int64_t player, std::string_view ki
   return rows.Next() ? rows.Text(0) : "";
 }
 
-void AccountService::AddLinks() {
-  On<AddUsernamePassword>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.Username.size() < 3 || call.Username.size() > kLongestName ||
-        call.Email.find('@') == std::string::npos || call.Email.size() > kLongestName ||
-        call.Password.size() < 6 || call.Password.size() > kLongestName)
+void AccountService::AddLinkHandlers() {
+  AddHandler<AddUsernamePassword>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.Username.size() < 3 || call.Username.size() > kMaxNameLength ||
+        call.Email.find('@') == std::string::npos || call.Email.size() > kMaxNameLength ||
+        call.Password.size() < 6 || call.Password.size() > kMaxNameLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid name, email address or password");
-    if (FindPlayer(kUserName, call.Username) != 0 || FindPlayer(kEmail, call.Email) != 0)
+    if (FindPlayer(kUserNameLogin, call.Username) != 0 || FindPlayer(kEmailLogin, call.Email) != 0)
       throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or email address is already in use");
-    Rows rows =
-        m_database.Query("SELECT count(*) FROM logins WHERE player=? AND kind=?", caller.player, kEmail);
+    Rows rows = m_database.Query("SELECT count(*) FROM logins WHERE player=? AND kind=?", caller.playerId,
+                                 kEmailLogin);
     rows.Next();
     if (rows.Int(0) > 0)
       throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "The account already has a password");
     const std::string secret = passwords.Hash(call.Password, caller.address);
-    Link(caller.player, kUserName, call.Username, secret);
-    Link(caller.player, kEmail, call.Email, secret);
+    Link(caller.playerId, kUserNameLogin, call.Username, secret);
+    Link(caller.playerId, kEmailLogin, call.Email, secret);
     return {};
   });
-  On<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.CustomId.empty() || call.CustomId.size() > kLongestName)
+  AddHandler<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.CustomId.empty() || call.CustomId.size() > kMaxNameLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
-    const std::int64_t owner = FindPlayer(kCustom, call.CustomId);
-    if (owner != 0 && owner != caller.player)
+    const std::int64_t owner = FindPlayer(kCustomIdLogin, call.CustomId);
+    if (owner != 0 && owner != caller.playerId)
       throw AccountRefusal(AccountErrorCode::LinkedIdentifierAlreadyClaimed,
                            "The id belongs to another account");
-    m_database.Run("DELETE FROM logins WHERE player=? AND kind=?", caller.player, kCustom);
-    Link(caller.player, kCustom, call.CustomId);
+    m_database.Run("DELETE FROM logins WHERE player=? AND kind=?", caller.playerId, kCustomIdLogin);
+    Link(caller.playerId, kCustomIdLogin, call.CustomId);
     return {};
   });
   const auto link = [this](const Provider& provider, auto token) {
@@ -372,35 +379,35 @@ void AccountService::AddLinks() {
       return EmptyResult();
     };
   };
-  On<LinkFacebookAccount>(link(kFacebook, &LinkFacebookAccount::AccessToken));
-  On<LinkGoogleAccount>(link(kGoogle, &LinkGoogleAccount::ServerAuthCode));
-  On<LinkGameCenterAccount>([this](auto& caller, auto& call) -> EmptyResult {
+  AddHandler<LinkFacebookAccount>(link(kFacebook, &LinkFacebookAccount::AccessToken));
+  AddHandler<LinkGoogleAccount>(link(kGoogle, &LinkGoogleAccount::ServerAuthCode));
+  AddHandler<LinkGameCenterAccount>([this](auto& caller, auto& call) -> EmptyResult {
     LinkProvider(caller, kGameCenter, GameCenterToken(call));
     return {};
   });
-  On<LinkApple>(link(kApple, &LinkApple::IdentityToken));
-  On<UnlinkAndroidDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
-    Unlink(caller.player, kAndroid, call.AndroidDeviceId);
+  AddHandler<LinkApple>(link(kApple, &LinkApple::IdentityToken));
+  AddHandler<UnlinkAndroidDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.playerId, kAndroidLogin, call.AndroidDeviceId);
     return {};
   });
-  On<UnlinkIOSDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
-    Unlink(caller.player, kIos, call.DeviceId);
+  AddHandler<UnlinkIOSDeviceID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.playerId, kIosLogin, call.DeviceId);
     return {};
   });
-  On<UnlinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
-    Unlink(caller.player, kCustom, call.CustomId);
+  AddHandler<UnlinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
+    Unlink(caller.playerId, kCustomIdLogin, call.CustomId);
     return {};
   });
   const auto unlink = [this](const Provider& provider) {
     return [this, &provider](auto& caller, auto&) {
-      UnlinkProvider(caller.player, provider);
+      UnlinkProvider(caller.playerId, provider);
       return EmptyResult();
     };
   };
-  On<UnlinkFacebookAccount>(unlink(kFacebook));
-  On<UnlinkGoogleAccount>(unlink(kGoogle));
-  On<UnlinkGameCenterAccount>(unlink(kGameCenter));
-  On<UnlinkApple>(unlink(kApple));
+  AddHandler<UnlinkFacebookAccount>(unlink(kFacebook));
+  AddHandler<UnlinkGoogleAccount>(unlink(kGoogle));
+  AddHandler<UnlinkGameCenterAccount>(unlink(kGameCenter));
+  AddHandler<UnlinkApple>(unlink(kApple));
 }
 
 // ---- The player's data, tokens and events
@@ -410,9 +417,9 @@ UserAccountInfo AccountService::GetAccountInfo(std::int64_t player) {
   Rows rows = m_database.Query("SELECT kind, name FROM logins WHERE player=?", player);
   while (rows.Next()) {
     const std::string kind = rows.Text(0);
-    if (kind == kAndroid) info.AndroidDeviceInfo.AndroidDeviceId = rows.Text(1);
-    if (kind == kIos) info.IosDeviceInfo.IosDeviceId = rows.Text(1);
-    if (kind == kCustom) info.CustomIdInfo.CustomId = rows.Text(1);
+    if (kind == kAndroidLogin) info.AndroidDeviceInfo.AndroidDeviceId = rows.Text(1);
+    if (kind == kIosLogin) info.IosDeviceInfo.IosDeviceId = rows.Text(1);
+    if (kind == kCustomIdLogin) info.CustomIdInfo.CustomId = rows.Text(1);
     if (kind == kFacebook.kind) info.FacebookInfo.FacebookId = rows.Text(1);
     if (kind == kGoogle.kind) info.GoogleInfo.GoogleId = rows.Text(1);
     if (kind == kGameCenter.kind) info.GameCenterInfo.GameCenterId = rows.Text(1);
@@ -429,7 +436,7 @@ CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoReque
   if (info.UserData || info.UserReadOnlyData) {
     Rows rows = m_database.Query("SELECT key, value FROM documents WHERE player=? ORDER BY key", player);
     while (rows.Next()) {
-      if (rows.Text(0).starts_with(kOwnRecordMark)) continue;
+      if (rows.Text(0).starts_with(kServerOnlyKeyPrefix)) continue;
       auto& part = IsWritableByClient(rows.Text(0)) ? info.UserData : info.UserReadOnlyData;
       if (part) (*part)[rows.Text(0)] = {rows.Text(1)};
     }
@@ -444,50 +451,50 @@ CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoReque
   return info;
 }
 
-void AccountService::AddPlayerData() {
-  On<GetPlayerCombinedInfo>([this](auto& caller, auto& call) {
-    return GetPlayerCombinedInfoResult{GetInfo(caller.player, call.InfoRequestParameters)};
+void AccountService::AddPlayerDataHandlers() {
+  AddHandler<GetPlayerCombinedInfo>([this](auto& caller, auto& call) {
+    return GetPlayerCombinedInfoResult{GetInfo(caller.playerId, call.InfoRequestParameters)};
   });
-  On<UpdateUserData>([this](auto& caller, auto& call) -> EmptyResult {
-    Account account(m_database, caller.player);
+  AddHandler<UpdateUserData>([this](auto& caller, auto& call) -> EmptyResult {
+    Account account(m_database, caller.playerId);
     for (const auto& [key, value] : call.Data) {
-      if (!IsWritableByClient(key) || value.size() > kLongestRecord || !ParseJson(value).problem.empty())
+      if (!IsWritableByClient(key) || value.size() > kMaxRecordLength || !ParseJson(value).problem.empty())
         throw AccountRefusal(AccountErrorCode::InvalidRequest, "Clients can't write this data",
                              {{key.substr(0, 64), {"unknown key, too long or invalid JSON"}}});
       account.WriteText(key, value);
     }
     return {};
   });
-  On<UpdateAvatarUrl>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.ImageUrl.size() > kLongestName)
+  AddHandler<UpdateAvatarUrl>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.ImageUrl.size() > kMaxNameLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The URL is too long");
-    m_database.Run("UPDATE players SET avatar=? WHERE id=?", call.ImageUrl, caller.player);
+    m_database.Run("UPDATE players SET avatar=? WHERE id=?", call.ImageUrl, caller.playerId);
     return {};
   });
-  On<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.DeviceToken.size() > kLongestRecord)
+  AddHandler<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
+    if (call.DeviceToken.size() > kMaxRecordLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The device token is too long");
-    m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.player);
+    m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.playerId);
     return {};
   });
-  On<GetPhotonAuthenticationToken>([this](auto& caller, auto& call) {
+  AddHandler<GetPhotonAuthenticationToken>([this](auto& caller, auto& call) {
     const std::string& application = call.PhotonApplicationId;
     if (application.empty() || application.size() > 64 || application.find('|') != std::string::npos ||
-        application == kSession)
+        application == kSessionToken)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid application id");
     return PhotonAuthenticationToken{
-        MakeToken(m_key, PlayFabId(caller.player), application, caller.now + kSessionSeconds)};
+        MakeToken(m_tokenKey, PlayFabId(caller.playerId), application, caller.now + kSessionLifetimeSeconds)};
   });
-  On<ListMembership>([this](auto& caller, auto&) {
-    const auto clan = Clans(m_database).ClanOf(caller.player);
+  AddHandler<ListMembership>([this](auto& caller, auto&) {
+    const auto clan = Clans(m_database).FindClanOf(caller.playerId);
     return clan ? ListMembershipResponse{{{clan->Key(), clan->name}}} : ListMembershipResponse();
   });
-  On<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
+  AddHandler<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
-    if (call.EventName.size() > 64 || body.size() > kLongestRecord)
+    if (call.EventName.size() > 64 || body.size() > kMaxRecordLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The event is too long");
     Report(caller,
-           "Event of " + PlayFabId(caller.player) + ": " + WriteJsonText(call.EventName) + " " + body);
+           "Event of " + PlayFabId(caller.playerId) + ": " + WriteJsonText(call.EventName) + " " + body);
     return {};
   });
 }

@@ -28,10 +28,10 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// The sender of a call. `player` is 0 for calls that need no session. `now` is in Unix seconds. `address` is
-/// the client's network address; empty if the client runs in this process.
+/// The sender of a call. `playerId` is 0 for calls that need no session. `now` is in Unix seconds. `address`
+/// is the client's network address; empty if the client runs in this process.
 struct Caller {
-  std::int64_t player = 0;
+  std::int64_t playerId = 0;
   std::int64_t now = 0;
   std::string address = {};
 };
@@ -42,17 +42,17 @@ inline constexpr char kForEver[] = "Indefinite";
 /// Answers the calls of account_calls.h, such as signing in and reading the player's data.
 class AccountService {
  public:
-  AccountService(Database& database, RandomSource& chance, UsageLimits& budgets);
+  AccountService(Database& database, RandomSource& random, UsageLimits& usageLimits);
 
   /// Answers the call with this name. The request's ticket identifies the player. Throws
   /// PasswordHasher::ResultPending if a password must be hashed or checked first.
-  AccountReply Answer(std::string_view call, const ServiceRequest& request, std::int64_t now);
+  AccountReply Handle(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the handler for a kind of call.
   template <class Call>
-  void On(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
-    m_answers[std::string(Call::kName)] = {
-        kSessionUse<Call> == SessionUse::Needs, ExchangeOf<Call, typename Call::Result>(),
+  void AddHandler(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
+    m_handlers[std::string(Call::kName)] = {
+        kSessionUse<Call> == SessionUse::Needs, CallTypesOf<Call, typename Call::Result>(),
         [answer = std::move(answer)](const Caller& caller, std::string_view body) {
           const ParsedJson parsed = ParseRequest(body);
           std::string problem = parsed.problem;
@@ -63,7 +63,7 @@ class AccountService {
   }
 
   /// The types of each call's request and reply, by its name.
-  std::map<std::string_view, CallTypes> Calls() const;
+  std::map<std::string_view, CallTypes> GetCallTypes() const;
 
   PasswordHasher passwords;
 
@@ -89,12 +89,12 @@ class AccountService {
  private:
   struct Handler {
     bool needsSession;
-    CallTypes exchange;
-    std::function<JsonValue(const Caller&, std::string_view)> answer;
+    CallTypes callTypes;
+    std::function<JsonValue(const Caller&, std::string_view)> handle;
   };
-  void AddLogins();
-  void AddLinks();
-  void AddPlayerData();
+  void AddLoginHandlers();
+  void AddLinkHandlers();
+  void AddPlayerDataHandlers();
 
   LoginResult SignIn(const Caller& caller, std::string_view kind, const std::string& name, bool create,
                      const InfoRequestParameters& wanted);
@@ -105,8 +105,8 @@ class AccountService {
   // An external provider for signing in, and the error for an invalid proof.
   struct Provider {
     std::string_view kind;
-    AccountErrorCode refusal;
-    const char* message;
+    AccountErrorCode errorCode;
+    const char* errorMessage;
   };
   static const Provider kFacebook, kGoogle, kGameCenter, kApple;
   std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
@@ -115,7 +115,7 @@ class AccountService {
   void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
   void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// The error that a banned player gets; empty if they aren't banned.
-  std::optional<AccountRefusal> BanOf(std::int64_t player, std::int64_t now) const;
+  std::optional<AccountRefusal> FindBan(std::int64_t player, std::int64_t now) const;
   std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: not found
   std::int64_t MakePlayer(std::int64_t now);
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
@@ -125,11 +125,11 @@ class AccountService {
   UserAccountInfo GetAccountInfo(std::int64_t player);
 
   Database& m_database;
-  RandomSource& m_chance;
-  UsageLimits& m_budgets;
-  ReplyCache m_given;
-  std::string m_key;  // signs the tokens
-  std::unordered_map<std::string, Handler> m_answers;
+  RandomSource& m_random;
+  UsageLimits& m_usageLimits;
+  ReplyCache m_replyCache;
+  std::string m_tokenKey;  // signs the tokens
+  std::unordered_map<std::string, Handler> m_handlers;
 };
 
 }  // namespace Viza

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-ModeRecord RecordIn(GameMode mode, const PlayerData_Player& player) {
+ModeRecord GetModeRecord(GameMode mode, const PlayerData_Player& player) {
   if (mode == GameMode::Dungeon) return {};
   if (mode != GameMode::Mirror) return {mode, player.win, player.lose, player.win_streak};
   const auto records = ReadJson<std::vector<ModeRecord>>(player.mode_records);

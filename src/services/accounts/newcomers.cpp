@@ -10,27 +10,27 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kPatience = 7 * 24 * 3'600;
-static constexpr int kLookedAtOnce = 5;
+static constexpr std::int64_t kUnusedAccountLifetimeSeconds = 7 * 24 * 3'600;
+static constexpr int kMaxChecksPerCall = 5;
 
-void Newcomers::MakeTables(Database& database) {
-  database.MakeTables(
+void UnusedAccounts::EnsureTables(Database& database) {
+  database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS newcomers(player INTEGER PRIMARY KEY REFERENCES players ON DELETE CASCADE, "
       "due INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS newcomers_by_age ON newcomers(due)");
 }
 
-void Newcomers::Add(std::int64_t player, std::int64_t now) {
+void UnusedAccounts::Add(std::int64_t player, std::int64_t now) {
   std::vector<std::int64_t> due;
   for (Rows rows = m_database.Query("SELECT player FROM newcomers WHERE due<=? ORDER BY due LIMIT ?", now,
-                                    kLookedAtOnce);
+                                    kMaxChecksPerCall);
        rows.Next();)
     due.push_back(rows.Int(0));
-  for (const std::int64_t old : due) LookAt(old, now);
-  m_database.Run("INSERT INTO newcomers VALUES(?,?)", player, now + kPatience);
+  for (const std::int64_t old : due) DeleteIfUnused(old, now);
+  m_database.Run("INSERT INTO newcomers VALUES(?,?)", player, now + kUnusedAccountLifetimeSeconds);
 }
 
-static bool HasLinks(Database& database, std::int64_t player) {
+static bool HasSeveralLogins(Database& database, std::int64_t player) {
   Rows rows = database.Query("SELECT count(*) FROM logins WHERE player=?", player);
   return rows.Next() && rows.Int(0) > 1;
 }
@@ -43,15 +43,16 @@ static bool HasPlayed(const Account& account) {
          has(ProgressType::ConsumeDiamond) || has(ProgressType::ConsumeRuby);
 }
 
-void Newcomers::LookAt(std::int64_t player, std::int64_t now) {
+void UnusedAccounts::DeleteIfUnused(std::int64_t player, std::int64_t now) {
   Account account(m_database, player);
-  const std::int64_t lastSeen = account.Read<LoginRecord>(kLoginRecord).LastSeen();
+  const std::int64_t lastSeen = account.Read<LoginRecord>(kLoginRecordKey).LastSeen();
   // deleting a member could leave the clan without a leader
-  const bool isInClan = Clans(m_database).PlaceOf(player).has_value();
-  if (HasPlayed(account) || HasLinks(m_database, player) || isInClan) {
+  const bool isInClan = Clans(m_database).FindMembership(player).has_value();
+  if (HasPlayed(account) || HasSeveralLogins(m_database, player) || isInClan) {
     m_database.Run("DELETE FROM newcomers WHERE player=?", player);
-  } else if (lastSeen + kPatience > now) {
-    m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastSeen + kPatience, player);
+  } else if (lastSeen + kUnusedAccountLifetimeSeconds > now) {
+    m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastSeen + kUnusedAccountLifetimeSeconds,
+                   player);
   } else {
     account.Delete();
   }

@@ -6,16 +6,16 @@ namespace Viza {
 /// New accounts that haven't been used yet: their players haven't played a battle or spent coins, diamonds or
 /// rubies, aren't in a clan, and have only one way to sign in. The accounts are deleted after a week without
 /// a visit, because a program could create thousands of them.
-class Newcomers {
+class UnusedAccounts {
  public:
-  explicit Newcomers(Database& database) : m_database(database) {}
-  static void MakeTables(Database& database);
+  explicit UnusedAccounts(Database& database) : m_database(database) {}
+  static void EnsureTables(Database& database);
 
   /// Adds a new account. Also deletes a few unused ones that have had no visit for a week.
   void Add(std::int64_t player, std::int64_t now);
 
  private:
-  void LookAt(std::int64_t player, std::int64_t now);
+  void DeleteIfUnused(std::int64_t player, std::int64_t now);
 
   Database& m_database;
 };

@@ -15,48 +15,48 @@ namespace Viza {
 /// all battles. Requests from different networks take turns.
 class PasswordHasher {
  public:
-  /// Thrown if the result isn't known yet. Call again once HasNewResults returns true.
+  /// Thrown if the result isn't known yet. Call again once ConsumeNewResultsFlag returns true.
   struct ResultPending {};
   /// Thrown if too many requests are waiting, or if there is too little memory. AccountService also throws it
   /// after too many wrong passwords.
   struct Busy {};
 
-  /// `patience` is how long a result is kept for the caller.
+  /// `timeout` is how long a result is kept for the caller.
   explicit PasswordHasher(std::chrono::milliseconds patience = std::chrono::seconds(10))
-      : m_patience(patience) {}
+      : m_resultLifetime(patience) {}
   ~PasswordHasher();
   /// Starts the thread. From now on, calls throw Later instead of waiting for the result.
   void StartThread();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
-    return Judge(address, {password, {}});
+    return GetResult(address, {password, {}});
   }
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
-    return !stored.empty() && Judge(address, {password, stored}) == "correct";
+    return !stored.empty() && GetResult(address, {password, stored}) == "correct";
   }
   /// Whether there have been new results since the last call.
-  bool HasNewResults();
+  bool ConsumeNewResultsFlag();
 
  private:
   /// A password and the stored hash to check it against. If the hash is empty, the password is hashed
   /// instead.
-  using Work = std::pair<std::string, std::string>;
+  using Job = std::pair<std::string, std::string>;
   struct Result {
     std::optional<std::string> text;  // nullopt until the result is known
-    std::chrono::steady_clock::time_point since;
+    std::chrono::steady_clock::time_point finishedAt;
   };
   /// Returns the new hash, or whether the password is "correct" or "wrong".
-  std::string Judge(const std::string& address, Work work);
-  std::string Fetch(const std::string& address, Work work);
-  void Run();
+  std::string GetResult(const std::string& address, Job work);
+  std::string TakeResultOrQueue(const std::string& address, Job work);
+  void RunThread();
 
-  const std::chrono::milliseconds m_patience;
+  const std::chrono::milliseconds m_resultLifetime;
 
   std::mutex m_mutex;
   std::condition_variable m_hasWork;
-  FairQueue<Work> m_queue;
-  std::map<Work, Result> m_results;
-  bool m_hasNews = false, m_isOver = false;
+  FairQueue<Job> m_queue;
+  std::map<Job, Result> m_results;
+  bool m_hasNewResults = false, m_isStopping = false;
   std::thread m_thread;
 };
 

@@ -10,10 +10,10 @@ namespace Viza {
 
 /// The maximum number of replies kept for each player. This is enough, because a client repeats a lost call
 /// before it makes many others. A player who makes too many calls only loses their own replies.
-static constexpr int kMostAnswers = 100;
+static constexpr int kMaxRepliesPerPlayer = 100;
 
 ReplyCache::ReplyCache(Database& database) : m_database(database) {
-  m_database.MakeTables(R"(
+  m_database.EnsureTables(R"(
 CREATE TABLE IF NOT EXISTS given_answers(
   player INTEGER NOT NULL, call TEXT NOT NULL, time INTEGER NOT NULL, answer TEXT NOT NULL,
   PRIMARY KEY(player, call)) STRICT;
@@ -22,27 +22,27 @@ CREATE INDEX IF NOT EXISTS answers_of_player ON given_answers(player);
 )");
 }
 
-JsonValue ReplyCache::Once(const Caller& caller, const ServiceRequest& request,
-                           const std::function<JsonValue()>& answer) {
+JsonValue ReplyCache::HandleOnce(const Caller& caller, const ServiceRequest& request,
+                                 const std::function<JsonValue()>& answer) {
   const std::string number = QueryValue(request.query, "call");
-  if (caller.player == 0 || number.empty()) return answer();
+  if (caller.playerId == 0 || number.empty()) return answer();
   // If a number is used again with different contents, it is a different call.
   const std::string call =
       ToHex(Crypto::Sha512(number + ' ' + request.path + ' ' + request.body).substr(0, 16));
   {
     Rows given =
-        m_database.Query("SELECT answer FROM given_answers WHERE player=? AND call=?", caller.player, call);
+        m_database.Query("SELECT answer FROM given_answers WHERE player=? AND call=?", caller.playerId, call);
     if (given.Next()) return ParseJson(given.Text(0)).value;
   }
-  const std::int64_t changes = m_database.Changes();
+  const std::int64_t changes = m_database.CountChangedRows();
   JsonValue value = answer();
-  if (m_database.Changes() == changes) return value;
-  m_database.ClearSome("given_answers", "time", caller.now - kReplyCacheSeconds);
+  if (m_database.CountChangedRows() == changes) return value;
+  m_database.DeleteOldRows("given_answers", "time", caller.now - kReplyCacheSeconds);
   m_database.Run(
       "DELETE FROM given_answers WHERE rowid="
       "(SELECT rowid FROM given_answers WHERE player=? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
-      caller.player, kMostAnswers - 1);
-  m_database.Run("INSERT INTO given_answers VALUES(?,?,?,?)", caller.player, call, caller.now,
+      caller.playerId, kMaxRepliesPerPlayer - 1);
+  m_database.Run("INSERT INTO given_answers VALUES(?,?,?,?)", caller.playerId, call, caller.now,
                  WriteJsonText(value));
   return value;
 }

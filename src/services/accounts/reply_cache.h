@@ -17,8 +17,8 @@ class ReplyCache {
 
   /// Returns the remembered reply, or the result of `answer`. Call it within the transaction that does the
   /// work.
-  JsonValue Once(const Caller& caller, const ServiceRequest& request,
-                 const std::function<JsonValue()>& answer);
+  JsonValue HandleOnce(const Caller& caller, const ServiceRequest& request,
+                       const std::function<JsonValue()>& answer);
 
  private:
   Database& m_database;

@@ -15,18 +15,19 @@ void ChatService::Receive(int connection, std::span<const std::uint8_t> message)
   if (!ReadRoomMessage(message, ask)) return;
   Session& session = m_sessions[connection];
   if (session.user.empty() != std::holds_alternative<ChatToServer::Hello>(ask)) return;
-  std::visit([&](auto& item) { On(connection, session, item); }, ask);
+  std::visit([&](auto& item) { Handle(connection, session, item); }, ask);
 }
 
-void ChatService::Lost(int connection) {
+void ChatService::OnConnectionLost(int connection) {
   auto session = m_sessions.extract(connection);
   if (session) Leave(session.mapped());
 }
 
-void ChatService::On(int connection, Session& session, ChatToServer::Hello& ask) {
-  if (ask.user.empty() || !m_isUser(ask.user, ask.token)) return Tell(connection, ChatToClient::Refused{});
-  session.user = std::move(ask.user);
-  Tell(connection, ChatToClient::Welcome{});
+void ChatService::Handle(int connection, Session& session, ChatToServer::Hello& request) {
+  if (request.user.empty() || !m_isValidUser(request.user, request.token))
+    return SendTo(connection, ChatToClient::Refused{});
+  session.user = std::move(request.user);
+  SendTo(connection, ChatToClient::Welcome{});
 }
 
 // ---- Channels
@@ -42,26 +43,26 @@ bool ChatService::IsInChannel(const std::string& channel, const std::string& use
 void ChatService::Leave(Session& session) {
   const std::string channel = std::exchange(session.channel, {});
   if (!channel.empty() && !IsInChannel(channel, session.user))
-    TellAll(channel, ChatToClient::UserChanged{channel, session.user, false});
+    Broadcast(channel, ChatToClient::UserChanged{channel, session.user, false});
 }
 
-void ChatService::On(int connection, Session& session, ChatToServer::Subscribe& ask) {
+void ChatService::Handle(int connection, Session& session, ChatToServer::Subscribe& request) {
   Leave(session);
   const bool mayCome = m_host.tryCountSubscription({m_host.addressOf(connection), session.user});
-  const auto members = mayCome ? m_host.members(ask.channel) : std::vector<ClanMember>();
-  if (!IsAmong(members, session.user)) return Tell(connection, ChatToClient::Unsubscribed{ask.channel});
-  if (!IsInChannel(ask.channel, session.user))
-    TellAll(ask.channel, ChatToClient::UserChanged{ask.channel, session.user, true});
-  session.channel = ask.channel;
-  ChatToClient::Subscribed news{ask.channel, {}};
+  const auto members = mayCome ? m_host.members(request.channel) : std::vector<ClanMember>();
+  if (!IsAmong(members, session.user)) return SendTo(connection, ChatToClient::Unsubscribed{request.channel});
+  if (!IsInChannel(request.channel, session.user))
+    Broadcast(request.channel, ChatToClient::UserChanged{request.channel, session.user, true});
+  session.channel = request.channel;
+  ChatToClient::Subscribed news{request.channel, {}};
   for (const ClanMember& member : members)
-    if (IsInChannel(ask.channel, member.MasterId)) news.users.push_back(member.MasterId);
-  Tell(connection, news);
+    if (IsInChannel(request.channel, member.MasterId)) news.users.push_back(member.MasterId);
+  SendTo(connection, news);
 }
 
-void ChatService::On(int connection, Session& session, ChatToServer::Unsubscribe& ask) {
-  if (session.channel == ask.channel) Leave(session);
-  Tell(connection, ChatToClient::Unsubscribed{ask.channel});
+void ChatService::Handle(int connection, Session& session, ChatToServer::Unsubscribe& request) {
+  if (session.channel == request.channel) Leave(session);
+  SendTo(connection, ChatToClient::Unsubscribed{request.channel});
 }
 
 // ---- Texts
@@ -70,37 +71,37 @@ ChatSpeaker ChatService::SpeakerOf(const std::string& user, const std::string& c
   return {user, m_host.person(user), clan, m_host.members(clan), m_host.isInRoom};
 }
 
-void ChatService::On(int connection, Session& session, ChatToServer::Publish& ask) {
-  if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
-      !m_host.tryCountText({m_host.addressOf(connection), session.user}, ask.text.size()))
+void ChatService::Handle(int connection, Session& session, ChatToServer::Publish& request) {
+  if (session.channel != request.channel || request.text.size() > kMaxChatTextBytes ||
+      !m_host.tryCountText({m_host.addressOf(connection), session.user}, request.text.size()))
     return;
-  const ChatSpeaker speaker = SpeakerOf(session.user, ask.channel);
-  const auto command = JudgeChatText(speaker, ask.text);
+  const ChatSpeaker speaker = SpeakerOf(session.user, request.channel);
+  const auto command = ValidateChatText(speaker, request.text);
   if (!command) {
     if (!speaker.Self()) RemoveFromChannel(connection);
     return;
   }
-  if (AcceptAnnouncement(ask.channel, *command, ask.text))
-    Say(speaker, *command, std::move(ask.text), ask.forward);
+  if (TryAcceptAnnouncement(request.channel, *command, request.text))
+    SaveAndBroadcast(speaker, *command, std::move(request.text), request.forward);
 }
 
-void ChatService::Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
-                      bool isKept) {
-  if (isKept && !speaker.members.empty()) m_host.keep(speaker.clan, text);
-  Spread(speaker, command, ChatToClient::Said{speaker.clan, std::move(text)});
+void ChatService::SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
+                                   bool isKept) {
+  if (isKept && !speaker.members.empty()) m_host.saveText(speaker.clan, text);
+  BroadcastToMembers(speaker, command, ChatToClient::Said{speaker.clan, std::move(text)});
 }
 
 /// Sends a text to the members of the clan who are in its channel. Players in the channel who are no longer
 /// members still receive a command, because it most likely reports their removal. Then they are removed from
 /// the channel.
-void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command,
-                         const ChatToClient::Said& news) {
+void ChatService::BroadcastToMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
+                                     const ChatToClient::Said& news) {
   const bool isCommand = command != CommandMessageTypes::None;
   std::vector<int> outside;
   for (const auto& [connection, other] : m_sessions) {
     if (other.channel != speaker.clan) continue;
     const bool isMember = IsAmong(speaker.members, other.user);
-    if (isMember || isCommand) Tell(connection, news);
+    if (isMember || isCommand) SendTo(connection, news);
     if (!isMember && isCommand) outside.push_back(connection);
   }
   for (const int connection : outside) RemoveFromChannel(connection);
@@ -108,61 +109,64 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
 
 // ---- Departures from clans, and sending messages to clients
 
-void ChatService::HearOfDepartures() {
-  for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
+void ChatService::QueueDepartures() {
+  for (ClanDeparture& departure : m_host.takeDepartures())
+    m_pendingAnnouncements.push_back({std::move(departure)});
 }
 
-/// Returns false if a client announces a departure that isn't in `m_untold`, for example because it was
-/// already announced. Removes an announced departure from `m_untold`, so that the server doesn't announce it
-/// too.
-bool ChatService::AcceptAnnouncement(const std::string& clan, CommandMessageTypes command,
-                                     const std::string& text) {
+/// Returns false if a client announces a departure that isn't in `m_pendingAnnouncements`, for example
+/// because it was already announced. Removes an announced departure from `m_pendingAnnouncements`, so that
+/// the server doesn't announce it too.
+bool ChatService::TryAcceptAnnouncement(const std::string& clan, CommandMessageTypes command,
+                                        const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
-  HearOfDepartures();
-  const auto isMeant = [&](const PendingAnnouncement& untold) {
-    const ClanDeparture& departure = untold.departure;
+  QueueDepartures();
+  const auto isMeant = [&](const PendingAnnouncement& announcement) {
+    const ClanDeparture& departure = announcement.departure;
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
   };
-  return std::erase_if(m_untold, isMeant) > 0;  // several, if the player left, came back and left again
+  return std::erase_if(m_pendingAnnouncements, isMeant) >
+         0;  // several, if the player left, came back and left again
 }
 
 /// Announces departures that no client has announced. Each announcement gets a different time, because
 /// clients identify a message by its time and sender.
 void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
-  HearOfDepartures();
+  QueueDepartures();
   std::int64_t last = 0;
-  for (PendingAnnouncement& untold : m_untold) {
-    if (untold.until == 0) untold.until = std::max(now + kPatience, last + 1);
-    last = untold.until;
+  for (PendingAnnouncement& announcement : m_pendingAnnouncements) {
+    if (announcement.announceAt == 0) announcement.announceAt = std::max(now + kPatience, last + 1);
+    last = announcement.announceAt;
   }
-  while (!m_untold.empty() && m_untold.front().until <= now) {
-    const auto [departure, until] = std::move(m_untold.front());
-    m_untold.pop_front();
+  while (!m_pendingAnnouncements.empty() && m_pendingAnnouncements.front().announceAt <= now) {
+    const auto [departure, until] = std::move(m_pendingAnnouncements.front());
+    m_pendingAnnouncements.pop_front();
     const ChatSpeaker speaker = SpeakerOf(departure.user, departure.clan);
-    std::string text = WriteNews(speaker, departure, static_cast<int>(until % 1'000));
-    if (const auto command = JudgeChatText(speaker, text)) Say(speaker, *command, std::move(text), true);
+    std::string text = WriteDepartureMessage(speaker, departure, static_cast<int>(until % 1'000));
+    if (const auto command = ValidateChatText(speaker, text))
+      SaveAndBroadcast(speaker, *command, std::move(text), true);
   }
 }
 
 void ChatService::RemoveFromChannel(int connection) {
   Session& session = m_sessions[connection];
-  Tell(connection, ChatToClient::Unsubscribed{session.channel});
+  SendTo(connection, ChatToClient::Unsubscribed{session.channel});
   Leave(session);
 }
 
 template <class Kind>
-void ChatService::Tell(int connection, const Kind& news) {
+void ChatService::SendTo(int connection, const Kind& news) {
   Bytes message;
-  if (WriteRoomMessage<ChatToClient::Any>(news, message)) m_send(connection, message, Delivery::Sure);
+  if (WriteRoomMessage<ChatToClient::Any>(news, message)) m_send(connection, message, Delivery::Reliable);
 }
 
 template <class Kind>
-void ChatService::TellAll(const std::string& channel, const Kind& news) {
+void ChatService::Broadcast(const std::string& channel, const Kind& news) {
   for (const auto& [connection, session] : m_sessions)
-    if (session.channel == channel) Tell(connection, news);
+    if (session.channel == channel) SendTo(connection, news);
 }
 
 }  // namespace Viza

@@ -25,7 +25,7 @@ struct ChatHost {
   std::function<Person(const std::string& user)> person;
   std::function<std::vector<ClanMember>(const std::string& clan)> members;
   /// Returns the departures from clans since the last call.
-  std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
+  std::function<std::vector<ClanDeparture>()> takeDepartures = [] { return std::vector<ClanDeparture>(); };
   /// The network address of a connection; empty for clients in this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// These return false if the player or their network address has joined channels too often lately, or has
@@ -35,7 +35,7 @@ struct ChatHost {
   /// Whether the user is in a room now.
   std::function<bool(const std::string& user)> isInRoom = {};
   /// Saves a text for members who read it later.
-  std::function<void(const std::string& clan, const std::string& text)> keep;
+  std::function<void(const std::string& clan, const std::string& text)> saveText;
 };
 
 /// Passes texts on between the members of a clan, and makes sure that no player writes in another's name.
@@ -44,14 +44,14 @@ struct ChatHost {
 /// command, which most likely reports their departure.
 class ChatService {
  public:
-  using IsUser = std::function<bool(const std::string& user, const std::string& token)>;
+  using IsValidUser = std::function<bool(const std::string& user, const std::string& token)>;
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
 
-  ChatService(IsUser isUser, ChatHost host, Send send)
-      : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
+  ChatService(IsValidUser isUser, ChatHost host, Send send)
+      : m_isValidUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
   void Receive(int connection, std::span<const std::uint8_t> message);
-  void Lost(int connection);
+  void OnConnectionLost(int connection);
   /// Announces departures from clans that no client has announced within some seconds. `now` is in
   /// milliseconds.
   void Step(std::int64_t now);
@@ -61,33 +61,35 @@ class ChatService {
     std::string user, channel;  // empty if the client hasn't signed in, or is in no channel
   };
 
-  void On(int connection, Session& session, ChatToServer::Hello& ask);
-  void On(int connection, Session& session, ChatToServer::Subscribe& ask);
-  void On(int connection, Session& session, ChatToServer::Unsubscribe& ask);
-  void On(int connection, Session& session, ChatToServer::Publish& ask);
+  void Handle(int connection, Session& session, ChatToServer::Hello& request);
+  void Handle(int connection, Session& session, ChatToServer::Subscribe& request);
+  void Handle(int connection, Session& session, ChatToServer::Unsubscribe& request);
+  void Handle(int connection, Session& session, ChatToServer::Publish& request);
 
   struct PendingAnnouncement {
     ClanDeparture departure;
-    std::int64_t until = 0;  // when to announce the departure, in milliseconds; 0: not set yet
+    std::int64_t announceAt = 0;  // when to announce the departure, in milliseconds; 0: not set yet
   };
-  void HearOfDepartures();
+  void QueueDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
-  bool AcceptAnnouncement(const std::string& clan, CommandMessageTypes command, const std::string& text);
-  void Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text, bool isKept);
-  void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatToClient::Said& news);
+  bool TryAcceptAnnouncement(const std::string& clan, CommandMessageTypes command, const std::string& text);
+  void SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
+                        bool isKept);
+  void BroadcastToMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
+                          const ChatToClient::Said& news);
   void Leave(Session& session);
   void RemoveFromChannel(int connection);
   bool IsInChannel(const std::string& channel, const std::string& user) const;
   template <class Kind>
-  void Tell(int connection, const Kind& news);
+  void SendTo(int connection, const Kind& news);
   template <class Kind>
-  void TellAll(const std::string& channel, const Kind& news);
+  void Broadcast(const std::string& channel, const Kind& news);
 
-  IsUser m_isUser;
+  IsValidUser m_isValidUser;
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
-  std::deque<PendingAnnouncement> m_untold;
+  std::deque<PendingAnnouncement> m_pendingAnnouncements;
 };
 
 }  // namespace Viza

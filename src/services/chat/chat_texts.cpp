@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(ChatText, (),
 
 /// Whether the JSON object has two members with the same name. That is ambiguous: some programs use the first
 /// value, others the last.
-bool HasMemberTwice(const JsonObject& json) {
+bool HasDuplicateMember(const JsonObject& json) {
   std::vector<std::string_view> names;
   for (const JsonMember& member : json.members) names.push_back(member.name);
   std::ranges::sort(names);
@@ -49,7 +49,7 @@ bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
 
 /// Whether the clan's current state matches the command in a text. The command announces a change to the clan
 /// that has already happened.
-bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
+bool MatchesClanState(const ChatText& text, const ChatSpeaker& speaker) {
   const ClanMember* self = speaker.Self();
   const bool isManager = self && self->GetRole() != ClanRoles::members;
   const bool namesSelf = !text.textArgs.empty() && IsNameOf(speaker.person, text.textArgs[0]);
@@ -83,10 +83,10 @@ const ClanMember* ChatSpeaker::Find(const std::string& account) const {
   return member == members.end() ? nullptr : &*member;
 }
 
-std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& json) {
+std::optional<CommandMessageTypes> ValidateChatText(const ChatSpeaker& speaker, std::string& json) {
   ParsedJson parsed = ParseRequest(json);
   auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
-  const auto text = object && !HasMemberTwice(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
+  const auto text = object && !HasDuplicateMember(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
   const bool isOwn = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
                      text->photonId == speaker.user && ClanMessage::Parse(json) &&
                      IsOneLine(text->msg.value_or("")) &&
@@ -99,10 +99,11 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
   }
   if (text->type != ClanMessageTypes::System)
     return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
-  return IsTrue(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
+  return MatchesClanState(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
 }
 
-std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond) {
+std::string WriteDepartureMessage(const ChatSpeaker& speaker, const ClanDeparture& departure,
+                                  int millisecond) {
   using namespace std::chrono;
   JsonObject news;
   news.Add("createdAt", ToIso8601({sys_seconds(seconds(departure.at)) + milliseconds(millisecond)}));

@@ -21,10 +21,11 @@ struct ChatSpeaker {
 /// `text` is a chat message as JSON. Returns its command, or None for an ordinary message. Returns nullopt if
 /// the message is invalid or the author may not send it, for example because its command doesn't match the
 /// state of the clan. Replaces an outdated nickname in `text`.
-std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
+std::optional<CommandMessageTypes> ValidateChatText(const ChatSpeaker& speaker, std::string& text);
 
 /// Returns a chat message that announces the departure, with the speaker as its sender. `millisecond` becomes
 /// part of the message's time.
-std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
+std::string WriteDepartureMessage(const ChatSpeaker& speaker, const ClanDeparture& departure,
+                                  int millisecond);
 
 }  // namespace Viza

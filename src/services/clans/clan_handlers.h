@@ -4,6 +4,6 @@
 namespace Viza {
 
 /// Adds the handlers with which players search for clans, and members read their clan's chat history.
-void AddClanAnswers(RoomApi& api, Database& database);
+void AddClanHandlers(RoomApi& api, Database& database);
 
 }  // namespace Viza

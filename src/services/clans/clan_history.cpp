@@ -7,13 +7,13 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kKept = 28 * 86'400;
-static constexpr std::size_t kEntriesAtOnce = 30;
+static constexpr std::int64_t kHistoryLifetimeSeconds = 28 * 86'400;
+static constexpr std::size_t kEntriesPerPage = 30;
 
 /// Creates the table. It has no foreign key to the clans, because deleting all texts of a clan at once would
 /// make all players wait. The texts are deleted when they are too old.
-void ClanHistory::MakeTables(Database& database) {
-  database.MakeTables(R"(
+void ClanHistory::EnsureTables(Database& database) {
+  database.EnsureTables(R"(
 CREATE TABLE IF NOT EXISTS clan_history(
   id INTEGER PRIMARY KEY, clan TEXT NOT NULL, said INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
 CREATE INDEX IF NOT EXISTS clan_history_of_clan ON clan_history(clan);
@@ -28,8 +28,8 @@ CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
       "DROP TABLE clan_texts; COMMIT");
 }
 
-void ClanHistory::Keep(const std::string& clan, const std::string& text, std::int64_t now) {
-  m_database.ClearSome("clan_history", "said", now - kKept);
+void ClanHistory::AddText(const std::string& clan, const std::string& text, std::int64_t now) {
+  m_database.DeleteOldRows("clan_history", "said", now - kHistoryLifetimeSeconds);
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
@@ -44,9 +44,9 @@ GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::Requ
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
       "SELECT id, body FROM clan_history WHERE clan=? AND said>=? AND id<? ORDER BY id DESC LIMIT ?",
-      request.clanId, now - kKept, number.value_or(kNone), kEntriesAtOnce + 1);
+      request.clanId, now - kHistoryLifetimeSeconds, number.value_or(kNone), kEntriesPerPage + 1);
   while (rows.Next()) {
-    if (page.Data.size() == kEntriesAtOnce) {
+    if (page.Data.size() == kEntriesPerPage) {
       page.ExclusiveStartKey = {page.Data.back().RegisteredAt_user, request.clanId};
       break;
     }

@@ -10,9 +10,9 @@ namespace Viza {
 class ClanHistory {
  public:
   explicit ClanHistory(Database& database) : m_database(database) {}
-  static void MakeTables(Database& database);
+  static void EnsureTables(Database& database);
 
-  void Keep(const std::string& clan, const std::string& text, std::int64_t now);
+  void AddText(const std::string& clan, const std::string& text, std::int64_t now);
   /// Returns the newest texts, or those before the request's `exclusiveStartKey`.
   GetClanChatResponse::DataField Read(const GetClanChatResponse::RequestParam& request,
                                       std::int64_t now) const;

@@ -13,11 +13,11 @@
 
 namespace Viza {
 
-static constexpr int kPage = 20;
-static constexpr int kMostFound = 50;
+static constexpr int kClansPerPage = 20;
+static constexpr int kMaxSearchResults = 50;
 
 /// Returns the name in lower case. Unlike ToLower(), this isn't limited to the letters A to Z.
-static std::string Fold(const std::string& name) {
+static std::string FoldCase(const std::string& name) {
   static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   if (!kEveryAlphabet) return ToLower(name);
   const locale_t before = uselocale(kEveryAlphabet);
@@ -36,18 +36,18 @@ static std::string Fold(const std::string& name) {
 
 /// Updates the stored lower-case names. Earlier versions only converted the letters A to Z. If the names of
 /// two clans differ only in the case, both clans keep their names.
-static void FoldAnew(Database& database) {
+static void UpdateFoldedNames(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
   while (rows.Next())
-    if (std::string folded = Fold(rows.Text(1)); folded != rows.Text(2))
+    if (std::string folded = FoldCase(rows.Text(1)); folded != rows.Text(2))
       changed.emplace_back(rows.Text(0), std::move(folded));
   for (const auto& [id, folded] : changed)
     database.Run("UPDATE OR IGNORE clans SET folded=? WHERE id=?", folded, id);
 }
 
-void Clans::MakeTables(Database& database) {
-  database.MakeTables(R"(
+void Clans::EnsureTables(Database& database) {
+  database.EnsureTables(R"(
 CREATE TABLE IF NOT EXISTS clans(
   id TEXT PRIMARY KEY, name TEXT NOT NULL, folded TEXT UNIQUE NOT NULL, info TEXT NOT NULL,
   version INTEGER NOT NULL DEFAULT 1, created INTEGER NOT NULL, updated INTEGER NOT NULL,
@@ -63,11 +63,11 @@ CREATE TABLE IF NOT EXISTS clan_outsiders(
   until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
 )");
-  FoldAnew(database);
-  ClanHistory::MakeTables(database);
+  UpdateFoldedNames(database);
+  ClanHistory::EnsureTables(database);
 }
 
-static std::int64_t Number(auto value) { return static_cast<std::int64_t>(value); }
+static std::int64_t ToInteger(auto value) { return static_cast<std::int64_t>(value); }
 
 // ---- Clans
 
@@ -79,45 +79,45 @@ std::optional<Clan> Clans::Find(const std::string& id) const {
   return clan;
 }
 
-bool Clans::Found(const Clan& clan, std::int64_t founder, std::int64_t now) {
-  const std::string folded = Fold(clan.name);
+bool Clans::TryCreate(const Clan& clan, std::int64_t founder, std::int64_t now) {
+  const std::string folded = FoldCase(clan.name);
   if (m_database.Query("SELECT 1 FROM clans WHERE folded=?", folded).Next()) return false;
   m_database.Run("INSERT INTO clans(id, name, folded, info, created, updated) VALUES(?,?,?,?,?5,?5)", clan.id,
                  clan.name, folded, WriteJson(clan.info), now);
-  Enter(clan.id, founder, ClanRoles::admins, now);
+  AddMember(clan.id, founder, ClanRoles::admins, now);
   return true;
 }
 
-void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64_t now) {
+void Clans::SetInfo(const std::string& id, const ClanInfoObject& info, std::int64_t now) {
   m_database.Run("UPDATE clans SET info=?, updated=?, version=version+1 WHERE id=?", WriteJson(info), now,
                  id);
 }
 
 /// Adds an active point to the player's clan. Leaves the clan's version unchanged, because it only counts the
 /// leader's edits.
-void Clans::CountGame(std::int64_t player) {
+void Clans::AddActivePoint(std::int64_t player) {
   m_database.Run(
       "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "
       "WHERE id=(SELECT clan FROM clan_members WHERE player=?)",
       player);
 }
 
-void Clans::End(const std::string& id) { m_database.Run("DELETE FROM clans WHERE id=?", id); }
+void Clans::Delete(const std::string& id) { m_database.Run("DELETE FROM clans WHERE id=?", id); }
 
 // ---- Members
 
-std::optional<ClanPlace> Clans::PlaceOf(std::int64_t player) const {
+std::optional<ClanMembership> Clans::FindMembership(std::int64_t player) const {
   Rows rows = m_database.Query("SELECT clan, role FROM clan_members WHERE player=?", player);
   if (!rows.Next()) return std::nullopt;
-  return ClanPlace{rows.Text(0), static_cast<ClanRoles>(rows.Int(1))};
+  return ClanMembership{rows.Text(0), static_cast<ClanRoles>(rows.Int(1))};
 }
 
-std::optional<Clan> Clans::ClanOf(std::int64_t player) const {
-  const auto place = PlaceOf(player);
+std::optional<Clan> Clans::FindClanOf(std::int64_t player) const {
+  const auto place = FindMembership(player);
   return place ? Find(place->clan) : std::nullopt;
 }
 
-std::vector<ClanMember> Clans::Members(const std::string& clan) const {
+std::vector<ClanMember> Clans::GetMembers(const std::string& clan) const {
   std::vector<ClanMember> members;
   Rows rows = m_database.Query(
       "SELECT playfab_id, title_id, role FROM clan_members JOIN players ON players.id=player WHERE clan=? "
@@ -125,7 +125,7 @@ std::vector<ClanMember> Clans::Members(const std::string& clan) const {
       clan);
   while (rows.Next())
     members.push_back({.MasterId = rows.Text(0),
-                       .Entity = {rows.Text(1), std::string(kPlayerAccount)},
+                       .Entity = {rows.Text(1), std::string(kPlayerEntityType)},
                        .RoleId = std::string(NameOf(static_cast<ClanRoles>(rows.Int(2))))});
   return members;
 }
@@ -135,32 +135,34 @@ int Clans::CountMembers(const std::string& clan) const {
   return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
 }
 
-void Clans::Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now) {
+void Clans::AddMember(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now) {
   m_database.Run("INSERT INTO clan_members(player, clan, role, joined) VALUES(?,?,?,?)", player, clan,
-                 Number(role), now);
+                 ToInteger(role), now);
   m_database.Run("DELETE FROM clan_outsiders WHERE player=? AND kind=?", player,
-                 Number(ClanOutsider::Applied));
+                 ToInteger(ClanOutsider::Applied));
 }
 
-void Clans::Leave(std::int64_t player) { m_database.Run("DELETE FROM clan_members WHERE player=?", player); }
+void Clans::RemoveMember(std::int64_t player) {
+  m_database.Run("DELETE FROM clan_members WHERE player=?", player);
+}
 
-void Clans::GiveRole(std::int64_t player, ClanRoles role) {
-  m_database.Run("UPDATE clan_members SET role=? WHERE player=?", Number(role), player);
+void Clans::SetRole(std::int64_t player, ClanRoles role) {
+  m_database.Run("UPDATE clan_members SET role=? WHERE player=?", ToInteger(role), player);
 }
 
 // ---- Players outside the clan, and account keys
 
-std::vector<ClanApplicationUser> Clans::Outsiders(const std::string& clan, ClanOutsider kind,
-                                                  std::int64_t now) const {
+std::vector<ClanApplicationUser> Clans::GetOutsiders(const std::string& clan, ClanOutsider kind,
+                                                     std::int64_t now) const {
   std::vector<ClanApplicationUser> users;
   Rows rows = m_database.Query(
       "SELECT playfab_id, title_id, until FROM clan_outsiders JOIN players ON players.id=player "
       "WHERE clan=? AND kind=? AND until>? ORDER BY until, player",
-      clan, Number(kind), now);
+      clan, ToInteger(kind), now);
   while (rows.Next()) {
     ClanApplicationUser& user = users.emplace_back();
     user.MasterId = rows.Text(0);
-    user.Entity = {rows.Text(1), std::string(kPlayerAccount)};
+    user.Entity = {rows.Text(1), std::string(kPlayerEntityType)};
     user.Expires = ToIso8601({decltype(ZonedTime::utc)(std::chrono::seconds(rows.Int(2)))});
   }
   return users;
@@ -170,21 +172,21 @@ bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutside
                        std::int64_t now) const {
   return m_database
       .Query("SELECT 1 FROM clan_outsiders WHERE clan=? AND player=? AND kind=? AND until>?", clan, player,
-             Number(kind), now)
+             ToInteger(kind), now)
       .Next();
 }
 
-void Clans::Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
+void Clans::AddOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
   m_database.Run("INSERT OR REPLACE INTO clan_outsiders(clan, player, kind, until) VALUES(?,?,?,?)", clan,
-                 player, Number(kind), until);
+                 player, ToInteger(kind), until);
 }
 
-void Clans::Forget(const std::string& clan, std::int64_t player, ClanOutsider kind) {
+void Clans::RemoveOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind) {
   m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND player=? AND kind=?", clan, player,
-                 Number(kind));
+                 ToInteger(kind));
 }
 
-std::int64_t PlayerOf(Database& database, const EntityKey& account) {
+std::int64_t FindPlayerId(Database& database, const EntityKey& account) {
   Rows rows = database.Query("SELECT id FROM players WHERE title_id=?", account.Id);
   return rows.Next() ? rows.Int(0) : 0;
 }
@@ -220,9 +222,9 @@ GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
       "AND (fits, members, id) < (?4, ?5, ?6) ORDER BY fits DESC, members DESC, id DESC LIMIT ?7";
   GetClanListResponse page;
   Rows rows = m_database.Query(kQuery, language, trophies, Constants::MaxClanMembers, after.unique,
-                               after.members, after.id, kPage + 1);
+                               after.members, after.id, kClansPerPage + 1);
   while (rows.Next()) {
-    if (page.Data.size() == kPage) {
+    if (page.Data.size() == kClansPerPage) {
       page.ExclusiveStartKey = after;
       break;
     }
@@ -236,7 +238,7 @@ GetClanListResponse Clans::Search(const std::string& name) const {
   static const std::string kQuery =
       std::string(kLeaflet) + " FROM clans WHERE instr(folded, ?) ORDER BY members DESC, id LIMIT ?";
   GetClanListResponse found;
-  Rows rows = m_database.Query(kQuery, Fold(name), kMostFound);
+  Rows rows = m_database.Query(kQuery, FoldCase(name), kMaxSearchResults);
   while (rows.Next()) found.Data.push_back(ReadLeaflet(rows));
   return found;
 }

@@ -12,13 +12,13 @@ namespace Viza {
 struct Clan {
   std::string id, name;
   ClanInfoObject info;
-  int version = 0;  // increases with each `Change`
+  int version = 0;  // increases with each `SetInfo`
 
   EntityKey Key() const { return {id, "group"}; }
 };
 
 /// A player's clan, and their role in it.
-struct ClanPlace {
+struct ClanMembership {
   std::string clan;
   ClanRoles role{};
 };
@@ -31,34 +31,34 @@ enum class ClanOutsider { Applied, Blocked };
 class Clans {
  public:
   explicit Clans(Database& database) : m_database(database) {}
-  static void MakeTables(Database& database);
+  static void EnsureTables(Database& database);
 
   std::optional<Clan> Find(const std::string& id) const;
   /// Creates a clan with its leader. Returns false if the name is taken; upper and lower case count as the
   /// same.
-  bool Found(const Clan& clan, std::int64_t founder, std::int64_t now);
-  void Change(const std::string& id, const ClanInfoObject& info, std::int64_t now);
-  void End(const std::string& id);
+  bool TryCreate(const Clan& clan, std::int64_t founder, std::int64_t now);
+  void SetInfo(const std::string& id, const ClanInfoObject& info, std::int64_t now);
+  void Delete(const std::string& id);
   /// Adds an active point to the clan of a player who has finished a game.
-  void CountGame(std::int64_t player);
+  void AddActivePoint(std::int64_t player);
 
-  std::optional<ClanPlace> PlaceOf(std::int64_t player) const;
-  std::optional<Clan> ClanOf(std::int64_t player) const;
+  std::optional<ClanMembership> FindMembership(std::int64_t player) const;
+  std::optional<Clan> FindClanOf(std::int64_t player) const;
   /// Returns the members, sorted by the time when they joined. Sets only their ids and roles.
-  std::vector<ClanMember> Members(const std::string& clan) const;
+  std::vector<ClanMember> GetMembers(const std::string& clan) const;
   int CountMembers(const std::string& clan) const;
   /// Adds a member. Also deletes all applications of the player.
-  void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
+  void AddMember(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
   /// Removes the player from their clan. Don't call this for a leader, who has to hand the clan over or end
   /// it.
-  void Leave(std::int64_t player);
-  void GiveRole(std::int64_t player, ClanRoles role);
+  void RemoveMember(std::int64_t player);
+  void SetRole(std::int64_t player, ClanRoles role);
 
-  std::vector<ClanApplicationUser> Outsiders(const std::string& clan, ClanOutsider kind,
-                                             std::int64_t now) const;
+  std::vector<ClanApplicationUser> GetOutsiders(const std::string& clan, ClanOutsider kind,
+                                                std::int64_t now) const;
   bool IsOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t now) const;
-  void Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
-  void Forget(const std::string& clan, std::int64_t player, ClanOutsider kind);
+  void AddOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
+  void RemoveOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind);
 
   /// Returns a page of clans that aren't full and require at most `trophies`. Clans for the player's language
   /// come before the others, and larger clans before smaller ones.
@@ -70,6 +70,6 @@ class Clans {
 };
 
 /// Returns the id of the player with this account key; 0 if there is none.
-std::int64_t PlayerOf(Database& database, const EntityKey& account);
+std::int64_t FindPlayerId(Database& database, const EntityKey& account);
 
 }  // namespace Viza

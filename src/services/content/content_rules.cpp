@@ -19,59 +19,61 @@
 
 namespace Viza {
 
-void ContentReview::ExpectPrice(PriceType price, std::initializer_list<PriceType> known,
-                                const std::string& place) {
+void ContentValidator::ExpectPrice(PriceType price, std::initializer_list<PriceType> known,
+                                   const std::string& location) {
   std::string names;
   for (const PriceType each : known) names += (names.empty() ? "" : " or ") + std::string(NameOf(each));
-  Expect(std::ranges::count(known, price) > 0, place, names + ", not " + std::string(NameOf(price)));
+  Expect(std::ranges::count(known, price) > 0, location, names + ", not " + std::string(NameOf(price)));
 }
 
-void ContentReview::ExpectReward(int id, const std::string& place) {
-  Expect(title.shop().all.contains(id), place, "the id of a reward in shop.json, not " + std::to_string(id));
+void ContentValidator::ExpectReward(int id, const std::string& location) {
+  Expect(title.shop().all.contains(id), location,
+         "the id of a reward in shop.json, not " + std::to_string(id));
 }
 
-void ContentReview::ExpectDiamonds(int id, const std::string& place) {
+void ContentValidator::ExpectDiamonds(int id, const std::string& location) {
   const RewardItem* reward = title.shop().Find(id);
-  Expect(reward && reward->id == id && reward->type == RewardType::Diamond, place,
+  Expect(reward && reward->id == id && reward->type == RewardType::Diamond, location,
          "the id of a diamond reward in shop.json, not " + std::to_string(id));
 }
 
-void ContentReview::ExpectChest(const std::string& id, const std::string& place) {
+void ContentValidator::ExpectChest(const std::string& id, const std::string& location) {
   usedChests.insert(id);
-  Expect(std::ranges::count(title.garage().chestItems, id, &ChestItem::id) == 1, place,
+  Expect(std::ranges::count(title.garage().chestItems, id, &ChestItem::id) == 1, location,
          "the id of a chest in garage.json, not \"" + id + '"');
 }
 
 /// Expects at most 100 chests. The server opens them all in one call, and the other players have to wait
 /// until it ends.
-void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
+void ContentValidator::ExpectAmount(RewardType type, int amount, const std::string& location) {
   constexpr int kMostChests = 100;
-  Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",
+  Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, location + ".amount",
          "at most " + std::to_string(kMostChests) + " chests");
-  Expect(type != RewardType::Emoticon || amount == 1, place + ".amount",
+  Expect(type != RewardType::Emoticon || amount == 1, location + ".amount",
          "1, because a player can own an emoticon only once");
 }
 
-void ContentReview::ExpectPrize(const MailReward& prize, const std::string& place) {
-  if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, place + ".chestId");
+void ContentValidator::ExpectPrize(const MailReward& prize, const std::string& location) {
+  if (prize.type == RewardType::Chest) ExpectChest(prize.chestId, location + ".chestId");
   const bool isTower = prize.type == RewardType::Tower || prize.type == RewardType::Viza;
-  Expect(!isTower || prize.towerType != VizaType{}, place + ".towerType", "a tower");
+  Expect(!isTower || prize.towerType != VizaType{}, location + ".towerType", "a tower");
   const bool isKing = prize.type == RewardType::KingTower;
-  Expect(!isKing || prize.kingTowerType != KingTowerType::None, place + ".kingTowerType", "a king");
-  Expect(AmountOf(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
+  Expect(!isKing || prize.kingTowerType != KingTowerType::None, location + ".kingTowerType", "a king");
+  Expect(FindRewardAmount(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
              prize.type == RewardType::Emoticon,
-         place + ".type", "a currency, chest, tower, king tower or emoticon");
+         location + ".type", "a currency, chest, tower, king tower or emoticon");
   Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
-         place + ".emoticonType", "an emoticon that players don't have from the start");
-  ExpectAmount(prize.type, prize.amount, place);
+         location + ".emoticonType", "an emoticon that players don't have from the start");
+  ExpectAmount(prize.type, prize.amount, location);
 }
 
-void ContentReview::ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& place) {
-  ForAll(prizes, place, [&](const MailReward& prize, const std::string& at) { ExpectPrize(prize, at); });
+void ContentValidator::ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& location) {
+  ForEachRequired(prizes, location,
+                  [&](const MailReward& prize, const std::string& at) { ExpectPrize(prize, at); });
 }
 
-void ContentReview::ExpectProduct(const std::string& id, const std::string& place) {
-  Expect(ProductsList::IsValid(id), place, "a product id from ProductsList, not \"" + id + '"');
+void ContentValidator::ExpectProduct(const std::string& id, const std::string& location) {
+  Expect(ProductsList::IsValid(id), location, "a product id from ProductsList, not \"" + id + '"');
 }
 
 // ---- Single values
@@ -79,53 +81,54 @@ void ContentReview::ExpectProduct(const std::string& id, const std::string& plac
 namespace {
 
 /// Members whose values must be above 0, such as prices, goals and gifts.
-constexpr std::string_view kAmounts[] = {"Amount",
-                                         "amount",
-                                         "BaseValue",
-                                         "cardChestPerCoopTicket",
-                                         "cost",
-                                         "count",
-                                         "crownsPerReward",
-                                         "dayLimitCount",
-                                         "diamondForChangeNickname",
-                                         "endValue",
-                                         "finalWave",
-                                         "GamePlayedToUnseal",
-                                         "increment",
-                                         "LimitCount",
-                                         "maxStepPoint",
-                                         "maxValue",
-                                         "missionCondition1",
-                                         "missionPoint",
-                                         "missionStepPoint",
-                                         "number",
-                                         "order",
-                                         "p",
-                                         "position",
-                                         "priceAmount",
-                                         "priceForUnlock",
-                                         "questSequence",
-                                         "repeat",
-                                         "startValue",
-                                         "targetValue",
-                                         "trophy",
-                                         "windowSize",
-                                         "winnerBoostSlots",
-                                         "winningRate"};
-constexpr int kMost = 100'000'000;  // the sum of a few such values must fit into an int
+constexpr std::string_view kPositiveMembers[] = {"Amount",
+                                                 "amount",
+                                                 "BaseValue",
+                                                 "cardChestPerCoopTicket",
+                                                 "cost",
+                                                 "count",
+                                                 "crownsPerReward",
+                                                 "dayLimitCount",
+                                                 "diamondForChangeNickname",
+                                                 "endValue",
+                                                 "finalWave",
+                                                 "GamePlayedToUnseal",
+                                                 "increment",
+                                                 "LimitCount",
+                                                 "maxStepPoint",
+                                                 "maxValue",
+                                                 "missionCondition1",
+                                                 "missionPoint",
+                                                 "missionStepPoint",
+                                                 "number",
+                                                 "order",
+                                                 "p",
+                                                 "position",
+                                                 "priceAmount",
+                                                 "priceForUnlock",
+                                                 "questSequence",
+                                                 "repeat",
+                                                 "startValue",
+                                                 "targetValue",
+                                                 "trophy",
+                                                 "windowSize",
+                                                 "winnerBoostSlots",
+                                                 "winningRate"};
+constexpr int kMaxValue = 100'000'000;  // the sum of a few such values must fit into an int
 
 /// Coordinates, which can be negative.
-constexpr std::string_view kPlaces[] = {"x", "y"};
+constexpr std::string_view kCoordinates[] = {"x", "y"};
 
 }  // namespace
 
 /// Returns what is expected of a value with this name; empty if the value is right.
-std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& value, int least) const {
+std::string ContentValidator::DescribeExpectedValue(std::string_view name, const JsonValue& value,
+                                                    int min) const {
   if (const auto* kind = std::get_if<std::string>(&value)) {
     const bool isNone = kind->empty() || *kind == "None";
     if (name.starts_with("towerType") || name.starts_with("vizaType")) {
       const bool isOwned =
-          std::ranges::count(veteran.normalTowers, ValueOf<VizaType>(*kind).value_or(VizaType{}),
+          std::ranges::count(maxedOutPlayer.normalTowers, ValueOf<VizaType>(*kind).value_or(VizaType{}),
                              &InventoryViza::VizaType) > 0;
       return isNone || isOwned ? "" : "a tower that players can own";
     }
@@ -133,36 +136,36 @@ std::string ContentReview::ProblemOf(std::string_view name, const JsonValue& val
     return isKind && isNone ? "a value other than None" : "";
   }
   const auto number = FromJson<double>(value);
-  if (!number || std::ranges::count(kPlaces, name) > 0) return "";
+  if (!number || std::ranges::count(kCoordinates, name) > 0) return "";
   const bool isTime = name.ends_with("At") || name.ends_with("Timestamp");
   const bool isTier = name == "tier" || name == "seasonUnlockAtTier";
-  const int most = isTier                ? TrophyRule::MaxTier
-                   : name == "reqTrophy" ? TrophyRule::GetBaseTrophy(TrophyRule::MaxTier)
-                                         : kMost;
-  const bool isAmount = std::ranges::count(kAmounts, name) > 0;
-  if (isAmount ? *number > 0 : *number >= least)
-    if (isTime || *number <= most) return "";
-  return (isAmount ? "more than 0" : std::to_string(least) + " or more") + ", and at most " +
-         std::to_string(most);
+  const int max = isTier                ? TrophyRule::MaxTier
+                  : name == "reqTrophy" ? TrophyRule::GetBaseTrophy(TrophyRule::MaxTier)
+                                        : kMaxValue;
+  const bool isAmount = std::ranges::count(kPositiveMembers, name) > 0;
+  if (isAmount ? *number > 0 : *number >= min)
+    if (isTime || *number <= max) return "";
+  return (isAmount ? "more than 0" : std::to_string(min) + " or more") + ", and at most " +
+         std::to_string(max);
 }
 
-void ContentReview::FindWrongValues(std::string_view name, const JsonValue& value, const std::string& place,
-                                    int least) {
-  const std::string dot = place.ends_with(' ') ? "" : ".";
+void ContentValidator::CheckNestedValues(std::string_view name, const JsonValue& value,
+                                         const std::string& location, int min) {
+  const std::string dot = location.ends_with(' ') ? "" : ".";
   if (const auto* object = std::get_if<JsonObject>(&value)) {
     for (const auto& [member, held] : object->members)
-      FindWrongValues(member, held, place + dot + member, least);
+      CheckNestedValues(member, held, location + dot + member, min);
   } else if (const auto* list = std::get_if<JsonList>(&value)) {
     for (std::size_t i = 0; i < list->size(); ++i)
-      FindWrongValues(name, (*list)[i], place + dot + std::to_string(i), least);
-  } else if (const std::string problem = ProblemOf(name, value, least); !problem.empty()) {
-    mistakes.push_back(place + ": expected " + problem);
+      CheckNestedValues(name, (*list)[i], location + dot + std::to_string(i), min);
+  } else if (const std::string problem = DescribeExpectedValue(name, value, min); !problem.empty()) {
+    mistakes.push_back(location + ": expected " + problem);
   }
 }
 
-void ContentReview::Values() {
-  const auto look = [&](const char* file, const auto& record, int least = 0) {
-    FindWrongValues("", ToJson(record), file + std::string(": "), least);
+void ContentValidator::CheckValues() {
+  const auto look = [&](const char* file, const auto& record, int min = 0) {
+    CheckNestedValues("", ToJson(record), file + std::string(": "), min);
   };
   look("shop.json", title.shop());
   look("garage.json", title.garage());
@@ -177,13 +180,13 @@ void ContentReview::Values() {
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
   // Some of these values can be negative, such as `bwa`.
-  look("constants.json: general", title.constants().general, -kMost);
-  look("constants.json: towers", title.constants().towers, -kMost);
+  look("constants.json: general", title.constants().general, -kMaxValue);
+  look("constants.json: towers", title.constants().towers, -kMaxValue);
   look("quests.json", tables.quests);
   look("seven_days_mission.json", tables.sevenDaysMission);
   look("sealedContents.json", SealedContentsData::Current());
   for (const auto& [skill, numbers] : KingSkills::All())
-    FindWrongValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)));
+    CheckNestedValues("", ToJson(numbers), "skills.json: " + std::string(NameOf(skill)));
   const JsonValue towers = ToJson(title.constants().towers);
   for (const auto& [tower, numbers] : std::get<JsonObject>(towers).members)
     Expect(std::get<JsonObject>(numbers).Get<int>("bd", 1) > 0, "constants.json: towers." + tower + ".bd",
@@ -202,7 +205,7 @@ void ContentReview::Values() {
 // ---- Other content, and the function that runs all checks
 
 /// Expects an entry for each feature. Without one, the feature would never open.
-void ContentReview::Lobby() {
+void ContentValidator::CheckLobby() {
   const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
     Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "sealedContents.json: data",
@@ -210,9 +213,9 @@ void ContentReview::Lobby() {
 }
 
 /// Checks that the build contains the pictures for the banners and the notice.
-void ContentReview::Pictures(const ContentFiles& built) {
-  const auto expect = [&](const std::string& name, const std::string& place) {
-    Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,
+void ContentValidator::CheckPictures(const ContentFiles& generatedContent) {
+  const auto expect = [&](const std::string& name, const std::string& location) {
+    Expect(name.empty() || generatedContent.Get("/images/" + name + ".png").status == 200, location,
            "a picture from pictures/remote.py, not \"" + name + '"');
   };
   for (const std::string& banner : title.season().banner.ToArray()) expect(banner, "season.json: banner");
@@ -227,9 +230,9 @@ void ContentReview::Pictures(const ContentFiles& built) {
   expect(notice.linkButton.cloudSprite, "notice.json: imageNotice.linkButton.cloudSprite");
 }
 
-void ContentReview::Kings() {
+void ContentValidator::CheckKings() {
   for (const auto& [king, name] : kValues<KingTowerType>) {
-    const std::vector<VimoSkill>* skills = KingSkills::Of(king);
+    const std::vector<VimoSkill>* skills = KingSkills::FindByKing(king);
     const auto isKnown = [](VimoSkill skill) { return KingSkills::All().contains(skill); };
     Expect(
         king == KingTowerType::None || (skills && !skills->empty() && std::ranges::all_of(*skills, isKnown)),
@@ -237,7 +240,7 @@ void ContentReview::Kings() {
   }
 }
 
-void ContentReview::Mails() {
+void ContentValidator::CheckMails() {
   std::string sent;
   for (const auto& [mail, name] : kValues<MailName>) {
     Expect(tables.mails.Contains(std::string(name)), "mails.json", "an entry named " + std::string(name));
@@ -254,27 +257,27 @@ void ContentReview::Mails() {
 }
 
 std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
-                                      const ContentFiles* built) {
-  ContentReview review(title, tables);
-  review.Values();
-  review.Chests();
-  review.ChestOffers();
-  review.TrophyRoad();
-  review.Packages();
-  review.Prices();
-  review.Gacha();
-  review.Quests();
-  review.Missions();
-  review.Calendars();
-  review.Season();
-  review.Ranks();
-  review.Dungeons(built);
-  review.UnusedChests();
-  if (built) review.Pictures(*built);
-  review.Lobby();
-  review.Kings();
-  review.Mails();
-  return std::move(review.mistakes);
+                                      const ContentFiles* generatedContent) {
+  ContentValidator validator(title, tables);
+  validator.CheckValues();
+  validator.CheckChests();
+  validator.CheckChestOffers();
+  validator.CheckTrophyRoad();
+  validator.CheckPackages();
+  validator.CheckPrices();
+  validator.CheckGacha();
+  validator.CheckQuests();
+  validator.CheckMissions();
+  validator.CheckCalendars();
+  validator.CheckSeason();
+  validator.CheckRanks();
+  validator.CheckDungeons(generatedContent);
+  validator.FindUnusedChests();
+  if (generatedContent) validator.CheckPictures(*generatedContent);
+  validator.CheckLobby();
+  validator.CheckKings();
+  validator.CheckMails();
+  return std::move(validator.mistakes);
 }
 
 }  // namespace Viza

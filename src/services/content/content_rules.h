@@ -12,6 +12,6 @@ class ContentFiles;
 /// together. Returns a line for each mistake, with the file, the place and what was expected there. `built`
 /// provides the waves and pictures that the build has generated; null if there are none.
 std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
-                                      const ContentFiles* built);
+                                      const ContentFiles* generatedContent);
 
 }  // namespace Viza

@@ -18,7 +18,7 @@
 namespace Viza {
 
 /// Checks that players can reach each dungeon floor. Some floors open only when another one has been cleared.
-void ContentReview::Prerequisites() {
+void ContentValidator::CheckPrerequisites() {
   const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
   for (const Dungeon_Dungeon& dungeon : dungeons) {
     const Dungeon_Dungeon* before = &dungeon;
@@ -32,16 +32,16 @@ void ContentReview::Prerequisites() {
 }
 
 /// Expects a readable date. Any other text would be read as the time one hour from now.
-void ContentReview::ExpectDate(const std::string& text, const std::string& place) {
-  Expect(TimeHelper::ReadDate(text).has_value(), place, "a date such as 2026-01-05T00:00Z");
+void ContentValidator::ExpectDate(const std::string& text, const std::string& location) {
+  Expect(TimeHelper::ReadDate(text).has_value(), location, "a date such as 2026-01-05T00:00Z");
 }
 
 /// Checks the weekly or the clan dungeons. Each of them must begin when the previous one ends.
 template <class Record>
-void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string& place) {
+void ContentValidator::CheckDates(const std::vector<Record>& dungeons, const std::string& location) {
   const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };
   const Record* before = nullptr;
-  ForAll(dungeons, place, [&](const Record& dungeon, const std::string& at) {
+  ForEachRequired(dungeons, location, [&](const Record& dungeon, const std::string& at) {
     ExpectDate(dungeon.startDate, at + ".startDate");
     ExpectDate(dungeon.endDate, at + ".endDate");
     Expect(time(dungeon.endDate) > time(dungeon.startDate), at + ".endDate", "a later date than startDate");
@@ -52,7 +52,7 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
     const std::string& floor = dungeon.prerequisite.dungeonId;
     Expect(floor.empty() || std::ranges::count(title.dungeon().dungeons, floor, &Dungeon_Dungeon::id) == 1,
            at + ".prerequisite.dungeonId", "the id of a dungeon, not \"" + floor + '"');
-    ExpectInReach(dungeon.repeat, DungeonHelper::kFinalWeeklyClear, at + ".repeat");
+    ExpectReachable(dungeon.repeat, DungeonHelper::kMaxRewardedClears, at + ".repeat");
     if (!dungeon.finalRewards.empty()) ExpectPrizes(dungeon.finalRewards, at + ".finalRewards");
     Expect(std::ranges::count(title.leaderboard().weekly, dungeon.rewardId, &LeaderboardGroup::group) == 1,
            at + ".rewardId",
@@ -60,9 +60,10 @@ void ContentReview::Dates(const std::vector<Record>& dungeons, const std::string
   });
 }
 
-void ContentReview::Waves(const std::string& dungeonId, int finalWave, const ContentFiles& built) {
+void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
+                                  const ContentFiles& generatedContent) {
   const std::string name = "wave_info_" + dungeonId + ".json";
-  const auto text = built.WaveFileOf(dungeonId);
+  const auto text = generatedContent.FindWaveFile(dungeonId);
   if (!text)
     return Expect(false, "dungeon.json: " + dungeonId,
                   "its waves in " + (Assets().source / "content/waves.py").string());
@@ -112,27 +113,28 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Con
          std::to_string(waves.GetFinalWave()) + ", the last wave with a boss");
 }
 
-void ContentReview::Dungeons(const ContentFiles* built) {
+void ContentValidator::CheckDungeons(const ContentFiles* generatedContent) {
   const Dungeon& dungeon = title.dungeon();
-  Prerequisites();
-  Dates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
-  Dates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
-  const int criticalDamage = RarityRule::CalcCriticalDamage(veteran.normalTowers);
-  const auto all = [&](const auto& records, std::string_view prefix, const std::string& place) {
-    ExpectOnce(records, &std::decay_t<decltype(records[0])>::id, place);
+  CheckPrerequisites();
+  CheckDates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
+  CheckDates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  const int criticalDamage = RarityRule::CalcCriticalDamage(maxedOutPlayer.normalTowers);
+  const auto all = [&](const auto& records, std::string_view prefix, const std::string& location) {
+    ExpectUnique(records, &std::decay_t<decltype(records[0])>::id, location);
     for (const auto& record : records) {
       Expect(record.id == DungeonHelper::MakeId(prefix, DungeonHelper::GetNumber(record.id, prefix)),
-             place + ": id",
+             location + ": id",
              "an id such as " + DungeonHelper::MakeId(prefix, 7) + ", not \"" + record.id + '"');
       ExpectPrizes(record.rewards, "dungeon.json: rewards of " + record.id);
-      ExpectInReach(record.prerequisite.cd, criticalDamage, "dungeon.json: prerequisite.cd of " + record.id);
-      if (built) Waves(record.id, record.finalWave, *built);
+      ExpectReachable(record.prerequisite.cd, criticalDamage,
+                      "dungeon.json: prerequisite.cd of " + record.id);
+      if (generatedContent) CheckWaves(record.id, record.finalWave, *generatedContent);
     }
   };
   all(dungeon.dungeons, DungeonHelper::DUNGEON_PREFIX, "dungeon.json: dungeons");
   all(dungeon.weeklyDungeons, DungeonHelper::WEEKLY_PREFIX, "dungeon.json: weeklyDungeons");
   all(dungeon.clanDungeons, DungeonHelper::CLAN_PREFIX, "dungeon.json: clanDungeons");
-  ExpectOnce(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
+  ExpectUnique(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
   std::vector<std::string> ofChapters;
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {
     Expect(chapter.id.starts_with(DungeonChapterHelper::CHAPTER_PREFIX) &&

@@ -9,23 +9,23 @@
 
 namespace Viza {
 
-static constexpr int kEndless = 1'000'000'000;
+static constexpr int kHugeCount = 1'000'000'000;
 
 /// Raises a tower or king to its highest class level. Returns the number of upgrades.
 template <class IsMaxClassLevel>
-static int Raise(int& classLevel, Rarity rarity, const IsMaxClassLevel& isMaxClassLevel) {
+static int MaximizeClassLevel(int& classLevel, Rarity rarity, const IsMaxClassLevel& isMaxClassLevel) {
   for (classLevel = 1; !isMaxClassLevel(rarity, classLevel);) ++classLevel;
   return classLevel - 1;
 }
 
 PlayerDataRecords MakeMaxedOutPlayer() {
   PlayerDataRecords player;
-  player.player.battle_trophy = player.player.max_coop_wave = kEndless;
+  player.player.battle_trophy = player.player.max_coop_wave = kHugeCount;
   PlayerGameProgress& progress = player.gameProgress;
-  for (const auto& [counter, name] : kValues<ProgressType>) progress.Set(counter, kEndless);
+  for (const auto& [counter, name] : kValues<ProgressType>) progress.Set(counter, kHugeCount);
   progress.Set(ProgressType::KillBossSpecificCount, 0);  // each boss has its own counter
   for (const auto& [boss, name] : kValues<BossType>)
-    if (boss != BossType::None) progress.Set(boss, kEndless);
+    if (boss != BossType::None) progress.Set(boss, kHugeCount);
 
   int upgrades = 0, kingUpgrades = 0;
   ConstantsGeneral general = TitleData::instance().constants().general;
@@ -34,12 +34,13 @@ PlayerDataRecords MakeMaxedOutPlayer() {
     for (const VizaType type : RarityRule::GetAllRarityCards(general, rarity)) {
       InventoryViza& tower = player.normalTowers.emplace_back();
       tower.VizaType = type;
-      upgrades += Raise(tower.ClassLevel, rarity, RarityRule::IsMaxClassLevel);
+      upgrades += MaximizeClassLevel(tower.ClassLevel, rarity, RarityRule::IsMaxClassLevel);
     }
   for (const auto& [king, name] : kValues<KingTowerType>) {
     int level = 0;
     if (king != KingTowerType::None)
-      kingUpgrades += Raise(level, KingTowerRule::GetRarity(king), KingTowerRule::IsMaxClassLevel);
+      kingUpgrades +=
+          MaximizeClassLevel(level, KingTowerRule::GetRarity(king), KingTowerRule::IsMaxClassLevel);
   }
   progress.Set(ProgressType::UpgradeAnyNormalTower, upgrades);
   progress.Set(ProgressType::UpgradeAnyKingTower, kingUpgrades);

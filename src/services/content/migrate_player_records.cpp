@@ -11,11 +11,11 @@
 
 namespace Viza {
 
-using Road = std::vector<GarageTrophyReward>;
+using TrophySteps = std::vector<GarageTrophyReward>;
 
-static void FollowRoad(Account& account, const Road& road) {
-  const auto before = account.Read<TakenSteps>(kTakenSteps);
-  TakenSteps steps = before;
+static void UpdateClaimedSteps(Account& account, const TrophySteps& road) {
+  const auto before = account.Read<ClaimedSteps>(kClaimedStepsKey);
+  ClaimedSteps steps = before;
   std::vector<int> trophies;
   for (const GarageTrophyReward& step : road)
     if (int* trophy = steps.Find(step.id)) trophies.push_back(*trophy = step.trophy);
@@ -23,14 +23,14 @@ static void FollowRoad(Account& account, const Road& road) {
   if (steps == before && trophies == earned.trophyReward) return;
   earned.trophyReward = std::move(trophies);
   account.Write(PlayerDataKey::earned, earned);
-  account.Write(kTakenSteps, steps);
+  account.Write(kClaimedStepsKey, steps);
 }
 
 /// Returns the steps of the trophy road that an earlier version stored, followed by the current steps.
 /// Removed steps have negative trophies in the stored road. Deletes the stored road from the database.
-static Road TakeEarlierRoad(Database& database) {
+static TrophySteps TakeSavedTrophyRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
-  Road road;
+  TrophySteps road;
   if (Rows rows = database.Query("SELECT steps FROM trophy_road"); rows.Next())
     FillFromJson(road, rows.Text(0));
   database.RunScript("DROP TABLE trophy_road");
@@ -39,18 +39,18 @@ static Road TakeEarlierRoad(Database& database) {
   return road;
 }
 
-static void NameSteps(Account& account, const Road& road) {
-  if (account.ReadText(kTakenSteps)) return;
-  TakenSteps steps;
+static void MigrateClaimedSteps(Account& account, const TrophySteps& road) {
+  if (account.ReadText(kClaimedStepsKey)) return;
+  ClaimedSteps steps;
   for (const int trophy : account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward)
     if (const auto step = std::ranges::find(road, trophy, &GarageTrophyReward::trophy); step != road.end())
       steps[step->id] = std::abs(trophy);
-  account.Write(kTakenSteps, steps);
+  account.Write(kClaimedStepsKey, steps);
 }
 
 /// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
 /// one per rarity. Their lists have fewer than `kRaritiesThen` counters.
-static void CountByRarity(Account& account) {
+static void MigrateGachaCounters(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
   const TitleData_Gacha& title = TitleData::instance().gacha();
@@ -67,15 +67,15 @@ static void CountByRarity(Account& account) {
 
 void MigratePlayerRecords(Database& database) {
   Savepoint change(database);
-  const Road earlier = TakeEarlierRoad(database);
+  const TrophySteps earlier = TakeSavedTrophyRoad(database);
   Rows players =
       database.Query("SELECT id FROM players WHERE EXISTS(SELECT 1 FROM documents WHERE player=id AND key=?)",
                      PlayerDataKey::earned);
   while (players.Next()) {
     Account account(database, players.Int(0));
-    NameSteps(account, earlier);
-    CountByRarity(account);
-    FollowRoad(account, TitleData::instance().garage().trophyRewards);
+    MigrateClaimedSteps(account, earlier);
+    MigrateGachaCounters(account);
+    UpdateClaimedSteps(account, TitleData::instance().garage().trophyRewards);
   }
   change.Commit();
 }

@@ -17,7 +17,7 @@
 namespace Viza {
 
 /// Checks a chest's name and titles. The name has to match the id, because screens find a chest by either.
-void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
+void ContentValidator::ExpectName(const ChestItem& chest, const std::string& at) {
   Expect(!chest.name.empty(), at + ".name", "a name");
   Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
          "a name that matches the id, not \"" + chest.name + '"');
@@ -27,7 +27,7 @@ void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
 
 /// Checks the chests in garage.json and the rewards in shop.json. Each chest in garage.json needs towers with
 /// a chance of 100, so that it is never empty. The daily gift is an exception.
-void ContentReview::Chests() {
+void ContentValidator::CheckChests() {
   const auto isCertain = [](const auto& entry) {
     return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);
   };
@@ -38,8 +38,8 @@ void ContentReview::Chests() {
     Expect(cards.chance > 0 || !cards.lvChances.empty(), at, "chance or lvChances");
     Expect(std::ranges::is_sorted(cards.amountRange), at + ".amountRange", "the minimum before the maximum");
   };
-  ExpectOnce(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
-  ExpectOnce(title.garage().chestItems, &ChestItem::name, "garage.json: chestItems");
+  ExpectUnique(title.garage().chestItems, &ChestItem::id, "garage.json: chestItems");
+  ExpectUnique(title.garage().chestItems, &ChestItem::name, "garage.json: chestItems");
   for (const ChestItem& chest : title.garage().chestItems) {
     const std::string at = "garage.json: " + chest.id;
     Expect(!ReadNumber<int>(chest.id), at,
@@ -73,7 +73,7 @@ void ContentReview::Chests() {
   areNew(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
          shop.emoticonRewards);
   for (const CurrencyReward& reward : shop.currencyRewards)
-    Expect(AmountOf(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
+    Expect(FindRewardAmount(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
   const auto areAll = [&](const auto& rewards, RewardType type) {
     for (const auto& reward : rewards)
       Expect(reward.type == type, "shop.json: " + std::to_string(reward.id) + ".type",
@@ -97,26 +97,27 @@ void ContentReview::Chests() {
     const std::string at = "shop.json: " + std::to_string(chest.id);
     Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
     Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers or kingTowers");
-    const auto holdsSome = [&](const auto& cards, const std::string& place) {
-      Expect(cards.kind > 0 && cards.chance > 0, place, "kind and chance above 0");
+    const auto holdsSome = [&](const auto& cards, const std::string& location) {
+      Expect(cards.kind > 0 && cards.chance > 0, location, "kind and chance above 0");
     };
     ForEach(chest.towers, at + ".towers", holdsSome);
     ForEach(chest.kingTowers, at + ".kingTowers", holdsSome);
   }
 }
 
-void ContentReview::ChestOffers() {
+void ContentValidator::CheckChestOffers() {
   const Garage& garage = title.garage();
   const std::string file = "garage.json: ";
   Expect(garage.quoriChestItems.size() <= 5, file + "quoriChestItems", "at most 5, which fit in the shop");
-  ForAll(garage.quoriChestItems, file + "quoriChestItems", [&](const QuoriChestItem& offer, const auto& at) {
-    ExpectChest(offer.chestId, at + ".chestId");
-    const bool isFirst = &offer == &garage.quoriChestItems.front();
-    Expect(isFirst == (offer.chestId == "card"), at + ".chestId",
-           "the card chest in the first entry, and only there");
-    isFirst ? ExpectPrice(offer.price, {PriceType::CoopTicket}, at + ".price")
-            : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
-  });
+  ForEachRequired(garage.quoriChestItems, file + "quoriChestItems",
+                  [&](const QuoriChestItem& offer, const auto& at) {
+                    ExpectChest(offer.chestId, at + ".chestId");
+                    const bool isFirst = &offer == &garage.quoriChestItems.front();
+                    Expect(isFirst == (offer.chestId == "card"), at + ".chestId",
+                           "the card chest in the first entry, and only there");
+                    isFirst ? ExpectPrice(offer.price, {PriceType::CoopTicket}, at + ".price")
+                            : ExpectPrice(offer.price, {PriceType::Coin, PriceType::Diamond}, at + ".price");
+                  });
   const auto deal = [&](const DailyDealChestP& one, const std::string& at) {
     ExpectPrice(one.price, {PriceType::Coin, PriceType::Diamond, PriceType::Free}, at + ".price");
     if (one.type == RewardType::Chest) ExpectChest(one.chestId, at + ".chestId");
@@ -124,35 +125,36 @@ void ContentReview::ChestOffers() {
     ExpectChest(one.chestItem, at + ".chestItem");
     Expect(NameOf(one.type) == NameOf(one.currencyItem), at + ".currencyItem", "the same value as type");
   };
-  ForAll(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
-  ForAll(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
-  ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
+  ForEachRequired(garage.dailyDealChestItems.first, file + "dailyDealChestItems.first", deal);
+  ForEachRequired(garage.dailyDealChestItems.normal, file + "dailyDealChestItems.normal", deal);
+  ForEachRequired(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
 }
 
 /// Reports the chests in garage.json that no offer or reward contains. Leaves out chests of a type that the
 /// code knows, because the code itself gives some of them to players.
-void ContentReview::UnusedChests() {
+void ContentValidator::FindUnusedChests() {
   for (const ChestItem& chest : title.garage().chestItems)
     Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),
            "garage.json: " + chest.id,
            "an offer or a reward with this chestId, such as an entry of quoriChestItems");
 }
 
-void ContentReview::TrophyRoad() {
+void ContentValidator::CheckTrophyRoad() {
   const std::vector<GarageTrophyReward>& steps = title.garage().trophyRewards;
   const std::string place = "garage.json: trophyRewards";
-  ExpectOnce(steps, &GarageTrophyReward::trophy, place);
-  ExpectOnce(steps, &GarageTrophyReward::id, place);
-  ForAll(steps, place,
-         [&](const GarageTrophyReward& step, const auto& at) { ExpectPrize(RewardOf(step), at); });
+  ExpectUnique(steps, &GarageTrophyReward::trophy, place);
+  ExpectUnique(steps, &GarageTrophyReward::id, place);
+  ForEachRequired(steps, place, [&](const GarageTrophyReward& step, const auto& at) {
+    ExpectPrize(GetStepReward(step), at);
+  });
 }
 
-void ContentReview::Packages() {
+void ContentValidator::CheckPackages() {
   const Garage& garage = title.garage();
   const auto review = [&]<class Package>(const std::vector<Package>& packages, const std::string& name,
                                          const auto& more) {
     const std::string place = "garage.json: " + name;
-    ExpectOnce(packages, &Package::shopId, place);
+    ExpectUnique(packages, &Package::shopId, place);
     ForEach(packages, place, [&](const Package& package, const std::string& at) {
       ExpectProduct(package.productId, at + ".productId");
       if constexpr (requires { package.chestItems; })
@@ -160,12 +162,12 @@ void ContentReview::Packages() {
       more(package, at);
     });
   };
-  ExpectOnce(garage.commonPackages, &GarageCommonPackage::id, "garage.json: commonPackages");
+  ExpectUnique(garage.commonPackages, &GarageCommonPackage::id, "garage.json: commonPackages");
   review(garage.commonPackages, "commonPackages", [&](const GarageCommonPackage& package, const auto& at) {
     Expect(Texts::GetOncePackageName(package.id) != Texts::invalidPackage(), at + ".id",
            "an id that Texts::GetOncePackageName knows, not \"" + package.id + '"');
   });
-  ExpectOnce(garage.tierPackages, &GarageTierPackage::tier, "garage.json: tierPackages");
+  ExpectUnique(garage.tierPackages, &GarageTierPackage::tier, "garage.json: tierPackages");
   review(garage.tierPackages, "tierPackages", [&](const GarageTierPackage& package, const auto& at) {
     Expect(package.tier > 0, at + ".tier", "a trophy tier");
   });
@@ -182,17 +184,17 @@ void ContentReview::Packages() {
   review(garage.legendDeals, "legendDeals", [](const auto&, const auto&) {});
 }
 
-void ContentReview::Prices() {
+void ContentValidator::CheckPrices() {
   const Garage& garage = title.garage();
   const GarageMisc& misc = garage.misc;
   const std::string file = "garage.json: ";
-  ExpectOnce(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
+  ExpectUnique(garage.adProducts, &AdvertisementProduct::Id, file + "adProducts");
   Expect(garage.adProducts.size() <= 9, file + "adProducts", "at most 9, which fit on the screen");
-  ForAll(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
-         [&](const int& price, const std::string& at) {
-           const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();
-           Expect(isPresent || price > 0, at, "more than 0");
-         });
+  ForEachRequired(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
+                  [&](const int& price, const std::string& at) {
+                    const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();
+                    Expect(isPresent || price > 0, at, "more than 0");
+                  });
   const std::pair<const char*, const Misc_AmountPerTower*> kPrices[] = {
       {"coinPerViza", &misc.coinPerViza},
       {"diamondPerViza", &misc.diamondPerViza},
@@ -203,32 +205,33 @@ void ContentReview::Prices() {
            "more than 0");
   Expect(misc.coinShopCoins.size() <= 3, file + "misc.coinShopCoins", "at most 3, which fit on the screen");
   // Packs are identified by their price.
-  ExpectOnce(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");
-  ForAll(misc.coinShopCoins, file + "misc.coinShopCoins",
-         [&](const Misc_CoinShopCoins& pack, const auto& at) {
-           Expect(std::min(pack.diamond, pack.coin) > 0, at, "more than 0");
-         });
-  ForAll(misc.winnerBoostSlots, file + "misc.winnerBoostSlots", [](float, const auto&) {});
+  ExpectUnique(misc.coinShopCoins, &Misc_CoinShopCoins::diamond, file + "misc.coinShopCoins");
+  ForEachRequired(misc.coinShopCoins, file + "misc.coinShopCoins",
+                  [&](const Misc_CoinShopCoins& pack, const auto& at) {
+                    Expect(std::min(pack.diamond, pack.coin) > 0, at, "more than 0");
+                  });
+  ForEachRequired(misc.winnerBoostSlots, file + "misc.winnerBoostSlots", [](float, const auto&) {});
   for (const std::string& product : tables.promotions.onePlusOne)
     Expect(ProductsList::GetDiamond(product), "promotions.json: onePlusOne",
            "product ids of diamond packs, not \"" + product + '"');
 }
 
-void ContentReview::Gacha() {
-  Gacha(title.gacha().quorin, "gacha.json: quorin");
-  Gacha(title.gacha().platinum, "gacha.json: platinum");
-  Gacha(title.gacha().legendary, "gacha.json: legendary");
+void ContentValidator::CheckGacha() {
+  CheckGacha(title.gacha().quorin, "gacha.json: quorin");
+  CheckGacha(title.gacha().platinum, "gacha.json: platinum");
+  CheckGacha(title.gacha().legendary, "gacha.json: legendary");
   Expect(std::ranges::count(title.gacha().legendary.costs, 10, &AmountCost::amount) == 1,
          "gacha.json: legendary.costs", "exactly one price for 10 chests");
   for (const GachaChanceUpInfo& row : title.gacha().chanceUp) {
     ExpectDate(row.startDate, "gacha.json: chanceUp.startDate");
-    ForAll(row.groups, "gacha.json: chanceUp.groups", [&](const GachaChanceUpTowers& group, const auto& at) {
-      Expect(!group.towerTypes.empty(), at + ".towerTypes", "a tower");
-    });
+    ForEachRequired(row.groups, "gacha.json: chanceUp.groups",
+                    [&](const GachaChanceUpTowers& group, const auto& at) {
+                      Expect(!group.towerTypes.empty(), at + ".towerTypes", "a tower");
+                    });
   }
 }
 
-void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
+void ContentValidator::CheckGacha(const GachaInfo& gacha, const std::string& file) {
   Expect(!gacha.costs.empty() && gacha.costs[0].amount == 1, file + ".costs",
          "the price of one chest as the first entry");
   for (const AmountCost& price : gacha.costs)
@@ -238,7 +241,7 @@ void ContentReview::Gacha(const GachaInfo& gacha, const std::string& file) {
   for (const RarityDistribution& share : gacha.probDists) sum += share.p;
   Expect(std::abs(sum - 1) < 0.0001f, file + ".probDists",
          "chances that add up to 1, not " + std::to_string(sum));
-  ExpectOnce(gacha.guarantees, &RarityCount::rarity, file + ".guarantees");
+  ExpectUnique(gacha.guarantees, &RarityCount::rarity, file + ".guarantees");
   for (const RarityCount& guarantee : gacha.guarantees)
     Expect(std::ranges::count(gacha.probDists, guarantee.rarity, &RarityDistribution::rarity) > 0,
            file + ".guarantees",

@@ -38,9 +38,9 @@ static void AddMissing(Garage& garage, const Garage& known) {
 }
 
 template <class Record>
-static void Keep(Database& database, ServedTitleData& titleData, std::string_view key) {
-  const auto written = titleData.Texts().find(std::string(key));
-  if (written == titleData.Texts().end()) return;
+static void RestoreAndSave(Database& database, ServedTitleData& titleData, std::string_view key) {
+  const auto written = titleData.GetTexts().find(std::string(key));
+  if (written == titleData.GetTexts().end()) return;
   Record record, known;
   FillFromJson(record, written->second);
   std::string before;
@@ -49,19 +49,19 @@ static void Keep(Database& database, ServedTitleData& titleData, std::string_vie
   FillFromJson(known, before);
   AddMissing(record, known);
   const std::string text = WriteJson(record);
-  titleData.Replace(key, text);
+  titleData.ReplaceText(key, text);
   if (text == before) return;
   Guard("Cannot save the promised rewards", [&] {  // if it fails, the next start tries again
     database.Run("INSERT OR REPLACE INTO promised_rewards VALUES(?, ?)", key, text);
   });
 }
 
-void KeepPromisedRewards(Database& database, ServedTitleData& titleData) {
-  database.MakeTables(
+void RestorePromisedRewards(Database& database, ServedTitleData& titleData) {
+  database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS promised_rewards(key TEXT PRIMARY KEY, text TEXT NOT NULL) STRICT");
-  Keep<Shop>(database, titleData, TitleDataKey::Shop);
-  Keep<Leaderboard>(database, titleData, TitleDataKey::Leaderboard);
-  Keep<Garage>(database, titleData, TitleDataKey::Garage);
+  RestoreAndSave<Shop>(database, titleData, TitleDataKey::Shop);
+  RestoreAndSave<Leaderboard>(database, titleData, TitleDataKey::Leaderboard);
+  RestoreAndSave<Garage>(database, titleData, TitleDataKey::Garage);
 }
 
 }  // namespace Viza

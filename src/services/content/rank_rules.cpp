@@ -7,27 +7,27 @@
 
 namespace Viza {
 
-void ContentReview::Season() {
+void ContentValidator::CheckSeason() {
   const Viza::Season& season = title.season();
   Expect(season.startTimestamp > 0, "season.json: startTimestamp", "a Unix time in seconds");
   Expect(season.EndDate() > season.StartDate(), "season.json: tiers",
          "tiers whose takeUnlockSeconds add up to more than 0");
   for (const LocalizedText& title : season.titles)
     Expect(!title.value.empty(), "season.json: titles", "a text in " + std::string(NameOf(title.language)));
-  ExpectOnce(season.tiers, &SeasonTier::order, "season.json: tiers");
-  ForAll(season.tiers, "season.json: tiers", [&](const SeasonTier& tier, const std::string& at) {
+  ExpectUnique(season.tiers, &SeasonTier::order, "season.json: tiers");
+  ForEachRequired(season.tiers, "season.json: tiers", [&](const SeasonTier& tier, const std::string& at) {
     ExpectReward(tier.freeReward, at + ".freeReward");
     ExpectReward(tier.quoriReward, at + ".quoriReward");
   });
 }
 
-void ContentReview::Ranks() {
+void ContentValidator::CheckRanks() {
   const Leaderboard& board = title.leaderboard();
   const std::string file = "leaderboard.json: ";
-  const auto ranks = [&](const std::vector<LeaderboardGroupItem>& bands, const std::string& place) {
-    Expect(std::ranges::is_sorted(bands, std::less_equal(), &LeaderboardGroupItem::position), place,
+  const auto ranks = [&](const std::vector<LeaderboardGroupItem>& bands, const std::string& location) {
+    Expect(std::ranges::is_sorted(bands, std::less_equal(), &LeaderboardGroupItem::position), location,
            "positions in ascending order, without duplicates");
-    ForAll(bands, place, [&](const LeaderboardGroupItem& band, const std::string& at) {
+    ForEachRequired(bands, location, [&](const LeaderboardGroupItem& band, const std::string& at) {
       ExpectPrizes(band.reward, at + ".reward");
     });
   };

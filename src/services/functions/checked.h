@@ -4,7 +4,7 @@ namespace Viza {
 
 /// A record that is replaced or extended from time to time. `isNew` is whether this happened just now.
 template <class Record>
-struct Checked {
+struct RefreshedRecord {
   Record record;
   bool isNew = false;
 };

@@ -5,11 +5,11 @@
 namespace Viza::Functions {
 namespace {
 
-TitleDataReply Handle(FunctionCall& call, const GetTitleData& asked) {
-  TitleDataReply news{.hashCode = call.titleData.HashCode()};
-  if (asked.hashCode == news.hashCode) return news;
+TitleDataReply Handle(FunctionCall& call, const GetTitleData& request) {
+  TitleDataReply news{.hashCode = call.titleData.GetHashCode()};
+  if (request.hashCode == news.hashCode) return news;
   news.data.emplace();
-  for (const auto& [key, text] : call.titleData.Texts()) (*news.data)[key] = text;
+  for (const auto& [key, text] : call.titleData.GetTexts()) (*news.data)[key] = text;
   return news;
 }
 REGISTER_SERVER_FUNCTION(GetTitleData)

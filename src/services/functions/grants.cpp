@@ -42,10 +42,10 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
 
 /// Returns the emoticon. If the player already owns it, returns a random emoticon on sale that they don't
 /// own, or the price of one in diamonds if none is left.
-static AddedResult ReceivedCardsOf(const FunctionCall& call, Emoticon::Types emoticon) {
+static AddedResult GetEmoticonOrReplacement(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
-  const auto others = DrawSome(call.chance, MissingEmoticons(call), 1);
+  const auto others = PickSeveral(call.random, GetMissingEmoticons(call), 1);
   if (others.empty()) return {.type = RewardType::Diamond, .diamond = Constants::EmoticonDiamondPrice};
   return {.type = RewardType::Emoticon, .emoticons = others};
 }
@@ -58,27 +58,27 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   }
 
   AddedResult result{.type = reward.type};
-  if (const RewardAmount* amount = AmountOf(reward.type))
+  if (const RewardAmount* amount = FindRewardAmount(reward.type))
     result.*amount->amount = reward.amount;
   else if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
     result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
   else if (reward.type == RewardType::KingTower)
     result.kingTowers.push_back({reward.kingTowerType, reward.amount});
   else if (reward.type == RewardType::Emoticon)
-    result = ReceivedCardsOf(call, reward.emoticonType);
+    result = GetEmoticonOrReplacement(call, reward.emoticonType);
   else
     throw std::runtime_error("a reward has the unsupported type " + std::string(NameOf(reward.type)));
-  Credit(call, result);
+  GrantAll(call, result);
   return result;
 }
 
-static const RewardItem& ShopReward(int id) {
+static const RewardItem& FindShopReward(int id) {
   const RewardItem* item = TitleData::instance().shop().Find(id);
   if (!item) throw std::runtime_error("shop.json has no reward " + std::to_string(id));
   return *item;
 }
 
-MailReward RewardOf(const GarageTrophyReward& step) {
+MailReward GetStepReward(const GarageTrophyReward& step) {
   return {.type = step.type,
           .amount = step.amount,
           .chestId = step.chestId,
@@ -87,7 +87,7 @@ MailReward RewardOf(const GarageTrophyReward& step) {
 }
 
 MailReward ToMailReward(int shopRewardId) {
-  const RewardItem& item = ShopReward(shopRewardId);
+  const RewardItem& item = FindShopReward(shopRewardId);
   if (dynamic_cast<const ChestReward*>(&item))
     return {.type = RewardType::Chest, .amount = item.amount, .chestId = std::to_string(item.id)};
   MailReward reward{.type = item.type, .amount = item.amount};
@@ -100,13 +100,13 @@ MailReward ToMailReward(int shopRewardId) {
 }
 
 AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
-  const RewardItem& item = ShopReward(rewardId);
+  const RewardItem& item = FindShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
     return OpenChest(call, ChestOf(*chest), item.amount);
   return Grant(call, ToMailReward(rewardId));
 }
 
-Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {
+Functions::GrantedRewards MakeGrantReply(std::vector<AddedResult> results) {
   Functions::GrantedRewards reply{.addedResults = std::move(results)};
   for (const AddedResult& result : reply.addedResults)
     for (const AddedTower& tower : result.towers)

@@ -12,12 +12,12 @@
 namespace Viza {
 
 /// Returns true with this probability in percent.
-static bool Happens(RandomSource& chance, float percent) {
+static bool RollPercent(RandomSource& random, float percent) {
   constexpr std::uint32_t kSteps = 10'000;
-  return static_cast<float>(chance.Below(kSteps)) < percent * kSteps / 100;
+  return static_cast<float>(random.Below(kSteps)) < percent * kSteps / 100;
 }
 
-std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity) {
+std::vector<VizaType> GetWinnableTowers(const FunctionCall& call, Rarity rarity) {
   std::vector<VizaType> types = RarityRule::GetAllRarityCards(rarity);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const int tier = TrophyRule::GetTier(player.max_battle_trophy);
@@ -26,16 +26,17 @@ std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity) {
   return types;
 }
 
-static std::vector<KingTowerType> AllKingTowers() {
+static std::vector<KingTowerType> GetAllKingTowers() {
   return {KingTowerType::Frozen, KingTowerType::Iron, KingTowerType::Soul};
 }
 
 /// Spreads `amount` cards evenly over up to `kindCount` random kinds, and calls `add` with each kind and its
 /// share.
 template <class Kind, class Add>
-static void Spread(RandomSource& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
+static void DistributeCards(RandomSource& random, std::vector<Kind> kinds, int kindCount, int amount,
+                            Add add) {
   for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {
-    const auto drawn = kinds.begin() + chance.Below(static_cast<std::uint32_t>(kinds.size()));
+    const auto drawn = kinds.begin() + random.Below(static_cast<std::uint32_t>(kinds.size()));
     const int share = (amount + left - 1) / left;
     add(*drawn, share);
     amount -= share;
@@ -54,48 +55,49 @@ static void AddCards(std::vector<Added>& cards, Kind Added::*member, Kind kind, 
   place->amount += amount;
 }
 
-static void Draw(FunctionCall& call, const Chest& chest, AddedResult& result) {
+static void RollChestContents(FunctionCall& call, const Chest& chest, AddedResult& result) {
   result.coin += chest.coin;
   result.diamond += chest.diamond;
   for (const ChestCurrency& currency : chest.currencies) {
-    if (!Happens(call.chance, static_cast<float>(currency.p))) continue;
+    if (!RollPercent(call.random, static_cast<float>(currency.p))) continue;
     (currency.currencyType == CurrencyType::Coin ? result.coin : result.diamond) += currency.amount;
   }
   for (const ChestViza& cards : chest.towers) {
-    if (!Happens(call.chance, cards.chance)) continue;
-    Spread(call.chance, cards.IsGuranteed() ? cards.vizaTypes : WinnableTowers(call, cards.rarity),
-           cards.kind, cards.amount,
-           [&](VizaType type, int amount) { AddCards(result.towers, &AddedTower::towerType, type, amount); });
+    if (!RollPercent(call.random, cards.chance)) continue;
+    DistributeCards(
+        call.random, cards.IsGuranteed() ? cards.vizaTypes : GetWinnableTowers(call, cards.rarity),
+        cards.kind, cards.amount,
+        [&](VizaType type, int amount) { AddCards(result.towers, &AddedTower::towerType, type, amount); });
   }
   for (const ChestKingTower& pieces : chest.kingTowers) {
-    if (!Happens(call.chance, pieces.chance)) continue;
-    Spread(call.chance, pieces.IsGuranteed() ? pieces.kingTowerTypes : AllKingTowers(), pieces.kind,
-           pieces.amount, [&](KingTowerType type, int amount) {
-             AddCards(result.kingTowers, &AddedKingTower::kingTowerType, type, amount);
-           });
+    if (!RollPercent(call.random, pieces.chance)) continue;
+    DistributeCards(call.random, pieces.IsGuranteed() ? pieces.kingTowerTypes : GetAllKingTowers(),
+                    pieces.kind, pieces.amount, [&](KingTowerType type, int amount) {
+                      AddCards(result.kingTowers, &AddedKingTower::kingTowerType, type, amount);
+                    });
   }
 }
 
-static AddedResult OpenAll(FunctionCall& call, const std::vector<Chest>& chests) {
+static AddedResult OpenChests(FunctionCall& call, const std::vector<Chest>& chests) {
   AddedResult result{.type = RewardType::Chest, .chestId = chests.front().id};
-  for (const Chest& chest : chests) Draw(call, chest, result);
-  Credit(call, result);
+  for (const Chest& chest : chests) RollChestContents(call, chest, result);
+  GrantAll(call, result);
   const auto count = std::ssize(chests);
-  call.account.CountProgress(ProgressType::OpenAnyChest, count);
+  call.account.AddProgress(ProgressType::OpenAnyChest, count);
   if (ChestTypeHelper::IsLegendaryChestType(ChestTypeHelper::GetChestType(result.chestId)))
-    call.account.CountProgress(ProgressType::OpenLegendChest, count);
+    call.account.AddProgress(ProgressType::OpenLegendChest, count);
   return result;
 }
 
 AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count) {
-  return OpenAll(call, std::vector(static_cast<std::size_t>(std::max(count, 1)), chest));
+  return OpenChests(call, std::vector(static_cast<std::size_t>(std::max(count, 1)), chest));
 }
 
 AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price) {
-  call.account.CountProgress(ProgressType::OpenShopChest, std::ssize(chests));
+  call.account.AddProgress(ProgressType::OpenShopChest, std::ssize(chests));
   if (price == PriceType::Diamond)
-    call.account.CountProgress(ProgressType::OpenDiamondChest, std::ssize(chests));
-  return OpenAll(call, chests);
+    call.account.AddProgress(ProgressType::OpenDiamondChest, std::ssize(chests));
+  return OpenChests(call, chests);
 }
 
 }  // namespace Viza

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-bool HasOpened(const Account& account, SealedContentsTypes type) {
+bool HasUnlocked(const Account& account, SealedContentsTypes type) {
   if (account.Read<PlayerData_Guidance>(PlayerDataKey::guidance).AlreadyUnsealed(type)) return true;
   const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   return SealedContentsData::Current().IsOpen(type, progress.GetProgressValue(ProgressType::GamePlayed));

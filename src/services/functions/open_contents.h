@@ -5,6 +5,6 @@ namespace Viza {
 
 /// Whether the player has played enough for the lobby to open this feature. A feature that has been shown to
 /// them stays open, even if it requires more games now.
-bool HasOpened(const Account& account, SealedContentsTypes type);
+bool HasUnlocked(const Account& account, SealedContentsTypes type);
 
 }  // namespace Viza

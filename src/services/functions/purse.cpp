@@ -29,15 +29,15 @@ static const Currency kDiamond{
 static const Currency kRuby{
     VirtualCurrencyKey::ruby, {ProgressType::ConsumeRuby}, {ProgressType::AcquireRuby}};
 
-static void Count(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
+static void AddCurrencyProgress(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
   if (amount == 0) return;
-  for (const ProgressType type : types) call.account.CountProgress(type, amount);
+  for (const ProgressType type : types) call.account.AddProgress(type, amount);
 }
 
-static void Spend(FunctionCall& call, const Currency& currency, int amount) {
+static void ChargeCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (!call.account.ChangeBalance(currency.code, -amount))
     throw Refused(std::string(Functions::kNotEnough) + std::string(currency.code));
-  Count(call, currency.spent, amount);
+  AddCurrencyProgress(call, currency.spent, amount);
 }
 
 void Pay(FunctionCall& call, PriceType price, int amount) {
@@ -49,11 +49,11 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
     case PriceType::Free:
       return;
     case PriceType::Coin:
-      return Spend(call, kCoin, amount);
+      return ChargeCurrency(call, kCoin, amount);
     case PriceType::Diamond:
-      return Spend(call, kDiamond, amount);
+      return ChargeCurrency(call, kDiamond, amount);
     case PriceType::Ruby:
-      return Spend(call, kRuby, amount);
+      return ChargeCurrency(call, kRuby, amount);
     case PriceType::CoopTicket:
       return PayTicket(call, &InventoryTicket::CoopReward, amount);
     case PriceType::PlatinumTicket:
@@ -71,15 +71,15 @@ void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
 
 // ---- Giving rewards
 
-static void Earn(FunctionCall& call, const Currency& currency, int amount) {
+static void GrantCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (amount == 0) return;
   call.account.ChangeBalance(currency.code, amount);
-  Count(call, currency.earned, amount);
+  AddCurrencyProgress(call, currency.earned, amount);
 }
 
 /// Returns the entry of a kind of tower. If the player has none, adds one with class level 1 and no cards.
 template <class Tower, class Kind>
-static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::*member, Kind kind) {
+static Tower& FindOrAddTower(std::vector<Tower>& towers, Kind Tower::*member, Kind kind) {
   const auto owned = std::ranges::find(towers, kind, member);
   if (owned != towers.end()) return *owned;
   Tower& added = towers.emplace_back();
@@ -88,13 +88,14 @@ static Tower& EntryOf(std::vector<Tower>& towers, Kind Tower::*member, Kind kind
   return added;
 }
 
-static void CreditTowers(FunctionCall& call, const std::vector<AddedTower>& added) {
+static void GrantTowers(FunctionCall& call, const std::vector<AddedTower>& added) {
   if (added.empty()) return;
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   auto infos = call.account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
   std::array<int, 4> byRarity{};
   for (const AddedTower& card : added) {
-    InventoryViza& tower = EntryOf<InventoryViza, VizaType>(towers, &InventoryViza::VizaType, card.towerType);
+    InventoryViza& tower =
+        FindOrAddTower<InventoryViza, VizaType>(towers, &InventoryViza::VizaType, card.towerType);
     if (tower.Count == 0) tower.AcquiredAt = call.now;
     tower.Count += card.amount;
     byRarity[static_cast<std::size_t>(RarityRule::GetRarity(card.towerType))] += card.amount;
@@ -108,21 +109,22 @@ static void CreditTowers(FunctionCall& call, const std::vector<AddedTower>& adde
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
   for (std::size_t rarity = 0; rarity < kCounters.size(); ++rarity)
-    Count(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
+    AddCurrencyProgress(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
 }
 
-static void CreditKingTowers(FunctionCall& call, const std::vector<AddedKingTower>& added) {
+static void GrantKingTowers(FunctionCall& call, const std::vector<AddedKingTower>& added) {
   if (added.empty()) return;
   auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
   for (const AddedKingTower& piece : added) {
-    EntryOf<InventoryKingTower, KingTowerType>(towers, &InventoryKingTower::KingType, piece.kingTowerType)
+    FindOrAddTower<InventoryKingTower, KingTowerType>(towers, &InventoryKingTower::KingType,
+                                                      piece.kingTowerType)
         .Count += piece.amount;
-    Count(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
+    AddCurrencyProgress(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
   }
   call.account.Write(PlayerDataKey::kingTowers, towers);
 }
 
-static void CreditEmoticons(FunctionCall& call, const std::vector<Emoticon::Types>& added) {
+static void GrantEmoticons(FunctionCall& call, const std::vector<Emoticon::Types>& added) {
   if (added.empty()) return;
   auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   for (const Emoticon::Types emoticon : added)
@@ -130,7 +132,7 @@ static void CreditEmoticons(FunctionCall& call, const std::vector<Emoticon::Type
   call.account.Write(PlayerDataKey::emoticons, owned);
 }
 
-static void CreditTickets(FunctionCall& call, const AddedResult& result) {
+static void GrantTickets(FunctionCall& call, const AddedResult& result) {
   if (!result.coopTicket && !result.platinumTicket && !result.mirrorTicket && !result.coopAdmission &&
       !result.dh)
     return;
@@ -143,14 +145,14 @@ static void CreditTickets(FunctionCall& call, const AddedResult& result) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void Credit(FunctionCall& call, const AddedResult& result) {
-  Earn(call, kCoin, result.coin);
-  Earn(call, kDiamond, result.diamond);
-  Earn(call, kRuby, result.ruby);
-  CreditTowers(call, result.towers);
-  CreditKingTowers(call, result.kingTowers);
-  CreditEmoticons(call, result.emoticons);
-  CreditTickets(call, result);
+void GrantAll(FunctionCall& call, const AddedResult& result) {
+  GrantCurrency(call, kCoin, result.coin);
+  GrantCurrency(call, kDiamond, result.diamond);
+  GrantCurrency(call, kRuby, result.ruby);
+  GrantTowers(call, result.towers);
+  GrantKingTowers(call, result.kingTowers);
+  GrantEmoticons(call, result.emoticons);
+  GrantTickets(call, result);
 }
 
 }  // namespace Viza

@@ -7,26 +7,26 @@
 
 namespace Viza {
 
-static auto& Table() {
+static auto& GetFunctionTable() {
   static std::unordered_map<std::string_view, ServerFunctions::Function> table;  // filled before main() runs
   return table;
 }
 
-static auto& Exchanges() {
+static auto& GetCallTypesTable() {
   static std::map<std::string_view, CallTypes> exchanges;
   return exchanges;
 }
 
-const std::map<std::string_view, CallTypes>& ServerFunctions::All() { return Exchanges(); }
+const std::map<std::string_view, CallTypes>& ServerFunctions::GetCallTypes() { return GetCallTypesTable(); }
 
 bool ServerFunctions::Add(std::string_view name, const CallTypes& exchange, Function function) {
-  Exchanges().emplace(name, exchange);
-  return Table().emplace(name, std::move(function)).second;
+  GetCallTypesTable().emplace(name, exchange);
+  return GetFunctionTable().emplace(name, std::move(function)).second;
 }
 
 const ServerFunctions::Function* ServerFunctions::Find(std::string_view name) {
-  const auto place = Table().find(name);
-  return place == Table().end() ? nullptr : &place->second;
+  const auto place = GetFunctionTable().find(name);
+  return place == GetFunctionTable().end() ? nullptr : &place->second;
 }
 
 std::optional<JsonValue> DecodeParameters(const JsonObject& functionParameter) {

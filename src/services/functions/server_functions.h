@@ -26,13 +26,13 @@ namespace Viza {
 
 class ServedTitleData;
 
-inline constexpr int kDay = 86'400;  // seconds
+inline constexpr int kSecondsPerDay = 86'400;  // seconds
 
 /// The context of a server function. If the function refuses, all its changes are rolled back.
 struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
-  RandomSource& chance;
+  RandomSource& random;
   std::int32_t now;  // Unix seconds
   // Writes a line from the client to the log, or drops it if there are too many.
   std::function<void(const std::string&)> log = {};
@@ -54,11 +54,11 @@ class ServerFunctions {
 
   static const Function* Find(std::string_view name);
   /// The types of each function's request and reply, by its name.
-  static const std::map<std::string_view, CallTypes>& All();
+  static const std::map<std::string_view, CallTypes>& GetCallTypes();
 
   template <class Asked>
   static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
-    return Add(Asked::kName, ExchangeOf<Asked, typename Asked::Reply>(),
+    return Add(Asked::kName, CallTypesOf<Asked, typename Asked::Reply>(),
                [answer](FunctionCall& call, const JsonValue& json) {
                  const Asked asked = Read<Asked>(json);
                  if constexpr (requires { asked.price; }) call.seenPrice = asked.price;

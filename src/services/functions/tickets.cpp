@@ -9,37 +9,37 @@
 
 namespace Viza {
 
-static constexpr int kPeriod = 4 * 3600;
+static constexpr int kTicketIntervalSeconds = 4 * 3600;
 
 // key of the record with the name of the mirror game's room
-static constexpr std::string_view kMirrorStake = ".mirror_game";
+static constexpr std::string_view kMirrorPaymentKey = ".mirror_game";
 
-bool ReturnOpenMirrorTicket(FunctionCall& call) {
-  if (!HasOpenMirrorTicket(call.account)) return false;
-  call.account.Write(kOpenMirrorTicket, false);
-  Credit(call, {.mirrorTicket = 1});
+bool TryRefundUnusedMirrorTicket(FunctionCall& call) {
+  if (!HasUnusedMirrorTicket(call.account)) return false;
+  call.account.Write(kUnusedMirrorTicketKey, false);
+  GrantAll(call, {.mirrorTicket = 1});
   return true;
 }
 
-void StakeMirrorTicket(Account& account, const std::string& room) {
-  account.Write(kOpenMirrorTicket, false);
-  account.Write(kMirrorStake, room);
+void UseMirrorTicket(Account& account, const std::string& room) {
+  account.Write(kUnusedMirrorTicketKey, false);
+  account.Write(kMirrorPaymentKey, room);
 }
 
-bool TakeMirrorStake(Account& account, std::string_view room) {
-  if (account.Read<std::string>(kMirrorStake) != room) return false;
-  account.Remove(kMirrorStake);
+bool ConsumeMirrorPayment(Account& account, std::string_view room) {
+  if (account.Read<std::string>(kMirrorPaymentKey) != room) return false;
+  account.Remove(kMirrorPaymentKey);
   return true;
 }
 
-void ReturnMirrorStake(Account& account, std::string_view room) {
-  if (!TakeMirrorStake(account, room)) return;
+void RefundMirrorPayment(Account& account, std::string_view room) {
+  if (!ConsumeMirrorPayment(account, room)) return;
   auto tickets = account.Read<InventoryTicket>(PlayerDataKey::ticket);
   ++tickets.MirrorMode;
   account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void ReturnMirrorStakes(Database& database) {
+void RefundInterruptedMirrorGames(Database& database) {
   database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
   std::vector<std::int64_t> players;
   // In this record, earlier versions stored true or false instead of the room's name.
@@ -48,33 +48,33 @@ void ReturnMirrorStakes(Database& database) {
   for (Rows rows = database.Query(kAll); rows.Next();) players.push_back(rows.Int(0));
   for (const std::int64_t player : players) {
     Account account(database, player);
-    ReturnMirrorStake(account, account.Read<std::string>(kMirrorStake));
+    RefundMirrorPayment(account, account.Read<std::string>(kMirrorPaymentKey));
   }
 }
 
-int NextTicketTime(int now) { return (now / kPeriod + 1) * kPeriod; }
+int GetNextTicketTime(int now) { return (now / kTicketIntervalSeconds + 1) * kTicketIntervalSeconds; }
 
-InventoryTicket StartTickets(int now) {
-  return {.CoopAdmission = kFullTickets,
+InventoryTicket MakeStartTickets(int now) {
+  return {.CoopAdmission = kMaxRefilledTickets,
           .MirrorMode = 1,
-          .CoopTicketNextRefreshTimestamp = NextTicketTime(now),
-          .dh = kFullTickets,
-          .dhts = NextTicketTime(now)};
+          .CoopTicketNextRefreshTimestamp = GetNextTicketTime(now),
+          .dh = kMaxRefilledTickets,
+          .dhts = GetNextTicketTime(now)};
 }
 
-/// Adds the tickets that have arrived since the time `next`, up to kFullTickets, and updates `next`.
-static void Refill(int& tickets, int& next, int now) {
+/// Adds the tickets that have arrived since the time `next`, up to kMaxRefilledTickets, and updates `next`.
+static void AddArrivedTickets(int& tickets, int& next, int now) {
   if (now < next) return;
-  const int arrived = 1 + (now - next) / kPeriod;
-  tickets = std::max(tickets, std::min(tickets + arrived, kFullTickets));
-  next = NextTicketTime(now);
+  const int arrived = 1 + (now - next) / kTicketIntervalSeconds;
+  tickets = std::max(tickets, std::min(tickets + arrived, kMaxRefilledTickets));
+  next = GetNextTicketTime(now);
 }
 
 InventoryTicket ReadTickets(const FunctionCall& call) {
   auto tickets = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
-  tickets.RewardAmounts = RewardsToday(tickets, call.now);
-  Refill(tickets.CoopAdmission, tickets.CoopTicketNextRefreshTimestamp, call.now);
-  Refill(tickets.dh, tickets.dhts, call.now);
+  tickets.RewardAmounts = TicketsWonToday(tickets, call.now);
+  AddArrivedTickets(tickets.CoopAdmission, tickets.CoopTicketNextRefreshTimestamp, call.now);
+  AddArrivedTickets(tickets.dh, tickets.dhts, call.now);
   return tickets;
 }
 

@@ -12,8 +12,8 @@ namespace Viza {
 /// Creates the tables. The results of a deleted clan stay, because its players may collect their prizes
 /// later.
 ClanDungeons::ClanDungeons(Database& database)
-    : m_database(database), m_places(database, "clan_weeks", "clan", "clan IN (SELECT id FROM clans)") {
-  m_database.MakeTables(R"(
+    : m_database(database), m_ranking(database, "clan_weeks", "clan", "clan IN (SELECT id FROM clans)") {
+  m_database.EnsureTables(R"(
 CREATE TABLE IF NOT EXISTS clan_weeks(
   week TEXT NOT NULL, clan TEXT NOT NULL, wave INTEGER NOT NULL, points INTEGER NOT NULL,
   reached INTEGER NOT NULL, PRIMARY KEY(week, clan)) STRICT, WITHOUT ROWID;
@@ -31,43 +31,43 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
       "COMMIT");
 }
 
-void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
+void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
-  const auto place = Clans(call.account.Storage()).PlaceOf(call.account.Player());
+  const auto place = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
   if (!dungeon || !place) return;
-  call.account.Storage().Run(
+  call.account.GetDatabase().Run(
       "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
       StartDateKey(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
   // The player gets the prize of the clan for which they first played in this week. If that clan has been
   // deleted, their current clan replaces it.
-  call.account.Storage().Run(
+  call.account.GetDatabase().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
-      call.account.Player(), StartDateKey(*dungeon), place->clan);
+      call.account.PlayerId(), StartDateKey(*dungeon), place->clan);
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reader,
-                                                            const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBest(const Account& reader,
+                                                               const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  const auto own = Clans(m_database).PlaceOf(reader.Player());
-  Rows best = m_places.Best(week, own ? own->clan : "");
+  const auto own = Clans(m_database).FindMembership(reader.PlayerId());
+  Rows best = m_ranking.GetBest(week, own ? own->clan : "");
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
-    DungeonPlaces::FillRow(best, row);
+    DungeonRanking::FillRow(best, row);
     row.clan_id = clan->id;
-    ShowClan(*clan, row);
+    SetClanFields(*clan, row);
     rows.push_back(std::move(row));
   }
   return rows;
 }
 
-void ClanDungeons::PayPrizes(FunctionCall& call) {
+void ClanDungeons::GrantPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? StartDateKey(*running) : std::string();
-  const std::int64_t player = call.account.Player();
+  const std::int64_t player = call.account.PlayerId();
   // Weeks, each with the clan for which the player has fought
   std::vector<std::pair<std::string, std::string>> ended;
   for (Rows own = m_database.Query(
@@ -77,8 +77,8 @@ void ClanDungeons::PayPrizes(FunctionCall& call) {
   m_database.Run("UPDATE clan_week_fighters SET paid=1 WHERE player=? AND week<>? AND NOT paid", player,
                  week);
   for (const auto& [past, clan] : ended) {
-    const int rank = m_places.RankOf(past, clan);
-    const std::string* group = call.titleData.begun.clanPrizes.Find(past);
+    const int rank = m_ranking.GetRank(past, clan);
+    const std::string* group = call.titleData.begunContent.clanPrizes.Find(past);
     if (const auto& prize = TitleData::instance().leaderboard().GetWeeklyReward(
             group ? *group : Leaderboard::CLAN_REWARD_ID, rank);
         !prize.empty())

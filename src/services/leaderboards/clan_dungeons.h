@@ -15,18 +15,18 @@ class ClanDungeons {
 
   /// Returns the best clans of a week, and the reader's own if it has a result. `week` is the result of
   /// FirstDay.
-  std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
 
   /// Pays the player's prizes for the weeks that are over.
-  void PayPrizes(FunctionCall& call);
+  void GrantPrizes(FunctionCall& call);
 
   /// Counts a finished game for the player's clan if the game was in a clan dungeon. Call this only if the
   /// dungeon was open to the player.
-  static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
+  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:
   Database& m_database;
-  DungeonPlaces m_places;
+  DungeonRanking m_ranking;
 };
 
 }  // namespace Viza

@@ -16,15 +16,15 @@
 
 namespace Viza {
 
-static constexpr int kPlaces = 20;
-static constexpr int kHighestBoost = 100;  // percent
+static constexpr int kPlayersPerLeague = 20;
+static constexpr int kMaxBoostPercent = 100;  // percent
 
 /// Creates the table, or converts that of an earlier version, which kept only one day for each player.
-void DailyLeague::MakeTables(Database& database) {
+void DailyLeague::EnsureTables(Database& database) {
   const bool isOld =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
   if (isOld) database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues; DROP INDEX league_groups");
-  database.MakeTables(
+  database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS league(player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, "
       "day INTEGER NOT NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, "
       "entered INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, day)) "
@@ -36,20 +36,20 @@ void DailyLeague::MakeTables(Database& database) {
 
 /// Returns the name of a league. For example, "tr5-19680-2" is the second league of tier 5 on day 19680 since
 /// 1970. The list of prizes calls the tier "tr5" too.
-static std::string GroupName(int tier, std::int64_t day, std::int64_t number) {
+static std::string MakeGroupName(int tier, std::int64_t day, std::int64_t number) {
   return Format("tr{0}-{1}-{2}", tier, day, number);
 }
-struct Group {
+struct LeagueGroup {
   int tier = 0;
   long day = 0, number = 0;
 };
-static Group ReadGroup(const std::string& name) {
-  Group group;
+static LeagueGroup ParseGroupName(const std::string& name) {
+  LeagueGroup group;
   std::sscanf(name.c_str(), "tr%d-%ld-%ld", &group.tier, &group.day, &group.number);
   return group;
 }
 
-static std::string TimeText(std::int64_t unixSeconds) {
+static std::string ToTimeText(std::int64_t unixSeconds) {
   const auto time = static_cast<std::time_t>(unixSeconds);
   std::tm parts{};
   gmtime_r(&time, &parts);
@@ -58,32 +58,32 @@ static std::string TimeText(std::int64_t unixSeconds) {
   return text;
 }
 
-PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
+PlayerData_Leaderboard DailyLeague::EnsureEntered(FunctionCall& call) {
   const auto last = call.account.Read<PlayerData_Leaderboard>(PlayerDataKey::leaderboard);
   if (!last.group.empty() && !last.IsEnd()) return last;
   if (!last.group.empty()) {
-    PayPrize(call, last);
-    Leave(call.account.Player(), last.group);
+    GrantPrize(call, last);
+    Leave(call.account.PlayerId(), last.group);
   }
 
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = std::clamp(TrophyRule::GetTier(trophies), 1, 18);
-  const std::int64_t day = call.now / kDay;
+  const std::int64_t day = call.now / kSecondsPerDay;
   std::int64_t number = 1;
   {
     Rows newest = m_database.Query(
         "SELECT number, count(*) FROM league WHERE day=? AND tier=? GROUP BY number "
         "ORDER BY number DESC LIMIT 1",
         day, std::int64_t{tier});
-    if (newest.Next()) number = newest.Int(0) + (newest.Int(1) >= kPlaces ? 1 : 0);
+    if (newest.Next()) number = newest.Int(0) + (newest.Int(1) >= kPlayersPerLeague ? 1 : 0);
   }
-  m_database.Run("INSERT OR REPLACE INTO league VALUES(?,?,?,?,0,?,0)", call.account.Player(), day,
+  m_database.Run("INSERT OR REPLACE INTO league VALUES(?,?,?,?,0,?,0)", call.account.PlayerId(), day,
                  std::int64_t{tier}, number, std::int64_t{call.now});
-  const std::string group = GroupName(tier, day, number);
+  const std::string group = MakeGroupName(tier, day, number);
   const PlayerData_Leaderboard league{.group = group,
                                       .group_id = group,
-                                      .start_time = TimeText(day * kDay),
-                                      .end_time = TimeText((day + 1) * kDay),
+                                      .start_time = ToTimeText(day * kSecondsPerDay),
+                                      .end_time = ToTimeText((day + 1) * kSecondsPerDay),
                                       .tier = std::to_string(tier)};
   call.account.Write(PlayerDataKey::leaderboard, league);
   return league;
@@ -92,7 +92,7 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
 /// Marks the player as paid. Deletes the league only when all its players are paid, because each rank depends
 /// on the results of all players.
 void DailyLeague::Leave(std::int64_t player, const std::string& name) {
-  const Group group = ReadGroup(name);
+  const LeagueGroup group = ParseGroupName(name);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
   m_database.Run("UPDATE league SET paid=1 WHERE player=? AND day=?", player, day);
   m_database.Run(
@@ -103,43 +103,44 @@ void DailyLeague::Leave(std::int64_t player, const std::string& name) {
 
 /// Counts a win in the league of the day on which the duel began. If that is today, puts the player into a
 /// league first, because the client may not have requested it yet.
-void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
-  const std::int64_t day = begunAt / kDay;
-  if (day == call.now / kDay) Allocate(call);
-  m_database.Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.Player(), day);
+void DailyLeague::AddWin(FunctionCall& call, std::int64_t begunAt) {
+  const std::int64_t day = begunAt / kSecondsPerDay;
+  if (day == call.now / kSecondsPerDay) EnsureEntered(call);
+  m_database.Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.PlayerId(), day);
 }
 
-static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place, std::int64_t now) {
-  RandomSource chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
-  const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
-  const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
-  const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
+static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const LeagueGroup& group, std::int64_t now) {
+  RandomSource random(static_cast<std::uint32_t>((group.day * 20 + group.tier) * 1'000 + group.number));
+  const auto any = [&random](std::size_t count) { return random.Below(static_cast<std::uint32_t>(count)); };
+  const std::int64_t passed = std::clamp<std::int64_t>(now - group.day * kSecondsPerDay, 0, kSecondsPerDay);
+  const std::vector<std::string> names =
+      PickSeveral(random, ServiceTables::Instance().rivals, kPlayersPerLeague);
   // Draws numbers for all rivals, even for those that aren't shown. Otherwise, the visible rivals would
   // change when a player joins.
   for (std::size_t i = 0; i < names.size(); ++i) {
     GroupLeaderboardRow rival;
     rival.name = names[i];
-    rival.country = CountryOf(names[i]);
+    rival.country = ChooseCountry(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);
     // The last win comes before midnight, so that the ranks don't change at that moment.
-    rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
-    rival.registered_time = place.day * kDay + late;
+    rival.point = static_cast<int>((winsAtNight * passed + kSecondsPerDay - 1 - late * 24) / kSecondsPerDay);
+    rival.registered_time = group.day * kSecondsPerDay + late;
     if (i >= rows.size()) rows.push_back(std::move(rival));
   }
 }
 
-std::vector<GroupLeaderboardRow> DailyLeague::Players(const Account& player, const std::string& group,
-                                                      std::int64_t now) const {
-  const Group asked = ReadGroup(group);
+std::vector<GroupLeaderboardRow> DailyLeague::GetPlayers(const Account& player, const std::string& group,
+                                                         std::int64_t now) const {
+  const LeagueGroup asked = ParseGroupName(group);
   std::vector<GroupLeaderboardRow> rows;
   Rows members = m_database.Query(
       "SELECT players.id, wins, entered FROM league JOIN players ON players.id=player "
       "WHERE day=? AND tier=? AND number=?",
       std::int64_t{asked.day}, std::int64_t{asked.tier}, std::int64_t{asked.number});
   while (members.Next()) {
-    rows.push_back(PlayerRow(Account(m_database, members.Int(0)), player));
+    rows.push_back(GetPlayerRow(Account(m_database, members.Int(0)), player));
     rows.back().point = static_cast<int>(members.Int(1));
     rows.back().registered_time = members.Int(2);
   }
@@ -153,7 +154,7 @@ static void RaiseBoost(FunctionCall& call, int rank) {
   auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
   const auto& steps = Constants::battleArenaBoostAddPerRank;
   const int step = steps[static_cast<std::size_t>(std::clamp(rank, 0, static_cast<int>(steps.size()) - 1))];
-  arena.boost_value = std::clamp(arena.GetBoostValue() + step, 0, kHighestBoost);
+  arena.boost_value = std::clamp(arena.GetBoostValue() + step, 0, kMaxBoostPercent);
   arena.max_boost_value = std::max(arena.max_boost_value, arena.boost_value);
   arena.prev_rank = rank;
   arena.updated_at = call.now;
@@ -162,8 +163,8 @@ static void RaiseBoost(FunctionCall& call, int rank) {
   call.account.Write(PlayerDataKey::battleArena, arena);
 }
 
-void DailyLeague::PayPrize(FunctionCall& call, const PlayerData_Leaderboard& last) {
-  const std::vector<GroupLeaderboardRow> rows = Players(call.account, last.group, call.now);
+void DailyLeague::GrantPrize(FunctionCall& call, const PlayerData_Leaderboard& last) {
+  const std::vector<GroupLeaderboardRow> rows = GetPlayers(call.account, last.group, call.now);
   const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
   if (own == rows.end() || own->point == 0) return;
   const auto ahead = std::ranges::count_if(rows, [&](const GroupLeaderboardRow& row) {

@@ -14,19 +14,19 @@ namespace Viza {
 class DailyLeague {
  public:
   explicit DailyLeague(Database& database) : m_database(database) {}
-  static void MakeTables(Database& database);
+  static void EnsureTables(Database& database);
 
   /// Returns the player's league of today. If they aren't in one yet, enters them and pays the prize of their
   /// previous league.
-  PlayerData_Leaderboard Allocate(FunctionCall& call);
+  PlayerData_Leaderboard EnsureEntered(FunctionCall& call);
   /// The players of a league and its invented rivals, unsorted.
-  std::vector<GroupLeaderboardRow> Players(const Account& player, const std::string& group,
-                                           std::int64_t now) const;
+  std::vector<GroupLeaderboardRow> GetPlayers(const Account& player, const std::string& group,
+                                              std::int64_t now) const;
   /// Counts a won duel for the day on which it began. `begunAt` is in Unix seconds.
-  void CountWin(FunctionCall& call, std::int64_t begunAt);
+  void AddWin(FunctionCall& call, std::int64_t begunAt);
 
  private:
-  void PayPrize(FunctionCall& call, const PlayerData_Leaderboard& last);
+  void GrantPrize(FunctionCall& call, const PlayerData_Leaderboard& last);
   void Leave(std::int64_t player, const std::string& group);
 
   Database& m_database;

@@ -9,31 +9,31 @@ namespace Viza {
 /// The ranking of players or clans in a week's dungeon. The furthest wave counts first, then the sum of the
 /// waves of all games in the week. If both are equal, the row that reached its furthest wave earlier is
 /// ahead. Equal results share a place.
-class DungeonPlaces {
+class DungeonRanking {
  public:
-  /// The table must have the columns week, `who`, wave, points and reached. Rows that don't fulfil the SQL
+  /// The table must have the columns week, `key`, wave, points and reached. Rows that don't fulfil the SQL
   /// condition `counts` don't affect the places of others.
-  DungeonPlaces(Database& database, const std::string& table, const std::string& who,
-                const std::string& counts = "TRUE");
+  DungeonRanking(Database& database, const std::string& table, const std::string& ownerColumn,
+                 const std::string& countedRowsCondition = "TRUE");
 
   /// Returns the hundred best rows, and the row of `own` even if it is further down. The first column is the
-  /// constructor's `who`.
+  /// constructor's `key`.
   template <class Who>
-  Rows Best(const std::string& week, const Who& own) const {
-    return m_database.Query(m_best, week, own);
+  Rows GetBest(const std::string& week, const Who& own) const {
+    return m_database.Query(m_bestRowsQuery, week, own);
   }
-  /// Copies the place and the result from a row of `Best` into `row`.
+  /// Copies the place and the result from a row of `GetBest` into `row`.
   static void FillRow(const Rows& best, WeeklyDungeonLeaderboardRow& row);
   /// Returns the place, counted from 1; 0 if there is no result.
   template <class Who>
-  int RankOf(const std::string& week, const Who& who) const {
-    Rows own = m_database.Query(m_own, week, who);
+  int GetRank(const std::string& week, const Who& owner) const {
+    Rows own = m_database.Query(m_ownRowQuery, week, owner);
     return own.Next() ? static_cast<int>(own.Int(4)) + 1 : 0;
   }
 
  private:
   Database& m_database;
-  std::string m_own, m_best;
+  std::string m_ownRowQuery, m_bestRowsQuery;
 };
 
 }  // namespace Viza

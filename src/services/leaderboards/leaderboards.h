@@ -13,16 +13,16 @@ class RoomApi;
 /// Replies to requests for the leaderboards of the daily league, the weekly dungeons and the clan dungeons.
 class Leaderboards {
  public:
-  Leaderboards(Database& database, const ServedTitleData& titleData, RandomSource& chance);
-  void AddTo(RoomApi& api);
+  Leaderboards(Database& database, const ServedTitleData& titleData, RandomSource& random);
+  void AddHandlersTo(RoomApi& api);
 
  private:
-  JsonObject Allocate(const std::string& user, std::int64_t now);
-  JsonObject Rank(const std::string& user, const std::string& group, std::int64_t now) const;
+  JsonObject EnterLeague(const std::string& user, std::int64_t now);
+  JsonObject GetLeagueRows(const std::string& user, const std::string& group, std::int64_t now) const;
 
   Database& m_database;
   const ServedTitleData& m_titleData;
-  RandomSource& m_chance;
+  RandomSource& m_random;
   DailyLeague m_league;
   WeeklyDungeons m_weekly;
   ClanDungeons m_clans;

@@ -42,15 +42,15 @@ static GroupLeaderboardRow MakeRow(const Account& player) {
   if (const auto season = player.Read<PlayerData_Season>(PlayerDataKey::season); season.PassQuori)
     row.purchased = std::to_string(season.Number);  // the season for which the player has the pass
   row.playfab_id = player.PlayFabId();
-  if (const auto clan = Clans(player.Storage()).ClanOf(player.Player())) ShowClan(*clan, row);
+  if (const auto clan = Clans(player.GetDatabase()).FindClanOf(player.PlayerId())) SetClanFields(*clan, row);
   return row;
 }
 
-static std::optional<GroupLeaderboardRow> ReadyRow(const Account& player) {
-  Rows ready = player.Storage().Query(
+static std::optional<GroupLeaderboardRow> FindCachedRow(const Account& player) {
+  Rows ready = player.GetDatabase().Query(
       "SELECT name, country, purchased, playfab_id, clan_name, clan_emblem_index, clan_emblem_color "
       "FROM player_rows WHERE player=?",
-      player.Player());
+      player.PlayerId());
   if (!ready.Next()) return std::nullopt;
   GroupLeaderboardRow row;
   row.name = ready.Text(0);
@@ -63,21 +63,21 @@ static std::optional<GroupLeaderboardRow> ReadyRow(const Account& player) {
   return row;
 }
 
-GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader) {
-  auto row = ReadyRow(player);
+GroupLeaderboardRow GetPlayerRow(const Account& player, const Account& reader) {
+  auto row = FindCachedRow(player);
   if (!row) {
     row = MakeRow(player);
-    player.Storage().Run("INSERT INTO player_rows VALUES(?,?,?,?,?,?,?,?)", player.Player(), row->name,
-                         row->country, row->purchased, row->playfab_id, row->clan_name,
-                         row->clan_emblem_index, row->clan_emblem_color);
+    player.GetDatabase().Run("INSERT INTO player_rows VALUES(?,?,?,?,?,?,?,?)", player.PlayerId(), row->name,
+                             row->country, row->purchased, row->playfab_id, row->clan_name,
+                             row->clan_emblem_index, row->clan_emblem_color);
   }
   const Season& season = TitleData::instance().season();
   row->purchased = IsRunning(season) && row->purchased == std::to_string(season.number) ? "true" : "false";
-  row->is_player = player.Player() == reader.Player() ? "true" : "false";
+  row->is_player = player.PlayerId() == reader.PlayerId() ? "true" : "false";
   return *std::move(row);
 }
 
-void ShowClan(const Clan& clan, GroupLeaderboardRow& row) {
+void SetClanFields(const Clan& clan, GroupLeaderboardRow& row) {
   row.clan_name = clan.name;
   row.clan_emblem_index = clan.info.emblemIndex;
   row.clan_emblem_color = clan.info.emblemColor;

@@ -6,14 +6,14 @@ namespace Viza {
 
 struct Clan;
 
-void ShowClan(const Clan& clan, GroupLeaderboardRow& row);
+void SetClanFields(const Clan& clan, GroupLeaderboardRow& row);
 
 /// Returns a player's row in a leaderboard, without points. `reader` is the player who requests the
 /// leaderboard. Rows are cached until their contents change, because a leaderboard can have a hundred of
 /// them.
-GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
+GroupLeaderboardRow GetPlayerRow(const Account& player, const Account& reader);
 
-/// Creates the cache. Call it once, before `PlayerRow`.
+/// Creates the cache. Call it once, before `GetPlayerRow`.
 void CreatePlayerRowCache(Database& database);
 
 }  // namespace Viza

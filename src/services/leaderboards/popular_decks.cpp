@@ -28,16 +28,16 @@ i::before { content: ""; display: block; aspect-ratio: 1; background: center/con
 small { display: block; margin-top: .5rem; font-size: .9rem; color: #e4dcff }
 )";
 
-PopularDecks::PopularDecks(Database& database, const std::filesystem::path& built)
-    : m_database(database), m_pictures(built / "pictures") {
-  m_database.MakeTables(
+PopularDecks::PopularDecks(Database& database, const std::filesystem::path& generatedContent)
+    : m_database(database), m_pictures(generatedContent / "pictures") {
+  m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS decks(tier INTEGER NOT NULL, deck TEXT NOT NULL, games INTEGER NOT NULL, "
       "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
 }
 
 /// Counts a game with this deck. The deck is stored as "Frozen,Electric,Fire …", with the king first. The
 /// towers are sorted, so their order in the hand doesn't matter.
-void PopularDecks::Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon) {
+void PopularDecks::AddBattle(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon) {
   std::ranges::sort(towers);
   std::string deck(NameOf(king));
   for (const VizaType tower : towers) deck += "," + std::string(NameOf(tower));
@@ -46,7 +46,7 @@ void PopularDecks::Count(int tier, KingTowerType king, std::vector<VizaType> tow
       std::int64_t{tier}, deck, std::int64_t{hasWon});
 }
 
-std::vector<PopularDecks::Deck> PopularDecks::Best(const char* sql, int tier) const {
+std::vector<PopularDecks::Deck> PopularDecks::FindMostPlayed(const char* sql, int tier) const {
   std::vector<Deck> decks;
   for (Rows rows = m_database.Query(sql, std::int64_t{tier}); rows.Next();) {
     Deck& deck = decks.emplace_back();
@@ -65,10 +65,10 @@ std::vector<PopularDecks::Deck> PopularDecks::Best(const char* sql, int tier) co
   return decks;
 }
 
-std::string PopularDecks::Tile(const std::string& picture, std::string_view name, Styles& styles) const {
+std::string PopularDecks::WriteTile(const std::string& picture, std::string_view name, Styles& styles) const {
   std::string mark = picture;
   std::ranges::replace(mark, '/', '-');
-  std::string& rule = m_rules[mark];
+  std::string& rule = m_pictureStyles[mark];
   if (rule.empty())
     if (const auto bytes = ReadWholeFile(m_pictures / (picture + ".png")))
       rule = "." + mark + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
@@ -76,22 +76,23 @@ std::string PopularDecks::Tile(const std::string& picture, std::string_view name
   return Format("<i class=\"{0}\">{1}</i>", mark, name);
 }
 
-std::string PopularDecks::Page(int tier) const {
-  std::vector<Deck> decks = Best(
+std::string PopularDecks::WritePage(int tier) const {
+  std::vector<Deck> decks = FindMostPlayed(
       "SELECT deck, games, wins FROM decks WHERE tier=? ORDER BY games DESC, wins DESC, deck LIMIT 10", tier);
   const bool isOfTier = !decks.empty();
   if (!isOfTier)
-    decks = Best(
+    decks = FindMostPlayed(
         "SELECT deck, sum(games) AS g, sum(wins) AS w FROM decks WHERE tier<>? GROUP BY deck "
         "ORDER BY g DESC, w DESC, deck LIMIT 10",
         tier);
   Styles styles;
   std::string list;
   for (const Deck& deck : decks) {
-    list +=
-        "<li><div>" + Tile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
+    list += "<li><div>" +
+            WriteTile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
     for (const VizaType tower : deck.towers)
-      list += Tile("tower/" + SnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name, styles);
+      list +=
+          WriteTile("tower/" + SnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name, styles);
     list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
                    100 * deck.wins / deck.games);
   }

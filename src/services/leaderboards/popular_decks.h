@@ -16,12 +16,12 @@ class PopularDecks {
  public:
   /// The page's pictures come from the subfolder "pictures" of `built`. If a picture is missing, the page
   /// only shows the name.
-  PopularDecks(Database& database, const std::filesystem::path& built);
+  PopularDecks(Database& database, const std::filesystem::path& generatedContent);
 
-  void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
+  void AddBattle(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
   /// Returns a page with the most played decks of the tier, as HTML. If the tier has none yet, the page shows
   /// the most played decks of all tiers.
-  std::string Page(int tier) const;
+  std::string WritePage(int tier) const;
 
  private:
   struct Deck {
@@ -29,15 +29,15 @@ class PopularDecks {
     std::vector<VizaType> towers;
     int games = 0, wins = 0;
   };
-  std::vector<Deck> Best(const char* sql, int tier) const;
+  std::vector<Deck> FindMostPlayed(const char* sql, int tier) const;
   using Styles = std::map<std::string, std::string_view>;  // CSS rules by their class names
   /// Returns the HTML of a tile. Adds the CSS rule for its picture to `styles`.
-  std::string Tile(const std::string& picture, std::string_view name, Styles& styles) const;
+  std::string WriteTile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;
   std::filesystem::path m_pictures;
   // Cached CSS rules with their pictures, by class name.
-  mutable std::unordered_map<std::string, std::string> m_rules;
+  mutable std::unordered_map<std::string, std::string> m_pictureStyles;
 };
 
 }  // namespace Viza

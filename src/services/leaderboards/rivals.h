@@ -4,6 +4,6 @@
 namespace Viza {
 
 /// Chooses a country code by the characters of the name. The same name always gets the same country.
-std::string_view CountryOf(std::string_view name);
+std::string_view ChooseCountry(std::string_view name);
 
 }  // namespace Viza

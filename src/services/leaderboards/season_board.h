@@ -9,8 +9,8 @@
 namespace Viza {
 
 /// A place in a season's leaderboard. An invented rival has a name instead of an account.
-struct SeasonPlace : SeasonStanding {
-  std::string rival;
+struct SeasonBoardRow : SeasonStanding {
+  std::string rivalName;
 };
 
 /// The leaderboard of a season's beginners or of its experts, which also determines the prizes. If there are
@@ -22,14 +22,15 @@ class SeasonBoard {
   SeasonBoard(Database& database, int season, bool isBeginner,
               const std::vector<PlayerData_History>& games = {});
 
-  std::vector<SeasonPlace> Best(int firstPosition, int count) const;
-  std::optional<SeasonPlace> Find(std::int64_t player) const;
+  std::vector<SeasonBoardRow> GetBest(int firstPosition, int count) const;
+  std::optional<SeasonBoardRow> Find(std::int64_t player) const;
 
  private:
   const SeasonStandings m_standings;
   const int m_season;
   const bool m_isBeginner;
-  std::vector<SeasonPlace> m_filledUp;  // all places; if empty, the places are read from `m_standings`
+  std::vector<SeasonBoardRow>
+      m_rowsWithRivals;  // all places; if empty, the places are read from `m_standings`
 };
 
 }  // namespace Viza

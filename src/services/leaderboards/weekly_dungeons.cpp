@@ -10,8 +10,8 @@
 namespace Viza {
 
 WeeklyDungeons::WeeklyDungeons(Database& database)
-    : m_database(database), m_places(database, "weekly_dungeons", "player") {
-  m_database.MakeTables(
+    : m_database(database), m_ranking(database, "weekly_dungeons", "player") {
+  m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS weekly_dungeons(week TEXT NOT NULL, "
       "player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, wave INTEGER NOT NULL, "
       "points INTEGER NOT NULL, reached INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(week, "
@@ -21,33 +21,33 @@ WeeklyDungeons::WeeklyDungeons(Database& database)
 }
 
 /// Counts the game for its dungeon's week, even if the next week has begun meanwhile.
-void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
+void WeeklyDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), dungeonId);
   if (!dungeon) return;
-  call.account.Storage().Run(
+  call.account.GetDatabase().Run(
       "INSERT INTO weekly_dungeons VALUES(?1,?2,?3,?3,?4,0) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      StartDateKey(*dungeon), call.account.Player(), std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), call.account.PlayerId(), std::int64_t{wave}, std::int64_t{call.now});
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& reader,
-                                                              const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBest(const Account& reader,
+                                                                 const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  Rows best = m_places.Best(week, reader.Player());
+  Rows best = m_ranking.GetBest(week, reader.PlayerId());
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
-    static_cast<GroupLeaderboardRow&>(row) = PlayerRow(Account(m_database, best.Int(0)), reader);
-    DungeonPlaces::FillRow(best, row);
+    static_cast<GroupLeaderboardRow&>(row) = GetPlayerRow(Account(m_database, best.Int(0)), reader);
+    DungeonRanking::FillRow(best, row);
     rows.push_back(std::move(row));
   }
   return rows;
 }
 
-void WeeklyDungeons::PayPrizes(FunctionCall& call) {
+void WeeklyDungeons::GrantPrizes(FunctionCall& call) {
   const Dungeon_WeeklyDungeon* running = TitleData::instance().dungeon().GetOngoingWeekly();
   const std::string week = running ? StartDateKey(*running) : std::string();
-  const std::int64_t player = call.account.Player();
+  const std::int64_t player = call.account.PlayerId();
   std::vector<std::string> ended;
   for (Rows own = m_database.Query("SELECT week FROM weekly_dungeons WHERE player=? AND week<>? AND NOT paid",
                                    player, week);
@@ -56,8 +56,8 @@ void WeeklyDungeons::PayPrizes(FunctionCall& call) {
   m_database.Run("UPDATE weekly_dungeons SET paid=1 WHERE player=? AND week<>? AND NOT paid", player, week);
   const Leaderboard& prizes = TitleData::instance().leaderboard();
   for (const std::string& past : ended) {
-    const int rank = m_places.RankOf(past, player);
-    const std::string* group = call.titleData.begun.weeklyPrizes.Find(past);
+    const int rank = m_ranking.GetRank(past, player);
+    const std::string* group = call.titleData.begunContent.weeklyPrizes.Find(past);
     if (const auto& prize =
             prizes.GetWeeklyReward(group ? *group : Leaderboard::DEFAULT_WEEKLY_REWARD_ID, rank);
         !prize.empty())

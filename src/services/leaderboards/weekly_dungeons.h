@@ -15,17 +15,17 @@ class WeeklyDungeons {
 
   /// Returns the best players of a week, and also `reader` if they have a result. `week` is the result of
   /// FirstDay.
-  std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.
-  void PayPrizes(FunctionCall& call);
+  void GrantPrizes(FunctionCall& call);
 
   /// Counts a finished game if it was in a weekly dungeon. Call it only if the dungeon was open to the
   /// player.
-  static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
+  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:
   Database& m_database;
-  DungeonPlaces m_places;
+  DungeonRanking m_ranking;
 };
 
 }  // namespace Viza

@@ -16,17 +16,17 @@
 namespace Viza {
 
 // Actions per snapshot; dodges and skills may exceed this limit
-static constexpr std::size_t kMostActions = 5;
-static constexpr float kHalfWay = 5;             // distance of a monster near the middle of a duel's path
-static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
+static constexpr std::size_t kMaxActions = 5;
+static constexpr float kMidPathDistance = 5;  // distance of a monster near the middle of a duel's path
+static constexpr std::size_t kMinMonstersForSkill = 3;  // enough to use a skill that raises damage
 // typical `state` of dice that change with age; 1 is full strength
-static constexpr double kUsualState = 0.57;
+static constexpr double kTypicalState = 0.57;
 // value of freeing a slot on a full board, as a number of 1-pip dice
-static constexpr double kWorthOfRoom = 2;
+static constexpr double kFreeSlotValue = 2;
 
 /// Returns the tower that snapshots call by this name. They call the Blender "Std1", which is also the name
 /// of a plain die.
-static VizaType TypeOf(std::string_view serviceName) {
+static VizaType ParseTowerName(std::string_view serviceName) {
   if (serviceName == VizaTypeExtensions::ToStringForPelk(VizaType::Blender)) return VizaType::Blender;
   for (const auto& type : kValues<VizaType>)
     if (VizaTypeExtensions::ToStringForPelk(type.value) == serviceName) return type.value;
@@ -34,36 +34,36 @@ static VizaType TypeOf(std::string_view serviceName) {
 }
 
 /// Limits a number from a request, which may come from an untrusted client.
-static int Sane(int told) { return std::clamp(told, -1'000'000, 1'000'000); }
-static int SaneLevel(int told) { return std::clamp(told, 0, 100); }
+static int ClampNumber(int value) { return std::clamp(value, -1'000'000, 1'000'000); }
+static int ClampLevel(int value) { return std::clamp(value, 0, 100); }
 
-PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& chance)
+PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& random)
     : m_snapshot(snapshot),
       m_handicaps(handicaps),
-      m_chance(chance),
-      m_points(Sane(snapshot.player.soul) - Sane(handicaps.soulPenalty)),
-      m_summonCost(std::max(1, Sane(snapshot.player.summonCost))),
-      m_slots(snapshot.gameMode == "Coop" ? 18 : 15) {
+      m_random(random),
+      m_summonPoints(ClampNumber(snapshot.player.soul) - ClampNumber(handicaps.soulPenalty)),
+      m_summonCost(std::max(1, ClampNumber(snapshot.player.summonCost))),
+      m_slotCount(snapshot.gameMode == "Coop" ? 18 : 15) {
   for (const PlaySnapshot::HandTower& tower : snapshot.player.handTowers)
-    m_hand.push_back({TypeOf(tower.name), SaneLevel(tower.classLevel), SaneLevel(tower.powerUpLevel),
-                      Sane(tower.powerUpCost)});
-  Appraise();
+    m_hand.push_back({ParseTowerName(tower.name), ClampLevel(tower.classLevel),
+                      ClampLevel(tower.powerUpLevel), ClampNumber(tower.powerUpCost)});
+  CalculateAverages();
   for (const PlaySnapshot::FieldTower& tower : snapshot.player.fieldTowers)
     if (tower.coordinate && tower.coordinate->size() == 2)
       m_dice.push_back({(*tower.coordinate)[0], (*tower.coordinate)[1],
-                        std::clamp(tower.dotCount, 1, Constants::maxDotCount), TypeOf(tower.name),
+                        std::clamp(tower.dotCount, 1, Constants::maxDotCount), ParseTowerName(tower.name),
                         tower.state});
 }
 
-std::vector<PlayAction> PlayAdvisor::Advise() {
-  if (m_handicaps.epsilon > 0 && static_cast<float>(m_chance.Below(1000)) < m_handicaps.epsilon * 1000) {
+std::vector<PlayAction> PlayAdvisor::ChooseActions() {
+  if (m_handicaps.epsilon > 0 && static_cast<float>(m_random.Below(1000)) < m_handicaps.epsilon * 1000) {
     ActAtRandom();
   } else {
     Dodge();
     UseSkill();
-    while (m_actions.size() < kMostActions && (MergeBest() || SpendBest())) {
+    while (m_actions.size() < kMaxActions && (TryMergeBest() || TryBuyBest())) {
     }
-    if (m_actions.empty()) MakeRoom();
+    if (m_actions.empty()) FreeSlotIfFull();
   }
   if (m_actions.empty()) m_actions.push_back({.action = std::string(PlayAction::kNoAction)});
   return m_actions;
@@ -76,8 +76,8 @@ double PlayAdvisor::DamageOf(const HandTower& tower) {
       TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
 }
 
-/// Calculates `m_dealer` and `m_average` for this hand.
-void PlayAdvisor::Appraise() {
+/// Calculates `m_averageDealerDamage` and `m_averagePipValue` for this hand.
+void PlayAdvisor::CalculateAverages() {
   double dealers = 1, all = 0;
   int count = 0;
   for (const HandTower& tower : m_hand) {
@@ -85,25 +85,27 @@ void PlayAdvisor::Appraise() {
     dealers += DamageOf(tower);
     ++count;
   }
-  m_dealer = dealers / std::max(1, count);
-  for (const HandTower& tower : m_hand) all += ValueOf({.pips = 1, .type = tower.type, .state = kUsualState});
-  m_average = m_hand.empty() ? 0 : all / static_cast<double>(m_hand.size());
+  m_averageDealerDamage = dealers / std::max(1, count);
+  for (const HandTower& tower : m_hand)
+    all += ValueOf({.pips = 1, .type = tower.type, .state = kTypicalState});
+  m_averagePipValue = m_hand.empty() ? 0 : all / static_cast<double>(m_hand.size());
 }
 
 double PlayAdvisor::ValueOf(const Die& die) const {
-  if (const TowerHabit* habit = HabitOf(die.type)) return (habit->pip * die.pips + habit->die) * m_dealer;
+  if (const TowerHabit* habit = FindHabit(die.type))
+    return (habit->pipValue * die.pips + habit->dieValue) * m_averageDealerDamage;
   const auto held = std::ranges::find(m_hand, die.type, &HandTower::type);
   if (held == m_hand.end()) return 0;
   const bool hasAge = die.type == VizaType::Thermo || die.type == VizaType::Inferno;
-  return die.pips * DamageOf(*held) * (hasAge ? die.state / kUsualState : 1);
+  return die.pips * DamageOf(*held) * (hasAge ? die.state / kTypicalState : 1);
 }
-std::size_t PlayAdvisor::FreeSlots() const {
+std::size_t PlayAdvisor::CountFreeSlots() const {
   const std::size_t taken = m_dice.size() + m_snapshot.player.gimmicks.size();
-  return taken < m_slots ? m_slots - taken : 0;
+  return taken < m_slotCount ? m_slotCount - taken : 0;
 }
 bool PlayAdvisor::IsInDanger() const {
   return std::ranges::any_of(m_snapshot.player.monsters, [](const PlaySnapshot::Monster& monster) {
-    return monster.distance >= kHalfWay || !monster.bossName.empty();
+    return monster.distance >= kMidPathDistance || !monster.bossName.empty();
   });
 }
 
@@ -111,7 +113,7 @@ bool PlayAdvisor::IsInDanger() const {
 
 /// Returns what merging two dice would gain; empty if they can't be merged. Usually a merge turns them into a
 /// die of a random kind with one more pip.
-std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size_t to) const {
+std::optional<PlayAdvisor::Merge> PlayAdvisor::EvaluateMerge(std::size_t from, std::size_t to) const {
   const Die &moved = m_dice[from], &target = m_dice[to];
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||
       moved.pips != target.pips)
@@ -119,7 +121,7 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size
   // The Joker becomes a copy of the other die
   if (moved.type == VizaType::Joker && target.type != VizaType::Joker)
     return Merge{from, to, ValueOf(target) - ValueOf(moved)};
-  const double room = FreeSlots() == 0 ? kWorthOfRoom * m_average : 0;
+  const double room = CountFreeSlots() == 0 ? kFreeSlotValue * m_averagePipValue : 0;
   const double lost = ValueOf(moved) + ValueOf(target);
   if (moved.pips >= Constants::maxDotCount) return std::nullopt;
   if (moved.type == VizaType::Increment && target.type != VizaType::Increment) {
@@ -129,36 +131,39 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size
   }
   const bool isAnyPartner = moved.type == VizaType::Fusion || target.type == VizaType::Fusion;
   if (moved.type != target.type && !isAnyPartner) return std::nullopt;
-  return Merge{from, to, (moved.pips + 1) * m_average + room + MergeBonus(moved, target) - lost};
+  return Merge{from, to, (moved.pips + 1) * m_averagePipValue + room + GetMergeBonus(moved, target) - lost};
 }
 
 /// What a merge gains besides the new die. Summon points count as the dice that they can buy.
-double PlayAdvisor::MergeBonus(const Die& moved, const Die& target) const {
-  const TowerHabit *ofMoved = HabitOf(moved.type), *ofTarget = HabitOf(target.type);
-  const int points = moved.pips * ((ofMoved ? ofMoved->points : 0) + (ofTarget ? ofTarget->points : 0));
-  return (ofMoved ? ofMoved->merged * m_dealer : 0) + m_average * points / m_summonCost;
+double PlayAdvisor::GetMergeBonus(const Die& moved, const Die& target) const {
+  const TowerHabit *ofMoved = FindHabit(moved.type), *ofTarget = FindHabit(target.type);
+  const int points =
+      moved.pips * ((ofMoved ? ofMoved->pointsPerPip : 0) + (ofTarget ? ofTarget->pointsPerPip : 0));
+  return (ofMoved ? ofMoved->mergeValue * m_averageDealerDamage : 0) +
+         m_averagePipValue * points / m_summonCost;
 }
 
-bool PlayAdvisor::MergeBest(double leastGain) {
+bool PlayAdvisor::TryMergeBest(double leastGain) {
   std::optional<Merge> best;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
-      if (const auto merge = Weigh(from, to); merge && (!best || merge->gain > best->gain)) best = merge;
+      if (const auto merge = EvaluateMerge(from, to); merge && (!best || merge->gain > best->gain))
+        best = merge;
   if (!best || best->gain <= leastGain) return false;
-  Do(*best);
+  ApplyMerge(*best);
   return true;
 }
 
 /// Merges two dice, even at a loss, if the board is full and the player has the points for a new die. Does
 /// nothing if the points can be saved for a power-up.
-void PlayAdvisor::MakeRoom() {
+void PlayAdvisor::FreeSlotIfFull() {
   const bool canPowerUp =
-      MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
-  if (FreeSlots() == 0 && m_points >= m_summonCost && !canPowerUp)
-    MergeBest(std::numeric_limits<double>::lowest());
+      CanPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
+  if (CountFreeSlots() == 0 && m_summonPoints >= m_summonCost && !canPowerUp)
+    TryMergeBest(std::numeric_limits<double>::lowest());
 }
 
-void PlayAdvisor::Do(const Merge& merge) {
+void PlayAdvisor::ApplyMerge(const Merge& merge) {
   const Die moved = m_dice[merge.from], target = m_dice[merge.to];
   m_actions.push_back({.action = std::string(PlayAction::kMerge),
                        .coord_from = std::vector{moved.row, moved.column},
@@ -179,11 +184,11 @@ void PlayAdvisor::Dodge() {
     const auto target = std::ranges::find_if(m_dice, [&](const Die& die) {
       return die.row == (*attack.targetCoord)[0] && die.column == (*attack.targetCoord)[1];
     });
-    if (target == m_dice.end() || static_cast<int>(m_chance.Below(100)) >= m_handicaps.dodgeProb) continue;
+    if (target == m_dice.end() || static_cast<int>(m_random.Below(100)) >= m_handicaps.dodgeProb) continue;
     const auto from = static_cast<std::size_t>(target - m_dice.begin());
     for (std::size_t to = 0; to < m_dice.size(); ++to) {
-      if (const auto merge = Weigh(from, to)) {
-        Do(*merge);
+      if (const auto merge = EvaluateMerge(from, to)) {
+        ApplyMerge(*merge);
         break;
       }
     }
@@ -196,7 +201,7 @@ void PlayAdvisor::UseSkill() {
   for (const PlaySnapshot::SkillState& skill : m_snapshot.player.skillStates) {
     if (skill.stateType != PlaySnapshot::SkillStateType::Ready) continue;
     const bool isForDamage = skill.skillName == "EncourageTower";
-    if (IsInDanger() || (isForDamage && m_snapshot.player.monsters.size() >= kManyMonsters))
+    if (IsInDanger() || (isForDamage && m_snapshot.player.monsters.size() >= kMinMonstersForSkill))
       return m_actions.push_back({.action = std::string(PlayAction::kUseSkill)});
   }
 }
@@ -204,16 +209,16 @@ void PlayAdvisor::UseSkill() {
 /// Buys the die or power-up with the best value per point, or saves the points for it. If it is too expensive
 /// and the player is in danger, buys a cheaper one with at least half its value per point. Returns false if
 /// nothing was bought.
-bool PlayAdvisor::SpendBest() {
+bool PlayAdvisor::TryBuyBest() {
   struct Offer {
     double value = 0;
     int price = 0;
-    HandTower* toPowerUp = nullptr;
+    HandTower* towerToPowerUp = nullptr;
   };
   std::vector<Offer> offers;
-  if (FreeSlots() > 0) offers.push_back({m_average / m_summonCost, m_summonCost});
+  if (CountFreeSlots() > 0) offers.push_back({m_averagePipValue / m_summonCost, m_summonCost});
   for (HandTower& tower : m_hand) {
-    if (tower.price <= 0 || !MayPowerUp()) continue;
+    if (tower.price <= 0 || !CanPowerUp()) continue;
     int pips = 0;
     for (const Die& die : m_dice) pips += die.type == tower.type ? die.pips : 0;
     HandTower better = tower;
@@ -224,8 +229,8 @@ bool PlayAdvisor::SpendBest() {
   const double least = IsInDanger() ? 0.5 : 1;
   for (const Offer& offer : offers) {
     if (offer.value <= 0 || offer.value < least * offers.front().value) return false;
-    if (offer.price > m_points) continue;
-    offer.toPowerUp ? PowerUp(*offer.toPowerUp) : Summon();
+    if (offer.price > m_summonPoints) continue;
+    offer.towerToPowerUp ? PowerUp(*offer.towerToPowerUp) : Summon();
     return true;
   }
   return false;
@@ -233,14 +238,14 @@ bool PlayAdvisor::SpendBest() {
 
 void PlayAdvisor::Summon() {
   m_actions.push_back({.action = std::string(PlayAction::kSummon)});
-  m_points -= m_summonCost;
+  m_summonPoints -= m_summonCost;
   m_summonCost += Constants::costIncrementForSummon;
   m_dice.push_back({-1, -1, 1, VizaType::None});
 }
 void PlayAdvisor::PowerUp(HandTower& tower) {
   m_actions.push_back(
       {.action = std::string(PlayAction::kPowerUp), .tower = std::string(NameOf(tower.type))});
-  m_points -= tower.price;
+  m_summonPoints -= tower.price;
   tower.price = 0;  // the next price is in the next snapshot
 }
 
@@ -249,29 +254,30 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 /// Acts like a beginner: merges any two dice that fit, powers up any tower, or buys a die.
 void PlayAdvisor::ActAtRandom() {
   constexpr std::uint32_t kPowersUpOneIn = 3;
-  m_points = Sane(m_snapshot.player.soul);  // ignores `soulPenalty`, because a beginner saves no points
-  const bool isFull = FreeSlots() == 0;
-  const bool seesPairs = m_chance.Below(static_cast<std::uint32_t>(2 * m_slots)) < m_dice.size();
-  if ((isFull || seesPairs) && MergeAny()) return;
-  if ((isFull || m_chance.Below(kPowersUpOneIn) == 0) && PowerUpAny()) return;
-  if (!isFull && m_points >= m_summonCost) Summon();
+  m_summonPoints =
+      ClampNumber(m_snapshot.player.soul);  // ignores `soulPenalty`, because a beginner saves no points
+  const bool isFull = CountFreeSlots() == 0;
+  const bool seesPairs = m_random.Below(static_cast<std::uint32_t>(2 * m_slotCount)) < m_dice.size();
+  if ((isFull || seesPairs) && TryMergeAny()) return;
+  if ((isFull || m_random.Below(kPowersUpOneIn) == 0) && TryPowerUpAny()) return;
+  if (!isFull && m_summonPoints >= m_summonCost) Summon();
 }
 
-bool PlayAdvisor::MergeAny() {
+bool PlayAdvisor::TryMergeAny() {
   std::vector<Merge> merges;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
-      if (const auto merge = Weigh(from, to)) merges.push_back(*merge);
+      if (const auto merge = EvaluateMerge(from, to)) merges.push_back(*merge);
   if (merges.empty()) return false;
-  Do(merges[m_chance.Below(static_cast<std::uint32_t>(merges.size()))]);
+  ApplyMerge(merges[m_random.Below(static_cast<std::uint32_t>(merges.size()))]);
   return true;
 }
 
 /// Powers up a random tower of the hand, even if it isn't on the board.
-bool PlayAdvisor::PowerUpAny() {
-  if (m_hand.empty() || !MayPowerUp()) return false;
-  HandTower& tower = m_hand[m_chance.Below(static_cast<std::uint32_t>(m_hand.size()))];
-  if (tower.price <= 0 || tower.price > m_points) return false;
+bool PlayAdvisor::TryPowerUpAny() {
+  if (m_hand.empty() || !CanPowerUp()) return false;
+  HandTower& tower = m_hand[m_random.Below(static_cast<std::uint32_t>(m_hand.size()))];
+  if (tower.price <= 0 || tower.price > m_summonPoints) return false;
   PowerUp(tower);
   return true;
 }

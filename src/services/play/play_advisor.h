@@ -14,7 +14,7 @@ class RandomSource;
 /// Plays one side of a battle as well as its handicaps allow. From a snapshot of the battle, it chooses the
 /// actions until the next snapshot. It compares what summon points can buy: a new die, or a power-up for the
 /// dice on the board. The value of a die is the damage that the title data expects of its tower, or comes
-/// from `HabitOf` for special towers. Dice are merged to increase their value, to free a slot, or because
+/// from `FindHabit` for special towers. Dice are merged to increase their value, to free a slot, or because
 /// they are under attack.
 class PlayAdvisor {
  public:
@@ -22,10 +22,10 @@ class PlayAdvisor {
     float epsilon = 0;              // how often it acts at random, from 0 to 1
     int soulPenalty = 0;            // summon points that it can't spend, unless it acts at random
     int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
-    std::size_t diceToPowerUp = 0;  // it powers up only with at least this many dice on the board
+    std::size_t minDiceToPowerUp = 0;  // it powers up only with at least this many dice on the board
   };
-  PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& chance);
-  std::vector<PlayAction> Advise();
+  PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& random);
+  std::vector<PlayAction> ChooseActions();
 
  private:
   struct Die {
@@ -44,34 +44,34 @@ class PlayAdvisor {
 
   static double DamageOf(const HandTower& tower);  // expected damage per second of one pip
   double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
-  void Appraise();
+  void CalculateAverages();
   bool IsInDanger() const;
-  std::size_t FreeSlots() const;
+  std::size_t CountFreeSlots() const;
 
   void Dodge();
   void UseSkill();
-  bool MergeBest(double leastGain = 0);
-  void MakeRoom();
-  bool SpendBest();
+  bool TryMergeBest(double leastGain = 0);
+  void FreeSlotIfFull();
+  bool TryBuyBest();
   void ActAtRandom();
-  bool MergeAny();
-  bool PowerUpAny();
-  bool MayPowerUp() const { return m_dice.size() >= m_handicaps.diceToPowerUp; }
-  double MergeBonus(const Die& moved, const Die& target) const;
-  std::optional<Merge> Weigh(std::size_t from, std::size_t to) const;
-  void Do(const Merge& merge);
+  bool TryMergeAny();
+  bool TryPowerUpAny();
+  bool CanPowerUp() const { return m_dice.size() >= m_handicaps.minDiceToPowerUp; }
+  double GetMergeBonus(const Die& moved, const Die& target) const;
+  std::optional<Merge> EvaluateMerge(std::size_t from, std::size_t to) const;
+  void ApplyMerge(const Merge& merge);
   void Summon();
   void PowerUp(HandTower& tower);
 
   const PlaySnapshotData& m_snapshot;
   const Handicaps m_handicaps;
-  RandomSource& m_chance;
+  RandomSource& m_random;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
   // The values of 1-pip dice: of an average damage dealer, and of an average tower in the hand.
-  double m_dealer = 0, m_average = 0;
-  int m_points, m_summonCost;
-  std::size_t m_slots;
+  double m_averageDealerDamage = 0, m_averagePipValue = 0;
+  int m_summonPoints, m_summonCost;
+  std::size_t m_slotCount;
   std::vector<PlayAction> m_actions;
 };
 

@@ -28,13 +28,13 @@
 namespace Viza {
 
 template <class T>
-static T Number(std::string_view query, std::string_view name, T otherwise) {
-  return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
+static T GetNumber(std::string_view query, std::string_view name, T defaultValue) {
+  return ReadNumber<T>(QueryValue(query, name)).value_or(defaultValue);
 }
 
 /// Checks the deck templates by drawing some decks from each. Throws at the first mistake, so that it is
 /// noticed when the server starts.
-static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
+static void ValidateDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
   for (const AlgBotDeck& group : groups) {
@@ -63,14 +63,14 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
       throw std::runtime_error(Format("{0}: expected exactly one group with the groupId {1}", file, group));
 }
 
-PlayService::PlayService(const std::filesystem::path& folder, RandomSource& chance) : m_chance(chance) {
+PlayService::PlayService(const std::filesystem::path& folder, RandomSource& random) : m_random(random) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(m_botDecks, folder / "botDecks.json");
   ReadTable(m_names, folder / "bot_names.json");
-  TryDecks(m_botDecks, "botDecks.json");
+  ValidateDecks(m_botDecks, "botDecks.json");
 }
 
-ServiceReply PlayService::Answer(const ServiceRequest& request) {
+ServiceReply PlayService::Handle(const ServiceRequest& request) {
   std::vector<std::string_view> parts;
   for (const auto part : std::views::split(std::string_view(request.path), '/'))
     if (!part.empty()) parts.emplace_back(part.begin(), part.end());
@@ -79,9 +79,9 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   };
   const bool isPlayer = is(0, Constants::PelkServiceType::AI);
   const bool isRecorder = is(0, Constants::PelkServiceType::PushPlayData);
-  if (is(0, "bot-deck")) return request.body.empty() ? OfferDecks(request) : ServiceReply{200, {}};
-  if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_chance.Bytes(8))};
-  if (isPlayer && is(1, "play")) return Play(request);
+  if (is(0, "bot-deck")) return request.body.empty() ? HandleBotDecks(request) : ServiceReply{200, {}};
+  if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_random.GetBytes(8))};
+  if (isPlayer && is(1, "play")) return HandlePlay(request);
   // Reports get an empty reply. They aren't stored, because they may come from untrusted clients.
   const bool isReport =
       is(0, Constants::PelkServiceType::ReportPlay) || is(0, Constants::PelkServiceType::ReportSimulation);
@@ -98,30 +98,30 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// Returns the value for `Handicaps::diceToPowerUp`. Bots above `kLeastBotLevelToPowerUp` may power up at any
-/// time, bots of this level only when the board is nearly full, and weaker bots never.
-static std::size_t DiceToPowerUp(int botLevel) {
+/// Returns the value for `Handicaps::minDiceToPowerUp`. Bots above `kMinBotLevelToPowerUp` may power up at
+/// any time, bots of this level only when the board is nearly full, and weaker bots never.
+static std::size_t GetMinDiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
-  if (botLevel < kLeastBotLevelToPowerUp) return kNever;
-  return botLevel == kLeastBotLevelToPowerUp ? kNearlyFull : 0;
+  if (botLevel < kMinBotLevelToPowerUp) return kNever;
+  return botLevel == kMinBotLevelToPowerUp ? kNearlyFull : 0;
 }
 
-ServiceReply PlayService::Play(const ServiceRequest& request) {
+ServiceReply PlayService::HandlePlay(const ServiceRequest& request) {
   const ParsedJson json = ParseRequest(request.body);
   const auto snapshot = json.problem.empty() ? FromJson<PlaySnapshotData>(json.value) : std::nullopt;
   if (!snapshot || !FitsOnABoard(snapshot->player)) return {400, {}};
-  const PlayAdvisor::Handicaps handicaps{.epsilon = Number(request.query, "epsilon", 0.0f),
-                                         .soulPenalty = Number(request.query, "soul_penalty", 0),
-                                         .dodgeProb = Number(request.query, "dodge_prob", 100),
-                                         .diceToPowerUp = DiceToPowerUp(snapshot->botLevel)};
+  const PlayAdvisor::Handicaps handicaps{.epsilon = GetNumber(request.query, "epsilon", 0.0f),
+                                         .soulPenalty = GetNumber(request.query, "soul_penalty", 0),
+                                         .dodgeProb = GetNumber(request.query, "dodge_prob", 100),
+                                         .minDiceToPowerUp = GetMinDiceToPowerUp(snapshot->botLevel)};
   PlayActionResult result;
-  result.actions = PlayAdvisor(*snapshot, handicaps, m_chance).Advise();
+  result.actions = PlayAdvisor(*snapshot, handicaps, m_random).ChooseActions();
   return {200, WriteJson(result)};
 }
 
 /// Describes a deck, for example "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130". The last number is the
 /// critical damage.
-static std::string NoteOf(const AlgTotalResult& deck) {
+static std::string DescribeDeck(const AlgTotalResult& deck) {
   std::string note;
   for (const AlgResultTower& tower : deck.towers)
     note += Format("{0}{1}{2}", note.empty() ? "" : ",", tower.towerType, tower.classLevel);
@@ -142,52 +142,52 @@ static int GetDeckTrophy(int trophy, int winStreak) {
 }
 
 /// Differences between the trophies of the offered decks and the result of `GetDeckTrophy`.
-static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
+static constexpr std::array kOfferedTrophyDifferences{-300, 0, 0, 200};
 
 /// In duels, this replaces the positive difference if the player has just won and `GetDeckTrophy` has
 /// returned less than 500. All offered bots then play like beginners, and the better deck makes up for that.
-static constexpr int kLuckyDeck = 1'500;
+static constexpr int kLuckyTrophyDifference = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
 /// Returns the `trophy` value that the reply contains for a deck. The client derives the bot's skill from it:
 /// below 1,000, the bot plays like a beginner. Decks from 500 to 999 trophies therefore get 1,000.
-static int OfferedFor(int deckTrophy) {
+static int GetOfferedTrophy(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
 }
 
-ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
+ServiceReply PlayService::HandleBotDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
-  const int streak = Number(request.query, "win_streak", 0);
+  const int streak = GetNumber(request.query, "win_streak", 0);
   // A co-op partner doesn't get a worse deck after defeats.
   const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";
   const int middle =
-      GetDeckTrophy(Number(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);
-  AlgRandomHelper random(static_cast<std::int32_t>(m_chance.Below(1u << 31)));
+      GetDeckTrophy(GetNumber(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);
+  AlgRandomHelper random(static_cast<std::int32_t>(m_random.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
-  for (const int apart : kOfferedDecks) {
+  for (const int apart : kOfferedTrophyDifferences) {
     const bool isLucky = !isHelper && IsLucky(apart, middle, streak);
-    const AlgTotalResult deck =
-        AlgExtact::GetDeck(m_botDecks, std::max(0, middle + (isLucky ? kLuckyDeck : apart)), random);
-    decks.push_back({ToHex(m_chance.Bytes(8)), isLucky ? middle : OfferedFor(deck.trophy),
-                     1.0f / kOfferedDecks.size(), NoteOf(deck)});
+    const AlgTotalResult deck = AlgExtact::GetDeck(
+        m_botDecks, std::max(0, middle + (isLucky ? kLuckyTrophyDifference : apart)), random);
+    decks.push_back({ToHex(m_random.GetBytes(8)), isLucky ? middle : GetOfferedTrophy(deck.trophy),
+                     1.0f / kOfferedTrophyDifferences.size(), DescribeDeck(deck)});
   }
   return {200, WriteJson(decks)};
 }
 
-/// Returns the bot's name and statistics. The client takes a deck from `OfferDecks`, and derives the bot's
-/// skill from it.
+/// Returns the bot's name and statistics. The client takes a deck from `HandleBotDecks`, and derives the
+/// bot's skill from it.
 BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
   if (m_names.empty()) return {false, "the server has no bots", {}};
-  const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_chance.Below(limit)); };
+  const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_random.Below(limit)); };
   BotDeckInfo::Data data{.trophy = std::max(0, opponent.trophy),
                          .groupId = AlgGroupRule::GetGroup(opponent.trophy),
                          .winCount = 1 + std::max(0, opponent.winCount) / 2 + upTo(20),
                          .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + upTo(20),
                          .winStreak = std::max(0, upTo(6) - 3),
-                         .nickname = m_names[m_chance.Below(static_cast<std::uint32_t>(m_names.size()))]};
+                         .nickname = m_names[m_random.Below(static_cast<std::uint32_t>(m_names.size()))]};
   return {true, {}, std::move(data)};
 }
 

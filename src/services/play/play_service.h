@@ -18,25 +18,25 @@ class PlayService {
  public:
   /// Loads the bots' deck templates and names from a folder. If the folder doesn't exist, both lists are
   /// empty.
-  PlayService(const std::filesystem::path& folder, RandomSource& chance);
-  PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, RandomSource& chance)
-      : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
+  PlayService(const std::filesystem::path& folder, RandomSource& random);
+  PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, RandomSource& random)
+      : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_random(random) {}
 
   /// Answers a request. Its path is without the leading "/play", for example
   /// "/ai-play/init/tower-quorin/1.0.0".
-  ServiceReply Answer(const ServiceRequest& request);
+  ServiceReply Handle(const ServiceRequest& request);
   /// Returns a name and statistics for a bot that plays with `opponent`.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
   /// The bots' nicknames.
-  const std::vector<std::string>& Names() const { return m_names; }
+  const std::vector<std::string>& GetBotNames() const { return m_names; }
 
  private:
-  ServiceReply Play(const ServiceRequest& request);
-  ServiceReply OfferDecks(const ServiceRequest& request);
+  ServiceReply HandlePlay(const ServiceRequest& request);
+  ServiceReply HandleBotDecks(const ServiceRequest& request);
 
   std::vector<AlgBotDeck> m_botDecks;
   std::vector<std::string> m_names;
-  RandomSource& m_chance;
+  RandomSource& m_random;
 };
 
 }  // namespace Viza

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-const TowerHabit* HabitOf(VizaType type) {
+const TowerHabit* FindHabit(VizaType type) {
   using enum VizaType;
   static constexpr std::array kHabits{
       // Have a special effect on monsters
@@ -18,7 +18,7 @@ const TowerHabit* HabitOf(VizaType type) {
       // Turn into another die
       TowerHabit{Growth, 1, 1}, TowerHabit{Lucky, 0, 2}, TowerHabit{Joker, 0.8},
       // Produce summon points
-      TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
+      TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pipValue = 0.6, .pointsPerPip = 100},
       // Have an effect when they are merged
       TowerHabit{Combo, 1, 0, 0.5}, TowerHabit{Ninja, 0.2, 0, 1}, TowerHabit{Summoner, 0.2, 0, 1},
       TowerHabit{Medic, 0.2, 0, -1},  // adds a pip to one of the other player's dice

@@ -3,17 +3,17 @@
 
 namespace Viza {
 
-/// The value of a special tower, which can't be judged by its own damage alone. Except for `points`, the unit
-/// is one pip of an average damage dealer.
+/// The value of a special tower, which can't be judged by its own damage alone. Except for `pointsPerPip`,
+/// the unit is one pip of an average damage dealer.
 struct TowerHabit {
   VizaType type;
-  double pip;         // the value of each pip on the board
-  double die = 0;     // an additional value of the die, for what it will become
-  double merged = 0;  // an additional value of merging this die into another
-  int points = 0;     // summon points for each pip that leaves the board
+  double pipValue;        // the value of each pip on the board
+  double dieValue = 0;    // an additional value of the die, for what it will become
+  double mergeValue = 0;  // an additional value of merging this die into another
+  int pointsPerPip = 0;   // summon points for each pip that leaves the board
 };
 
 /// Returns null for towers whose value is their damage.
-const TowerHabit* HabitOf(VizaType type);
+const TowerHabit* FindHabit(VizaType type);
 
 }  // namespace Viza

@@ -9,25 +9,25 @@
 namespace Viza {
 
 // In seconds. A battle may have lasted this much longer than the server has measured.
-static constexpr int kLateNews = 3;
-static constexpr int kSoonestFall = 22;  // the fewest seconds in which three monsters can reach a king
-static constexpr int kMostWaves = 10'000;
+static constexpr int kDelayToleranceSeconds = 3;
+static constexpr int kMinSecondsToFall = 22;  // the fewest seconds in which three monsters can reach a king
+static constexpr int kMaxWaves = 10'000;
 
 /// Whether the wave contains only bosses. Such waves don't have the usual minimum duration.
-static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
+static bool HasOnlyBosses(GameMode mode, int wave, const DungeonWaveInfo* waves) {
   if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
   if (!waves) return false;
   const auto& bosses = waves->Bosses(wave);
   return !bosses.empty() && (bosses.front() == BossType::Souler || bosses.front() == BossType::Reinforcer);
 }
 
-static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon) {
+static int GetMaxWave(GameMode mode, int seconds, const DungeonWaveInfo* dungeon) {
   const float usual = TitleData::instance().constants().general.ctt;
   auto left = static_cast<float>(seconds);
   int wave = 1;
-  for (; wave < kMostWaves; ++wave) {
+  for (; wave < kMaxWaves; ++wave) {
     left -= Constants::coopReadyWaveTime + Constants::endingCoopWaveTime;
-    if (!HasBossesAlone(mode, wave, dungeon)) left -= usual;
+    if (!HasOnlyBosses(mode, wave, dungeon)) left -= usual;
     if (left < 0) break;
   }
   return wave;
@@ -35,16 +35,16 @@ static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
 
 /// The most monsters that a player can have killed. In the waves of a duel, each kill sends a monster to the
 /// other side, so the number of monsters grows.
-static int MostKills(GameMode mode, int seconds) {
+static int GetMaxKills(GameMode mode, int seconds) {
   return mode == GameMode::Coop || mode == GameMode::Dungeon ? 2 * seconds
                                                              : seconds * std::min(seconds, 120) / 6;
 }
 
 BattleLimits::BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
-    : waves(MostWaves(mode, seconds + kLateNews, dungeon)),
-      actions(2 * (seconds + kLateNews)),
-      kills(MostKills(mode, seconds + kLateNews)),
-      bosses((seconds + kLateNews) / 3),
-      canHaveFallen(seconds >= kSoonestFall) {}
+    : maxWave(GetMaxWave(mode, seconds + kDelayToleranceSeconds, dungeon)),
+      maxActions(2 * (seconds + kDelayToleranceSeconds)),
+      maxKills(GetMaxKills(mode, seconds + kDelayToleranceSeconds)),
+      maxBossKills((seconds + kDelayToleranceSeconds) / 3),
+      canKingHaveFallen(seconds >= kMinSecondsToFall) {}
 
 }  // namespace Viza

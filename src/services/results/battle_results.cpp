@@ -15,61 +15,61 @@
 
 namespace Viza {
 
-BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& chance,
-                             PopularDecks& decks, const ContentFiles& content, UsageLimits& budgets)
+BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& random,
+                             PopularDecks& decks, const ContentFiles& content, UsageLimits& usageLimits)
     : m_database(database),
       m_titleData(titleData),
-      m_chance(chance),
+      m_random(random),
       m_decks(decks),
       m_content(content),
-      m_budgets(budgets) {
-  m_database.MakeTables(
+      m_usageLimits(usageLimits) {
+  m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT;"
       "CREATE INDEX IF NOT EXISTS battles_by_age ON battles(ended)");
-  ReturnMirrorStakes(m_database);
+  RefundInterruptedMirrorGames(m_database);
 }
 
-static void CountDeck(PopularDecks& decks, const BattleSide& side, bool hasWon) {
+static void AddDeckResult(PopularDecks& decks, const BattleSide& side, bool hasWon) {
   const auto king = ValueOf<KingTowerType>(side.king.substr(0, side.king.find('|')));
   if (!king || side.towers.empty()) return;
   std::vector<VizaType> towers;
   for (const TowerAttr& tower : side.towers) towers.push_back(tower.towerType);
-  decks.Count(TrophyRule::GetTier(side.player.battle_trophy), *king, std::move(towers), hasWon);
+  decks.AddBattle(TrophyRule::GetTier(side.player.battle_trophy), *king, std::move(towers), hasWon);
 }
 
-void BattleResults::Begin(const std::string& room, const std::vector<std::string>& users) {
-  const RoomName game = RoomName::Read(room);
+void BattleResults::OnBattleStarted(const std::string& room, const std::vector<std::string>& users) {
+  const RoomName game = RoomName::Parse(room);
   if (game.mode != GameMode::Mirror || game.isWithFriend) return;
   std::vector<Account> people;
   bool isPaid = true;
   for (const std::string& user : users) {
     if (IsBot(user)) continue;
     const auto account = FindHuman(m_database, user);
-    isPaid = isPaid && account && HasOpenMirrorTicket(*account);
+    isPaid = isPaid && account && HasUnusedMirrorTicket(*account);
     if (account) people.push_back(*account);
   }
   for (Account& account : people) {
-    FunctionCall call{account, m_titleData, m_chance, TimeHelper::NowTimestamp()};
-    isPaid ? StakeMirrorTicket(account, room) : void(ReturnOpenMirrorTicket(call));
+    FunctionCall call{account, m_titleData, m_random, TimeHelper::NowTimestamp()};
+    isPaid ? UseMirrorTicket(account, room) : void(TryRefundUnusedMirrorTicket(call));
   }
 }
 
 bool BattleResults::HasTicket(const std::string& user, GameMode mode) {
   auto account = GameModeHelper::IsCoopLike(mode) ? FindHuman(m_database, user) : std::nullopt;
-  return account && Viza::HasTicket({*account, m_titleData, m_chance, TimeHelper::NowTimestamp()}, mode);
+  return account && Viza::HasTicket({*account, m_titleData, m_random, TimeHelper::NowTimestamp()}, mode);
 }
 
 void BattleResults::RefundTickets(const std::string& room, const std::vector<std::string>& users) {
   for (const std::string& user : users)
-    if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
+    if (auto account = FindHuman(m_database, user)) RefundMirrorPayment(*account, room);
 }
 
 /// Counts a very short duel towards the player's limit for such duels. Returns false if the limit was already
 /// reached. It prevents players from arranging many quick defeats.
 bool BattleResults::TryUseQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
-  return battle.SecondsOf(side) >= kQuick ||
-         m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
+  return battle.GetPlayedSeconds(side) >= kQuick ||
+         m_usageLimits.TryUseInTransaction(m_usageLimits.quickDuels, {{}, side.user}, now);
 }
 
 void BattleResults::SaveResult(RoomResult& result) {
@@ -79,30 +79,30 @@ void BattleResults::SaveResult(RoomResult& result) {
   const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);
-  m_database.ClearSome("battles", "ended", now - kDay);
+  m_database.DeleteOldRows("battles", "ended", now - kDay);
 
   const std::string &winner = result.winner.user, &loser = result.loser.user;
-  const auto waves = m_content.WavesOf(result.game.dungeon.id);
+  const auto waves = m_content.FindWaves(result.game.dungeon.id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
                               {ResultSide::Winner, winner, FindHuman(m_database, winner)},
                               {ResultSide::Loser, loser, FindHuman(m_database, loser)});
-  battle.Correct();
+  battle.CorrectReportedValues();
 
   using enum BattleOutcome;
   const GameMode mode = result.game.mode;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
-    const auto is = [&](BattleOutcome outcome) { return battle.SeenBy(*side).Outcome() == outcome; };
-    if (mode == GameMode::Battle && (is(Won) || is(Lost))) CountDeck(m_decks, *side, is(Won));
+    const auto is = [&](BattleOutcome outcome) { return battle.GetResultFor(*side).Outcome() == outcome; };
+    if (mode == GameMode::Battle && (is(Won) || is(Lost))) AddDeckResult(m_decks, *side, is(Won));
     if (!side->account) continue;
     Account account = *side->account;
-    FunctionCall call{account, m_titleData, m_chance, now};
-    if (!HadEntry(call, result, battle.SeenInRoom(*side).hadTicket))
-      battle.Mark(*side, ResultValues::IsVoid, true);
+    FunctionCall call{account, m_titleData, m_random, now};
+    if (!WasAllowedToPlay(call, result, battle.GetRoomPlayer(*side).hadTicket))
+      battle.SetFlag(*side, ResultValues::IsVoid, true);
     const bool isOneTooMany =
         !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryUseQuickDuel(battle, *side, now);
-    if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, ResultValues::IsVoid, true);
-    if (is(Void) || is(Draw)) ReturnMirrorStake(account, result.room);
-    battle.Mark(*side, ResultValues::IsUnpaid, !ConsumePrizeTicket(account, result));
+    if (isOneTooMany && (isForFriends || !is(Lost))) battle.SetFlag(*side, ResultValues::IsVoid, true);
+    if (is(Void) || is(Draw)) RefundMirrorPayment(account, result.room);
+    battle.SetFlag(*side, ResultValues::IsUnpaid, !ConsumePrizeTicket(account, result));
     SaveBattle(call, *side, battle, !isOneTooMany);
   }
 }

@@ -19,8 +19,8 @@ class ServedTitleData;
 /// rules.
 class BattleResults {
  public:
-  BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& chance,
-                PopularDecks& decks, const ContentFiles& content, UsageLimits& budgets);
+  BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& random,
+                PopularDecks& decks, const ContentFiles& content, UsageLimits& usageLimits);
 
   /// Saves a result in the players' accounts. Also corrects the values in `result`, so that the clients
   /// calculate the same rewards. A second result for the same room name is void. Rooms for friends are an
@@ -29,7 +29,7 @@ class BattleResults {
   /// Call it when a battle has begun. In a mirror game with a stranger, the players' tickets are then
   /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,
   /// and the other gets their ticket back.
-  void Begin(const std::string& room, const std::vector<std::string>& users);
+  void OnBattleStarted(const std::string& room, const std::vector<std::string>& users);
   /// Whether the user has a ticket for a co-op or dungeon game. For co-op games, a season pass is also
   /// enough. The ticket isn't taken before the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
@@ -42,10 +42,10 @@ class BattleResults {
 
   Database& m_database;
   const ServedTitleData& m_titleData;
-  RandomSource& m_chance;
+  RandomSource& m_random;
   PopularDecks& m_decks;
   const ContentFiles& m_content;
-  UsageLimits& m_budgets;
+  UsageLimits& m_usageLimits;
 };
 
 }  // namespace Viza

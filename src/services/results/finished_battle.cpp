@@ -22,10 +22,10 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kLongestText = 64;
+constexpr std::size_t kMaxTextLength = 64;
 
 /// The last wave of a room's dungeon; empty if there is no such dungeon or level.
-std::optional<int> FinalWave(const DungeonSelection& room) {
+std::optional<int> FindFinalWave(const DungeonSelection& room) {
   const auto& [id, level] = room;
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = DungeonHelper::GetDungeon(content, id)) {
@@ -42,135 +42,139 @@ std::optional<int> FinalWave(const DungeonSelection& room) {
 FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner,
                                BattleSide loser)
     : m_result(result),
-      m_end(static_cast<int>(result.toldAt)),
-      m_roomSeconds(static_cast<int>(result.milliseconds / 1'000)),
-      m_seconds(std::clamp(ResultValues::Duration.In(result.values), 0, m_roomSeconds)),
+      m_endedAt(static_cast<int>(result.reportedAt)),
+      m_roomSeconds(static_cast<int>(result.roomMilliseconds / 1'000)),
+      m_battleSeconds(std::clamp(ResultValues::Duration.GetFrom(result.values), 0, m_roomSeconds)),
       m_waves(waves),
       m_winner(std::move(winner)),
       m_loser(std::move(loser)),
-      m_limits(LimitsOf(static_cast<int>(result.battleMilliseconds / 1'000))) {
-  Read(m_winner);
-  Read(m_loser);
+      m_limits(MakeLimits(static_cast<int>(result.battleMilliseconds / 1'000))) {
+  ReadSide(m_winner);
+  ReadSide(m_loser);
 }
 
-void FinishedBattle::Read(BattleSide& side) const {
-  const std::string king = Told(side, ResultValues::King);
-  if (ValueOf<KingTowerType>(king.substr(0, king.find('|')))) side.king = king.substr(0, kLongestText);
-  for (const RoomEntry& entry : Told(side, ResultValues::VizaAttrs).entries) {
+void FinishedBattle::ReadSide(BattleSide& side) const {
+  const std::string king = GetReported(side, ResultValues::King);
+  if (ValueOf<KingTowerType>(king.substr(0, king.find('|')))) side.king = king.substr(0, kMaxTextLength);
+  for (const RoomEntry& entry : GetReported(side, ResultValues::VizaAttrs).entries) {
     const auto type = ValueOf<VizaType>(entry.key);
     const auto* levels = entry.value.As<RoomTable>();
     if (type && levels && side.towers.size() < Constants::handVizaCount)
       side.towers.push_back(
-          {*type, BoundedCount(levels->Get<int>("class")), BoundedCount(levels->Get<int>("powerUp"))});
+          {*type, ClampCount(levels->Get<int>("class")), ClampCount(levels->Get<int>("powerUp"))});
   }
   if (side.account) {
     side.player = side.account->Read<PlayerData_Player>(PlayerDataKey::player);
   } else {
-    side.player.nickname = Told(side, ResultValues::NickName).substr(0, kLongestText);
-    side.player.battle_trophy = BoundedCount(Told(side, ResultValues::Trophy));
+    side.player.nickname = GetReported(side, ResultValues::NickName).substr(0, kMaxTextLength);
+    side.player.battle_trophy = ClampCount(GetReported(side, ResultValues::Trophy));
   }
 }
 
-const RoomPlayer& FinishedBattle::SeenInRoom(const BattleSide& side) const {
+const RoomPlayer& FinishedBattle::GetRoomPlayer(const BattleSide& side) const {
   return &side == &m_winner ? m_result.winner : m_result.loser;
 }
 
-int FinishedBattle::SecondsOf(const BattleSide& side) const {
-  return static_cast<int>(SeenInRoom(side).playedMilliseconds / 1'000);
+int FinishedBattle::GetPlayedSeconds(const BattleSide& side) const {
+  return static_cast<int>(GetRoomPlayer(side).playedMilliseconds / 1'000);
 }
 
-BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
+BattleLimits FinishedBattle::MakeLimits(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
 /// Whether the battle is void for this player because one of the two has held it up. A duel is void for both
 /// players if the winner has held it up. A co-op or dungeon game is void for the player who has held it up.
 /// If it ended with a surrender, it is void for their partner too.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
-  if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
+  if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasStalledBattle;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
-  return SeenInRoom(side).hasHeldUp ||
-         (SeenInRoom(partner).hasHeldUp && ResultValues::IsSurrender.In(m_result.values));
+  return GetRoomPlayer(side).hasStalledBattle ||
+         (GetRoomPlayer(partner).hasStalledBattle && ResultValues::IsSurrender.GetFrom(m_result.values));
 }
 
 /// Whether the battle was too short to be real, or in a dungeon that doesn't exist. A duel may be short if
 /// the loser has admitted the defeat.
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = m_result.game.mode;
-  if (mode == GameMode::Dungeon && !FinalWave(m_result.game.dungeon)) return true;
-  return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < DungeonRule::SHORTEST_GAME
-                                          : !m_result.isAdmitted && !m_limits.canHaveFallen;
+  if (mode == GameMode::Dungeon && !FindFinalWave(m_result.game.dungeon)) return true;
+  return GameModeHelper::IsCoopLike(mode) ? m_result.battleMilliseconds < DungeonRule::kMinGameMilliseconds
+                                          : !m_result.isAdmittedByLoser && !m_limits.canKingHaveFallen;
 }
 
 /// The wave that was reached, but not more than is possible in the battle's time.
-int FinishedBattle::Wave() const {
-  return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
+int FinishedBattle::GetLimitedWave() const {
+  return std::clamp(ResultValues::Wave.GetFrom(m_result.values), 0, m_limits.maxWave);
 }
 
 /// The number of waves that can count for a player. If the player was absent at the end, this is the number
 /// that was possible in the time that they played.
-int FinishedBattle::WavesWith(const BattleSide& side) const {
-  return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
+int FinishedBattle::GetMaxWaveFor(const BattleSide& side) const {
+  return GetRoomPlayer(side).isActive ? m_limits.maxWave : MakeLimits(GetPlayedSeconds(side)).maxWave;
 }
 
 /// Whether a buff counts for this player. The client must have reported the buff. It must also have been
 /// active at some time between the creation of the room and the start of the battle.
-bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const {
-  if (!side.account || !Told(side, told)) return false;
+bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type,
+                             const SideValue<bool>& reportedFlag) const {
+  if (!side.account || !GetReported(side, reportedFlag)) return false;
   const int begin =
       side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
-  return begin <= m_end - m_seconds &&
-         m_end - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
+  return begin <= m_endedAt - m_battleSeconds &&
+         m_endedAt - m_roomSeconds < begin + Constants::InAppAd::BuffDurationSeconds;
 }
 
-void FinishedBattle::Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const {
-  what.Of(side.part).Set(m_result.values, holds);
+void FinishedBattle::SetFlag(const BattleSide& side, const SideValue<bool>& flag, bool value) const {
+  flag.Of(side.resultSide).Set(m_result.values, value);
 }
 
-void FinishedBattle::KeepWithinLimits(const BattleSide& side) const {
-  const BattleLimits limits = LimitsOf(SecondsOf(side));
+void FinishedBattle::LimitReportedCounts(const BattleSide& side) const {
+  const BattleLimits limits = MakeLimits(GetPlayedSeconds(side));
   RoomTable& values = m_result.values;
-  const auto keep = [](RoomTable& table, std::string_view name, int most) {
-    const int count = table.Get<int>(name), held = std::clamp(count, 0, most);
+  const auto keep = [](RoomTable& table, std::string_view name, int max) {
+    const int count = table.Get<int>(name), held = std::clamp(count, 0, max);
     if (count != held) table.Set(name, held);
   };
   using namespace ResultValues;
   for (const auto* actions : {&Merges, &Summons, &Dot7Summons, &SkillUses, &ResultValues::PowerUps})
-    keep(values, actions->Of(side.part), limits.actions);
-  keep(values, MonsterKills.Of(side.part), limits.kills);
-  keep(values, BossKills.Of(side.part), limits.bosses);
-  RoomTable bosses = Told(side, BossKillsByName);
+    keep(values, actions->Of(side.resultSide), limits.maxActions);
+  keep(values, MonsterKills.Of(side.resultSide), limits.maxKills);
+  keep(values, BossKills.Of(side.resultSide), limits.maxBossKills);
+  RoomTable bosses = GetReported(side, BossKillsByName);
   if (bosses.entries.empty()) return;
-  for (const auto& boss : kValues<BossType>) keep(bosses, boss.name, limits.bosses);
-  BossKillsByName.Of(side.part).Set(values, std::move(bosses));
+  for (const auto& boss : kValues<BossType>) keep(bosses, boss.name, limits.maxBossKills);
+  BossKillsByName.Of(side.resultSide).Set(values, std::move(bosses));
 }
 
-void FinishedBattle::Correct() const {
+void FinishedBattle::CorrectReportedValues() const {
   RoomTable& values = m_result.values;
   const GameMode mode = m_result.game.mode;
   const bool isVoid = IsVoid();
   for (const BattleSide* side : {&m_winner, &m_loser}) {
-    ResultValues::Trophy.Of(side->part).Set(values, side->player.battle_trophy);
-    for (const auto& [buff, bonus] : ResultValues::kBonuses) Mark(*side, bonus, HadBuff(*side, buff, bonus));
-    KeepWithinLimits(*side);
-    Mark(*side, ResultValues::IsVoid, isVoid || IsVoidFor(*side));
+    ResultValues::Trophy.Of(side->resultSide).Set(values, side->player.battle_trophy);
+    for (const auto& [buff, bonus] : ResultValues::kBonuses)
+      SetFlag(*side, bonus, HadBuff(*side, buff, bonus));
+    LimitReportedCounts(*side);
+    SetFlag(*side, ResultValues::IsVoid, isVoid || IsVoidFor(*side));
   }
-  ResultValues::WinningStreak.Set(values, std::max(0, RecordIn(mode, m_winner.player).streak) + 1);
-  const int wave = Wave(), finalWave = FinalWave(m_result.game.dungeon).value_or(0);
+  ResultValues::WinningStreak.Set(values, std::max(0, GetModeRecord(mode, m_winner.player).streak) + 1);
+  const int wave = GetLimitedWave(), finalWave = FindFinalWave(m_result.game.dungeon).value_or(0);
   const int reached = mode == GameMode::Dungeon ? std::min(wave, finalWave) : wave;
   ResultValues::Wave.Set(values, reached);
   for (const BattleSide* side : {&m_winner, &m_loser})
-    ResultValues::WaveWith.Of(side->part).Set(values, std::min(reached, WavesWith(*side)));
-  if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
+    ResultValues::CountedWave.Of(side->resultSide).Set(values, std::min(reached, GetMaxWaveFor(*side)));
+  if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.maxWave <= finalWave))
     for (const ResultSide side : kResultSides)
       ResultValues::HP.Of(side).Set(values, 0);  // both players lost; they can't have finished the last wave
 }
 
-GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {
+GameResultInformation FinishedBattle::GetResultFor(const BattleSide& side) const {
   return ReadGameResult(m_result.values, m_result.room, side.user, 0);
 }
 
-int FinishedBattle::PowerUps(const BattleSide& side) const { return Told(side, ResultValues::PowerUps); }
+int FinishedBattle::GetPowerUpCount(const BattleSide& side) const {
+  return GetReported(side, ResultValues::PowerUps);
+}
 
-void FinishedBattle::Describe(PlayerData_History& history) const {
+void FinishedBattle::FillHistory(PlayerData_History& history) const {
   const auto kinds = [](const std::vector<TowerAttr>& towers) {
     std::vector<VizaType> types;
     for (const TowerAttr& tower : towers) types.push_back(tower.towerType);
@@ -188,10 +192,10 @@ void FinishedBattle::Describe(PlayerData_History& history) const {
   history.loserKing = loser.king;
   history.loserVizaTypes = kinds(loser.towers);
   history.loserVizaAttrs = loser.towers;
-  history.wave = ResultValues::Wave.In(m_result.values);
-  history.duration = m_seconds;
-  history.endedAt = m_end;
-  history.finalWave = FinalWave(m_result.game.dungeon).value_or(0);
+  history.wave = ResultValues::Wave.GetFrom(m_result.values);
+  history.duration = m_battleSeconds;
+  history.endedAt = m_endedAt;
+  history.finalWave = FindFinalWave(m_result.game.dungeon).value_or(0);
 }
 
 }  // namespace Viza

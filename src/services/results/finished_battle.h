@@ -16,7 +16,7 @@ namespace Viza {
 
 /// One of the two players of a battle.
 struct BattleSide {
-  ResultSide part;
+  ResultSide resultSide;
   std::string user;
   std::optional<Account> account;  // empty for a bot, or for a player without a record
   PlayerData_Player player = {};   // record without the results of this battle
@@ -25,46 +25,48 @@ struct BattleSide {
 };
 
 /// A finished battle together with its players' accounts. The room has recorded how the battle ended and what
-/// the clients reported. `Correct` limits the reported counts, such as kills and merges, to plausible values.
+/// the clients reported. `CorrectReportedValues` limits the reported counts, such as kills and merges, to
+/// plausible values.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon; null if there are none.
   FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
-  /// Corrects the values in the result. Call it before `SeenBy`, `PowerUps` and `Describe`, which read them.
-  void Correct() const;
+  /// Corrects the values in the result. Call it before `GetResultFor`, `GetPowerUpCount` and `FillHistory`,
+  /// which read them.
+  void CorrectReportedValues() const;
   /// Sets a value in the result for one side.
-  void Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const;
+  void SetFlag(const BattleSide& side, const SideValue<bool>& flag, bool value) const;
   std::int64_t BegunAt() const { return m_result.BegunAt(); }
   /// How long the player has taken part.
-  int SecondsOf(const BattleSide& side) const;
-  GameResultInformation SeenBy(const BattleSide& side) const;
-  int PowerUps(const BattleSide& side) const;
-  const RoomPlayer& SeenInRoom(const BattleSide& side) const;
+  int GetPlayedSeconds(const BattleSide& side) const;
+  GameResultInformation GetResultFor(const BattleSide& side) const;
+  int GetPowerUpCount(const BattleSide& side) const;
+  const RoomPlayer& GetRoomPlayer(const BattleSide& side) const;
   /// Adds both sides' names, trophies, kings and towers, and the battle's waves and times.
-  void Describe(PlayerData_History& history) const;
+  void FillHistory(PlayerData_History& history) const;
 
   const BattleSide& Winner() const { return m_winner; }
   const BattleSide& Loser() const { return m_loser; }
 
  private:
-  void Read(BattleSide& side) const;
+  void ReadSide(BattleSide& side) const;
   bool IsVoid() const;
   bool IsVoidFor(const BattleSide& side) const;
-  void KeepWithinLimits(const BattleSide& side) const;
-  bool HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const;
+  void LimitReportedCounts(const BattleSide& side) const;
+  bool HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& reportedFlag) const;
   template <class T>
-  T Told(const BattleSide& side, const SideValue<T>& value) const {
-    return value.Of(side.part).In(m_result.values);
+  T GetReported(const BattleSide& side, const SideValue<T>& value) const {
+    return value.Of(side.resultSide).GetFrom(m_result.values);
   }
-  int Wave() const;
-  int WavesWith(const BattleSide& side) const;
-  BattleLimits LimitsOf(int seconds) const;
+  int GetLimitedWave() const;
+  int GetMaxWaveFor(const BattleSide& side) const;
+  BattleLimits MakeLimits(int seconds) const;
 
   RoomResult& m_result;
-  const int m_end;          // Unix seconds
+  const int m_endedAt;      // Unix seconds
   const int m_roomSeconds;  // since the room was created
-  const int m_seconds;      // length of the battle itself, without pauses
+  const int m_battleSeconds;  // length of the battle itself, without pauses
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
   const BattleLimits m_limits;  // limits for the whole battle

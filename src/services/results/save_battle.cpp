@@ -28,23 +28,23 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kKeptGames = 50;
+constexpr std::size_t kMaxHistoryGames = 50;
 
 template <class Record, class F>
-void Change(Account& account, std::string_view key, F&& change) {
+void UpdateRecord(Account& account, std::string_view key, F&& change) {
   auto record = account.Read<Record>(key);
   change(record);
   account.Write(key, record);
 }
 
-void Remember(Account& account, const PlayerData_History& game) {
-  Change<std::vector<PlayerData_History>>(account, PlayerDataKey::history, [&](auto& games) {
+void AddToHistory(Account& account, const PlayerData_History& game) {
+  UpdateRecord<std::vector<PlayerData_History>>(account, PlayerDataKey::history, [&](auto& games) {
     games.push_back(game);
-    if (games.size() > kKeptGames) games.erase(games.begin());
+    if (games.size() > kMaxHistoryGames) games.erase(games.begin());
   });
 }
 
-void CountInModeRecords(std::string& text, const GameResultInformation& game) {
+void UpdateModeRecords(std::string& text, const GameResultInformation& game) {
   auto records = ReadJson<std::vector<ModeRecord>>(text).value_or(std::vector<ModeRecord>());
   auto record = std::ranges::find(records, game.gameMode, &ModeRecord::gameMode);
   if (record == records.end()) record = records.insert(record, ModeRecord{.gameMode = game.gameMode});
@@ -53,8 +53,8 @@ void CountInModeRecords(std::string& text, const GameResultInformation& game) {
   text = WriteJson(records);
 }
 
-void CountInPlayer(PlayerData_Player player, Account& account, const GameResultInformation& game,
-                   const GameResultRewards& rewards) {
+void UpdatePlayerRecord(PlayerData_Player player, Account& account, const GameResultInformation& game,
+                        const GameResultRewards& rewards) {
   player.win += rewards.win;
   player.lose += rewards.lose;
   player.win_streak = rewards.winStreak;
@@ -63,13 +63,13 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
   player.best_trophy = std::max(player.best_trophy, player.battle_trophy);
   player.best_season_trophy = std::max(player.best_season_trophy, player.battle_trophy);
   player.max_coop_wave += rewards.history.maxWaveDiff;
-  if (rewards.win + rewards.lose > 0) CountInModeRecords(player.mode_records, game);
+  if (rewards.win + rewards.lose > 0) UpdateModeRecords(player.mode_records, game);
   account.Write(PlayerDataKey::player, player);
 }
 
 /// Adds the game to the player's progress. ApplyGameProgress is the part that the client calculates too.
-void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
-                   int powerUps) {
+void AddBattleProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
+                       int powerUps) {
   ApplyGameProgress(progress, game);
   progress.AddProgress(ProgressType::PowerUpCount, powerUps);
   progress.AddProgress(ProgressType::TotalTrophyCount, std::max(wonTrophies, 0));
@@ -81,7 +81,7 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
 
 /// After a co-op game, uses up an admission; after a dungeon game, a dungeon heart. Also adds `wonTickets` to
 /// the number of tickets won today, which is limited.
-void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
+void UpdateTicketsAfterGame(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
   if (mode == GameMode::Coop) tickets.CoopAdmission = std::max(tickets.CoopAdmission - 1, 0);
@@ -89,30 +89,30 @@ void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t begunAt) {
-  EnterStanding(call, begunAt);
+void UpdateLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t begunAt) {
+  SaveSeasonStanding(call, begunAt);
   if (game.gameMode == GameMode::Battle && game.isWin)
-    DailyLeague(call.account.Storage()).CountWin(call, begunAt);
+    DailyLeague(call.account.GetDatabase()).AddWin(call, begunAt);
   if (game.gameMode != GameMode::Dungeon) return;
   const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
-  WeeklyDungeons::Count(call, dungeon, game.wave);
-  ClanDungeons::Count(call, dungeon, game.wave);
+  WeeklyDungeons::AddResult(call, dungeon, game.wave);
+  ClanDungeons::AddResult(call, dungeon, game.wave);
 }
 
 /// Calculates the rewards of a game as the client does. Also completes their member `history`, which becomes
 /// the game's entry in the list of past games.
-GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
-                         const GameResultInformation& game) {
+GameResultRewards CalculateRewards(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
+                                   const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   const PlayerBeforeGame before{.winStreak = side.player.win_streak,
                                 .battleTrophy = side.player.battle_trophy,
                                 .maxBattleTrophy = side.player.max_battle_trophy,
-                                .isTicketRewardFull = GameModeHelper::IsFullRewardQuorinChestTicket(
+                                .isTicketLimitReached = GameModeHelper::IsFullRewardQuorinChestTicket(
                                     ReadTickets(call).RewardAmounts, general),
                                 .isSeasonOngoing = IsRunning(TitleData::instance().season())};
   GameResultRewards rewards = GetGameResultRewards(game, before, general);
   PlayerData_History& history = rewards.history;
-  battle.Describe(history);
+  battle.FillHistory(history);
   if (GameModeHelper::IsCoopLike(game.gameMode)) history.wave = game.ReachedWave();
   if (game.gameMode == GameMode::Coop && rewards.isCounted)
     history.maxWaveDiff = std::max(game.wave - side.player.max_coop_wave, 0);
@@ -123,7 +123,7 @@ GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const Finis
 
 bool ConsumePrizeTicket(Account& account, const RoomResult& result) {
   if (result.game.mode != GameMode::Mirror || result.game.isWithFriend) return true;
-  return TakeMirrorStake(account, result.room);
+  return ConsumeMirrorPayment(account, result.room);
 }
 
 static bool HadPass(const FunctionCall& call, std::int64_t time) {
@@ -135,7 +135,7 @@ bool HasTicket(const FunctionCall& call, GameMode mode) {
   return mode != GameMode::Dungeon || ReadTickets(call).dh > 0;
 }
 
-bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket) {
+bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool hadTicket) {
   const GameMode mode = result.game.mode;
   const bool isPaid = hadTicket || HasTicket(call, mode);
   if (mode == GameMode::Coop) return isPaid || HadPass(call, result.BegunAt());
@@ -163,30 +163,30 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket
 
 void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress) {
   Account& account = call.account;
-  const GameResultInformation game = battle.SeenBy(side);
-  const GameResultRewards rewards = Reckon(call, side, battle, game);
+  const GameResultInformation game = battle.GetResultFor(side);
+  const GameResultRewards rewards = CalculateRewards(call, side, battle, game);
   const PlayerData_History& won = rewards.history;
 
-  Remember(account, won);
+  AddToHistory(account, won);
   if (won.Outcome() == BattleOutcome::Void) return;
   if (isProgress) {
-    RenewForBattle(call, battle.BegunAt());
+    RefreshQuestsForBattle(call, battle.BegunAt());
     const auto before = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
     PlayerGameProgress progress = before;
-    CountProgress(progress, game, won.trophyDiff, battle.PowerUps(side));
+    AddBattleProgress(progress, game, won.trophyDiff, battle.GetPowerUpCount(side));
     account.Write(PlayerDataKey::gameProgress, progress);
-    PayLateQuests(call, before, battle.BegunAt());
-    Clans(account.Storage()).CountGame(account.Player());
+    MailExpiredQuestRewards(call, before, battle.BegunAt());
+    Clans(account.GetDatabase()).AddActivePoint(account.PlayerId());
   }
   if (!rewards.isCounted) return;
-  CountInPlayer(side.player, account, game, rewards);
-  Credit(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
-  TakeTickets(call, game.gameMode, won.wonTicket);
-  CountInLeaderboards(call, game, battle.BegunAt());
-  Change<PlayerData_Season>(account, PlayerDataKey::season,
-                            [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
+  UpdatePlayerRecord(side.player, account, game, rewards);
+  GrantAll(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
+  UpdateTicketsAfterGame(call, game.gameMode, won.wonTicket);
+  UpdateLeaderboards(call, game, battle.BegunAt());
+  UpdateRecord<PlayerData_Season>(account, PlayerDataKey::season,
+                                  [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;
-  Change<PlayerData_Dungeon>(account, PlayerDataKey::dungeon, [&](auto& dungeons) {
+  UpdateRecord<PlayerData_Dungeon>(account, PlayerDataKey::dungeon, [&](auto& dungeons) {
     const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
     DungeonHelper::CompleteDungeon(dungeons, id, level);
   });

@@ -15,7 +15,7 @@ bool HasTicket(const FunctionCall& call, GameMode mode);
 /// Whether the player was allowed to play this game. Co-op and dungeon games need a ticket, either when the
 /// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. For a dungeon
 /// game, the player must also have unlocked the dungeon and its level.
-bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
+bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool hadTicket);
 /// Whether the player has paid a ticket for this mirror game. Deletes the record of the ticket, so a second
 /// call returns false. Always true for games with a friend and for other modes.
 bool ConsumePrizeTicket(Account& account, const RoomResult& result);

@@ -6,25 +6,25 @@ namespace Viza {
 
 class EmbeddedRooms::Link : public RoomConnection {
  public:
-  Link(int connection, std::shared_ptr<Wire> wire, std::shared_ptr<Speech> speech)
-      : m_connection(connection), m_wire(std::move(wire)), m_speech(std::move(speech)) {}
-  ~Link() override { m_speech->push_back({m_connection, {}, true}); }
+  Link(int connection, std::shared_ptr<ClientInbox> wire, std::shared_ptr<ClientMessages> speech)
+      : m_connection(connection), m_inbox(std::move(wire)), m_clientMessages(std::move(speech)) {}
+  ~Link() override { m_clientMessages->push_back({m_connection, {}, true}); }
 
   void Send(Bytes message, Delivery) override {
-    if (!m_wire->isCut) m_speech->push_back({m_connection, std::move(message)});
+    if (!m_inbox->isDisconnected) m_clientMessages->push_back({m_connection, std::move(message)});
   }
-  bool Next(Bytes& message) override {
-    if (m_wire->arrived.empty()) return false;
-    message = std::move(m_wire->arrived.front());
-    m_wire->arrived.pop_front();
+  bool TryReceive(Bytes& message) override {
+    if (m_inbox->messages.empty()) return false;
+    message = std::move(m_inbox->messages.front());
+    m_inbox->messages.pop_front();
     return true;
   }
-  bool IsLost() const override { return m_wire->isCut && m_wire->arrived.empty(); }
+  bool IsLost() const override { return m_inbox->isDisconnected && m_inbox->messages.empty(); }
 
  private:
   int m_connection;
-  std::shared_ptr<Wire> m_wire;
-  std::shared_ptr<Speech> m_speech;
+  std::shared_ptr<ClientInbox> m_inbox;
+  std::shared_ptr<ClientMessages> m_clientMessages;
 };
 
 EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(host), 0, {}) {}
@@ -34,38 +34,38 @@ EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send
       m_service(std::move(host), [this, others, send = std::move(send)](int connection, const Bytes& message,
                                                                         Delivery delivery) {
         if (connection < others) return send(connection, message, delivery);
-        const auto wire = m_wires.find(connection);
-        if (wire != m_wires.end()) wire->second->arrived.push_back(message);
+        const auto wire = m_inboxes.find(connection);
+        if (wire != m_inboxes.end()) wire->second->messages.push_back(message);
       }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
-  while (!m_wires.empty()) Cut(m_wires.begin()->first);
+  while (!m_inboxes.empty()) Disconnect(m_inboxes.begin()->first);
 }
 
-std::unique_ptr<RoomConnection> EmbeddedRooms::Open() {
+std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() {
   const int connection = m_nextConnection++;
-  const auto wire = m_wires[connection] = std::make_shared<Wire>();
-  return std::make_unique<Link>(connection, wire, m_speech);
+  const auto wire = m_inboxes[connection] = std::make_shared<ClientInbox>();
+  return std::make_unique<Link>(connection, wire, m_clientMessages);
 }
 
 void EmbeddedRooms::Step(std::int64_t now) {
-  for (const Said& said : std::exchange(*m_speech, {})) {
-    if (said.isEnd) {
-      m_wires.erase(said.connection);
-      m_service.Lost(said.connection, m_turn);
-    } else if (m_wires.contains(said.connection)) {
-      m_service.Receive(said.connection, said.message, m_turn);
+  for (const ClientMessage& message : std::exchange(*m_clientMessages, {})) {
+    if (message.isEnd) {
+      m_inboxes.erase(message.connection);
+      m_service.OnConnectionLost(message.connection, m_now);
+    } else if (m_inboxes.contains(message.connection)) {
+      m_service.Receive(message.connection, message.message, m_now);
     }
   }
   m_service.Step(now);
-  m_turn = now;
+  m_now = now;
 }
 
-void EmbeddedRooms::Cut(int connection) {
-  const auto wire = m_wires.extract(connection);
+void EmbeddedRooms::Disconnect(int connection) {
+  const auto wire = m_inboxes.extract(connection);
   if (!wire) return;
-  wire.mapped()->isCut = true;
-  m_speech->push_back({connection, {}, true});
+  wire.mapped()->isDisconnected = true;
+  m_clientMessages->push_back({connection, {}, true});
 }
 
 }  // namespace Viza

@@ -19,34 +19,34 @@ class EmbeddedRooms {
   EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send);
   ~EmbeddedRooms();
 
-  std::unique_ptr<RoomConnection> Open();
+  std::unique_ptr<RoomConnection> Connect();
   /// Runs a turn; call it before the clients' frames. `now` is in milliseconds of the server's clock.
   /// Messages that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);
   /// Ends a connection as a broken network would. Connections are numbered from `others` (default: 0) in the
   /// order of opening.
-  void Cut(int connection);
+  void Disconnect(int connection);
   /// The room service. Pass it the messages and disconnections of the connections below `others`.
-  RoomService& Service() { return m_service; }
+  RoomService& GetService() { return m_service; }
 
  private:
-  struct Wire {
-    std::deque<Bytes> arrived;
-    bool isCut = false;
+  struct ClientInbox {
+    std::deque<Bytes> messages;
+    bool isDisconnected = false;
   };
-  struct Said {
+  struct ClientMessage {
     int connection;
     Bytes message;
     bool isEnd = false;  // the connection has ended
   };
-  using Speech = std::vector<Said>;
+  using ClientMessages = std::vector<ClientMessage>;
   class Link;
 
   // Shared with the links, which may outlive this object.
-  std::shared_ptr<Speech> m_speech = std::make_shared<Speech>();
-  std::map<int, std::shared_ptr<Wire>> m_wires;
+  std::shared_ptr<ClientMessages> m_clientMessages = std::make_shared<ClientMessages>();
+  std::map<int, std::shared_ptr<ClientInbox>> m_inboxes;
   int m_nextConnection = 0;
-  std::int64_t m_turn = 0;
+  std::int64_t m_now = 0;
   RoomService m_service;
 };
 

@@ -26,7 +26,7 @@ struct FriendsRoom {
 
 /// Where the owner of a friends' room is when a guest enters the code.
 enum class FriendsHost {
-  Waits,
+  Waiting,
   Away,  // but perhaps on the way back
   Gone,  // not expected back, for example because they are in another room
 };
@@ -38,23 +38,23 @@ enum class FriendsHost {
 /// restart of the server.
 class FriendsRooms {
  public:
-  FriendsRooms(Database& database, RandomSource& chance);
+  FriendsRooms(Database& database, RandomSource& random);
 
   /// Returns a free code for a new room; empty if none was found.
   std::string CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null if the code is unknown or has expired.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
-  void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether the user may enter the room of this name. `CreateCode` or `Invite` must have allowed it, and the
-  /// code must still be valid.
-  bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
+  void AllowEntry(const std::string& user, const std::string& code, const std::string& address);
+  /// Whether the user may enter the room of this name. `CreateCode` or `AllowEntry` must have allowed it, and
+  /// the code must still be valid.
+  bool CanEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
   /// seconds; the other functions expect the time of `RoomApi::steadySeconds`.
   void OnRoomCreated(const std::string& name, std::int64_t now);
   /// Call it when a room has been closed. The room is no longer restored after a restart.
-  void Close(const std::string& name, std::int64_t now);
+  void OnRoomClosed(const std::string& name, std::int64_t now);
   /// Deletes expired codes, a few at a time. Codes from before a restart expire an hour after the first call,
   /// unless their rooms are opened again.
   void DeleteExpiredCodes(std::int64_t now);
@@ -67,17 +67,18 @@ class FriendsRooms {
     bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
     std::string savedName = {};
-    bool IsGood(std::int64_t now) const;
+    bool IsValid(std::int64_t now) const;
   };
-  Entry* EntryOf(const std::string& name);
+  Entry* FindEntry(const std::string& name);
   void DeleteRow(const std::string& name);
 
   Database& m_database;
-  RandomSource& m_chance;
+  RandomSource& m_random;
   std::unordered_map<std::string, Entry> m_rooms;            // the key is the code
-  std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // may include codes that are already deleted
+  std::deque<std::pair<std::int64_t, std::string>>
+      m_codesByAge;  // may include codes that are already deleted
   std::vector<std::string>
-      m_restored;  // codes from before a restart, until the first call of DeleteExpiredCodes
+      m_restoredCodes;  // codes from before a restart, until the first call of DeleteExpiredCodes
 };
 
 }  // namespace Viza

@@ -23,11 +23,11 @@ struct MatchRequest {
 struct BotRequest {
   std::string room;
   // index in Constants::botUserIds; empty to call back a bot that has lost its connection
-  std::optional<std::size_t> account;
-  Quota::Reservation place = {};  // counts towards the limits on bots until it is destroyed
+  std::optional<std::size_t> accountIndex;
+  Quota::Reservation reservation = {};  // counts towards the limits on bots until it is destroyed
 };
 
-struct MatchPlace {
+struct MatchAssignment {
   std::string room;  // empty if there is no place
   bool isMaster = false;
   std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
@@ -43,19 +43,20 @@ struct WaitingPlayer {
 /// Pairs players who want to play the same kind of game. If many do, their trophies must be similar at first.
 /// The longer a player waits, the larger the difference may be.
 ///
-/// The first player of a pair creates the room and waits in it, calling `Check` every few seconds. If a
-/// suitable player has been waiting longer, `Check` returns the room of that player. If an opponent doesn't
-/// arrive, the player keeps waiting. The time waited so far still counts.
+/// The first player of a pair creates the room and waits in it, calling `UpdateWaitingPlayer` every few
+/// seconds. If a suitable player has been waiting longer, `UpdateWaitingPlayer` returns the room of that
+/// player. If an opponent doesn't arrive, the player keeps waiting. The time waited so far still counts.
 class Matchmaker {
  public:
-  Matchmaker(RandomSource& chance, UsageLimits& budgets) : m_chance(chance), m_budgets(budgets) {}
+  Matchmaker(RandomSource& random, UsageLimits& usageLimits) : m_random(random), m_usageLimits(usageLimits) {}
 
   /// Returns a place for a player who starts looking for an opponent.
-  MatchPlace Find(const MatchRequest& request, std::int64_t now);
+  MatchAssignment Find(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
-  MatchPlace Check(const std::string& user, std::int64_t now);
+  MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
   /// The players who wait alone in a region, in any mode, with this version of the game.
-  std::vector<WaitingPlayer> Waiting(const std::string& region, const std::string& version, std::int64_t now);
+  std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version,
+                                               std::int64_t now);
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
@@ -63,24 +64,24 @@ class Matchmaker {
   /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
   void OnBattleDelayed(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
-  bool Enter(const std::string& user, const std::string& room);
+  bool OnPlayerEntered(const std::string& user, const std::string& room);
   /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
-  void Begin(const std::string& room);
+  void OnBattleStarted(const std::string& room);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string AddressOf(const std::string& room) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
-  /// `patience` seconds. Skips a room if the limit on bots is reached.
-  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience);
+  /// `timeout` seconds. Skips a room if the limit on bots is reached.
+  std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
 
  private:
   struct Player {
     std::string id;  // empty if the room has no guest
     std::string address = {};
     int trophy = 0;
-    std::int64_t since = 0;   // when the player started looking for an opponent
+    std::int64_t searchingSince = 0;  // when the player started looking for an opponent
     std::int64_t sentAt = 0;  // when the player was sent into this room
-    bool hasCome = false;     // whether the player has entered the room
-    int timesLeft = 0;        // how often an opponent has left or not arrived
+    bool hasEntered = false;  // whether the player has entered the room
+    int lostOpponents = 0;    // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {
@@ -89,26 +90,26 @@ class Matchmaker {
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    bool mustMove = false;   // the guest's next call of `Find` returns this room
-    bool isShunned = false;  // the master only meets bots, because of too many missed matches
-    bool isForBots = false;  // only a bot may come, until the master's next request
+    bool mustNotifyGuest = false;     // the guest's next call of `Find` returns this room
+    bool isRestrictedToBots = false;  // the master only meets bots, because of too many missed matches
+    bool isReservedForBot = false;    // only a bot may come, until the master's next request
     bool hasBegun = false;
     int winStreak = 0;  // win streak of the player who created the room
-    bool IsOpen() const { return guest.id.empty(); }
+    bool HasNoGuest() const { return guest.id.empty(); }
   };
-  Room* RoomOf(const std::string& user);
-  std::int64_t SecondsToAnybody(const RoomName& game) const;
-  Room* Nearest(const Room& wanted, std::int64_t now);
+  Room* FindRoomOf(const std::string& user);
+  std::int64_t GetTrophyLimitSeconds(const RoomName& game) const;
+  Room* FindBestRoom(const Room& wanted, std::int64_t now);
   static void AssignGuest(const Player& guest, Room& room, std::int64_t now);
   static void RemoveGuest(Room& room, std::int64_t now);
   void RecordMissedMatch(const Player& player, std::int64_t now, int times = 1);
-  void DropOld(std::int64_t now);
+  void RemoveExpired(std::int64_t now);
   void Leave(const std::string& user, std::int64_t now);
 
-  RandomSource& m_chance;
-  UsageLimits& m_budgets;
+  RandomSource& m_random;
+  UsageLimits& m_usageLimits;
   std::vector<Room> m_rooms;  // oldest first
-  std::size_t m_botsCalled = 0;
+  std::size_t m_assignedBotCount = 0;
 };
 
 }  // namespace Viza

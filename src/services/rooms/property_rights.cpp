@@ -6,28 +6,28 @@
 
 namespace Viza {
 
-bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
-  const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
+bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer) {
+  const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
   // Properties that StringCache doesn't define can't be removed, and continue to count towards the owner's
   // limit. Clients would keep the memory for the properties' names anyway.
-  if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
-  if (!row->Takes(entry.value)) return false;
+  if (!row) return writer.isOwner && writer.hasSpace && !entry.value.IsNull();
+  if (!row->Accepts(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;
   switch (row->writer) {
-    case Writer::Own:
+    case Writer::ByMember:
       return writer.isOwner;
-    case Writer::Start:
-    case Writer::Account:
+    case Writer::ByMemberBeforeBattle:
+    case Writer::ByMemberCorrected:
       return isAtStart;
     // In a battle, properties that only the master writes can't be removed. One of them is HP, which shows
     // the room whether a king has fallen.
-    case Writer::Master:
+    case Writer::ByMaster:
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
-    case Writer::Both:
+    case Writer::ByMemberAndMaster:
       return writer.isMaster || writer.isOwner;
-    case Writer::Maker:
-    case Writer::Service:
+    case Writer::ByRoomCreator:
+    case Writer::ByServer:
       break;
   }
   return false;
@@ -35,24 +35,26 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 
 /// Whether the writer may write this property of the room. The mirror deck is set when the room is created.
 /// Later, the master may remove it, but not change it. During a battle, no other property can be removed.
-bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
-  const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
+bool CanWriteRoomProperty(const RoomEntry& entry, const PropertyWriter& writer) {
+  const PropertyInfo* row = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
   if (!row) return false;
-  if (row->writer == Writer::Maker) return writer.isMaster && entry.value.IsNull();
-  if (!row->Takes(entry.value) || (writer.isInBattle && entry.value.IsNull())) return false;
-  return row->writer == Writer::Own || (row->writer == Writer::Master && writer.isMaster);
+  if (row->writer == Writer::ByRoomCreator) return writer.isMaster && entry.value.IsNull();
+  if (!row->Accepts(entry.value) || (writer.isInBattle && entry.value.IsNull())) return false;
+  return row->writer == Writer::ByMember || (row->writer == Writer::ByMaster && writer.isMaster);
 }
 
-bool MayMakeRoomWith(const RoomEntry& entry) {
-  const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
-  return row && row->writer == Writer::Maker && row->Takes(entry.value);
+bool CanCreateRoomWith(const RoomEntry& entry) {
+  const PropertyInfo* row = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
+  return row && row->writer == Writer::ByRoomCreator && row->Accepts(entry.value);
 }
 
-bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change) {
+bool HasSpaceForCustomProperties(const RoomTable& member, const RoomTable& change) {
   // Limits for the number of names, and for the memory of names and values.
   constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;
   RoomTable others;
-  const auto isOther = [](const RoomEntry& entry) { return !FindTold(ToldOfMembers(), entry.key); };
+  const auto isOther = [](const RoomEntry& entry) {
+    return !FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+  };
   std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);
   if (others.entries.empty()) return true;
   std::ranges::copy_if(member.entries, std::back_inserter(others.entries),

@@ -9,18 +9,18 @@ struct RoomEntry;
 struct PropertyWriter {
   bool isMaster;  // the room's master
   bool isOwner;   // the property belongs to the writer
-  bool hasPlace;  // there is space for properties that StringCache doesn't define
+  bool hasSpace;  // there is space for properties that StringCache doesn't define
   bool isInBattle;
 };
 
 /// Whether the writer may write this property of a member. StringCache defines the types and writers of the
 /// battle's properties. Members may add others of their own.
-bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
-bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);
+bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer);
+bool CanWriteRoomProperty(const RoomEntry& entry, const PropertyWriter& writer);
 /// Whether a member has enough space for the values in `change` that StringCache doesn't define. They have
 /// their own limit, apart from the battle's values.
-bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change);
+bool HasSpaceForCustomProperties(const RoomTable& member, const RoomTable& change);
 /// Whether a room may be created with this property.
-bool MayMakeRoomWith(const RoomEntry& entry);
+bool CanCreateRoomWith(const RoomEntry& entry);
 
 }  // namespace Viza

@@ -20,13 +20,13 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kLongestCountry = 8;
+constexpr std::size_t kMaxCountryCodeLength = 8;
 
 /// Returns `chosen` if the player owns it and `isTaken` is false, or if `owned` is empty. Otherwise returns
-/// an owned kind, if possible one that isn't in `taken`.
+/// an owned kind, if possible one that isn't in `used`.
 template <class Owned, class Member, class Kind>
-Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
-             bool isTaken = false) {
+Kind ChooseOwnedKind(const std::vector<Owned>& owned, Member kind, Kind chosen,
+                     const std::vector<Kind>& taken, bool isTaken = false) {
   const auto isOwned = [&](Kind wanted) { return std::ranges::count(owned, wanted, kind) > 0; };
   if ((isOwned(chosen) && !isTaken) || owned.empty()) return chosen;
   const auto free = std::ranges::find_if(
@@ -35,8 +35,8 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
 }
 
 /// Returns the player's chosen deck, with the levels from the account. Towers that the player doesn't own or
-/// has chosen twice are replaced (see OwnKind).
-MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
+/// has chosen twice are replaced (see ChooseOwnedKind).
+MirrorModeDeckInfo MakeOwnedDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   using namespace StringCache;
   const auto chosen = [&](const PropertyKey<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
   const auto towers = account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
@@ -48,15 +48,15 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
   for (std::size_t slot = 0; slot < hand.size(); ++slot) {
     VizaType& type = hand[slot];
     const bool isTwice = std::find(hand.begin(), hand.begin() + slot, type) != hand.begin() + slot;
-    type = OwnKind(towers, &InventoryViza::VizaType, type, hand, isTwice);
+    type = ChooseOwnedKind(towers, &InventoryViza::VizaType, type, hand, isTwice);
     HandViza& tower = deck.handDices.emplace_back();
     tower.VizaType = type;
     tower.ClassLevel = ClassLevelOf(towers, &InventoryViza::VizaType, tower.VizaType);
     const auto info = std::ranges::find(infos, tower.VizaType, &AdditionalTowerInfo::TowerType);
     if (info != infos.end()) tower.LimitedId = info->LimitedId;
   }
-  deck.kingTower.KingType = OwnKind(kings, &InventoryKingTower::KingType,
-                                    static_cast<KingTowerType>(chosen(KingTowerTypePropertyKey)), {});
+  deck.kingTower.KingType = ChooseOwnedKind(kings, &InventoryKingTower::KingType,
+                                            static_cast<KingTowerType>(chosen(KingTowerTypePropertyKey)), {});
   deck.kingTower.ClassLevel = ClassLevelOf(kings, &InventoryKingTower::KingType, deck.kingTower.KingType);
   deck.criticalDamage = RarityRule::CalcCriticalDamage(towers);
   return deck;
@@ -66,7 +66,7 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 /// Replaces the levels and the critical damage with the fixed values of mirror games, so that higher levels
 /// give no advantage if the room has no shared deck.
-static void MakeEqual(MirrorModeDeckInfo& deck) {
+static void SetFixedLevels(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
   deck.criticalDamage = Constants::randomMirrorModeDeckCriticalDamage;
@@ -74,44 +74,45 @@ static void MakeEqual(MirrorModeDeckInfo& deck) {
 
 bool HasAccountValues(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
-    const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-    return row && row->writer == Writer::Account;
+    const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+    return row && row->writer == Writer::ByMemberCorrected;
   });
 }
 
-void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
-                      RoomTable& change) {
+void CorrectAccountValues(const Account& account, GameMode mode, const RoomTable& room,
+                          const RoomTable& member, RoomTable& change) {
   using namespace StringCache;
   // Also corrects values published earlier: a new tower must not keep the level of the previous one.
-  const auto correct = [&]<class T>(const PropertyKey<T>& told, std::type_identity_t<T> truth) {
-    const RoomValue *said = change.Find(told), *before = member.Find(told);
-    if (said ? !said->IsNull() : before && *before != RoomValue(truth)) change.Set(told, std::move(truth));
+  const auto correct = [&]<class T>(const PropertyKey<T>& key, std::type_identity_t<T> truth) {
+    const RoomValue *published = change.Find(key), *before = member.Find(key);
+    if (published ? !published->IsNull() : before && *before != RoomValue(truth))
+      change.Set(key, std::move(truth));
   };
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   correct(NickName, player.nickname);
   correct(Trophy, player.battle_trophy);
-  const ModeRecord record = RecordIn(mode, player);
+  const ModeRecord record = GetModeRecord(mode, player);
   correct(WinCount, record.win);
   correct(LoseCount, record.lose);
   correct(WinStreak, record.streak);
   correct(IsPassQuorinPropertyKey, HasPass(account.Read<PlayerData_Season>(PlayerDataKey::season)) ? 1 : 0);
 
-  const auto clan = Clans(account.Storage()).ClanOf(account.Player()).value_or(Clan());
+  const auto clan = Clans(account.GetDatabase()).FindClanOf(account.PlayerId()).value_or(Clan());
   correct(ClanIdKey, clan.id);
   correct(ClanNameKey, clan.name);
   correct(ClanEmblemIndexKey, clan.info.emblemIndex);
   correct(ClanEmblemColorKey, clan.info.emblemColor);
   correct(ClanActivePointsKey, clan.info.activePoints);
-  if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
+  if (change.Get<std::string>(CountryCodeKey).size() > kMaxCountryCodeLength) correct(CountryCodeKey, {});
 
   // Only mirror games use a deck from the room's properties, so that in other modes the room's creator can't
   // replace the opponent's deck.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;
-  MirrorModeDeckInfo deck = mirror ? *mirror : OwnDeck(account, member, change);
-  if (mode == GameMode::Mirror && !mirror) MakeEqual(deck);
-  for (std::size_t slot = 0; slot < std::min(deck.handDices.size(), kHand); ++slot) {
+  MirrorModeDeckInfo deck = mirror ? *mirror : MakeOwnedDeck(account, member, change);
+  if (mode == GameMode::Mirror && !mirror) SetFixedLevels(deck);
+  for (std::size_t slot = 0; slot < std::min(deck.handDices.size(), kHandSize); ++slot) {
     const HandViza& tower = deck.handDices[slot];
     correct(handSlotToVizaTypeKeyName[slot], static_cast<int>(tower.VizaType));
     correct(handSlotToClassLevelKeyName[slot], tower.ClassLevel);

@@ -11,33 +11,33 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
+static constexpr std::int64_t kBotTimeoutSeconds = 20;  // seconds; a bot should have come by then
 // Limits the list of requests to call a bot back, because a server without bots never empties it.
-static constexpr std::size_t kMostBotsAskedBack = 1'000;
+static constexpr std::size_t kMaxBotReturnRequests = 1'000;
 
 /// Whether the text can be part of a room's name. There, "-" separates the parts, and "_" separates a
 /// dungeon's id from its level.
-static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
+static bool IsValidNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
   return text.size() <= 32 && std::ranges::all_of(text, [=](char letter) {
            return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
                   (letter >= 'A' && letter <= 'Z') || alsoAllowed.find(letter) != std::string_view::npos;
          });
 }
-static bool IsVersion(std::string_view text) { return !text.empty() && IsNamePart(text, "._"); }
+static bool IsValidVersion(std::string_view text) { return !text.empty() && IsValidNamePart(text, "._"); }
 
 static std::string DecodeForm(std::string text) {
   std::ranges::replace(text, '+', ' ');
   return PercentDecode(text);
 }
 
-RoomApi::RoomApi(Database& database, RandomSource& chance, UsageLimits& budgets,
+RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLimits,
                  std::vector<std::string> regions, IsMirrorHost isMirrorHost)
     : m_database(database),
-      m_budgets(budgets),
+      m_usageLimits(usageLimits),
       m_regions(std::move(regions)),
       m_isMirrorHost(std::move(isMirrorHost)),
-      m_matchmaker(chance, budgets),
-      m_friendsRooms(database, chance) {
+      m_matchmaker(random, usageLimits),
+      m_friendsRooms(database, random) {
   // Deletes tables of earlier versions. Their codes were valid for only an hour.
   m_database.RunScript(
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
@@ -48,99 +48,101 @@ RoomApi::RoomApi(Database& database, RandomSource& chance, UsageLimits& budgets,
     if (!mode) return RoomNameInfo();
     RoomName game{.region = {}, .version = request.appVersion, .mode = *mode};
     if (mode == GameMode::Dungeon) game.dungeon = {request.dungeonId, request.dungeonLevel};
-    return GetRoomName({request.uid, std::move(game), TrophiesOf(request.uid, request.trophy),
-                        std::move(regions), m_asker.address, request.winStreak},
+    return GetRoomName({request.uid, std::move(game), GetTrophies(request.uid, request.trophy),
+                        std::move(regions), m_requestOrigin.address, request.winStreak},
                        request.onlyCheck, now);
   };
-  m_answers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
+  m_handlers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RoomNameInfo::RequestParam>(json);
     if (!request || request->uid != user) return WriteJson(RoomNameInfo());
     if (request->mode.empty()) return WriteJson(GetWaiting(request->region, request->appVersion, now));
     return WriteJson(getRoomName(*request, {request->region}, now));
   };
-  On<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
+  AddHandler<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
       "/getroomnameglobal",
       [=](auto& request, std::int64_t now) { return getRoomName(request, request.regions, now); });
-  On<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
+  AddHandler<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
       "/createpasswordroom",
       [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
-  On<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
+  AddHandler<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
-  On<CancelledMatch::RequestParam, CancelledMatch>("/cancelmatch", [this](auto& request, std::int64_t now) {
-    m_matchmaker.Cancel(request.uid, request.roomName, steadySeconds(now));
-    return CancelledMatch{true};
-  });
-  OnUser<GetRejoinRoom::RequestParam, GetRejoinRoom>(
+  AddHandler<CancelledMatch::RequestParam, CancelledMatch>(
+      "/cancelmatch", [this](auto& request, std::int64_t now) {
+        m_matchmaker.Cancel(request.uid, request.roomName, steadySeconds(now));
+        return CancelledMatch{true};
+      });
+  AddUserHandler<GetRejoinRoom::RequestParam, GetRejoinRoom>(
       "/getrejoinroom", [this](auto& user, auto& request, std::int64_t) -> GetRejoinRoom {
-        const std::string name = roomKeptFor(user);
-        const RoomName room = RoomName::Read(name);
+        const std::string name = findReservedRoom(user);
+        const RoomName room = RoomName::Parse(name);
         if (name.empty() || room.version != request.appVersion) return {};
         return {true, {room.region, name}};
       });
-  m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t now) {
+  m_handlers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
-    if (request && m_botsAskedBack.size() < kMostBotsAskedBack &&
-        m_budgets.botsAskedBack.TryUse(m_asker, now))
-      m_botsAskedBack.push_back({request->roomName, {}});
+    if (request && m_botReturnRequests.size() < kMaxBotReturnRequests &&
+        m_usageLimits.botReturnRequests.TryUse(m_requestOrigin, now))
+      m_botReturnRequests.push_back({request->roomName, {}});
     return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
   };
 }
 
-std::vector<BotRequest> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
-  std::vector<BotRequest> calls = std::exchange(m_botsAskedBack, {});
-  std::ranges::move(m_matchmaker.CallBots(steadySeconds(now), patience), std::back_inserter(calls));
+std::vector<BotRequest> RoomApi::TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot) {
+  std::vector<BotRequest> calls = std::exchange(m_botReturnRequests, {});
+  std::ranges::move(m_matchmaker.AssignBots(steadySeconds(now), secondsUntilBot), std::back_inserter(calls));
   return calls;
 }
 
-std::string RoomApi::Answer(const std::string& path, const std::string& user, const std::string& caller,
+std::string RoomApi::Handle(const std::string& path, const std::string& user, const std::string& caller,
                             std::string_view body, std::int64_t now) {
-  m_asker = {caller, user};
-  const auto answer = m_answers.find(path);
+  m_requestOrigin = {caller, user};
+  const auto answer = m_handlers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
-  if (answer == m_answers.end() || !request.problem.empty()) return R"({"success":false})";
+  if (answer == m_handlers.end() || !request.problem.empty()) return R"({"success":false})";
   return answer->second(user, request.value, now);
 }
 
 /// Returns the trophies in the player's account. For a bot, or if the account has no record yet, returns
 /// `told`, the number in the request. Players without a record can't gain from a false number, because they
 /// have no towers.
-int RoomApi::TrophiesOf(const std::string& user, int told) const {
+int RoomApi::GetTrophies(const std::string& user, int reportedTrophies) const {
   const auto account = FindHuman(m_database, user);
-  return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;
+  return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : reportedTrophies;
 }
 
-bool RoomApi::IsRegion(const std::string& region) const {
+bool RoomApi::IsKnownRegion(const std::string& region) const {
   return std::ranges::find(m_regions, region) != m_regions.end();
 }
 
 /// Throws if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
-/// waiting. `m_fullAt` is needed too: this small write may still succeed when creating a bot's account fails.
+/// waiting. `m_saveFailedAt` is needed too: this small write may still succeed when creating a bot's account
+/// fails.
 void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t steady) const {
-  if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NoBotAvailable();
+  if (m_saveFailedAt && steady - *m_saveFailedAt < kBotTimeoutSeconds) throw NoBotAvailable();
   m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
 }
 
 RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
-      std::ranges::all_of(request.regions, [this](auto& region) { return IsRegion(region); });
-  if (!isKnown || !IsVersion(request.game.version) || !IsNamePart(request.game.dungeon.id) ||
-      !mayLook(request))
+      std::ranges::all_of(request.regions, [this](auto& region) { return IsKnownRegion(region); });
+  if (!isKnown || !IsValidVersion(request.game.version) || !IsValidNamePart(request.game.dungeon.id) ||
+      !canSearchMatch(request))
     return {};
   const std::int64_t steady = steadySeconds(now);
-  const MatchPlace place =
-      onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
-  if (onlyCheck && place.isMaster && steady - place.createdAt > kLongAlone)
+  const MatchAssignment place =
+      onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steady) : m_matchmaker.Find(request, steady);
+  if (onlyCheck && place.isMaster && steady - place.createdAt > kBotTimeoutSeconds)
     RequireWritableDatabase(request.user, steady);
   if (place.room.empty()) return {};
   return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }
 
 AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string& version, std::int64_t now) {
-  AllRoomNameInfo all{IsRegion(region) && IsVersion(version), {}};
+  AllRoomNameInfo all{IsKnownRegion(region) && IsValidVersion(version), {}};
   if (!all.success) return all;
   const std::int64_t steady = steadySeconds(now);
-  for (const WaitingPlayer& player : m_matchmaker.Waiting(region, version, steady))
+  for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version, steady))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,
@@ -152,18 +154,19 @@ AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string
 CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
-  if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion) || !IsNamePart(request.dungeonId))
+  if (!mode || !IsKnownRegion(request.region) || !IsValidVersion(request.appVersion) ||
+      !IsValidNamePart(request.dungeonId))
     return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  if (!m_budgets.friendsRooms.TryUse(m_asker, now)) return {false, {{}, true}};
+  if (!m_usageLimits.friendsRooms.TryUse(m_requestOrigin, now)) return {false, {{}, true}};
   const std::string code = m_friendsRooms.CreateCode(
-      request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_asker.address},
+      request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_requestOrigin.address},
       steadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 
 bool RoomApi::TryEnter(const std::string& user, const std::string& room, std::int64_t now) {
-  return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, steadySeconds(now));
+  return m_matchmaker.OnPlayerEntered(user, room) || m_friendsRooms.CanEnter(user, room, steadySeconds(now));
 }
 
 std::string RoomApi::AddressOf(const std::string& room) {
@@ -174,14 +177,14 @@ std::string RoomApi::AddressOf(const std::string& room) {
 CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
                                              std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
-  if (!mode || !IsVersion(request.appVersion)) return {};
+  if (!mode || !IsValidVersion(request.appVersion)) return {};
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
-  if (m_budgets.wrongCodes.IsUsedUp(m_asker, now)) return refuse("too many wrong passwords");
+  if (m_usageLimits.wrongCodes.IsUsedUp(m_requestOrigin, now)) return refuse("too many wrong passwords");
   const FriendsRoom* room = m_friendsRooms.Find(request.password, steadySeconds(now));
   if (!room) {
-    m_budgets.wrongCodes.Use(m_asker, now);
+    m_usageLimits.wrongCodes.Use(m_requestOrigin, now);
     return refuse("no such room");
   }
   const FriendsHost host = findHost(room->owner, request.password);
@@ -189,7 +192,7 @@ CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::Reques
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("the room is for another version of the game");
-  m_friendsRooms.Invite(request.uid, request.password, m_asker.address);
+  m_friendsRooms.AllowEntry(request.uid, request.password, m_requestOrigin.address);
   // An owner who enters their own code is already back.
   const bool isAway = host == FriendsHost::Away && room->owner != request.uid;
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};

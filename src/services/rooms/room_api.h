@@ -20,46 +20,46 @@ class RoomApi {
   using IsMirrorHost = std::function<bool(const std::string& user)>;
 
   /// `isMirrorHost` returns whether a player may open mirror rooms for friends.
-  RoomApi(Database& database, RandomSource& chance, UsageLimits& budgets, std::vector<std::string> regions,
-          IsMirrorHost isMirrorHost);
+  RoomApi(Database& database, RandomSource& random, UsageLimits& usageLimits,
+          std::vector<std::string> regions, IsMirrorHost isMirrorHost);
 
   /// Returns the reply to a request. `body` is URL-encoded JSON, and `user` is the signed-in user. `caller`
   /// is the address that the request came from; empty for this process.
-  std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
+  std::string Handle(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
   /// Whether a player may search for a match.
-  std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
+  std::function<bool(const MatchRequest&)> canSearchMatch = [](auto&) { return true; };
   /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
   /// of a matched player.
   bool TryEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
   std::string AddressOf(const std::string& room);
-  void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
+  void OnBattleStarted(const std::string& room) { m_matchmaker.OnBattleStarted(room); }
   void OnBattleDelayed(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.OnBattleDelayed(user, room, steadySeconds(now));
   }
-  void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.OnRoomCreated(room, now); }
-  void RoomIsGone(const std::string& room, std::int64_t now) {
-    m_friendsRooms.Close(room, steadySeconds(now));
+  void OnRoomCreated(const std::string& room, std::int64_t now) { m_friendsRooms.OnRoomCreated(room, now); }
+  void OnRoomClosed(const std::string& room, std::int64_t now) {
+    m_friendsRooms.OnRoomClosed(room, steadySeconds(now));
   }
   void DeleteExpiredCodes(std::int64_t now) { m_friendsRooms.DeleteExpiredCodes(steadySeconds(now)); }
   /// Call it when something couldn't be saved. Bots can't sign in then. So for a short time, players who have
   /// waited long for a match get an error.
-  void OnSaveFailed(std::int64_t now) { m_fullAt = steadySeconds(now); }
+  void OnSaveFailed(std::int64_t now) { m_saveFailedAt = steadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NoBotAvailable {};
 
-  /// Returns the new requests for bots. A player needs a bot after searching for a match for `patience`
+  /// Returns the new requests for bots. A player needs a bot after searching for a match for `timeout`
   /// seconds, or when their bot has lost its connection.
-  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience);
+  std::vector<BotRequest> TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot);
 
   /// Returns the room in which a user's place is kept; empty if there is none.
-  std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
+  std::function<std::string(const std::string& user)> findReservedRoom = [](auto&) { return std::string(); };
   /// Returns where the owner of a friends' room is. `user` is the owner, `code` the room's code.
   std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
-    return FriendsHost::Waits;
+    return FriendsHost::Waiting;
   };
 
   /// Returns the time in seconds, for measuring durations. EmbeddedServices sets a clock that doesn't jump
@@ -68,8 +68,8 @@ class RoomApi {
 
   /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.
   template <class Request, class Reply>
-  void On(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
-    OnUser<Request, Reply>(
+  void AddHandler(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
+    AddUserHandler<Request, Reply>(
         std::move(path),
         [answer = std::move(answer)](const std::string& user, const Request& request, std::int64_t now) {
           bool isAllowed = true;
@@ -80,18 +80,19 @@ class RoomApi {
   }
   /// Adds the handler for a path whose reply depends on the user. Doesn't check user ids in the request.
   template <class Request, class Reply>
-  void OnUser(std::string path,
-              std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {
-    m_answers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
-                                                              std::int64_t now) {
+  void AddUserHandler(
+      std::string path,
+      std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {
+    m_handlers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
+                                                               std::int64_t now) {
       const auto request = FromJson<Request>(json);
       return WriteJson(request ? answer(user, *request, now) : Reply());
     };
   }
 
  private:
-  int TrophiesOf(const std::string& user, int told) const;
-  bool IsRegion(const std::string& region) const;
+  int GetTrophies(const std::string& user, int reportedTrophies) const;
+  bool IsKnownRegion(const std::string& region) const;
   void RequireWritableDatabase(const std::string& user, std::int64_t steady) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
@@ -100,17 +101,17 @@ class RoomApi {
   CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
 
   Database& m_database;
-  UsageLimits& m_budgets;
+  UsageLimits& m_usageLimits;
   std::vector<std::string> m_regions;
   IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
-  std::vector<BotRequest> m_botsAskedBack;
-  std::optional<std::int64_t> m_fullAt;  // when saving last failed
-  RequestOrigin m_asker;                 // the sender of the current request
+  std::vector<BotRequest> m_botReturnRequests;
+  std::optional<std::int64_t> m_saveFailedAt;  // when saving last failed
+  RequestOrigin m_requestOrigin;               // the sender of the current request
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
-      m_answers;
+      m_handlers;
 };
 
 }  // namespace Viza

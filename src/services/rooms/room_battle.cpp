@@ -17,36 +17,36 @@ namespace Viza {
 
 using namespace StringCache;
 
-static constexpr std::size_t kPlayers = 2;
+static constexpr std::size_t kPlayersPerBattle = 2;
 // How long the players may take to load the battle, in milliseconds. Enough for slow devices.
-static constexpr std::int64_t kLongestWay = 20'000;
+static constexpr std::int64_t kLoadingTimeoutMilliseconds = 20'000;
 
-bool RoomBattle::AreAllHere() const {
-  return m_room.members.size() == kPlayers &&
-         std::ranges::all_of(m_room.members, [](auto& member) { return member->IsHere(); });
+bool RoomBattle::AreAllActive() const {
+  return m_room.members.size() == kPlayersPerBattle &&
+         std::ranges::all_of(m_room.members, [](auto& member) { return member->IsActive(); });
 }
 
 // ---- The way into the battle
 
 /// Adds a second to the delay of the player who has taken fewer steps into the battle. No player can really
 /// be more than one step ahead. If a player claims to be, their own delay grows instead.
-void RoomBattle::NoteDelay() {
-  if (!AreAllHere()) return;
+void RoomBattle::RecordDelay() {
+  if (!AreAllActive()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
     return HandshakeRule::CountCompletedSteps(member->properties, hash);
   };
   const auto [behind, ahead] = std::ranges::minmax_element(m_room.members, {}, step);
   const int distance = step(*ahead) - step(*behind);
-  if (distance > 0) ++m_delays[(*(distance > 1 ? ahead : behind))->actor];
+  if (distance > 0) ++m_delaySeconds[(*(distance > 1 ? ahead : behind))->actor];
 }
 
-const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
+const RoomSeat* RoomBattle::FindDelayingMember(std::int64_t now) const {
   constexpr std::int64_t kLong = 10'000;
-  const auto isNew = [now](const auto& member) { return now - member->cameAt < kLong; };
-  if (HasBegun() || !AreAllHere() || std::ranges::any_of(m_room.members, isNew)) return nullptr;
+  const auto isNew = [now](const auto& member) { return now - member->enteredAt < kLong; };
+  if (HasBegun() || !AreAllActive() || std::ranges::any_of(m_room.members, isNew)) return nullptr;
   const auto delay = [this](const auto& member) {
-    const auto found = m_delays.find(member->actor);
-    return found == m_delays.end() ? 0 : found->second;
+    const auto found = m_delaySeconds.find(member->actor);
+    return found == m_delaySeconds.end() ? 0 : found->second;
   };
   const RoomSeat &first = *m_room.members[0], &second = *m_room.members[1];
   if (delay(&first) == delay(&second)) return nullptr;
@@ -56,98 +56,99 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
 /// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
 /// too long.
 RoomUpdate RoomBattle::CheckLoading(std::int64_t now) const {
-  const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
-  return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
+  const bool isOnTheWay = !HasBegun() && m_loadingSince != 0;
+  return {.removesAllMembers =
+              isOnTheWay && (!AreAllActive() || now - m_loadingSince >= kLoadingTimeoutMilliseconds)};
 }
 
 /// Records the start of the battle and its players. Call it when both players have reported that they are
 /// ready.
 void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
-  m_mayPause = false;
-  m_watch = BattleWatch(!GameModeHelper::IsCoopLike(m_room.game.mode));
-  m_watch.SetMaster(m_room.master, now);
+  m_canPause = false;
+  m_masterMonitor = MasterMonitor(!GameModeHelper::IsCoopLike(m_room.game.mode));
+  m_masterMonitor.SetMaster(m_room.master, now);
   for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
 }
 
-void RoomBattle::NoteTickets(const std::function<bool(const std::string&)>& hasTicket) {
+void RoomBattle::RecordTickets(const std::function<bool(const std::string&)>& hasTicket) {
   for (Player& player : m_players) player.hadTicket = hasTicket(player.user);
 }
 
 // ---- In the battle
 
-RoomUpdate RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
-                                 std::int64_t now) {
-  if (about && change.Get<int>(HP, 1) <= 0) {
-    if (Player* player = Find(about->actor)) player->fallToldBy = writer.actor;
-    m_watch.HearFall(now);
+RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner,
+                                           const RoomTable& change, std::int64_t now) {
+  if (owner && change.Get<int>(HP, 1) <= 0) {
+    if (Player* player = Find(owner->actor)) player->fallReportedBy = writer.actor;
+    m_masterMonitor.OnKingFallen(now);
   }
-  if (!about && change.Find(MasterSceneKey)) m_leadsAwayAt = now;
-  if (!about && change.Find(GameStateKey)) {
-    m_watch.SetMaster(m_room.master, now);
+  if (!owner && change.Find(MasterSceneKey)) m_loadingSince = now;
+  if (!owner && change.Find(GameStateKey)) {
+    m_masterMonitor.SetMaster(m_room.master, now);
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
     if (phase && IsValidGameState(*phase, m_room.ClockAt(now))) {
-      m_watch.HearPhase(*phase, m_room.ClockAt(now), now);
+      m_masterMonitor.OnPhaseReported(*phase, m_room.ClockAt(now), now);
       // Keeps the player who reported the end first, because the next master reports it again.
-      if (m_phase.gameState != GameState::Ending) m_phaseToldBy = writer.actor;
+      if (m_phase.gameState != GameState::Ending) m_phaseReportedBy = writer.actor;
       m_phase = *phase;
     }
   }
   const auto isReady = [](const auto& member) { return member->properties.template Get<int>(Ready) == 1; };
-  if (HasBegun() || !AreAllHere() || !std::ranges::all_of(m_room.members, isReady)) return {};
+  if (HasBegun() || !AreAllActive() || !std::ranges::all_of(m_room.members, isReady)) return {};
   Begin(now);
-  return {.values = {{0, {BegunKey, true}}}, .begins = true};
+  return {.properties = {{0, {BegunKey, true}}}, .startsBattle = true};
 }
 
 /// Before the battle, notes which player delays it, and returns the orders of CheckLoading(). During the
 /// battle, replaces the master if the battle stands still or a fight takes too long. The master also counts
 /// as having given up if the battle stands still in a phase for which they alone are responsible. A long
 /// fight doesn't count as giving up, because it may be genuine.
-RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
+RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
   if (!HasBegun()) {
-    NoteDelay();
+    RecordDelay();
     return CheckLoading(now);
   }
-  m_watch.ExtendDeadlines(asleep);
-  if (m_hasEnded || !AreAllHere()) return {};
-  m_watch.SetMaster(m_room.master, now);
-  const bool standsStill = m_watch.StandsStill(now);
-  if (!standsStill && !m_watch.TakesLong(now)) return {};
-  RoomUpdate orders{.relievesMaster = true};
-  if (!standsStill || !m_watch.IsOwnPhase()) return orders;
-  if (Player* master = Find(m_room.master)) master->hasHeldUp = true;
-  orders.values.push_back({m_room.master, {HeldUp, 1}});
-  return orders;
+  m_masterMonitor.ExtendDeadlines(missedMilliseconds);
+  if (m_hasEnded || !AreAllActive()) return {};
+  m_masterMonitor.SetMaster(m_room.master, now);
+  const bool isStalled = m_masterMonitor.IsStalled(now);
+  if (!isStalled && !m_masterMonitor.IsFightTooSlow(now)) return {};
+  RoomUpdate update{.replacesMaster = true};
+  if (!isStalled || !m_masterMonitor.IsOwnPhase()) return update;
+  if (Player* master = Find(m_room.master)) master->hasStalledBattle = true;
+  update.properties.push_back({m_room.master, {HasStalledBattle, 1}});
+  return update;
 }
 
 /// A pause can only begin after the master has changed. When it ends, its reported length must not exceed the
 /// time since it began.
-RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
+RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
   if (!HasBegun()) return last;
   const auto since = [&](const RoomTable& pause) {
     return std::int64_t{m_room.ClockAt(now)} - pause.Get<int>("psst");
   };
-  const std::int64_t longer = std::int64_t{told.Get<int>("pt")} - last.Get<int>("pt");
+  const std::int64_t longer = std::int64_t{reported.Get<int>("pt")} - last.Get<int>("pt");
   const bool wasPaused = last.Get<bool>("value");
   const bool mayBegin =
-      std::exchange(m_mayPause, false) && told.Get<int>("rs") == Constants::pauseResonMasterSwitch;
-  const bool isNews = told.Get<bool>("value") != wasPaused && longer >= -kTolerance;
-  const bool isTrue = wasPaused
-                          ? longer <= since(last) + kTolerance
-                          : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
+      std::exchange(m_canPause, false) && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
+  const bool isNews = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool isTrue =
+      wasPaused ? longer <= since(last) + kTolerance
+                : mayBegin && longer <= kTolerance && std::abs(since(reported)) <= kLongestWayOfNews;
   if (!isNews || !isTrue) return last;
-  RoomTable holds = told;
-  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
-  return holds;
+  RoomTable current = reported;
+  current.Set("psst", std::min(reported.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
+  return current;
 }
 
 /// Returns a pause that covers the time without players. Also excludes this time from the measured length of
 /// the battle.
-std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
-  m_watch.ExtendDeadlines(now - emptySince);
-  m_empty += now - emptySince;
+std::optional<RoomTable> RoomBattle::ExcludeEmptyTime(std::int64_t emptySince, std::int64_t now) {
+  m_masterMonitor.ExtendDeadlines(now - emptySince);
+  m_emptyMilliseconds += now - emptySince;
   const int clock = m_room.ClockAt(now);
   const auto pause = m_room.properties.Get<RoomTable>(PauseKey);
   int last = pause.Get<int>("psst");
@@ -168,27 +169,27 @@ RoomBattle::Player* RoomBattle::Find(int actor) {
   return found == m_players.end() ? nullptr : &*found;
 }
 
-void RoomBattle::OnCameBack(const RoomSeat& member, std::int64_t now) {
+void RoomBattle::OnMemberReturned(const RoomSeat& member, std::int64_t now) {
   Player* player = Find(member.actor);
   if (!player) return;
-  player->playsSince = now;
+  player->activeSince = now;
   player->hasLeft = false;
 }
 
-void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool forGood, std::int64_t now) {
+void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now) {
   Player* player = Find(member.actor);
   if (!player) return;
-  if (forGood) player->properties = member.properties;
-  if (member.IsHere()) player->played += now - player->playsSince;
+  if (isFinal) player->properties = member.properties;
+  if (member.IsActive()) player->playedMilliseconds += now - player->activeSince;
 }
 
-bool RoomBattle::IsGameOfPartners() const {
+bool RoomBattle::IsRunningCoopGame() const {
   return HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode);
 }
 
-bool RoomBattle::ReservePlaceOf(const RoomSeat& member) {
+bool RoomBattle::TryReserveSeat(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
-  const bool goesOn = IsGameOfPartners() && std::ranges::any_of(m_room.members, isPartner);
+  const bool goesOn = IsRunningCoopGame() && std::ranges::any_of(m_room.members, isPartner);
   if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
   return goesOn;
 }
@@ -198,12 +199,12 @@ bool RoomBattle::IsPlayedBy(std::string_view user) const {
            return player.user == user && !player.hasLeft;
          });
 }
-bool RoomBattle::IsLeft() const {
+bool RoomBattle::IsAbandoned() const {
   return std::ranges::all_of(
       m_players, [this](const Player& player) { return player.hasLeft || !m_room.FindActor(player.actor); });
 }
 
-std::vector<std::string> RoomBattle::Users() const {
+std::vector<std::string> RoomBattle::GetUsers() const {
   std::vector<std::string> users;
   for (const Player& player : m_players) users.push_back(player.user);
   return users;
@@ -223,19 +224,20 @@ bool RoomBattle::HasFallen(const Player& player) const {
 /// Whether the player counts as having given up: they have lost their place in the room, have let the battle
 /// stand still as master, or have reported its end.
 bool RoomBattle::HasGivenUp(const Player& player) const {
-  const bool hasToldEnd = m_phase.gameState == GameState::Ending && m_phaseToldBy == player.actor;
-  return !m_room.FindActor(player.actor) || player.hasHeldUp || hasToldEnd;
+  const bool hasReportedEnd = m_phase.gameState == GameState::Ending && m_phaseReportedBy == player.actor;
+  return !m_room.FindActor(player.actor) || player.hasStalledBattle || hasReportedEnd;
 }
 
 /// Returns how a duel has ended, or nothing if it continues. It ends when a king has fallen or a player gives
 /// up. If both kings have fallen, it is a draw, unless `other` is disconnected: then `other` loses.
-std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
-                                                         const RoomTable& told) const {
+std::optional<RoomBattle::Outcome> RoomBattle::FindDuelOutcome(const Player& reporter, const Player& other,
+                                                               const RoomTable& reported) const {
   if (HasFallen(other))
-    return Verdict{teller, other, false, HasFallen(teller) && m_room.IsActive(other.actor)};
-  if (HasFallen(teller)) return Verdict{other, teller};
-  if (ResultValues::User.Of(ResultSide::Loser).In(told) == teller.user) return Verdict{other, teller, true};
-  if (HasGivenUp(other)) return Verdict{teller, other, true};
+    return Outcome{reporter, other, false, HasFallen(reporter) && m_room.IsActive(other.actor)};
+  if (HasFallen(reporter)) return Outcome{other, reporter};
+  if (ResultValues::User.Of(ResultSide::Loser).GetFrom(reported) == reporter.user)
+    return Outcome{other, reporter, true};
+  if (HasGivenUp(other)) return Outcome{reporter, other, true};
   return {};
 }
 
@@ -243,62 +245,63 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
 /// because only the master knows when a monster has come through or the last wave is over. The other player
 /// can end it if the master has given up. They can also surrender, from the wave at which the game offers
 /// that.
-std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
-                                                             const RoomTable& told) const {
+std::optional<RoomBattle::Outcome> RoomBattle::FindCoopOutcome(const Player& reporter, const Player& other,
+                                                               const RoomTable& reported) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
                                                               : Constants::coopSurrenderMinWave;
-  const bool isSurrender = ResultValues::IsSurrender.In(told);
+  const bool isSurrender = ResultValues::IsSurrender.GetFrom(reported);
   const bool mayEnd =
-      m_room.master == teller.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
+      m_room.master == reporter.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
   if (!mayEnd) return {};
-  return Verdict{teller, other, isSurrender};
+  return Outcome{reporter, other, isSurrender};
 }
 
-RoomPlayer RoomBattle::Describe(const Player& player, std::int64_t now) const {
+RoomPlayer RoomBattle::MakeRoomPlayer(const Player& player, std::int64_t now) const {
   const bool isHere = m_room.IsActive(player.actor);
-  return {player.user, isHere, player.hasHeldUp, player.hadTicket,
-          player.played + (isHere ? now - player.playsSince : 0)};
+  return {player.user, isHere, player.hasStalledBattle, player.hadTicket,
+          player.playedMilliseconds + (isHere ? now - player.activeSince : 0)};
 }
 
-std::optional<RoomResult> RoomBattle::End(const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
-  const Player* own = Find(teller.actor);
+std::optional<RoomResult> RoomBattle::TryEnd(const RoomSeat& reporter, const RoomTable& reported,
+                                             std::int64_t now) {
+  const Player* own = Find(reporter.actor);
   if (!own || m_hasEnded) return {};
   const Player& other = own == &m_players.front() ? m_players.back() : m_players.front();
-  const auto verdict = GameModeHelper::IsCoopLike(m_room.game.mode) ? JudgePartners(*own, other, told)
-                                                                    : JudgeDuel(*own, other, told);
-  if (!verdict) return {};
-  return Record(*verdict, told, now, now);
+  const auto outcome = GameModeHelper::IsCoopLike(m_room.game.mode) ? FindCoopOutcome(*own, other, reported)
+                                                                    : FindDuelOutcome(*own, other, reported);
+  if (!outcome) return {};
+  return MakeResultAndEnd(*outcome, reported, now, now);
 }
 
-std::optional<RoomResult> RoomBattle::EndOfPartners(std::int64_t emptySince, std::int64_t now) {
-  if (!IsGameOfPartners()) return {};
-  return Record({.winner = m_players.front(), .loser = m_players.back(), .isOverrun = true}, {}, emptySince,
-                now);
+std::optional<RoomResult> RoomBattle::TryEndAbandonedCoop(std::int64_t emptySince, std::int64_t now) {
+  if (!IsRunningCoopGame()) return {};
+  return MakeResultAndEnd({.winner = m_players.front(), .loser = m_players.back(), .isAbandoned = true}, {},
+                          emptySince, now);
 }
 
-RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std::int64_t end,
-                              std::int64_t now) {
+RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t end,
+                                        std::int64_t now) {
   m_hasEnded = true;
-  const auto& [winner, loser, isSurrender, isDraw, isOverrun] = verdict;
+  const auto& [winner, loser, isSurrender, isDraw, isOverrun] = outcome;
   const auto side = [&](const Player& player) {
-    const bool isToldWinner = ResultValues::User.Of(ResultSide::Winner).In(told) == player.user;
-    const ResultSide part = isToldWinner ? ResultSide::Winner : ResultSide::Loser;
-    RecordedSide recorded{
-        .user = player.user,
-        .told = PropertiesOf(player),
-        .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
-        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // taken from the report: only clients measure it
-    if (isOverrun) recorded.told.Set(HP, 0);
+    const bool isReportedWinner = ResultValues::User.Of(ResultSide::Winner).GetFrom(reported) == player.user;
+    const ResultSide part = isReportedWinner ? ResultSide::Winner : ResultSide::Loser;
+    RecordedSide recorded{.user = player.user,
+                          .roomProperties = PropertiesOf(player),
+                          .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
+                          .maxDPS = ResultValues::MaxDPS.Of(part).GetFrom(
+                              reported)};  // taken from the report: only clients measure it
+    if (isOverrun) recorded.roomProperties.Set(HP, 0);
     return recorded;
   };
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
   return RoomResult{.room = m_room.name,
                     .game = m_room.game,
-                    .winner = Describe(winner, now),
-                    .loser = Describe(loser, now),
-                    .isAdmitted = isSurrender || loser.fallToldBy == loser.actor,
-                    .milliseconds = now - m_room.startedAt,
-                    .battleMilliseconds = end - m_begunAt - m_empty,
+                    .winner = MakeRoomPlayer(winner, now),
+                    .loser = MakeRoomPlayer(loser, now),
+                    .isAdmittedByLoser = isSurrender || loser.fallReportedBy == loser.actor,
+                    .roomMilliseconds = now - m_room.createdAt,
+                    .battleMilliseconds = end - m_begunAt - m_emptyMilliseconds,
                     .values = MakeResult({.mode = m_room.game.mode,
                                           .isSurrender = isSurrender,
                                           .isDraw = isDraw,

@@ -11,7 +11,7 @@ namespace Viza {
 struct RoomPlayer {
   std::string user;
   bool isActive = true;                 // was connected when the battle ended
-  bool hasHeldUp = false;               // as the master, failed to keep the battle going
+  bool hasStalledBattle = false;        // as the master, failed to keep the battle going
   bool hadTicket = false;               // had a ticket, pass or heart when the co-op game or dungeon began
   std::int64_t playedMilliseconds = 0;  // the player's time in the battle, without their absences
 };
@@ -21,15 +21,15 @@ struct RoomResult {
   std::string room;
   RoomName game;                        // read from the room's name
   RoomPlayer winner, loser;             // in co-op games, dungeons and draws, in any order
-  bool isAdmitted = false;              // the loser has given up, or has reported the fall of their own king
-  std::int64_t milliseconds = 0;        // since the room was created
+  bool isAdmittedByLoser = false;       // the loser has given up, or has reported the fall of their own king
+  std::int64_t roomMilliseconds = 0;    // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there
   RoomTable values{};                   // the room's property "result"; values from the accounts are added
-  std::int64_t toldAt = 0;              // when the room reported the result, in Unix seconds
+  std::int64_t reportedAt = 0;          // when the room reported the result, in Unix seconds
 
   /// When the room was created, in Unix seconds. The daily league counts a win for this day, even if the
   /// battle ends on the next one.
-  std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }
+  std::int64_t BegunAt() const { return reportedAt - roomMilliseconds / 1'000; }
 };
 
 }  // namespace Viza

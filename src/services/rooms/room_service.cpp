@@ -11,22 +11,22 @@ namespace Viza {
 
 static constexpr std::int64_t kExpiryInterval = 1'000;
 static constexpr std::int64_t kReportInterval = 60'000;
-static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
-static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
-static constexpr std::uint8_t kMostPlayers = 2;
-static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // for a room whose tables have their maximum size
+static constexpr std::int32_t kMaxPlayerTtl = 3'600'000;
+static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
+static constexpr std::uint8_t kMaxPlayers = 2;
+static constexpr std::int64_t kBytesPerRoom = 352 * 1'024;  // for a room whose tables have their maximum size
 
 RoomService::RoomService(RoomServiceHost host, Send send)
-    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
+    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isValidUser, MakeChatHost(), m_send) {}
 RoomService::~RoomService() = default;
 
-ChatHost RoomService::HostChat() const {
+ChatHost RoomService::MakeChatHost() const {
   ChatHost host = m_host.chat;
   host.addressOf = m_host.addressOf;
   host.isInRoom = [this](const std::string& user) {
     return std::ranges::any_of(m_rooms, [&](const auto& entry) {
       const RoomSeat* member = entry.second->FindUser(user);
-      return member && member->IsHere();
+      return member && member->IsActive();
     });
   };
   return host;
@@ -34,23 +34,24 @@ ChatHost RoomService::HostChat() const {
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   // Replies with the server's protocol version, so that the game notices if it has another one.
-  if (ReadVersionMessage(message)) return m_send(connection, WriteVersionMessage(), Delivery::Sure);
-  if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
+  if (ReadVersionMessage(message)) return m_send(connection, WriteVersionMessage(), Delivery::Reliable);
+  if (!message.empty() && message.front() == kChatMessagePrefix)
+    return m_chat.Receive(connection, message.subspan(1));
   ToServer::Any ask;
-  const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
+  const bool isGood = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
-  session.heardAt = now;
+  session.lastMessageAt = now;
   m_messageSize = message.size();
-  if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
-    CountDropped("it is invalid, or not allowed in the sender's current state");
+  if (!isGood || !std::visit([&](auto& item) { return Handle(session, connection, item, now); }, ask))
+    RecordDroppedMessage("it is invalid, or not allowed in the sender's current state");
 }
 
-void RoomService::CountDropped(std::string_view what) {
-  if (m_dropped++ == 0) LogWarning("A room message was dropped: " + std::string(what));
+void RoomService::RecordDroppedMessage(std::string_view reason) {
+  if (m_droppedCount++ == 0) LogWarning("A room message was dropped: " + std::string(reason));
 }
 
-void RoomService::Lost(int connection, std::int64_t now) {
-  m_chat.Lost(connection);
+void RoomService::OnConnectionLost(int connection, std::int64_t now) {
+  m_chat.OnConnectionLost(connection);
   const auto session = m_sessions.extract(connection);
   if (session && session.mapped().room)
     SetPresence(*session.mapped().room, *session.mapped().member, Presence::Inactive, now);
@@ -58,21 +59,22 @@ void RoomService::Lost(int connection, std::int64_t now) {
 
 void RoomService::Step(std::int64_t now) {
   if (now < m_nextExpiry) return;
-  const std::int64_t asleep = now - std::exchange(m_nextExpiry, now + kExpiryInterval);
+  const std::int64_t missedMilliseconds = now - std::exchange(m_nextExpiry, now + kExpiryInterval);
   if (now >= m_nextReport) {
     m_nextReport = now + kReportInterval;
-    if (m_dropped > 1) LogWarning(std::to_string(m_dropped) + " room messages were dropped in a minute");
-    m_dropped = 0;
+    if (m_droppedCount > 1)
+      LogWarning(std::to_string(m_droppedCount) + " room messages were dropped in a minute");
+    m_droppedCount = 0;
   }
   m_chat.Step(now);
   // Tries again to save battle results, and removes the saved ones from the list
-  std::erase_if(m_unsaved, m_host.battleEnded);
+  std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
-    ApplyUpdate(room, room.battle.Step(now, asleep), now);
+    ApplyUpdate(room, room.battle.Step(now, missedMilliseconds), now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       RoomSeat& member = *room.members[i];
-      if (member.presence == Presence::Inactive && now - member.lostAt >= room.options.playerTtl)
+      if (member.presence == Presence::Inactive && now - member.disconnectedAt >= room.options.playerTtl)
         SetPresence(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
@@ -82,21 +84,22 @@ void RoomService::Step(std::int64_t now) {
 }
 
 void RoomService::Close(Room& room, std::int64_t now) {
-  if (auto result = room.battle.EndOfPartners(room.emptySince, now)) SaveResult(*result);
-  m_host.roomIsGone({.name = room.name,
-                     .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users()});
+  if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
+  m_host.onRoomClosed(
+      {.name = room.name,
+       .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.GetUsers()});
 }
 
-std::string RoomService::RoomKeptFor(const std::string& user) const {
+std::string RoomService::FindReservedRoom(const std::string& user) const {
   std::string last;
   std::int64_t lostAt = -1;
   for (const auto& [name, room] : m_rooms) {
     const RoomSeat* member = room->FindUser(user);
     if (!room->battle.IsPlayedBy(user) || !member || member->presence != Presence::Inactive ||
-        member->lostAt < lostAt)
+        member->disconnectedAt < lostAt)
       continue;
     last = name;
-    lostAt = member->lostAt;
+    lostAt = member->disconnectedAt;
   }
   return last;
 }
@@ -110,40 +113,40 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
   for (const auto& [_, room] : m_rooms) {
     const RoomSeat* seat = room->FindUser(user);
     const bool isOpened = room->game.isWithFriend && room->game.code == code;
-    if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
+    if (seat && seat->IsActive()) return isOpened ? Waiting : Gone;
     if (isOpened) opened = room.get();
   }
   // If a battle has begun in the friends' room, the owner only counts as waiting while they have a place in
   // it.
-  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;
-  bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
+  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waiting : Gone;
+  bool isOnWay = !opened || !opened->members.empty() || opened->entryCount > 1;
   for (const auto& [_, session] : m_sessions)
-    if (session.user == user) isOnWay &= now - session.freeSince < kWayBack;
+    if (session.user == user) isOnWay &= now - session.outsideRoomSince < kWayBack;
   return isOnWay ? Away : Gone;
 }
 
-void RoomService::Push(const std::string& user, const ToClient::Pushed& message) {
+void RoomService::SendPushMessage(const std::string& user, const ToClient::Pushed& message) {
   for (const auto& [connection, session] : m_sessions)
-    if (session.user == user) Tell(connection, message);
+    if (session.user == user) SendTo(connection, message);
 }
 
 // ---- Connections
 
-bool RoomService::On(Session& session, int connection, ToServer::Hello& ask, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t now) {
   if (!session.user.empty()) return false;
-  if (ask.user.empty() || !m_host.isUser(ask.user, ask.token)) {
-    Tell(connection, ToClient::Refused{});
+  if (request.user.empty() || !m_host.isValidUser(request.user, request.token)) {
+    SendTo(connection, ToClient::Refused{});
     return true;
   }
-  session.user = std::move(ask.user);
-  session.freeSince = now;
+  session.user = std::move(request.user);
+  session.outsideRoomSince = now;
   SignOutOtherSessions(session.user, connection, now);
-  Tell(connection, ToClient::Welcome{m_host.regions});
+  SendTo(connection, ToClient::Welcome{m_host.regions});
   return true;
 }
 
-bool RoomService::On(Session&, int connection, ToServer::Ping& ask, std::int64_t now) {
-  Tell(connection, ToClient::Pong{ask.sentAt, now}, Delivery::Latest);
+bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std::int64_t now) {
+  SendTo(connection, ToClient::Pong{request.sentAt, now}, Delivery::Latest);
   return true;
 }
 
@@ -158,12 +161,12 @@ void RoomService::SignOutOtherSessions(const std::string& user, int newest, std:
   const bool isShared = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
-    if (isShared && (!session.room || now - session.heardAt < kSilence)) continue;
+    if (isShared && (!session.room || now - session.lastMessageAt < kSilence)) continue;
     if (session.room)
       SetPresence(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
                   Presence::Inactive, now);
     session.user.clear();
-    Tell(connection, ToClient::Replaced{});
+    SendTo(connection, ToClient::Replaced{});
   }
 }
 
@@ -175,7 +178,7 @@ bool RoomService::LeaveOtherRooms(const std::string& user, const Room* room, std
   for (const auto& [_, other] : m_rooms) {
     RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
     if (!member) continue;
-    if (member->IsHere()) return false;
+    if (member->IsActive()) return false;
     SetPresence(*other, *member, Presence::Gone, now);
   }
   return true;
@@ -185,7 +188,7 @@ bool RoomService::LeaveOtherRooms(const std::string& user, const Room* room, std
 /// reached different levels.
 auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterator {
   const auto found = m_rooms.find(name);
-  RoomName wanted = RoomName::Read(name);
+  RoomName wanted = RoomName::Parse(name);
   if (found != m_rooms.end() || !wanted.isWithFriend || wanted.mode != GameMode::Dungeon) return found;
   return std::ranges::find_if(m_rooms, [&](const auto& entry) {
     wanted.dungeon.level = entry.second->game.dungeon.level;
@@ -195,89 +198,92 @@ auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterat
 
 /// In a friends' dungeon room, sets the dungeon's level to the lowest that a member has asked for, and
 /// renames the room accordingly.
-void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
+void RoomService::UpdateDungeonLevel(Room& room, const RoomSeat& newcomer) {
   if (!room.game.isWithFriend || room.game.mode != GameMode::Dungeon) return;
-  room.game.dungeon.level =
-      (*std::ranges::min_element(room.members, {}, [](auto& member) { return member->level; }))->level;
+  room.game.dungeon.level = (*std::ranges::min_element(room.members, {}, [](auto& member) {
+                              return member->requestedLevel;
+                            }))->requestedLevel;
   auto entry = m_rooms.extract(room.name);
-  entry.key() = room.name = room.game.Write();
+  entry.key() = room.name = room.game.ToString();
   m_rooms.insert(std::move(entry));
   room.properties.Set(StringCache::RoomNameKey, room.name);
-  TellAll(room, ToClient::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
+  Broadcast(room, ToClient::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
 /// Creates a room. It replaces an older room with the same name, because friends use a name again. If the
 /// older room was an abandoned co-op game or dungeon, its result is saved. Also closes the creator's other
 /// empty rooms, except those to which a partner may return. The other rooms of bots stay open, because bots
 /// may play in several rooms at the same time.
-RoomService::Room* RoomService::MakeRoom(const std::string& creator, ToServer::Enter& ask, std::int64_t now) {
+RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer::Enter& request,
+                                           std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
-    if (entry.first == ask.name) {
-      if (auto result = room.battle.EndOfPartners(room.emptySince, now)) SaveResult(*result);
+    if (entry.first == request.name) {
+      if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
       return true;
     }
-    const bool isOver =
-        room.creator == creator && room.IsEmpty() && !room.battle.AwaitsPartners() && !m_host.isBot(creator);
+    const bool isOver = room.creator == creator && room.IsEmpty() && !room.battle.CanPartnersReturn() &&
+                        !m_host.isBot(creator);
     if (isOver) Close(room, now);
     return isOver;
   });
-  Quota::Reservation memory = m_host.memoryFor(ask.name);
-  if (!memory.Take(kBytesOfRoom)) {
-    m_host.roomIsGone({.name = ask.name, .users = {}});
+  Quota::Reservation memory = m_host.makeMemoryReservation(request.name);
+  if (!memory.TryReserve(kBytesPerRoom)) {
+    m_host.onRoomClosed({.name = request.name, .users = {}});
     return nullptr;
   }
-  Room& room = *(m_rooms[ask.name] = std::make_unique<Room>());
-  room.memory = std::move(memory);
-  room.name = ask.name;
-  room.game = RoomName::Read(ask.name);
+  Room& room = *(m_rooms[request.name] = std::make_unique<Room>());
+  room.memoryReservation = std::move(memory);
+  room.name = request.name;
+  room.game = RoomName::Parse(request.name);
   room.creator = creator;
-  room.options = std::move(ask.options);
+  room.options = std::move(request.options);
   room.properties = std::exchange(room.options.properties, {});
-  std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !MayMakeRoomWith(entry); });
-  room.begunWith = room.properties;
-  room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMostPlayers);
-  room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kLongestPlayerTtl);
-  room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kLongestEmptyRoomTtl);
-  room.startedAt = now;
-  m_host.roomIsMade(room.name);
+  std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !CanCreateRoomWith(entry); });
+  room.initialProperties = room.properties;
+  room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMaxPlayers);
+  room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
+  room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
+  room.createdAt = now;
+  m_host.onRoomCreated(room.name);
   return &room;
 }
 
-bool RoomService::On(Session& session, int connection, ToServer::Enter& ask, std::int64_t now) {
-  if (session.user.empty() || session.room || ask.name.empty() || HasNameTwice(ask.options.properties))
+bool RoomService::Handle(Session& session, int connection, ToServer::Enter& request, std::int64_t now) {
+  if (session.user.empty() || session.room || request.name.empty() ||
+      HasDuplicateName(request.options.properties))
     return false;
   const auto fail = [&](RoomFailure failure) {
-    Tell(connection, ToClient::NotEntered{ask.how == EnterMode::Create, failure});
+    SendTo(connection, ToClient::NotEntered{request.how == EnterMode::Create, failure});
     return true;
   };
   // Check the right to enter first, so that strangers can't find out whether a room exists.
-  const std::string asked = ask.name;
+  const std::string asked = request.name;
   const auto found = FindRoom(asked);
-  if (found != m_rooms.end()) ask.name = found->first;
-  const bool comesBack = ask.how == EnterMode::Rejoin;
+  if (found != m_rooms.end()) request.name = found->first;
+  const bool comesBack = request.how == EnterMode::Rejoin;
   const auto isSent = [&] {
     return comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
-                     : m_host.tryEnter(session.user, ask.name);
+                     : m_host.tryEnter(session.user, request.name);
   };
   if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !isSent())
     return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, now);
-  const bool mayMake = ask.how == EnterMode::Create || ask.how == EnterMode::JoinOrCreate;
+  const bool mayMake = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
-  const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
+  const bool isOver = mayMake && found != m_rooms.end() && found->second->CanBeReplaced();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
-  if (!isNew && ask.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
+  if (!isNew && request.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
   if (!LeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))
     return fail(RoomFailure::StillActive);
 
-  Room* const made = isNew ? MakeRoom(session.user, ask, now) : found->second.get();
+  Room* const made = isNew ? CreateRoom(session.user, request, now) : found->second.get();
   if (!made) return fail(RoomFailure::Full);
   Room& room = *made;
   RoomSeat* member = room.FindUser(session.user);
-  if (member && member->IsHere()) return fail(RoomFailure::StillActive);
+  if (member && member->IsActive()) return fail(RoomFailure::StillActive);
   // Before the battle, a returning player can only enter as a new member
   if (member && !room.battle.HasBegun()) {
     SetPresence(room, *member, Presence::Gone, now);
@@ -286,20 +292,20 @@ bool RoomService::On(Session& session, int connection, ToServer::Enter& ask, std
   if (comesBack) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
     if (room.IsEmpty())
-      if (auto pause = room.battle.PauseSince(room.emptySince, now))
+      if (auto pause = room.battle.ExcludeEmptyTime(room.emptySince, now))
         room.properties.Set(StringCache::PauseKey, *std::move(pause));
     member->connection = connection;
     member->presence = Presence::Active;
-    room.battle.OnCameBack(*member, now);
+    room.battle.OnMemberReturned(*member, now);
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    RoomSeat* lost = room.TakesNewcomers() ? room.FindReplaceable() : nullptr;
+    RoomSeat* lost = room.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
     if (lost && room.members.size() >= room.options.maxPlayers) SetPresence(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
-    if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
+    if (!isNew && !room.AcceptsNewPlayers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
-    member->level = RoomName::Read(asked).dungeon.level;
-    AgreeOnLevel(room, *member);
+    member->requestedLevel = RoomName::Parse(asked).dungeon.level;
+    UpdateDungeonLevel(room, *member);
   }
   session.room = &room;
   session.member = member;
@@ -308,74 +314,74 @@ bool RoomService::On(Session& session, int connection, ToServer::Enter& ask, std
 }
 
 /// Makes a member the master, who also takes over the previous master's objects and events.
-void RoomService::MakeMaster(Room& room, int actor) {
+void RoomService::SetMaster(Room& room, int actor) {
   for (ToClient::Instantiated& object : room.objects)
     if (object.sender == room.master) object.sender = actor;
-  for (Room::Event& event : room.kept)
+  for (Room::Event& event : room.storedEvents)
     if (event.sender == room.master) event.sender = actor;
   room.master = actor;
   room.battle.OnMasterSwitched();
 }
 
 void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
-  if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
+  if (!room.IsActive(room.master)) SetMaster(room, member.actor);
   ToClient::Entered news{isNew,
-                         member.firstNumber = ++room.entries * kObjectsOfOneEntry,
+                         member.firstObjectNumber = ++room.entryCount * kObjectNumbersPerEntry,
                          member.actor,
                          room.master,
-                         room.startedAt,
+                         room.createdAt,
                          room.options.maxPlayers,
                          room.options.isOpen,
                          {},
                          room.properties};
   for (const auto& other : room.members)
     news.members.push_back({other->actor, other->presence, other->user, other->properties});
-  Tell(member.connection, news);
-  for (const Room::Event& event : room.kept)
-    Tell(member.connection, ToClient::Raised{event.sender, event.code, event.content});
-  for (const ToClient::Instantiated& object : room.objects) Tell(member.connection, object);
-  TellAll(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
+  SendTo(member.connection, news);
+  for (const Room::Event& event : room.storedEvents)
+    SendTo(member.connection, ToClient::Raised{event.sender, event.code, event.content});
+  for (const ToClient::Instantiated& object : room.objects) SendTo(member.connection, object);
+  Broadcast(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
 void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now) {
-  if (presence == Presence::Gone && room.battle.ReservePlaceOf(member)) presence = Presence::Inactive;
+  if (presence == Presence::Gone && room.battle.TryReserveSeat(member)) presence = Presence::Inactive;
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
-  if (member.IsHere()) room.emptySince = now;
+  if (member.IsActive()) room.emptySince = now;
   room.battle.OnMemberLeaving(member, presence == Presence::Gone, now);
   member.presence = presence;
-  member.lostAt = now;
-  TellAll(room, ToClient::PresenceChanged{member.actor, presence, member.user});
-  if (wasMaster) PassMasterOn(room);
+  member.disconnectedAt = now;
+  Broadcast(room, ToClient::PresenceChanged{member.actor, presence, member.user});
+  if (wasMaster) ReplaceMaster(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
   ApplyUpdate(room, room.battle.CheckLoading(now), now);
 }
 
-void RoomService::ApplyUpdate(Room& room, const RoomUpdate& orders, std::int64_t now) {
-  if (orders.relievesMaster) PassMasterOn(room);
-  if (orders.begins) {
-    m_host.battleBegun(room.name, room.battle.Users());
-    room.battle.NoteTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+void RoomService::ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now) {
+  if (update.replacesMaster) ReplaceMaster(room);
+  if (update.startsBattle) {
+    m_host.onBattleStarted(room.name, room.battle.GetUsers());
+    room.battle.RecordTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
   }
-  for (const auto& [actor, entry] : orders.values) {
+  for (const auto& [actor, entry] : update.properties) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);
-    TellAll(room, ToClient::Changed{0, actor, {entry}});
+    Broadcast(room, ToClient::Changed{0, actor, {entry}});
   }
-  const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsHere(); });
-  if (!orders.sendsAllAway || first == room.members.end()) return;
+  const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsActive(); });
+  if (!update.removesAllMembers || first == room.members.end()) return;
   const int connection = (*first)->connection;
   ToServer::Leave leave;
-  On(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
+  Handle(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
 /// Makes the active member with the next higher actor number the master. If there is none, the first active
 /// member becomes the master.
-void RoomService::PassMasterOn(Room& room) {
+void RoomService::ReplaceMaster(Room& room) {
   const RoomSeat* next = nullptr;
   for (const auto& member : room.members) {
-    if (!member->IsHere()) continue;
+    if (!member->IsActive()) continue;
     if (!next) next = member.get();
     if (member->actor > room.master) {
       next = member.get();
@@ -383,17 +389,18 @@ void RoomService::PassMasterOn(Room& room) {
     }
   }
   if (!next) return;  // the next player who enters becomes the master
-  MakeMaster(room, next->actor);
-  TellAll(room, ToClient::MasterChanged{next->actor});
+  SetMaster(room, next->actor);
+  Broadcast(room, ToClient::MasterChanged{next->actor});
 }
 
-bool RoomService::On(Session& session, int connection, ToServer::Leave&, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
-  session.freeSince = now;
-  if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.battleDelayed(room.name, other->user);
+  session.outsideRoomSince = now;
+  if (const RoomSeat* other = room.battle.FindDelayingMember(now))
+    m_host.onBattleDelayed(room.name, other->user);
   SetPresence(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
-  Tell(connection, ToClient::Left{});
+  SendTo(connection, ToClient::Left{});
   return true;
 }
 

@@ -20,7 +20,7 @@ struct RoomSeat;
 
 /// Connects the room service to the rest of the server.
 struct RoomServiceHost {
-  std::function<bool(const std::string& user, const std::string& token)> isUser;
+  std::function<bool(const std::string& user, const std::string& token)> isValidUser;
   /// Returns the network address of a connection, or an empty text if the client runs in the server's
   /// process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
@@ -33,24 +33,24 @@ struct RoomServiceHost {
   };
   /// Returns a share that limits the room's memory. Rooms opened from the same network address have a common
   /// limit.
-  std::function<Quota::Reservation(const std::string& room)> memoryFor = [](auto&) {
+  std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {
     return Quota::Reservation();
   };
   /// Called when either player leaves the room before the battle, if it is clear that `user` has delayed the
   /// start more than the other player.
-  std::function<void(const std::string& room, const std::string& user)> battleDelayed = [](auto&, auto&) {};
-  std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
-  struct GoneRoom {
+  std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
+  std::function<void(const std::string& room)> onRoomCreated = [](auto&) {};
+  struct ClosedRoom {
     std::string name;
     std::vector<std::string> users;  // the players of a battle that began there but has no result
   };
-  std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
+  std::function<void(const ClosedRoom&)> onRoomClosed = [](auto&) {};
   /// Whether the user is a bot. Bots may play in several rooms at the same time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
   /// again later.
-  std::function<bool(RoomResult&)> battleEnded = [](auto&) { return true; };
-  std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
+  std::function<bool(RoomResult&)> saveResult = [](auto&) { return true; };
+  std::function<void(const std::string& room, const std::vector<std::string>& users)> onBattleStarted =
       [](auto&, auto&) {};
   /// Whether the user has a ticket or season pass for a co-op game, or a heart for a dungeon. False for other
   /// modes.
@@ -61,7 +61,7 @@ struct RoomServiceHost {
   /// that they don't have.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
-      correct;
+      correctProperties;
   RoomTexts regions = {"asia", "kr", "usw"};
   ChatHost chat = {};
 };
@@ -79,16 +79,16 @@ class RoomService {
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
   /// Call it when a connection is lost. A player who was in a battle can return to it for a while.
-  void Lost(int connection, std::int64_t now);
+  void OnConnectionLost(int connection, std::int64_t now);
   /// Call it regularly. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
-  std::string RoomKeptFor(const std::string& user) const;
+  std::string FindReservedRoom(const std::string& user) const;
   /// Returns whether the owner of a friends' room waits in it, may come back, or is gone. `user` is the
   /// owner, `code` the room's code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to the user if they are connected.
-  void Push(const std::string& user, const ToClient::Pushed& message);
+  void SendPushMessage(const std::string& user, const ToClient::Pushed& message);
 
  private:
   struct Room;
@@ -96,63 +96,63 @@ class RoomService {
     std::string user;  // empty while the client isn't signed in
     Room* room = nullptr;
     RoomSeat* member = nullptr;
-    std::int64_t heardAt = 0;
-    std::int64_t freeSince = 0;  // when the client signed in or last left a room
+    std::int64_t lastMessageAt = 0;
+    std::int64_t outsideRoomSince = 0;  // when the client signed in or last left a room
     bool IsMaster() const;
   };
 
-  bool On(Session& session, int connection, ToServer::Hello& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Ping& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Enter& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Leave& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Write& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Raise& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::GiveMaster& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::SetOpen& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Instantiate& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Destroy& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Stream& ask, std::int64_t now);
-  bool On(Session& session, int connection, ToServer::Call& ask, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Ping& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Enter& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Leave& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Write& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Raise& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::SetOpen& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Destroy& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Stream& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Call& request, std::int64_t now);
 
-  ChatHost HostChat() const;
+  ChatHost MakeChatHost() const;
   template <class Kind>
-  void Tell(int connection, const Kind& news, Delivery delivery = Delivery::Sure);
+  void SendTo(int connection, const Kind& message, Delivery delivery = Delivery::Reliable);
   template <class Kind>
-  void TellAll(const Room& room, const Kind& news, const RoomSeat* except = nullptr,
-               Delivery delivery = Delivery::Sure);
+  void Broadcast(const Room& room, const Kind& message, const RoomSeat* except = nullptr,
+                 Delivery delivery = Delivery::Reliable);
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
-  void AgreeOnLevel(Room& room, const RoomSeat& newcomer);
+  void UpdateDungeonLevel(Room& room, const RoomSeat& newcomer);
   /// Returns null if there isn't enough memory.
-  Room* MakeRoom(const std::string& creator, ToServer::Enter& ask, std::int64_t now);
+  Room* CreateRoom(const std::string& creator, ToServer::Enter& request, std::int64_t now);
   void SignOutOtherSessions(const std::string& user, int newest, std::int64_t now);
   bool LeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now);
-  static void MakeMaster(Room& room, int actor);
+  static void SetMaster(Room& room, int actor);
   void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
   void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
-  void PassMasterOn(Room& room);
+  void ReplaceMaster(Room& room);
   void Close(Room& room, std::int64_t now);
   /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
-  /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsaved` for another
+  /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsavedResults` for another
   /// attempt.
   void SaveResult(RoomResult& result);
-  void ApplyUpdate(Room& room, const RoomUpdate& orders, std::int64_t now);
-  void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, ToServer::Write& ask,
-                             const RoomTable& table);
+  void ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now);
+  void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
+  RoomTable TakeForbiddenProperties(const Room& room, const RoomSeat& writer, ToServer::Write& request,
+                                    const RoomTable& table);
   /// Logs the reason for the first dropped message in a minute; the others are only counted.
-  void CountDropped(std::string_view what);
+  void RecordDroppedMessage(std::string_view reason);
 
   RoomServiceHost m_host;
   Send m_send;
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
-  std::vector<RoomResult> m_unsaved;
+  std::vector<RoomResult> m_unsavedResults;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
-  int m_dropped = 0;              // messages dropped in the current minute
+  int m_droppedCount = 0;         // messages dropped in the current minute
   std::size_t m_messageSize = 0;  // the length of the current message
-  Bytes m_out;
+  Bytes m_sendBuffer;
 };
 
 }  // namespace Viza

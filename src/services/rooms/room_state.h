@@ -14,20 +14,20 @@ struct RoomSeat {
   int actor;
   std::string user;
   int connection;
-  std::int64_t cameAt;
+  std::int64_t enteredAt;
   Presence presence = Presence::Active;
-  std::int64_t lostAt = 0;
-  std::uint32_t firstNumber = 0;  // the lowest number allowed for the member's new objects
+  std::int64_t disconnectedAt = 0;
+  std::uint32_t firstObjectNumber = 0;  // the lowest number allowed for the member's new objects
   RoomTable properties{};
-  int level = 0;  // the dungeon level that the player requested
-  bool IsHere() const { return presence == Presence::Active; }
+  int requestedLevel = 0;  // the dungeon level that the player requested
+  bool IsActive() const { return presence == Presence::Active; }
 };
 
 /// The part of a room's state that its battle uses.
 struct RoomState {
   std::string name;
   RoomName game;  // the parts of `name`
-  std::int64_t startedAt = 0;
+  std::int64_t createdAt = 0;
   int master = 0;
   std::vector<std::unique_ptr<RoomSeat>> members;  // in the order of actor numbers
   RoomTable properties;
@@ -42,13 +42,13 @@ struct RoomState {
   RoomSeat* FindUser(const std::string& user) const { return Find(&RoomSeat::user, user); }
   bool IsActive(int actor) const {
     const RoomSeat* member = FindActor(actor);
-    return member && member->IsHere();
+    return member && member->IsActive();
   }
   bool IsEmpty() const {
-    return std::ranges::none_of(members, [](auto& member) { return member->IsHere(); });
+    return std::ranges::none_of(members, [](auto& member) { return member->IsActive(); });
   }
   /// The time that the members' clocks show, in milliseconds.
-  int ClockAt(std::int64_t now) const { return static_cast<int>(now - startedAt + kRoomClockStart); }
+  int ClockAt(std::int64_t now) const { return static_cast<int>(now - createdAt + kRoomClockStart); }
 };
 
 }  // namespace Viza

@@ -9,10 +9,10 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
+static constexpr std::size_t kMaxStoredEvents = 1'024;
+static constexpr std::size_t kMaxStoredEventBytes = 512 * 1'024;
 
-bool HasNameTwice(const RoomTable& table) {
+bool HasDuplicateName(const RoomTable& table) {
   std::vector<std::string_view> names;
   for (const RoomEntry& entry : table.entries) names.push_back(entry.key);
   std::ranges::sort(names);
@@ -20,7 +20,7 @@ bool HasNameTwice(const RoomTable& table) {
 }
 
 template <class T>
-static const T* As(const RoomValue* value) {
+static const T* GetIf(const RoomValue* value) {
   return value ? value->As<T>() : nullptr;
 }
 
@@ -36,49 +36,53 @@ static void Merge(RoomTable& table, const RoomTable& change) {
 
 /// Removes from the change all properties that the writer may not write. Returns them with their current
 /// values.
-RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, ToServer::Write& ask,
-                                        const RoomTable& table) {
+RoomTable RoomService::TakeForbiddenProperties(const Room& room, const RoomSeat& writer,
+                                               ToServer::Write& request, const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor,
-                      .isOwner = ask.target == writer.actor,
-                      .hasPlace = HasPlaceForOthers(table, ask.change)};
-  RoomTable holds;
-  std::erase_if(ask.change.entries, [&](const RoomEntry& entry) {
+                      .isOwner = request.target == writer.actor,
+                      .hasSpace = HasSpaceForCustomProperties(table, request.change)};
+  RoomTable current;
+  std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
     role.isInBattle = room.battle.HasBegun() && value;
-    if (ask.target == 0 ? MayWriteOfRoom(entry, role) : MayWriteOfMember(entry, role)) return false;
-    if (holds.entries.empty()) CountDropped("the sender may not write the property " + WriteJson(entry.key));
-    holds.entries.push_back({entry.key, value ? *value : RoomValue()});
+    if (request.target == 0 ? CanWriteRoomProperty(entry, role) : CanWriteMemberProperty(entry, role))
+      return false;
+    if (current.entries.empty())
+      RecordDroppedMessage("the sender may not write the property " + WriteJson(entry.key));
+    current.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });
-  return holds;
+  return current;
 }
 
-bool RoomService::On(Session& session, int connection, ToServer::Write& ask, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Write& request, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *session.room;
-  RoomSeat* target = room.FindActor(ask.target);
-  if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
+  RoomSeat* target = room.FindActor(request.target);
+  if ((request.target != 0 && !target) || HasDuplicateName(request.change)) return false;
   RoomTable& table = target ? target->properties : room.properties;
   // Until the client receives its own write, it ignores older changes of the same property. So refused
   // properties are also sent back to it, with their current values.
-  if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
-    Tell(connection, ToClient::Changed{session.member->actor, ask.target, holds});
-  if (target && m_host.correct)
-    m_host.correct(target->user, room.name, room.begunWith, target->properties, ask.change);
+  if (const RoomTable current = TakeForbiddenProperties(room, *session.member, request, table);
+      !current.entries.empty())
+    SendTo(connection, ToClient::Changed{session.member->actor, request.target, current});
+  if (target && m_host.correctProperties)
+    m_host.correctProperties(target->user, room.name, room.initialProperties, target->properties,
+                             request.change);
   if (!target) {
-    if (const auto* pause = As<RoomTable>(ask.change.Find(StringCache::PauseKey)))
-      ask.change.Set(StringCache::PauseKey, room.battle.JudgePause(*pause, now));
-    if (const auto* result = As<RoomTable>(ask.change.Find(StringCache::ResultKey))) {
-      const RoomTable told = *result;
-      ask.change.Remove(StringCache::ResultKey);
-      End(room, *session.member, told, now);
+    if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey)))
+      request.change.Set(StringCache::PauseKey, room.battle.ValidatePause(*pause, now));
+    if (const auto* result = GetIf<RoomTable>(request.change.Find(StringCache::ResultKey))) {
+      const RoomTable reported = *result;
+      request.change.Remove(StringCache::ResultKey);
+      HandleReportedEnd(room, *session.member, reported, now);
     }
   }
-  if (ask.change.entries.empty()) return true;
-  Merge(table, ask.change);
-  const RoomUpdate orders = room.battle.OnWritten(*session.member, target, ask.change, now);
-  TellAll(room, ToClient::Changed{session.member->actor, ask.target, std::move(ask.change)});
-  ApplyUpdate(room, orders, now);
+  if (request.change.entries.empty()) return true;
+  Merge(table, request.change);
+  const RoomUpdate update = room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
+  Broadcast(room, ToClient::Changed{session.member->actor, request.target, std::move(request.change)});
+  ApplyUpdate(room, update, now);
   return true;
 }
 
@@ -86,23 +90,25 @@ bool RoomService::On(Session& session, int connection, ToServer::Write& ask, std
 /// client gets the room's current result back, which may be empty. Otherwise the room determines the result
 /// itself. `SaveResult` corrects some of its values, such as the trophies, so it is called before the result
 /// is sent to all members.
-void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
-  std::optional<RoomResult> result = room.battle.End(teller, told, now);
+void RoomService::HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported,
+                                    std::int64_t now) {
+  std::optional<RoomResult> result = room.battle.TryEnd(reporter, reported, now);
   if (!result) {
-    const RoomValue* holds = room.properties.Find(StringCache::ResultKey);
-    return Tell(teller.connection,
-                ToClient::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
+    const RoomValue* current = room.properties.Find(StringCache::ResultKey);
+    return SendTo(
+        reporter.connection,
+        ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, current ? *current : RoomValue()}}});
   }
   SaveResult(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
-  TellAll(room, ToClient::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
+  Broadcast(room, ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, result->values}}});
 }
 
 void RoomService::SaveResult(RoomResult& result) {
-  if (!m_host.battleEnded(result)) m_unsaved.push_back(result);
+  if (!m_host.saveResult(result)) m_unsavedResults.push_back(result);
 }
 
-static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
+static bool ContainsAll(const RoomTable& content, const RoomTable& part) {
   return std::ranges::all_of(part.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = content.Find(entry.key);
     return value && *value == entry.value;
@@ -112,48 +118,48 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
 /// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
 /// `Keeping::RemoveStored`, only removes kept events. Only the master may send or remove events, because they
 /// describe what is on the paths. Other members could also use up the memory for kept events.
-bool RoomService::On(Session& session, int, ToServer::Raise& ask, std::int64_t) {
+bool RoomService::Handle(Session& session, int, ToServer::Raise& request, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
-  if (ask.keeping == EventCaching::RemoveStored) {
-    std::erase_if(room.kept, [&](const Room::Event& event) {
-      const bool isMeant = event.code == ask.code && HoldsAllOf(event.content, ask.content);
-      if (isMeant) room.keptBytes -= event.size;
-      if (isMeant) room.memory.GiveBack(static_cast<std::int64_t>(event.size));
+  if (request.keeping == EventCaching::RemoveStored) {
+    std::erase_if(room.storedEvents, [&](const Room::Event& event) {
+      const bool isMeant = event.code == request.code && ContainsAll(event.content, request.content);
+      if (isMeant) room.storedEventBytes -= event.size;
+      if (isMeant) room.memoryReservation.Release(static_cast<std::int64_t>(event.size));
       return isMeant;
     });
     return true;
   }
-  if (ask.keeping == EventCaching::SendAndStore) {
+  if (request.keeping == EventCaching::SendAndStore) {
     // A growing vector can reserve twice the memory that it needs.
-    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);
-    if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
-        !room.memory.Take(static_cast<std::int64_t>(size)))
+    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(request.content);
+    if (room.storedEvents.size() >= kMaxStoredEvents || room.storedEventBytes + size > kMaxStoredEventBytes ||
+        !room.memoryReservation.TryReserve(static_cast<std::int64_t>(size)))
       return false;
-    room.keptBytes += size;
-    room.kept.push_back({session.member->actor, ask.code, ask.content, size});
+    room.storedEventBytes += size;
+    room.storedEvents.push_back({session.member->actor, request.code, request.content, size});
   }
-  TellAll(room, ToClient::Raised{session.member->actor, ask.code, std::move(ask.content)});
+  Broadcast(room, ToClient::Raised{session.member->actor, request.code, std::move(request.content)});
   return true;
 }
 
 /// Makes another member the master. If this isn't allowed, replies with the number of the current master,
 /// because the client has already stopped acting as master.
-bool RoomService::On(Session& session, int connection, ToServer::GiveMaster& ask, std::int64_t) {
+bool RoomService::Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t) {
   if (!session.room) return false;
-  if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {
-    Tell(connection, ToClient::MasterChanged{session.room->master});
+  if (!session.IsMaster() || !session.room->IsActive(request.actor)) {
+    SendTo(connection, ToClient::MasterChanged{session.room->master});
     return false;
   }
-  MakeMaster(*session.room, ask.actor);
-  TellAll(*session.room, ToClient::MasterChanged{ask.actor});
+  SetMaster(*session.room, request.actor);
+  Broadcast(*session.room, ToClient::MasterChanged{request.actor});
   return true;
 }
 
-bool RoomService::On(Session& session, int, ToServer::SetOpen& ask, std::int64_t) {
+bool RoomService::Handle(Session& session, int, ToServer::SetOpen& request, std::int64_t) {
   if (!session.room) return false;
-  session.room->options.isOpen = ask.isOpen;
-  TellAll(*session.room, ToClient::OpenChanged{ask.isOpen});
+  session.room->options.isOpen = request.isOpen;
+  Broadcast(*session.room, ToClient::OpenChanged{request.isOpen});
   return true;
 }
 

@@ -15,14 +15,14 @@ struct RoomService::Room : RoomState {
   };
 
   std::string creator;
-  Quota::Reservation memory;  // counts the memory that the room uses
+  Quota::Reservation memoryReservation;  // counts the memory that the room uses
   RoomOptions options;        // without the properties, which are in `RoomState::properties`
-  RoomTable begunWith;        // the properties with which the room was created
+  RoomTable initialProperties;  // the properties with which the room was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
-  std::vector<Event> kept;
-  std::size_t keptBytes = 0;
-  std::uint32_t entries = 0;                    // how many times players have entered the room
+  std::vector<Event> storedEvents;
+  std::size_t storedEventBytes = 0;
+  std::uint32_t entryCount = 0;                 // how many times players have entered the room
   std::vector<ToClient::Instantiated> objects;  // in the order of creation
   RoomBattle battle{*this};
 
@@ -33,7 +33,7 @@ struct RoomService::Room : RoomState {
   }
   /// Returns a member who is away and whose place a newcomer may take before the battle begins, or null. The
   /// creator of a room for friends keeps their place.
-  RoomSeat* FindReplaceable() const {
+  RoomSeat* FindReplaceableMember() const {
     const bool isHosted = game.isWithFriend;
     for (const auto& member : members)
       if (member->presence == Presence::Inactive && !(isHosted && member->user == creator))
@@ -42,31 +42,32 @@ struct RoomService::Room : RoomState {
   }
   /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
   /// have left the battle for good.
-  bool IsFree() const { return battle.HasBegun() ? battle.IsLeft() : IsEmpty(); }
-  bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
+  bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : IsEmpty(); }
+  bool AcceptsNewPlayers() const { return options.isOpen && battle.AcceptsNewPlayers(); }
 };
 
 /// Each time a member enters the room, they get this many numbers for their objects. So two members don't use
 /// the same number.
-inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
+inline constexpr std::uint32_t kObjectNumbersPerEntry = 1 << 17;
 
 /// Whether the table contains a duplicate name. Such a table is ambiguous, because it depends on the reader
 /// which of the two values is used.
-bool HasNameTwice(const RoomTable& table);
+bool HasDuplicateName(const RoomTable& table);
 
 inline bool RoomService::Session::IsMaster() const { return room && room->master == member->actor; }
 
 template <class Kind>
-void RoomService::Tell(int connection, const Kind& news, Delivery delivery) {
-  WriteRoomMessage<ToClient::Any>(news, m_out);
-  m_send(connection, m_out, delivery);
+void RoomService::SendTo(int connection, const Kind& message, Delivery delivery) {
+  WriteRoomMessage<ToClient::Any>(message, m_sendBuffer);
+  m_send(connection, m_sendBuffer, delivery);
 }
 
 template <class Kind>
-void RoomService::TellAll(const Room& room, const Kind& news, const RoomSeat* except, Delivery delivery) {
-  WriteRoomMessage<ToClient::Any>(news, m_out);
+void RoomService::Broadcast(const Room& room, const Kind& message, const RoomSeat* except,
+                            Delivery delivery) {
+  WriteRoomMessage<ToClient::Any>(message, m_sendBuffer);
   for (const auto& member : room.members)
-    if (member->IsHere() && member.get() != except) m_send(member->connection, m_out, delivery);
+    if (member->IsActive() && member.get() != except) m_send(member->connection, m_sendBuffer, delivery);
 }
 
 }  // namespace Viza

@@ -79,30 +79,30 @@ void RedBadge::Refresh() {
 // ---- Events of UINotificationManager. A badge with several types shows the sum of their counts, not only
 // the count that has changed.
 
-static bool Mismatches(bool is, const char* what) {
-  if (is) LogError(std::string("@@@ RedBadge.") + what + " is different");
-  return is;
+static bool LogIfMismatch(bool isMismatch, const char* what) {
+  if (isMismatch) LogError(std::string("@@@ RedBadge.") + what + " is different");
+  return isMismatch;
 }
 
 void RedBadge::NoticeEach(NotificationType, int noticed, int) {
-  if (noticed < 0 || !isInit || Mismatches(noticed != index, "NoticeEach - ERROR1 -> index") ||
-      Mismatches(badgeCountType != RedBadgeCountType::Each, "NoticeEach - ERROR2 -> badgeCountType"))
+  if (noticed < 0 || !isInit || LogIfMismatch(noticed != index, "NoticeEach - ERROR1 -> index") ||
+      LogIfMismatch(badgeCountType != RedBadgeCountType::Each, "NoticeEach - ERROR2 -> badgeCountType"))
     return;
   Refresh();
 }
 
 void RedBadge::NoticeTypeSum(const std::vector<NotificationType>&, int count) {
   if (!isInit ||
-      Mismatches(badgeCountType != RedBadgeCountType::TypeSum, "NoticeTypeSum - ERROR -> badgeCountType"))
+      LogIfMismatch(badgeCountType != RedBadgeCountType::TypeSum, "NoticeTypeSum - ERROR -> badgeCountType"))
     return;
   Show(count);
 }
 
 void RedBadge::NoticeTypeIndexRange(NotificationType, int start, int end, int) {
   const bool isRange = badgeCountType == RedBadgeCountType::TypeIndexRange;
-  if (!isInit || Mismatches(!isRange, "NoticeTypeIndexRange - ERROR -> badgeCountType") ||
-      Mismatches(start != startIndex, "NoticeTypeIndexRange - ERROR -> startIndex") ||
-      Mismatches(end != endIndex, "NoticeTypeIndexRange - ERROR -> endIndex"))
+  if (!isInit || LogIfMismatch(!isRange, "NoticeTypeIndexRange - ERROR -> badgeCountType") ||
+      LogIfMismatch(start != startIndex, "NoticeTypeIndexRange - ERROR -> startIndex") ||
+      LogIfMismatch(end != endIndex, "NoticeTypeIndexRange - ERROR -> endIndex"))
     return;
   Refresh();
 }

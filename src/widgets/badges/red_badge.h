@@ -36,7 +36,7 @@ class RedBadge : public Component, public INotificationTarget {
   void ReSubscribe();
   int Count() const;
 
-  bool IsValid() const override { return Object().ActiveInScene() && !Object().IsDying(); }
+  bool IsValid() const override { return Object().IsActiveInScene() && !Object().IsDying(); }
   void NoticeEach(NotificationType type, int noticed, int count) override;
   void NoticeTypeSum(const std::vector<NotificationType>& types, int count) override;
   void NoticeTypeIndexRange(NotificationType type, int start, int end, int count) override;

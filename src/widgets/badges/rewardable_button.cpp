@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-void SetRewardable(Animator& button, bool isRewardable, const std::string& otherwise) {
-  const std::string look = isRewardable ? "button/gold" : otherwise;
+void SetRewardable(Animator& button, bool isRewardable, const std::string& defaultSprite) {
+  const std::string look = isRewardable ? "button/gold" : defaultSprite;
   button.SetBool("Rewardable", isRewardable);
   auto& face = *button.Object().Get<Button>();
   face.sprite = look;

@@ -27,7 +27,7 @@ void CollectionViza::SetFocused(bool focused) {
   m_isFocused = focused;
 }
 
-void CollectionViza::SetPlaying(bool playing) {
+void CollectionViza::SetGaugeAnimationEnabled(bool playing) {
   if (gauge) gauge->SetAnimationEnabled(playing);
 }
 
@@ -39,7 +39,7 @@ void LockedViza::SetViza(VizaType type, int classLevel, bool cardImage) {
   SimpleViza::SetViza(type, classLevel, cardImage);
   if (back) back->SetRarity(rarity);
   levelText->colour = kWhite;
-  RewardLooks::WriteName(*levelText, rarity, Texts::GetVizaInfo(type).name);
+  RewardDisplay::WriteName(*levelText, rarity, Texts::GetVizaInfo(type).name);
 }
 
 void LockedViza::OnTapped() {

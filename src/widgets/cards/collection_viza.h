@@ -22,7 +22,7 @@ class CollectionViza : public DeckViza {
   void SetFocused(bool focused);
   void PlayPlacedAnimation() { animator->Play("Taken"); }
   /// Starts or stops the animation of the gauge. It should be stopped while the card isn't visible.
-  void SetPlaying(bool playing);
+  void SetGaugeAnimationEnabled(bool playing);
   void OnTapped();
 
  private:

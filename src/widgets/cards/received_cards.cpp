@@ -9,24 +9,24 @@
 
 namespace Viza {
 
-ReceivedCards ReceivedCardsOf(const AddedTower& tower, int hidden) {
+ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown) {
   const InventoryViza owned = PlayerData::instance().GetTower(tower.towerType);
   const Rarity rarity = RarityRule::GetRarity(tower.towerType);
   return {.rarity = rarity,
           .amount = tower.amount,
-          .count = std::max(owned.Count - hidden, tower.amount),
-          .spent = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
+          .count = std::max(owned.Count - notYetShown, tower.amount),
+          .spentCount = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
           .nextCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
 }
 
-ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int hidden) {
+ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown) {
   const auto owned =
       PlayerData::instance().GetKing(king.kingTowerType).value_or(InventoryKingTower{{{}, 1}, 0});
   const Rarity rarity = KingTowerRule::GetRarity(king.kingTowerType);
   return {.rarity = rarity,
           .amount = king.amount,
-          .count = std::max(owned.Count - hidden, king.amount),
-          .spent = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
+          .count = std::max(owned.Count - notYetShown, king.amount),
+          .spentCount = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
           .nextCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
 }
 

@@ -10,18 +10,18 @@ struct AddedTower;
 struct ReceivedCards {
   Rarity rarity{};
   int amount = 0, count = 0;  // received now, and received in total until now
-  // `spent`: used so far, including the card that unlocked the tower or king. `nextCost`: needed for the next
-  // upgrade, or 0 if there is none.
-  int spent = 0, nextCost = 0;
+  // `spentCount`: used so far, including the card that unlocked the tower or king. `nextCost`: needed for the
+  // next upgrade, or 0 if there is none.
+  int spentCount = 0, nextCost = 0;
 
   bool IsNew() const { return amount == count; }
-  int CountTowardsUpgrade() const { return count - spent; }
+  int CountTowardsUpgrade() const { return count - spentCount; }
   bool IsUpgradable() const { return nextCost > 0 && CountTowardsUpgrade() >= nextCost; }
 };
 
 /// Returns the received cards with their progress. The player's record must already include them. `hidden` is
 /// the number of cards in the record that will be displayed later.
-ReceivedCards ReceivedCardsOf(const AddedTower& tower, int hidden = 0);
-ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int hidden = 0);
+ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown = 0);
+ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown = 0);
 
 }  // namespace Viza

@@ -21,7 +21,7 @@ void ResultCard::SetAsKing(const AddedKingTower& king) {
 }
 
 void ResultCard::SetAsCurrency(RewardType type, int amount) {
-  Show(RewardLooks::Picture(type), {.rarity = Rarity::None, .amount = amount});
+  Show(RewardDisplay::Picture(type), {.rarity = Rarity::None, .amount = amount});
 }
 
 void ResultCard::Show(const Sprite& picture, const ReceivedCards& gained) {

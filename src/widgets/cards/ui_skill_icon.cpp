@@ -7,7 +7,7 @@ namespace Viza {
 REGISTER_COMPONENT(UIDeckSkillIcon);
 
 void UIDeckSkillIcon::SetIconImage(VimoSkill skill) {
-  skillIconImage->sprite = PictureNames::Named("skill", skill);
+  skillIconImage->sprite = PictureNames::InFolder("skill", skill);
   skillIconImage->Object().SetActive(true);
 }
 

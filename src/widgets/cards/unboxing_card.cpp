@@ -15,21 +15,21 @@ namespace Viza {
 
 REGISTER_COMPONENT(UnboxingCard);
 
-static constexpr GaugeCounting kCounting{.duration = 0.5f, .delay = 0.5f};
+static constexpr GaugeAnimation kGaugeAnimation{.duration = 0.5f, .delay = 0.5f};
 
-void UnboxingCard::SetAsViza(const AddedTower& tower, int hidden) {
+void UnboxingCard::SetAsViza(const AddedTower& tower, int notYetShown) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
-  Show(Texts::GetVizaInfo(tower.towerType).fullName, ReceivedCardsOf(tower, hidden));
+  Show(Texts::GetVizaInfo(tower.towerType).fullName, ReceivedCardsOf(tower, notYetShown));
   limitedObject->SetActive(tower.limitedId > 0);
 }
 
-void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int hidden) {
+void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
   vizaMain->sprite = UIPools::GetKingHeroSprite(king.kingTowerType);
-  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, ReceivedCardsOf(king, hidden));
+  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, ReceivedCardsOf(king, notYetShown));
 }
 
 void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
-  vizaMain->sprite = invenIcon->sprite = RewardLooks::Picture(type);
+  vizaMain->sprite = invenIcon->sprite = RewardDisplay::Picture(type);
   nameText->text = type == RewardType::Coin ? Texts::shopBunchOfCoins() : Texts::shopBunchOfDiamonds();
   rarityText->text = "";
   amountText->text = Format("+{0:N0}", amount);
@@ -43,12 +43,12 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
     invenText->text = Texts::GetCommonInt(before + static_cast<int>(static_cast<float>(amount) * share));
   };
   show(0);
-  TweenValue(*invenGauge, 0, 1, show, {.seconds = kCounting.duration, .delay = kCounting.delay});
+  TweenValue(*invenGauge, 0, 1, show, {.seconds = kGaugeAnimation.duration, .delay = kGaugeAnimation.delay});
 }
 
 void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   nameText->text = name;
-  RewardLooks::WriteName(*rarityText, gained.rarity);
+  RewardDisplay::WriteName(*rarityText, gained.rarity);
   amountText->text = Format("x{0}", gained.amount);
   rarityBack->SetRarity(gained.rarity);
   gained.rarity == Rarity::Legend ? AppearLegendWing() : HideLegendWing();
@@ -57,7 +57,7 @@ void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   limitedObject->SetActive(false);
   towerGauge->Object().SetActive(!gained.IsNew());
   if (!gained.IsNew()) {
-    GaugeCounting counting = kCounting;
+    GaugeAnimation counting = kGaugeAnimation;
     counting.gained = gained.amount;
     towerGauge->SetGauge(gained.CountTowardsUpgrade(), gained.nextCost, counting);
   }

@@ -8,23 +8,23 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaGauge);
 
-void VizaGauge::SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting) {
+void VizaGauge::SetGauge(Rarity rarity, int classLevel, int count, GaugeAnimation counting) {
   if (count <= 0) return SetEmpty();
   SetGauge(count - RarityRule::GetSpentCostViza(rarity, classLevel),
            RarityRule::GetNextCostViza(rarity, classLevel), counting);
 }
 
-void VizaGauge::SetGauge(int value, int maximum, GaugeCounting counting) {
-  m_counting.Cancel();
+void VizaGauge::SetGauge(int value, int maximum, GaugeAnimation counting) {
+  m_countTween.Cancel();
   if (counting.gained == 0 || maximum <= 0) return Show(static_cast<float>(value), maximum);
   Show(static_cast<float>(value - counting.gained), maximum);
-  m_counting = TweenValue(Object(), static_cast<float>(value - counting.gained), static_cast<float>(value),
-                          [this, maximum](float shown) { Show(shown, maximum); },
-                          {.seconds = counting.duration, .delay = counting.delay});
+  m_countTween = TweenValue(Object(), static_cast<float>(value - counting.gained), static_cast<float>(value),
+                            [this, maximum](float shown) { Show(shown, maximum); },
+                            {.seconds = counting.duration, .delay = counting.delay});
 }
 
 void VizaGauge::SetEmpty() {
-  m_counting.Cancel();
+  m_countTween.Cancel();
   Show(0, 1);
   ShowText("-");
 }
@@ -45,7 +45,7 @@ void VizaGauge::ShowText(std::string_view text) {
 void VizaGauge::SetAnimationEnabled(bool enabled) {
   if (!animator) return;
   animator->SetEnabled(enabled);
-  if (enabled && animator->Object().ActiveInScene())
+  if (enabled && animator->Object().IsActiveInScene())
     animator->Play(animator->CurrentState(), 0, static_cast<float>(RandomIndex(100)) / 100);
 }
 

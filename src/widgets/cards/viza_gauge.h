@@ -8,7 +8,7 @@
 namespace Viza {
 
 /// Lets a gauge count up to its new value, starting `gained` below it.
-struct GaugeCounting {
+struct GaugeAnimation {
   int gained = 0;
   float duration = 0.4f, delay = 0;  // in seconds
 };
@@ -18,9 +18,9 @@ struct GaugeCounting {
 class VizaGauge : public Component {
  public:
   /// `count` is the number of the tower's cards that were ever collected.
-  void SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting = {});
+  void SetGauge(Rarity rarity, int classLevel, int count, GaugeAnimation counting = {});
   /// Shows `value` of `maximum`. If `maximum` is 0, the gauge is always full.
-  void SetGauge(int value, int maximum, GaugeCounting counting = {});
+  void SetGauge(int value, int maximum, GaugeAnimation counting = {});
   /// Shows an empty gauge with a dash, for something that the player doesn't own.
   void SetEmpty();
   /// Starts or stops the arrow, which should be stopped while its page isn't visible. It starts at a random
@@ -37,7 +37,7 @@ class VizaGauge : public Component {
   Ref<Label> gaugeText;  // may be null
   Ref<SceneObject> upgradeIcon;
   Ref<Animator> animator;
-  Tween m_counting;
+  Tween m_countTween;
   COMPONENT(VizaGauge, Component, normalBar, upgradeBar, gaugeText, upgradeIcon, animator, Preview)
 };
 

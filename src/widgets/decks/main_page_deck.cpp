@@ -25,30 +25,30 @@ void MainPageDeck::ShowDeck(const Deck& deck) {
     dices[slot]->SetLimited(player.IsLimited(type));
   }
   kingIcon->sprite = UIPools::GetKingHeroSprite(deck.KingTower);
-  if (kingLids) kingLids->sprite = PictureNames::King(deck.KingTower) + "_lids";
-  if (skillSign) ShowSkill(deck.KingTower);
+  if (kingEyelids) kingEyelids->sprite = PictureNames::King(deck.KingTower) + "_lids";
+  if (skillBadge) ShowSkill(deck.KingTower);
   criticalText->text = Format(Texts::deckPanelCriticalDamageFormat(), player.criticalDamage());
 }
 
 void MainPageDeck::ShowSkill(KingTowerType king) {
   const auto skills = SkillDataContainer::SkillsOf(king);
-  skillSign->SetActive(!skills.empty());
-  skillHover->SetActive(false);
+  skillBadge->SetActive(!skills.empty());
+  skillExplanation->SetActive(false);
   if (skills.empty()) return;
   const auto owned = PlayerData::instance().GetKing(king);
   skillIcon->SetIconImage(skills.front());
-  skillText->Show(skills.front(), owned ? owned->ClassLevel : 1);
+  skillRow->Show(skills.front(), owned ? owned->ClassLevel : 1);
 }
 
 void MainPageDeck::OnSkillPressed() {
-  ++m_skillPresses;
-  skillHover->SetActive(true);
+  ++m_skillPressCount;
+  skillExplanation->SetActive(true);
 }
 
 void MainPageDeck::OnSkillReleased() {
   constexpr float kReadingTime = 2;  // seconds
-  CallAfter(this, kReadingTime, [this, press = m_skillPresses] {
-    if (press == m_skillPresses) skillHover->SetActive(false);
+  CallAfter(this, kReadingTime, [this, press = m_skillPressCount] {
+    if (press == m_skillPressCount) skillExplanation->SetActive(false);
   });
 }
 

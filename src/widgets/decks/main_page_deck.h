@@ -26,14 +26,15 @@ class MainPageDeck : public BaseDeck {
   void ShowSkill(KingTowerType king);
 
   std::vector<Ref<SimpleViza>> dices;
-  Ref<Image> kingIcon, kingLids;  // kingLids lets the king blink; it is absent in small views of the deck
+  Ref<Image> kingIcon,
+      kingEyelids;  // kingEyelids lets the king blink; it is absent in small views of the deck
   Ref<Label> criticalText;
-  Ref<SceneObject> skillSign, skillHover;  // absent in small views of the deck
+  Ref<SceneObject> skillBadge, skillExplanation;  // absent in small views of the deck
   Ref<UIDeckSkillIcon> skillIcon;
-  Ref<SkillRow> skillText;
-  int m_skillPresses = 0;
-  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, kingLids, criticalText, skillSign, skillHover, skillIcon,
-            skillText, OnTapped, OnSkillPressed, OnSkillReleased)
+  Ref<SkillRow> skillRow;
+  int m_skillPressCount = 0;
+  COMPONENT(MainPageDeck, BaseDeck, dices, kingIcon, kingEyelids, criticalText, skillBadge, skillExplanation,
+            skillIcon, skillRow, OnTapped, OnSkillPressed, OnSkillReleased)
 };
 
 }  // namespace Viza

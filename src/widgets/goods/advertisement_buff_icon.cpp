@@ -9,7 +9,7 @@ REGISTER_COMPONENT(AdvertisementBuffIcon);
 
 void AdvertisementBuffIcon::Bind(AdBuffTypes type) {
   m_type = type;
-  iconImage->sprite = PictureNames::Named("bonus", type);
+  iconImage->sprite = PictureNames::InFolder("bonus", type);
 }
 
 bool AdvertisementBuffIcon::Ongoing() const {

@@ -27,7 +27,7 @@ void ChestInfoItem::SetItem(ChestContent content) {
   amountText->colour = content.isAmountChanged ? kChanged : kWhite;
   chanceText->colour = kChanged;
   icon->sprite =
-      PictureNames::Named("frame", content.rarity == Rarity::None ? Rarity::Common : content.rarity);
+      PictureNames::InFolder("frame", content.rarity == Rarity::None ? Rarity::Common : content.rarity);
   sign->sprite = content.isKing ? "currency/crown" : "sign/question";
   m_onInfo = std::move(content.onInfo);
 }

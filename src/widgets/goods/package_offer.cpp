@@ -53,7 +53,7 @@ PackageOffer OfferOf(const OncePackageDeal& deal) {
   PackageOffer offer = OfferOfPackage(ShopSpecialItemType::OncePackage, deal);
   offer.title = Texts::GetOncePackageName(deal.onceId);
   offer.background = deal.shopId == "starter" ? "shop/offer_starter" : "shop/offer_default";
-  offer.isOnce = true;
+  offer.isOneTimeOffer = true;
   return offer;
 }
 

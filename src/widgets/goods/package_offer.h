@@ -24,7 +24,7 @@ struct PackageOffer {
   std::string background;  // the name of a picture
   std::string banner;      // the key of a remote picture that covers the background; may be empty
   int valuable = 0;        // how many times its price the package is worth; 0: not displayed
-  bool isOnce = false;     // whether the package is displayed with the note "One-time offer"
+  bool isOneTimeOffer = false;  // whether the package is displayed with the note "One-time offer"
   PriceType priceType{};
   int priceAmount = 0;
   int expiredAt = 0;                // end of the offer, in Unix seconds

@@ -30,12 +30,12 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
   passQuoriRibbon->SetActive(m_offer.title.empty());
   title->Object().SetActive(!m_offer.title.empty());
   title->text = m_offer.title;
-  limitedBase->SetActive(m_offer.isOnce);
+  limitedBase->SetActive(m_offer.isOneTimeOffer);
   valuableRibbon->SetActive(m_offer.valuable > 0);
   valuableLabel->text = Format(Texts::shopValuableFormat(), m_offer.valuable);
   ShowPrice();
-  ShowThings();
-  m_second.Reset();
+  ShowContents();
+  m_countdownInterval.Reset();
   OnFrame();
 }
 
@@ -51,11 +51,11 @@ void ShopSpecialItem::SetItemAsHeader(PackageOffer offer, bool hasTitle) {
 void ShopSpecialItem::ShowPrice() {
   priceBase->Get<Image>()->sprite = m_offer.IsForMoney() ? "button/disabled" : "button/green";
   price->text = m_offer.Price();
-  priceSign->Object().SetActive(!m_offer.IsForMoney());
-  if (!m_offer.IsForMoney()) priceSign->sprite = PictureNames::Named("currency", m_offer.priceType);
+  currencyIcon->Object().SetActive(!m_offer.IsForMoney());
+  if (!m_offer.IsForMoney()) currencyIcon->sprite = PictureNames::InFolder("currency", m_offer.priceType);
 }
 
-void ShopSpecialItem::ShowThings() {
+void ShopSpecialItem::ShowContents() {
   for (SceneObject* thing : std::vector(contents->Children())) {
     thing->SetActive(false);
     Destroy(thing);
@@ -83,7 +83,7 @@ void ShopSpecialItem::ShowThings() {
 }
 
 void ShopSpecialItem::OnFrame() {
-  if (m_second.IsDue()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
+  if (m_countdownInterval.TryTick()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
 }
 
 void ShopSpecialItem::OnClick() {

@@ -31,9 +31,9 @@ class ShopSpecialItem : public Component {
 
  private:
   void ShowPrice();
-  void ShowThings();
+  void ShowContents();
 
-  Ref<Image> banner, priceSign;
+  Ref<Image> banner, currencyIcon;
   Ref<SceneObject> remote, passQuoriRibbon, limitedBase, valuableRibbon, contents, priceBase;
   Ref<Label> title, expired, valuableLabel, price;
   Ref<ShopElementChest> extraDeal;  // the chest of an extra deal, which is displayed instead of `contents`
@@ -41,8 +41,8 @@ class ShopSpecialItem : public Component {
 
   PackageOffer m_offer;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  TimeHelper::EachSecond m_second;
-  COMPONENT(ShopSpecialItem, Component, banner, priceSign, remote, passQuoriRibbon, limitedBase,
+  TimeHelper::SecondTicker m_countdownInterval;
+  COMPONENT(ShopSpecialItem, Component, banner, currencyIcon, remote, passQuoriRibbon, limitedBase,
             valuableRibbon, contents, priceBase, title, expired, valuableLabel, price, extraDeal, cover,
             OnClick, Preview)
 };

@@ -9,29 +9,31 @@
 
 namespace Viza::UIPools {
 
-static Sprite Or(const std::string& name, std::string_view otherwise) {
-  return Sprite::Exists(name) ? Sprite(name) : Sprite(otherwise);
+static Sprite GetSpriteOrFallback(const std::string& name, std::string_view fallback) {
+  return Sprite::Exists(name) ? Sprite(name) : Sprite(fallback);
 }
 
 static Sprite TowerPicture(VizaType type, std::string_view form) {
-  return Or(PictureNames::Named("tower", type) + std::string(form),
-            "tower/unknown_common" + std::string(form));
+  return GetSpriteOrFallback(PictureNames::InFolder("tower", type) + std::string(form),
+                             "tower/unknown_common" + std::string(form));
 }
 
 Sprite GetVizaInventorySprite(VizaType type) { return TowerPicture(type, "_full_card"); }
 Sprite GetVizaCardSprite(VizaType type) { return TowerPicture(type, "_card"); }
 
 Sprite GetTowerFrameSprite(Rarity rarity) {
-  return PictureNames::Named("card", rarity == Rarity::None ? Rarity::Common : rarity);
+  return PictureNames::InFolder("card", rarity == Rarity::None ? Rarity::Common : rarity);
 }
 
-Sprite GetKingSprite(KingTowerType type) { return Or(PictureNames::King(type), "king/unknown"); }
+Sprite GetKingSprite(KingTowerType type) {
+  return GetSpriteOrFallback(PictureNames::King(type), "king/unknown");
+}
 Sprite GetKingCardSprite(KingTowerType type) {
-  return Or(PictureNames::King(type) + "_card", "king/unknown");
+  return GetSpriteOrFallback(PictureNames::King(type) + "_card", "king/unknown");
 }
 
 Sprite GetKingHeroSprite(KingTowerType type) {
-  return Or(PictureNames::King(type) + "_hero", "king/unknown");
+  return GetSpriteOrFallback(PictureNames::King(type) + "_hero", "king/unknown");
 }
 
 Sprite GetImageSprite(ChestBoxType boxType, std::string_view part) {
@@ -52,12 +54,16 @@ Sprite GetDungeonRankChestSprite(int index) {
   return "pool/dungeon_chest_" + std::to_string(std::min(index, 4));
 }
 
-Sprite GetEmoticonSprite(Emoticon::Types type) { return Or(PictureNames::Emoticon(type), "emoticon/emo_1"); }
+Sprite GetEmoticonSprite(Emoticon::Types type) {
+  return GetSpriteOrFallback(PictureNames::Emoticon(type), "emoticon/emo_1");
+}
 Sprite GetEmoticonSprite(std::string_view key) {
   return GetEmoticonSprite(ValueOf<Emoticon::Types>(key).value_or(Emoticon::Types::emo_1));
 }
 
-Sprite GetBossSprite(BossType type) { return Or(PictureNames::Named("boss", type), "boss/none"); }
+Sprite GetBossSprite(BossType type) {
+  return GetSpriteOrFallback(PictureNames::InFolder("boss", type), "boss/none");
+}
 
 Sprite GetImageSprite(std::string_view key, Sprite fallback) {
   const std::string name = "pool/" + std::string(key);

@@ -5,7 +5,7 @@
 #include "engine/draw/sprite.h"
 
 /// The pictures for the rows of ranked players or clans. Ranks start at 1.
-namespace Viza::RankLooks {
+namespace Viza::RankPictures {
 
 /// The picture behind the rank's number.
 std::string Medal(int rank);
@@ -18,4 +18,4 @@ Sprite Chest(int rank);
 Sprite SeasonChest(int rank, bool isBeginner);
 Sprite DungeonChest(std::string_view rewardId, int rank);
 
-}  // namespace Viza::RankLooks
+}  // namespace Viza::RankPictures

@@ -7,7 +7,7 @@ namespace Viza {
 
 static double Now() { return World::Current().GetClock().GameTime(); }
 
-void ReadingTime::Begin(float seconds) { m_end = Now() + seconds; }
-bool ReadingTime::IsOver() const { return Now() >= m_end; }
+void MinimumDisplayTime::Begin(float seconds) { m_end = Now() + seconds; }
+bool MinimumDisplayTime::IsOver() const { return Now() >= m_end; }
 
 }  // namespace Viza

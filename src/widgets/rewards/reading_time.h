@@ -4,7 +4,7 @@ namespace Viza {
 
 /// Gives the player time to read what has just been revealed. Callers ignore taps until `IsOver` returns
 /// true, because these taps were probably meant for something else.
-class ReadingTime {
+class MinimumDisplayTime {
  public:
   void Begin(float seconds);
   bool IsOver() const;

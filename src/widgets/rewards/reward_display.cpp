@@ -11,7 +11,7 @@
 #include "texts/rarity_texts.h"
 #include "texts/reward_type_extensions.h"
 
-namespace Viza::RewardLooks {
+namespace Viza::RewardDisplay {
 
 namespace {
 
@@ -21,7 +21,7 @@ std::string KingName(KingTowerType king) { return std::string(Texts::GetKingText
 }  // namespace
 
 std::string Picture(RewardType type) {
-  if (RewardTypeHelper::IsCurrencyType(type)) return PictureNames::Named("currency", type);
+  if (RewardTypeHelper::IsCurrencyType(type)) return PictureNames::InFolder("currency", type);
   if (ChestTypeHelper::IsChest(type)) return PictureNames::Chest(ChestTypeHelper::GetChestType(type));
   return "";
 }
@@ -100,4 +100,4 @@ void WriteName(Label& label, Rarity rarity, std::string_view name) {
   label.gradient = shines ? kGold : Gradient();
 }
 
-}  // namespace Viza::RewardLooks
+}  // namespace Viza::RewardDisplay

@@ -13,7 +13,7 @@ struct RewardItem;
 struct TrophyReward;
 
 /// How a reward is displayed: the name of its picture, and its name in the player's language.
-namespace RewardLooks {
+namespace RewardDisplay {
 
 /// Returns the name of a reward's picture. Empty for a RewardType such as Tower, because each tower has its
 /// own picture.
@@ -29,5 +29,5 @@ std::string Name(const TrophyReward& reward);
 /// rewards is golden.
 void WriteName(Label& label, Rarity rarity, std::string_view name = {});
 
-}  // namespace RewardLooks
+}  // namespace RewardDisplay
 }  // namespace Viza

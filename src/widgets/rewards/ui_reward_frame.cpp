@@ -40,17 +40,17 @@ void UIRewardFrame::SetupChest(ChestType chest) {
 
 void UIRewardFrame::UpdateRewardFrame(RewardRarity rarity) {
   if (rarity == RewardRarity::None) return;
-  rewardFrame->sprite = PictureNames::Named("card", RewardFrameHelper::ConvertToRarity(rarity));
+  rewardFrame->sprite = PictureNames::InFolder("card", RewardFrameHelper::ConvertToRarity(rarity));
   EngineExtensions::SetActiveSafetly(legendaryBack, rarity == RewardRarity::Legend);
   OnShinyEffect(rarity >= RewardRarity::Legend);
 }
 
-void UIRewardFrame::OnEnabled() { OnShinyEffect(shinyEffect && shinyEffect->OwnActive()); }
+void UIRewardFrame::OnEnabled() { OnShinyEffect(shinyEffect && shinyEffect->IsSelfActive()); }
 
 void UIRewardFrame::OnShinyEffect(bool on) {
   EngineExtensions::SetActiveSafetly(shinyEffect, on);
   if (!on) return m_shine.Stop();
-  if (shinyEffect && !m_shine.IsRunning()) Start(Shine(), m_shine);
+  if (shinyEffect && !m_shine.IsRunning()) StartRoutine(Shine(), m_shine);
 }
 
 /// Moves a light across the frame from time to time. The times are random, so that neighbouring frames don't
@@ -58,12 +58,12 @@ void UIRewardFrame::OnShinyEffect(bool on) {
 Routine UIRewardFrame::Shine() {
   constexpr float kSeconds = 0.6f;
   SceneObject& light = *shinyEffect->Child(0);
-  const float way = shinyEffect->Size().x;
-  light.SetLocalPosition({-way, 0});
+  const float width = shinyEffect->Size().x;
+  light.SetLocalPosition({-width, 0});
   co_await Seconds{static_cast<float>(RandomNumberGen::Next(0, 30)) / 10};
   while (true) {
-    light.SetLocalPosition({-way, 0});
-    TweenPosition(light, {way, 0}, {.seconds = kSeconds, .ease = Ease::QuadIn});
+    light.SetLocalPosition({-width, 0});
+    TweenPosition(light, {width, 0}, {.seconds = kSeconds, .ease = Ease::QuadIn});
     co_await Seconds{kSeconds + static_cast<float>(RandomNumberGen::Next(25, 35)) / 10};
   }
 }

@@ -25,7 +25,7 @@ class FScrollItem : public Component {
   /// Called by the list. `factor` is the same as for IScrollItemLogic.
   void UpdateItem(float factor);
   /// Whether the item has been near the middle of the view.
-  bool IsSeen() const { return m_isSeen; }
+  bool HasBeenViewed() const { return m_hasBeenViewed; }
   SceneObject& BaseRect() const { return *baseRect; }
 
   virtual void OpenItem() {}
@@ -44,7 +44,7 @@ class FScrollItem : public Component {
 
  private:
   std::vector<std::unique_ptr<IScrollItemLogic>> scrollLogics;
-  bool m_isSeen = false;
+  bool m_hasBeenViewed = false;
   COMPONENT(FScrollItem, Component, baseRect)
 };
 

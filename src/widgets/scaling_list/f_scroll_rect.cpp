@@ -21,14 +21,14 @@ void FScrollRect::Init() {
   scrollItems.assign(items.begin(), items.end());
   for (FScrollItem* item : items) item->OnViewSucceed = [this] { SatisfiedViewCondition(); };
   m_viewedCount = 0;
-  m_prevPosition = kNever;
-  FitEnds();
+  m_prevPosition = kNoPosition;
+  PadEndsToCentreItems();
   RebuildLayout(*content);
 }
 
 /// Adds space before the first and after the last item, so that each item can be scrolled to the middle. If
 /// the space changes, updates the layout at once, because the positions are needed next.
-void FScrollRect::FitEnds() {
+void FScrollRect::PadEndsToCentreItems() {
   auto* group = content->Get<LayoutGroup>();
   if (!group || scrollItems.empty()) return;
   const auto room = [this](const Ref<FScrollItem>& item) {
@@ -61,21 +61,21 @@ void FScrollRect::SatisfiedViewCondition() {
 }
 
 /// The item's distance from the middle, in canvas units along the list.
-float FScrollRect::FromMiddle(const FScrollItem& item) const {
+float FScrollRect::DistanceFromMiddle(const FScrollItem& item) const {
   const SceneObject& shown = item.Object();
   const Vec2 middle = shown.ToWorld() * shown.LocalBox().Centre();
-  const Vec2 way = Object().ToWorld().Inverse() * middle - Object().LocalBox().Centre();
-  return horizontal ? way.x : -way.y;
+  const Vec2 offset = Object().ToWorld().Inverse() * middle - Object().LocalBox().Centre();
+  return horizontal ? offset.x : -offset.y;
 }
 
 void FScrollRect::SetFocus(int index) {
   if (index < 0 || index >= static_cast<int>(scrollItems.size())) return;
-  GlideTo(Position() + FromMiddle(*scrollItems[static_cast<std::size_t>(index)]));
+  GlideTo(Position() + DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(index)]));
 }
 
 int FScrollRect::Nearest(float ahead) const {
   const auto distance = [=, this](const Ref<FScrollItem>& item) {
-    return std::abs(FromMiddle(*item) - ahead);
+    return std::abs(DistanceFromMiddle(*item) - ahead);
   };
   return static_cast<int>(std::ranges::min_element(scrollItems, {}, distance) - scrollItems.begin());
 }
@@ -85,7 +85,8 @@ void FScrollRect::SnapToNearest() {
   constexpr float kNear = 1;  // canvas units
   if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
   const int nearest = Nearest();
-  if (std::abs(FromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear) SetFocus(nearest);
+  if (std::abs(DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear)
+    SetFocus(nearest);
 }
 
 void FScrollRect::OnDragEnd(PointerEvent& event) {
@@ -97,15 +98,15 @@ void FScrollRect::OnDragEnd(PointerEvent& event) {
 }
 
 void FScrollRect::OnLateFrame() {
-  FitEnds();  // the window may have been resized
+  PadEndsToCentreItems();  // the window may have been resized
   SnapToNearest();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
   // Limited, so that the items beside the middle one don't count as near in a wide window.
-  const float near = std::min(ViewLength(), Canvas::kLeastWidth) / 4;
+  const float near = std::min(ViewLength(), Canvas::kMinWidth) / 4;
   const auto items = scrollItems;  // a callback may clear the list
   for (const Ref<FScrollItem>& item : items)
-    if (item) item->UpdateItem(std::max(0.0f, 1 - std::abs(FromMiddle(*item)) / near));
+    if (item) item->UpdateItem(std::max(0.0f, 1 - std::abs(DistanceFromMiddle(*item)) / near));
 }
 
 }  // namespace Viza

@@ -31,14 +31,14 @@ class FScrollRect : public ScrollView {
   void OnLateFrame() override;
 
  private:
-  void FitEnds();
+  void PadEndsToCentreItems();
   void SnapToNearest();
-  float FromMiddle(const FScrollItem& item) const;
+  float DistanceFromMiddle(const FScrollItem& item) const;
   void SatisfiedViewCondition();
 
-  static constexpr float kNever = std::numeric_limits<float>::lowest();
+  static constexpr float kNoPosition = std::numeric_limits<float>::lowest();
   std::vector<Ref<FScrollItem>> scrollItems;
-  float m_prevPosition = kNever;
+  float m_prevPosition = kNoPosition;
   int m_viewedCount = 0;
   COMPONENT(FScrollRect, ScrollView, OnItemViewed, OnAllItemViewed)
 };

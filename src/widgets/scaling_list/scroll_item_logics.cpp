@@ -14,7 +14,7 @@ void ScrollScaleLogic::OnUpdate(float factor) {
 }
 
 void TriggerEventLogic::Trigger() {
-  if (!std::exchange(m_hasBegun, true)) scrollItem.Start(Run());
+  if (!std::exchange(m_hasBegun, true)) scrollItem.StartRoutine(Run());
 }
 
 Routine TriggerEventLogic::Run() {
@@ -39,10 +39,11 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  // kAmount is in canvas units. kTurn is in radians per frame; its value makes the movement look random.
+  // kAmount is in canvas units. kMaxTurnDuration is in radians per frame; its value makes the movement look
+  // random.
   constexpr float kAmount = 20, kTurn = 2.4f;
-  const bool isOver = Share() >= 1;
-  const float amount = isOver ? 0 : kAmount * (1 - 3 * Share());
+  const bool isOver = Progress() >= 1;
+  const float amount = isOver ? 0 : kAmount * (1 - 3 * Progress());
   m_angle += kTurn;
   const Vec2 shift = Vec2{std::cos(m_angle), std::sin(m_angle)} * amount;
   scrollItem.BaseRect().GetRect().position += shift - std::exchange(m_shift, shift);

@@ -25,7 +25,7 @@ class TriggerEventLogic : public IScrollItemLogic {
 
   void OnItemViewed() override { Trigger(); }
   /// The elapsed share of the effect's time. Always 1 if it takes no time.
-  float Share() const { return eventTime > 0 ? progressingTime / eventTime : 1; }
+  float Progress() const { return eventTime > 0 ? progressingTime / eventTime : 1; }
 
  protected:
   /// Called in each frame, including the first one. Returns false when the effect has ended.
@@ -66,7 +66,7 @@ class OpenTowerEventLogic : public TriggerEventLogic {
  protected:
   bool LogicTick() override;
   bool CheckTriggerCondition(const TriggerEventLogic& previous) const override {
-    return previous.Share() >= 2.0f / 3;
+    return previous.Progress() >= 2.0f / 3;
   }
 };
 

@@ -28,7 +28,7 @@ class LegendTuneLogic : public TriggerEventLogic {
 };
 
 /// How long the box trembles, in seconds. It opens after two thirds of that time.
-float TremblingOf(Rarity rarity) {
+float GetTrembleSeconds(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
       return 0.45f;
@@ -52,14 +52,14 @@ void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   AddLogic<ScrollScaleLogic>();
   AddLogic<AnimationTriggerEventLogic>("Tremble");
   if (IsLegend()) AddLogic<LegendTuneLogic>(0.0f);
-  AddLogic<ShakeEventLogic>(TremblingOf(rarity), std::make_unique<OpenTowerEventLogic>(*this));
+  AddLogic<ShakeEventLogic>(GetTrembleSeconds(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
-void TempDirectionItem::SetAsViza(const AddedTower& tower, int hidden) {
-  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, hidden); });
+void TempDirectionItem::SetAsViza(const AddedTower& tower, int notYetShown) {
+  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, notYetShown); });
 }
-void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int hidden) {
-  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king, hidden); });
+void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
+  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king, notYetShown); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
@@ -77,7 +77,7 @@ void TempDirectionItem::OpenItem() {
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
   m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));
-  m_reading.Begin(IsLegend() ? kLegend : kCard);
+  m_displayTime.Begin(IsLegend() ? kLegend : kCard);
   PlaySound("ChestUnboxLand");
   if (m_rarity == Rarity::Rare || m_rarity == Rarity::Epic)
     PlaySound("Unbox" + std::string(NameOf(m_rarity)));

@@ -14,16 +14,16 @@ class UnboxingCard;
 class TempDirectionItem : public FScrollItem {
  public:
   /// `hidden` is the number of cards of this kind in later boxes.
-  void SetAsViza(const AddedTower& tower, int hidden);
-  void SetAsKingTower(const AddedKingTower& king, int hidden);
+  void SetAsViza(const AddedTower& tower, int notYetShown);
+  void SetAsKingTower(const AddedKingTower& king, int notYetShown);
   /// `before` is the amount that the player had before this reward.
   void SetAsCurrency(RewardType type, int amount, int before);
 
   void OpenItem() override;
-  bool IsOpen() const { return !BaseRect().OwnActive(); }
+  bool IsOpen() const { return !BaseRect().IsSelfActive(); }
   bool IsLegend() const { return m_rarity == Rarity::Legend; }
   /// Whether the player has had time to see the contents.
-  bool IsSkippable() const { return IsOpen() && m_reading.IsOver(); }
+  bool IsSkippable() const { return IsOpen() && m_displayTime.IsOver(); }
 
  private:
   void Fill(Rarity rarity, std::function<void()> fillCard);
@@ -33,7 +33,7 @@ class TempDirectionItem : public FScrollItem {
   Ref<Image> glow;
   Ref<Animator> m_animator;
   Rarity m_rarity = Rarity::None;
-  ReadingTime m_reading;
+  MinimumDisplayTime m_displayTime;
   std::function<void()> m_fillCard;  // called when the box opens
   COMPONENT(TempDirectionItem, FScrollItem, card, glow)
 };

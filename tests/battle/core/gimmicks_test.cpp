@@ -81,7 +81,7 @@ TEST_F(GimmicksTest, EraseItemTakesPipsFromTheOpponent) {
   Install({{1, 1, Types::Rock, ItemTypes::Erase, 1}});
   Merge(1);
   EXPECT_EQ(battle->Player.Support.size(), 2u);
-  Frames(50 * 3);
+  RunFrames(50 * 3);
   EXPECT_EQ(battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 2})->dotCount, 2);
 }
 

@@ -97,13 +97,13 @@ TEST_F(PlayerTest, RowsAndColumnsCountFromOne) {
 
 TEST_F(PlayerTest, DamageIsPublishedAtMostEveryTwoSeconds) {
   Player& side = battle->Player;
-  Frames(100);
+  RunFrames(100);
   const auto hit = [&] { side.AddDamageResultProperties(VizaType::Fire, 7, false); };
   hit();
   EXPECT_EQ(side.HandDamageDealt.At(0), 7);
   for (int i = 0; i < 10; ++i) hit();
   EXPECT_EQ(side.HandDamageDealt.At(0), 7);
-  Frames(101);
+  RunFrames(101);
   hit();
   EXPECT_EQ(side.HandDamageDealt.At(0), 12 * 7);
   side.AddDamageResultProperties(VizaType::Frozen, 1, true);

@@ -5,96 +5,96 @@ namespace Viza {
 namespace {
 
 /// A co-op battle. Monsters come alternately along the player's and the partner's path. From the distance
-/// `meeting`, both sides share one path.
-class TwoRoads : public BattleTest {
+/// `sharedPathStart`, both sides share one path.
+class CoopPathsTest : public BattleTest {
  protected:
-  TwoRoads()
+  CoopPathsTest()
       : BattleTest(GameMode::Coop, GameState::Boss,
                    {VizaType::Laser, VizaType::Virus, VizaType::Electric, VizaType::Std1, VizaType::Std5}) {}
-  Monster& SpawnOn(const Player& road, float distance) {
+  Monster& SpawnOn(const Player& pathOwner, float distance) {
     for (;;) {
-      Monster& monster = Spawn(kStrong, distance);
-      if (&monster.PathOwner() == &road) return monster;
+      Monster& monster = Spawn(kMonsterHP, distance);
+      if (&monster.PathOwner() == &pathOwner) return monster;
       monster.Remove();
     }
   }
-  static constexpr std::int64_t kStrong = 1'000'000;
-  const float meeting = own.MonsterManager.SharedPathStart();
+  static constexpr std::int64_t kMonsterHP = 1'000'000;
+  const float sharedPathStart = own.MonsterManager.SharedPathStart();
 };
 
-TEST_F(TwoRoads, LaserHitsItsTargetAndMonstersBehindIt) {
+TEST_F(CoopPathsTest, LaserHitsItsTargetAndMonstersBehindIt) {
   Place({0, 2}, VizaType::Laser, 5);
   for (const Player* road : {&own, &other}) {
     Monster &first = SpawnOn(*road, 0), &behind = SpawnOn(*road, 0);
     for (int i = 0; i < 50 * 5; ++i) {
-      first.SetDistance(meeting * 0.6f);
-      behind.SetDistance(meeting * 0.4f);
-      Frames();
+      first.SetDistance(sharedPathStart * 0.6f);
+      behind.SetDistance(sharedPathStart * 0.4f);
+      RunFrames();
     }
     for (Monster* monster : {&first, &behind}) {
-      EXPECT_LT(monster->HP, kStrong) << "is the player's own road: " << (road == &own);
+      EXPECT_LT(monster->HP, kMonsterHP) << "is the player's own road: " << (road == &own);
       monster->Remove();
     }
   }
 }
 
-TEST_F(TwoRoads, VirusCloudStaysOnTheRoadOfItsMonster) {
-  const float middle = meeting / 2;
+TEST_F(CoopPathsTest, VirusCloudStaysOnTheRoadOfItsMonster) {
+  const float middle = sharedPathStart / 2;
   Monster &infected = SpawnOn(other, middle), &follower = SpawnOn(other, middle - 0.2f),
           &across = SpawnOn(own, middle - 0.2f);
-  Frames();
+  RunFrames();
   infected.ApplyDebuff(own, DebuffTrait::Virus, {.dotCount = 3, .classLevel = 3, .powerUp = 1}, 255);
   infected.Kill(&own);
-  Frames(50 * 2);
-  EXPECT_LT(follower.HP, kStrong);
-  EXPECT_EQ(across.HP, kStrong);
-  EXPECT_EQ(own.HandDamageDealt.At(own.GetHandSlot(VizaType::Virus)), kStrong - follower.HP);
+  RunFrames(50 * 2);
+  EXPECT_LT(follower.HP, kMonsterHP);
+  EXPECT_EQ(across.HP, kMonsterHP);
+  EXPECT_EQ(own.HandDamageDealt.At(own.GetHandSlot(VizaType::Virus)), kMonsterHP - follower.HP);
 }
 
-TEST_F(TwoRoads, LightningLeapsOnlyAlongOne) {
+TEST_F(CoopPathsTest, LightningLeapsOnlyAlongOne) {
   Monster &target = SpawnOn(other, 0), &across = SpawnOn(own, 0), &behind = SpawnOn(other, 0);
   Place({0, 2}, VizaType::Electric);
   for (int i = 0; i < 50 * 5; ++i) {
     target.SetDistance(0.3f);
     across.SetDistance(0.2f);
     behind.SetDistance(0.1f);
-    Frames();
+    RunFrames();
   }
-  EXPECT_LT(target.HP, kStrong);
-  EXPECT_LT(behind.HP, kStrong);
-  EXPECT_EQ(across.HP, kStrong);
+  EXPECT_LT(target.HP, kMonsterHP);
+  EXPECT_LT(behind.HP, kMonsterHP);
+  EXPECT_EQ(across.HP, kMonsterHP);
 }
 
-TEST_F(TwoRoads, AFrostWaveRunsOverBoth) {
-  const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, meeting + 1)};
+TEST_F(CoopPathsTest, AFrostWaveRunsOverBoth) {
+  const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, sharedPathStart + 1)};
   battle->Instantiate("Installation/Freeze",
                       {own.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
   const IInstallation& wave = *own.InstallationManager.movingInstallations.front();
-  while (wave.distance > 0.5f) Frames();
+  while (wave.distance > 0.5f) RunFrames();
   EXPECT_LT((wave.position - monsters[0]->Position()).Length(), 1);
-  EXPECT_LT((wave.onPartnersRoad - monsters[1]->Position()).Length(), 1)
+  EXPECT_LT((wave.positionOnPartnersPath - monsters[1]->Position()).Length(), 1)
       << "the wave should be drawn on both roads";
-  Frames(50 * 2);
+  RunFrames(50 * 2);
   for (const Monster* monster : monsters) {
     const Debuff* frost = monster->FindDebuff(DebuffTrait::FrostNova);
     EXPECT_EQ(frost ? frost->stack : 0, 1);
   }
 }
 
-TEST_F(TwoRoads, BlockAfterTheJunctionHoldsBothRoads) {
-  const float rate = (meeting + 0.05f) / (own.MonsterManager.TotalDistance() - 0.44f);
+TEST_F(CoopPathsTest, BlockAfterTheJunctionHoldsBothRoads) {
+  const float rate = (sharedPathStart + 0.05f) / (own.MonsterManager.TotalDistance() - 0.44f);
   const int now = battle->GSM->GameTimestamp();
   own.InstallationManager.RequestSetupInstallation(
       1, rate,
       {static_cast<int>(InstallationType::Block), 1, own.UserId(), now, rate, std::uint8_t{0},
        std::uint8_t{2}, now + 60'000});
-  Frames(50);
+  RunFrames(50);
   const float front = own.InstallationManager.Installations()[0]->distance;
   for (const Player* road : {&own, &other}) {
-    const Monster& held = SpawnOn(*road, meeting - 0.3f);
-    Frames(50);
+    const Monster& held = SpawnOn(*road, sharedPathStart - 0.3f);
+    RunFrames(50);
     for (int i = 0; i < 50; ++i) {
-      Frames();
+      RunFrames();
       ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "is the player's own road: " << (road == &own);
     }
   }

@@ -34,7 +34,7 @@ TEST(BattleMusic, SuitsTheRound) {
     BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
     Viza::Battle& battle =
         *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss), 0, mode).battle;
-    PlayMusicOf(battle);
+    SubscribeMusicTo(battle);
     battle.GSM->gameStateInfo.waveRound = round;
     battle.GSM->gameStateInfo.currentBoss = {boss};
     BackgroundMusic::instance()->PlayMusic(before);

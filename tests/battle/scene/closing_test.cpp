@@ -12,28 +12,28 @@ namespace {
 /// The player closes the window during a battle, in a game that contains its own server.
 class Closing : public ClientWithBots {
  protected:
-  void Enter(GameMode mode, const std::string& dungeon = "") {
-    ClientWithBots::Enter(mode, dungeon);
+  void EnterBattle(GameMode mode, const std::string& dungeon = "") {
+    ClientWithBots::EnterBattle(mode, dungeon);
     GlobalCommon::hasEmbeddedServer = true;
     // so that monsters don't defeat a king during the test
     for (Player* side : GetBattle().sides) side->HP = 100;
   }
-  static YesNoPopup* Question() {
+  static YesNoPopup* FindQuestion() {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
   }
   /// Whether the question is open and contains the text.
   static bool Asks(std::string_view text) {
-    return Question() && TextsOf(Question()->Object()).find(text) != std::string::npos;
+    return FindQuestion() && TextsOf(FindQuestion()->Object()).find(text) != std::string::npos;
   }
   /// Quits the game as if its window had been closed, then starts it again and waits for the lobby.
   void Restart() {
-    ASSERT_TRUE(world->GetStage().Quits());
-    world->GetStage().TellQuit();
+    ASSERT_TRUE(world->GetStage().IsQuitting());
+    world->GetStage().NotifyQuit();
     services.Step(now += 20, world->GetClock().UnixSeconds());
     SavedGame::Room = "";  // prevents a return to the battle, as its room normally ends with the program
-    Open();
+    StartProgram();
     world->GetStage().LoadScene("HomeScene");
-    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+    WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
   static PlayerData_History LastGame() {
     const auto& games = PlayerData::instance().histories;
@@ -42,7 +42,7 @@ class Closing : public ClientWithBots {
 };
 
 TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   for (int i = 0; i < 2; ++i) {
     scene.ShowSurrenderPopup();
@@ -50,11 +50,11 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
     EXPECT_FALSE(scene.RequestClose());
     EXPECT_TRUE(Asks(Texts::surrenderDesc()));
     EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
-    Question()->OnCloseButtonPressed();
+    FindQuestion()->OnCloseButtonPressed();
     Wait(0.5f);
     EXPECT_FALSE(scene.GetCurrentPopup()) << "there must only be one question at a time";
   }
-  EXPECT_FALSE(world->GetStage().Quits() || GetBattle().GSM->IsEndSquenceState());
+  EXPECT_FALSE(world->GetStage().IsQuitting() || GetBattle().GSM->IsEndSquenceState());
   EXPECT_FALSE(scene.RequestClose());
   EXPECT_TRUE(scene.RequestClose());
   Restart();
@@ -63,7 +63,7 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
 }
 
 TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
-  Enter(GameMode::Dungeon, "D001");
+  EnterBattle(GameMode::Dungeon, "D001");
   Wait(12);  // a dungeon battle under 10 seconds earns nothing
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
   EXPECT_TRUE(Asks("rewards you earn"));
@@ -76,31 +76,31 @@ TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
 /// The game loses its connection while it asks whether to quit. After rejoining the battle, it must show the
 /// question again.
 TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
   RoomClient::Instance().Disconnect();
-  SecondsUntil([&] { return world->GetStage().SceneName() == "HomeScene"; });
-  SecondsUntil([] { return GameScene::Instance() && Question(); });
+  WaitUntil([&] { return world->GetStage().SceneName() == "HomeScene"; });
+  WaitUntil([] { return GameScene::Instance() && FindQuestion(); });
   EXPECT_TRUE(GameScene::Instance()->RequestClose());
 }
 
 /// In an early wave, partners can't give up yet. Closing the game must then ask first, and quit without
 /// ending the battle.
 TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
-  Enter(GameMode::Coop);
+  EnterBattle(GameMode::Coop);
   int& wave = GetBattle().GSM->gameStateInfo.waveRound;
   const int first = std::exchange(wave, 0);
   EXPECT_TRUE(GameScene::Instance()->RequestClose()) << "nothing is lost before the first wave";
   wave = first;
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
   ASSERT_TRUE(Asks(Texts::gameThenClosesText()));
-  Question()->OnYes();
-  EXPECT_TRUE(world->GetStage().Quits());
+  FindQuestion()->OnYes();
+  EXPECT_TRUE(world->GetStage().IsQuitting());
   EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());
 }
 
 TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   GlobalCommon::hasEmbeddedServer = false;
   EXPECT_TRUE(scene.RequestClose()) << "the server keeps the player's place";
@@ -110,7 +110,7 @@ TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
   Wait(1);
   EXPECT_FALSE(scene.GetCurrentPopup()) << "the question should close when the battle ends";
   EXPECT_TRUE(scene.RequestClose());
-  EXPECT_FALSE(world->GetStage().Quits());
+  EXPECT_FALSE(world->GetStage().IsQuitting());
 }
 
 }  // namespace

@@ -14,14 +14,14 @@ namespace {
 
 class LeftDuel : public TwoLobbies {
  protected:
-  void Until(const std::function<bool()>& holds) {
-    for (int i = 0; i < 50 * 60 && !holds(); ++i) Turn();
+  void PlayUntil(const std::function<bool()>& holds) {
+    for (int i = 0; i < 50 * 60 && !holds(); ++i) RunFrame();
     ASSERT_TRUE(holds());
   }
   void BeginDuel() {
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
     for (World* world : worlds)
-      Until([&] {
+      PlayUntil([&] {
         return In(*world, [] {
           const GameScene* scene = GameScene::Instance();
           return scene && scene->battle->GSM->Is(GameState::Wave);
@@ -29,11 +29,11 @@ class LeftDuel : public TwoLobbies {
       });
   }
   static bool SeesResult() {
-    return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().ActiveInScene();
+    return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().IsActiveInScene();
   }
   static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
   /// Restarts the current player's game, as after a crash.
-  static void StartAgain() {
+  static void RestartGame() {
     RoomClient::Instance().Disconnect();
     World::Current().GetStage().LoadScene("HomeScene");
   }
@@ -47,8 +47,8 @@ class LeftDuel : public TwoLobbies {
   /// in the lobby. `hasWon`: B wins the duel.
   void EndWithoutB(bool hasWon) {
     BeginDuel();
-    In(b, StartAgain);
-    Turn();
+    In(b, RestartGame);
+    RunFrame();
     In(a, [] {
       // Enough hit points for the whole duel, because no dice protect the kings.
       for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;
@@ -61,17 +61,17 @@ class LeftDuel : public TwoLobbies {
     WaitWithoutB(10);
     In(a, [] { GameScene::Instance()->LeaveGame(); });
     WaitWithoutB(3);
-    Until([&] { return In(b, IsInLobby); });
+    PlayUntil([&] { return In(b, IsInLobby); });
   }
 };
 
 TEST_F(LeftDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   BeginDuel();
-  In(b, StartAgain);
-  Turn();
+  In(b, RestartGame);
+  RunFrame();
   WaitWithoutB(5);
   bool isCalled = false;
-  Until([&] {
+  PlayUntil([&] {
     isCalled |=
         In(a, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>() != nullptr; });
     return In(b, [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->tick > 50; });
@@ -103,7 +103,7 @@ TEST_F(LeftDuel, ShowsRewardsToAWinnerAfterRestarting) {
 
 TEST_F(LeftDuel, ReportsADefeatAfterRestarting) {
   EndWithoutB(false);
-  Until([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
+  PlayUntil([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
   In(b, [] {
     const int trophies = PlayerData::instance().histories.back().trophyDiff;
     EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text,
@@ -114,9 +114,9 @@ TEST_F(LeftDuel, ReportsADefeatAfterRestarting) {
 TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
-  Until([&] { return In(b, SeesResult); });
-  In(b, StartAgain);
-  Until([&] { return In(b, IsInLobby); });
+  PlayUntil([&] { return In(b, SeesResult); });
+  In(b, RestartGame);
+  PlayUntil([&] { return In(b, IsInLobby); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
 }
@@ -125,25 +125,25 @@ TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
 TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
-  Until([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
+  PlayUntil([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
   In(b, [] {
     ASSERT_FALSE(SeesResult());
     RoomClient::Instance().Disconnect();
   });
-  Until([&] { return In(b, [] { return !GameScene::Instance() || SeesResult(); }); });
+  PlayUntil([&] { return In(b, [] { return !GameScene::Instance() || SeesResult(); }); });
   EXPECT_TRUE(In(b, [] { return GameScene::Instance(); }));
 }
 
 /// Both players leave before the duel begins. The lobby must not search for another opponent then.
 TEST_F(LeftDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
-  Until([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });
+  PlayUntil([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });
   In(a, [] {
-    ASSERT_FALSE(RoomClient::Instance().CurrentRoom()->HasBegun());
+    ASSERT_FALSE(RoomClient::Instance().CurrentRoom()->HasBattleStarted());
     GameScene::Instance()->LeaveGame();
   });
   In(b, [] { EXPECT_TRUE(RoomClient::Instance().LeaveRoom()); });
-  for (int i = 0; i < 5; ++i) Turn();
+  for (int i = 0; i < 5; ++i) RunFrame();
   In(a, [] {
     bool looksOn = false;
     lobbyBridge->TryGet(SearchAgainKey, looksOn);

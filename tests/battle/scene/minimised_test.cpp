@@ -7,12 +7,12 @@ class Minimised : public ClientWithBots {};
 
 TEST_F(Minimised, TheGameRunsOnUntilTheBattleBegins) {
   EXPECT_FALSE(GameScene::IsWaitingForBattle());
-  Search(GameMode::Battle);
+  SearchMatch(GameMode::Battle);
   const auto hasBegun = [] { return GameScene::Instance() && GetBattle().GSM->gameStateInfo.loaded; };
   for (int frame = 0; frame < 6'000 && !hasBegun(); ++frame) {
     ASSERT_TRUE(GameScene::IsWaitingForBattle())
         << "frame " << frame << ", in " << world->GetStage().SceneName();
-    Turn();
+    RunFrame();
   }
   EXPECT_TRUE(hasBegun());
   EXPECT_FALSE(GameScene::IsWaitingForBattle());

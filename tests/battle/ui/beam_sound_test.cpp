@@ -17,14 +17,14 @@ TEST_F(BeamSoundTest, ABeamFallsSilentWhenItEndsEarly) {
     </Object>)");
   SoundManager::SetOrigin({"OneHum"});
   SoundManager::CreateInstance();
-  Instantiate("battle/Field").Get<BattleViews>()->Watch(*battle);
+  Instantiate("battle/Field").Get<BattleViews>()->SetBattle(*battle);
   Spawn(1'000'000, 1);
   Place({0, 2}, VizaType::Laser, 5);
-  while (!At({0, 2})->Look().beam) Frames();
-  Frames(2);
+  while (!TowerAt({0, 2})->Look().beam) RunFrames();
+  RunFrames(2);
   EXPECT_FALSE(PlaySound("TowerLaser")) << "the beam should still be using the only sound";
   own.VizaField.RemoveNormalTower({0, 2}, VizaCreationType::Default);
-  Frames(3);
+  RunFrames(3);
   EXPECT_TRUE(PlaySound("TowerLaser")) << "the sound should stop with the beam";
 }
 

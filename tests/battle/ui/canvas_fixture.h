@@ -11,8 +11,8 @@ namespace Viza {
 /// A battle that stays in the same phase, with its interface.
 class CanvasTest : public OneScene {
  protected:
-  void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
-             const std::string& room = "") {
+  void StartBattleWithCanvas(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
+                             const std::string& room = "") {
     auto machine = std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
     battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).battle.get();
     for (Player* side : battle->sides) side->HP = 3;
@@ -26,19 +26,19 @@ class CanvasTest : public OneScene {
     canvas->Bind(*battle);
     canvas->Init();
     canvas->SetIntro();
-    Frames(30);
+    RunFrames(30);
   }
   GameStateInfo& info() { return battle->GSM->gameStateInfo; }
 
   template <class T>
-  std::vector<T*> All() {
+  std::vector<T*> FindAll() {
     std::vector<T*> found;
     canvas->Object().GetAllBelow(found, true);
     return found;
   }
   template <class T>
   T& The() {
-    return *All<T>().front();
+    return *FindAll<T>().front();
   }
   /// Returns the visible texts below an object.
   static std::vector<std::string> TextsOf(const SceneObject& object) {
@@ -50,7 +50,7 @@ class CanvasTest : public OneScene {
     return texts;
   }
   static bool Shows(const SceneObject& object, std::string_view text) {
-    return object.ActiveInScene() && std::ranges::count(TextsOf(object), text) > 0;
+    return object.IsActiveInScene() && std::ranges::count(TextsOf(object), text) > 0;
   }
 
   Battle* battle = nullptr;

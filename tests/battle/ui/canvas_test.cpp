@@ -26,26 +26,26 @@ namespace Viza {
 namespace {
 
 TEST_F(CanvasTest, EachPhaseHasItsScreen) {
-  Begin();
+  StartBattleWithCanvas();
   info() = {.gameState = GameState::SelectingBoss,
             .currentStateProgress = PhaseStep::Announced,
             .waveRound = 3,
             .currentBoss = {BossType::Hunter}};
-  Frames(2);
+  RunFrames(2);
   const SceneObject& wave = The<WaveStartScreen>().Object();
   const SceneObject& boss = The<BossEmergenceScreen>().Object();
   EXPECT_TRUE(Shows(wave, "3"));
   EXPECT_TRUE(Shows(wave, std::string(Texts::bossDescs[BossType::Hunter].shortName)));
   info().gameState = GameState::Wave;
-  Frames(100);
-  EXPECT_FALSE(wave.OwnActive()) << "the wave's number should have faded out";
+  RunFrames(100);
+  EXPECT_FALSE(wave.IsSelfActive()) << "the wave's number should have faded out";
   info().gameState = GameState::Boss;
-  Frames(2);
+  RunFrames(2);
   EXPECT_TRUE(Shows(boss, std::string(Texts::bossDescs[BossType::Hunter].desc)));
 }
 
 TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
-  Begin();
+  StartBattleWithCanvas();
   struct {
     int milliseconds;
     const char* shown;
@@ -54,18 +54,18 @@ TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
   for (const auto& [milliseconds, shown] : cases) {
     battle->GSM->pause = true;  // stops the clock
     info().endServerTimestamp = battle->GSM->GameTimestamp() + milliseconds;
-    Frames();
+    RunFrames();
     EXPECT_EQ(time.text.Shown(), shown) << milliseconds;
   }
 }
 
 TEST_F(CanvasTest, ResultIsProcessedOnlyOnce) {
-  Begin("battle/CoopUICanvas", GameMode::Coop);
+  StartBattleWithCanvas("battle/CoopUICanvas", GameMode::Coop);
   EXPECT_FALSE(PlayerCache::instance().lastHistory);
   canvas->ProcessGameResult();
   EXPECT_FALSE(PlayerCache::instance().lastHistory) << "there is no result before the end of the battle";
   battle->Finish();
-  Frames(3);
+  RunFrames(3);
   ASSERT_TRUE(PlayerCache::instance().lastHistory);
   EXPECT_TRUE(PlayerCache::instance().lastHistory->isWin);
   PlayerCache::instance().lastHistory.reset();
@@ -74,26 +74,26 @@ TEST_F(CanvasTest, ResultIsProcessedOnlyOnce) {
 }
 
 TEST_F(CanvasTest, DuelShowsItsEndingBeforeTheResult) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Finish(&battle->Opponent, true);
-  Frames(10);
+  RunFrames(10);
   canvas->SetIntro();  // starts the intro late, as if the client noticed the battle's beginning after its end
-  Frames(50);
-  EXPECT_FALSE(The<ResultScreen>().Object().OwnActive());
-  Frames(300);
+  RunFrames(50);
+  EXPECT_FALSE(The<ResultScreen>().Object().IsSelfActive());
+  RunFrames(300);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseBySurrenderText())));
-  Frames(100);
+  RunFrames(100);
   EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "the screen should offer a button to continue";
 }
 
 TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
-  Begin();
-  const PlayerHP& own = *All<PlayerHP>().back();
+  StartBattleWithCanvas();
+  const PlayerHP& own = *FindAll<PlayerHP>().back();
   const std::string_view calm = own.Object().Get<Animator>()->CurrentState();
   battle->Player.HP = 2;
-  Frames(2);
+  RunFrames(2);
   EXPECT_NE(own.Object().Get<Animator>()->CurrentState(), calm);
   EXPECT_TRUE(Shows(own.Object(), "2"));
   const auto filled = [&] {
@@ -102,74 +102,74 @@ TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
     return images.back()->fillAmount;
   };
   EXPECT_GT(filled(), 0.9f) << "the gauge should drain slowly";
-  Frames(50);
+  RunFrames(50);
   EXPECT_FLOAT_EQ(filled(), 2 / 3.0f);
 }
 
 TEST_F(CanvasTest, CoopScreenShowsThePartnersDamage) {
-  Begin("battle/CoopUICanvas", GameMode::Coop);
+  StartBattleWithCanvas("battle/CoopUICanvas", GameMode::Coop);
   EXPECT_TRUE(Shows(canvas->Object(), "0/s"));
   battle->Opponent.MonsterManager.DPSCalculator.AddDamage(battle->GSM->GameTimestamp(), 1'000);
-  Frames(30);
+  RunFrames(30);
   EXPECT_FALSE(Shows(canvas->Object(), "0/s"));
 }
 
 TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
-  Begin();
+  StartBattleWithCanvas();
   const SceneObject& toast = The<DisconnectedToast>().Object();
   for (int time = 1; time <= 2; ++time) {
     battle->GSM->SetPause(true, Constants::pauseResonMasterSwitch);
-    Frames(2);
+    RunFrames(2);
     EXPECT_TRUE(Shows(toast, Format(Texts::opponentDisconnectedToastText(), 3))) << time;
-    Frames(200);
-    EXPECT_FALSE(toast.OwnActive()) << time;
+    RunFrames(200);
+    EXPECT_FALSE(toast.IsSelfActive()) << time;
   }
 }
 
 TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
-  Begin();
+  StartBattleWithCanvas();
   const SceneObject& toast = The<DisconnectedToast>().Object();
   const auto tellPing = [&](int age) {
     const int sentAt = world.GetClock().RoomMilliseconds() - age;
     battle->Opponent.photonPlayer->SetProperties({{"ping", RoomTable{{"stt", sentAt}}}});
-    Frames(20);
+    RunFrames(20);
   };
   tellPing(3'000);
   EXPECT_TRUE(Shows(toast, "Network is unstable for the moment."));
   EXPECT_FALSE(Shows(toast, "Seconds")) << "the length of the interruption isn't known";
   tellPing(0);
-  EXPECT_TRUE(toast.OwnActive()) << "the notice should stay long enough to be read";
-  Frames(50);
-  EXPECT_FALSE(toast.OwnActive());
+  EXPECT_TRUE(toast.IsSelfActive()) << "the notice should stay long enough to be read";
+  RunFrames(50);
+  EXPECT_FALSE(toast.IsSelfActive());
 }
 
 TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
-  Begin();
-  Frames(250);
+  StartBattleWithCanvas();
+  RunFrames(250);
   EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
 }
 
 TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Player.NormalTowerSummonedCount = 1;
   ShowInterface();
-  Frames(250);
+  RunFrames(250);
   EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_2())));
   battle->Player.PowerUpCount = 1;
   ShowInterface();
-  Frames(250);
-  EXPECT_FALSE(The<GameGuide>().Object().Find("Notice")->ActiveInScene());
-  EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->ActiveInScene());
+  RunFrames(250);
+  EXPECT_FALSE(The<GameGuide>().Object().Find("Notice")->IsActiveInScene());
+  EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->IsActiveInScene());
 }
 
 TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
   PlayerData::instance().player.max_coop_wave = 1;  // not the player's first game, so there are no hints
-  Begin();
+  StartBattleWithCanvas();
   info().gameState = GameState::Boss;
   info().currentStateProgress = PhaseStep::Fighting;
   MonsterManager& road = battle->Opponent.MonsterManager;
   road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
-  Frames(100);
+  RunFrames(100);
   const SceneObject& notice = *The<GameGuide>().Object().Find("Notice");
   ASSERT_TRUE(Shows(notice, Texts::opponentStillFightsBoss()));
   const Box box = notice.LocalBox();
@@ -177,7 +177,7 @@ TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
   constexpr Vec2 kFields{0, 136};  // the position of `Things` in templates/battle/Field.xml
   for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
-    const Vec2 place = Pixels(road.GetPath().At(distance)) + kFields;
+    const Vec2 place = ToCanvasUnits(road.GetPath().At(distance)) + kFields;
     const Vec2 at = canvas->Object().ToWorld() * place;
     EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y)
         << "the notice hides the road at distance " << distance;
@@ -185,7 +185,7 @@ TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
 }
 
 TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
-  Begin();
+  StartBattleWithCanvas();
   const auto place = [&](int column) -> NormalTowerBase& {
     battle->Player.VizaField.PlaceNormalTower({0, column}, VizaType::Fire, 1, VizaCreationType::Default);
     return *battle->Player.VizaField.GetNormalTowerFromSlot({0, column});
@@ -195,7 +195,7 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   const auto touch = [&](const NormalTowerBase& tower) {
     Tap({10, 500});
     canvas->VizaInfo->OpenWithFieldTower(tower);
-    Frames();
+    RunFrames();
     return panel.GetBool("Open");
   };
   EXPECT_TRUE(touch(first));
@@ -211,34 +211,34 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
 }
 
 TEST_F(CanvasTest, ATouchThatClosesAPanelReachesNothingBeneathIt) {
-  Begin();
+  StartBattleWithCanvas();
   BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
-  views.Watch(*battle);
+  views.SetBattle(*battle);
   VizaField& field = battle->Opponent.VizaField;
   field.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
-  Frames(60);
+  RunFrames(60);
   int taps = 0;
   views.onTapped.Add(&views, [&](NormalTowerBase&) { ++taps; });
-  const Vec2 place = views.Ground().ToWorld() * Pixels(field.FindSlot({1, 2})->place);
+  const Vec2 place = views.PictureRoot().ToWorld() * ToCanvasUnits(field.FindSlot({1, 2})->centre);
   const auto tap = [&] {
     Tap(Camera::Main().WorldToScreen(place));
-    Frames(20);
+    RunFrames(20);
     return std::exchange(taps, 0);
   };
   const auto rock = GimmickBase::Make(Gimmick::Types::Rock);
   rock->Init({.Type = Gimmick::Types::Rock}, battle->Player, {});
   canvas->GimmickInfo->OpenWithFieldGimmick(rock.get());
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(tap(), 0);
   EXPECT_EQ(tap(), 1);
   canvas->VizaInfo->OpenWithTowerInformation(VizaType::Fire);
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(tap(), 0);
   EXPECT_EQ(tap(), 1);
 }
 
 TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
-  Begin();
+  StartBattleWithCanvas();
   Animator& board = *The<Chat>().Object().Get<Animator>();
   const SceneObject& toggle = *The<Chat>().Object().Find("Toggle");
   Tap(toggle);
@@ -255,8 +255,8 @@ TEST_F(CanvasTest, FieldBackgroundsFillAWideWindow) {
   for (const SceneObject* mode : Instantiate("battle/Field").GetBelow<GameFieldBack>()->Object().Children())
     for (SceneObject* field : mode->Children()) {
       field->SetActive(true);
-      Frames();
-      const Bitmap picture = TakeSnapshot();
+      RunFrames();
+      const Bitmap picture = DrawSnapshot();
       const auto row = picture.pixels.begin() + picture.width * picture.height / 2;
       EXPECT_EQ(std::count(row, row + picture.width, 0xFF170E3D), 0)
           << "the background must not show beside the field of " << mode->name;
@@ -270,8 +270,8 @@ TEST_F(CanvasTest, LobbyBackgroundFillsEveryWindow) {
   Instantiate("Land");
   for (const Vec2 window : {Vec2{384, 108}, Vec2{108, 192}, Vec2{60, 240}}) {
     SetScreenSize(window);
-    Frames();
-    EXPECT_EQ(std::ranges::count(TakeSnapshot().pixels, 0xFFFF0000), 0) << window.x;
+    RunFrames();
+    EXPECT_EQ(std::ranges::count(DrawSnapshot().pixels, 0xFFFF0000), 0) << window.x;
   }
 }
 
@@ -283,15 +283,15 @@ TEST(ChatMessages, AreCutBetweenLetters) {
 }
 
 TEST_F(CanvasTest, BothNamesStandOverTheirFieldsUntilTheFirstWave) {
-  Begin();
+  StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
       {{"trophy", 650}, {"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
   info().waveRound = 0;
   info().loaded = true;
-  Frames(10);
+  RunFrames(10);
   for (const char* name : {"[3] Ann", "[1] Otto"}) EXPECT_TRUE(Shows(canvas->Object(), name)) << name;
   info().waveRound = 1;
-  Frames(100);
+  RunFrames(100);
   EXPECT_FALSE(Shows(canvas->Object(), "[3] Ann"));
 }
 

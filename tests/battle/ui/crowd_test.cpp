@@ -13,8 +13,8 @@ class Crowd : public CanvasTest {
   /// Returns how many monsters at these distances on the player's path show their hit points.
   std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
     SceneObject& field = Instantiate("battle/Field");
-    Begin();
-    field.Get<BattleViews>()->Watch(*battle);
+    StartBattleWithCanvas();
+    field.Get<BattleViews>()->SetBattle(*battle);
     MonsterManager& road = battle->Player.MonsterManager;
     for (const float distance : distances) {
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
@@ -24,7 +24,7 @@ class Crowd : public CanvasTest {
       road.SpawnBoss(BossType::Hunter, 1'000'000, 1);
       road.Monsters().back()->SetDistance(distance);
     }
-    Frames(3);
+    RunFrames(3);
     std::vector<WorldText*> texts;
     field.GetAllBelow(texts);
     return std::ranges::count_if(texts, [](const WorldText* text) { return text->Enabled(); });
@@ -40,13 +40,13 @@ TEST_F(Crowd, HitBrieflyEnlargesTheNumber) {
   ASSERT_EQ(NumbersAt({1}), 1);
   Monster& monster = *battle->Player.MonsterManager.Monsters().back();
   monster.HP = monster.fullHP / 2;
-  Frames(1);
+  RunFrames(1);
   std::vector<WorldText*> texts;
   World::Current().GetStage().Root().GetAllBelow(texts);
   const auto number = std::ranges::find_if(texts, [](const WorldText* text) { return text->Enabled(); });
   ASSERT_NE(number, texts.end());
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
-  Frames(100);
+  RunFrames(100);
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
 }
 
@@ -58,7 +58,7 @@ TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
     std::string seen;
     for (int frame = 0; frame < 12; ++frame) {
       if (frame % framesBetweenHits == 0) boss.Damage(10, boss.Position(), false, VizaType::Fire, nullptr);
-      Frames(1);
+      RunFrames(1);
       const auto* shape = flash->Object().Get<SpriteRenderer>();
       const Colour colour = shape->colour;
       seen += !shape->IsActiveAndEnabled() ? '.' : colour.g > 0.5f ? 'w' : colour.r > 0.5f ? 'r' : 'b';
@@ -66,7 +66,7 @@ TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
     return seen;
   };
   EXPECT_EQ(flashes(1), "rbwwrbwwrbww");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(flashes(6), "rbww..rbww..");
 }
 
@@ -75,8 +75,8 @@ TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
 /// it beside the new monster. This also applies if the new monster is invalid and removed at once.
 TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
-  Begin();
-  field.Get<BattleViews>()->Watch(*battle);
+  StartBattleWithCanvas();
+  field.Get<BattleViews>()->SetBattle(*battle);
   MonsterManager& road = battle->Player.MonsterManager;
   constexpr struct {
     int seconds;
@@ -87,43 +87,43 @@ TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
     Monster& monster = *road.Monsters().back();
     for (int hit = 0; hit < 2; ++hit) {
       monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
-      Frames(1);
+      RunFrames(1);
     }
     monster.Remove();
-    Frames(1);
-    battle->GSM->tick += seconds * battle->ticksASecond;
+    RunFrames(1);
+    battle->GSM->tick += seconds * battle->ticksPerSecond;
     if (isRefused)
       battle->Instantiate(monster.PoolPath(), {});
     else
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    Frames(30);  // until the first number has faded
+    RunFrames(30);  // until the first number has faded
     EXPECT_EQ(field.GetBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
-    Frames(60);
+    RunFrames(60);
   }
 }
 
 TEST_F(Crowd, ClearedMonsterShowsItsRemainingHitPoints) {
   SceneObject& field = Instantiate("battle/Field");
-  Begin();
-  field.Get<BattleViews>()->Watch(*battle);
+  StartBattleWithCanvas();
+  field.Get<BattleViews>()->SetBattle(*battle);
   MonsterManager& road = battle->Player.MonsterManager;
   road.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
   Monster& monster = *road.Monsters().back();
   monster.HP = monster.fullHP / 4;
   battle->Show(
       {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .number = monster.HP, .on = &monster});
-  Frames(1);
+  RunFrames(1);
   std::vector<SpriteRenderer*> parts;
   field.Find("Things/Pools/Effect/DeadMonsterNormal")->GetAllBelow(parts);
   ASSERT_EQ(parts.size(), 3u);
   EXPECT_EQ(parts[0]->sprite.Name(), "monster/big_flash");
   EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
 
-  Frames(15);
+  RunFrames(15);
   EXPECT_LT(parts[0]->colour.a, 0.1f) << "the flash should fade quickly";
-  Frames(35);  // until the effect has ended and returned to its pool
+  RunFrames(35);  // until the effect has ended and returned to its pool
   battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
-  Frames(1);
+  RunFrames(1);
   EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);
 }
 

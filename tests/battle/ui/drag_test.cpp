@@ -12,32 +12,32 @@ class DragTest : public CanvasTest {
  protected:
   DragTest() {
     SceneObject& field = Instantiate("battle/Field");
-    Begin();
+    StartBattleWithCanvas();
     views = field.Get<BattleViews>();
-    views->Watch(*battle);
+    views->SetBattle(*battle);
     for (const int column : {1, 3})
       battle->Player.VizaField.PlaceNormalTower({1, column}, VizaType::Wind, 1, VizaCreationType::Default);
-    Frames(60);
+    RunFrames(60);
   }
-  Vec2 ScreenPlace(int column) const {
-    const Vec2 place = battle->Player.VizaField.FindSlot({1, column})->place;
-    return Camera::Main().WorldToScreen(views->Ground().ToWorld() * Pixels(place));
+  Vec2 ScreenPosition(int column) const {
+    const Vec2 place = battle->Player.VizaField.FindSlot({1, column})->centre;
+    return Camera::Main().WorldToScreen(views->PictureRoot().ToWorld() * ToCanvasUnits(place));
   }
   BattleViews* views;
 };
 
 TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
-  NextInput().MouseDown(ScreenPlace(1));
-  Frames();
-  NextInput().MouseMove(ScreenPlace(2));
-  Frames(5);
+  NextInput().MouseDown(ScreenPosition(1));
+  RunFrames();
+  NextInput().MouseMove(ScreenPosition(2));
+  RunFrames(5);
   EXPECT_TRUE(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dragging);
   SetScreenSize({1920, 1080});  // the window is resized during the drag
-  Frames();
-  NextInput().MouseMove(ScreenPlace(3));
-  Frames(30);
-  NextInput().MouseUp(ScreenPlace(3));
-  Frames();
+  RunFrames();
+  NextInput().MouseMove(ScreenPosition(3));
+  RunFrames(30);
+  NextInput().MouseUp(ScreenPosition(3));
+  RunFrames();
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1}), nullptr);
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 3})->dotCount, 2);
 }
@@ -55,14 +55,14 @@ TEST_P(AnyWindow, ContainsTheFieldsAndAllButtons) {
                                          {"battle/DungeonUICanvas", GameMode::Dungeon}}) {
     SCOPED_TRACE(canvasName);
     const BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
-    Begin(canvasName, mode);
+    StartBattleWithCanvas(canvasName, mode);
     SetScreenSize(GetParam());
-    Frames(2);
+    RunFrames(2);
     for (const Player* side : battle->sides)
       for (const VizaField::Slot& slot : side->VizaField.VizaSlots())
-        EXPECT_TRUE(isInside(views.Ground().ToWorld(), Pixels(slot.place)));
-    for (const Button* button : All<Button>()) {
-      if (!button->Object().ActiveInScene()) continue;
+        EXPECT_TRUE(isInside(views.PictureRoot().ToWorld(), ToCanvasUnits(slot.centre)));
+    for (const Button* button : FindAll<Button>()) {
+      if (!button->Object().IsActiveInScene()) continue;
       const Box box = button->Object().LocalBox();
       for (const Vec2 corner : {Vec2{box.x, box.y}, Vec2{box.x + box.width, box.y + box.height}})
         EXPECT_TRUE(isInside(button->Object().ToWorld(), corner)) << button->Object().name;

@@ -22,7 +22,7 @@ class DungeonTest : public CanvasTest {
  protected:
   DungeonTest() {
     // The room's name contains the mode and the dungeon.
-    Begin("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");
+    StartBattleWithCanvas("battle/DungeonUICanvas", GameMode::Dungeon, "kr-1-GDD001_0-1");
     std::ostringstream text;
     text << std::ifstream(ASSETS_BUILT "/content/waveInfo/wave_info_D001.json").rdbuf();
     const auto waves = std::make_shared<DungeonWaveInfo>(DungeonWaveInfo::FromJson(text.str()).value());
@@ -35,7 +35,7 @@ class DungeonTest : public CanvasTest {
     const RoomTable result{
         {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", LastWave()}, {"winnerWave", wave}};
     RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
-    Frames(60);
+    RunFrames(60);
   }
   bool ShowsWaves(int reached) {
     return Shows(The<DungeonResultScreen>().Object(),
@@ -47,18 +47,18 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
   info() = {
       .gameState = GameState::SelectingBoss, .currentStateProgress = PhaseStep::Announced, .waveRound = last};
-  Frames(2);
+  RunFrames(2);
   EXPECT_TRUE(Shows(The<WaveStartScreen>().Object(), "FINAL WAVE"));
   battle->Finish(&battle->Player, true);
-  Frames(60);
+  RunFrames(60);
   const SceneObject& screen = The<DungeonResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
-  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "a surrender must not be celebrated with rays";
+  EXPECT_FALSE(screen.Find("Body/Rays")->IsSelfActive()) << "a surrender must not be celebrated with rays";
 }
 
 TEST_F(DungeonTest, IsNotCompletedWhenAMonsterGetsThrough) {
   battle->Player.Damage(1);
-  Frames(60);
+  RunFrames(60);
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
@@ -76,7 +76,7 @@ TEST_F(DungeonTest, LossOnACompletedFloorIsShownAsALoss) {
   battle->dungeon = {"D001", 4};
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 4}};
   battle->Player.Damage(1);
-  Frames(60);
+  RunFrames(60);
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
@@ -85,11 +85,11 @@ TEST_F(DungeonTest, ClanDungeonResultShowsThePartnersTrophies) {
   battle->dungeon = {"CLAN001", 0};
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
   battle->Finish(&battle->Player, false);
-  Frames(60);
+  RunFrames(60);
   const SceneObject& screen = The<DungeonResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::clanDungeon())));
   EXPECT_TRUE(Shows(screen, std::string(Texts::dungeonStageComplete())));
-  EXPECT_TRUE(screen.Find("Body/Rays")->OwnActive());
+  EXPECT_TRUE(screen.Find("Body/Rays")->IsSelfActive());
   EXPECT_TRUE(Shows(screen, "512"));
 }
 

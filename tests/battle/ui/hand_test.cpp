@@ -10,9 +10,9 @@ namespace {
 
 class Hand : public CanvasTest {
  protected:
-  Hand() { Begin(); }
+  Hand() { StartBattleWithCanvas(); }
   HandCard& Card(std::size_t slot) {
-    std::vector<HandCard*> cards = All<HandCard>();
+    std::vector<HandCard*> cards = FindAll<HandCard>();
     std::erase_if(cards, [](const HandCard* card) { return !card->Object().GetBelow<Button>(true); });
     return *cards[slot];
   }
@@ -25,7 +25,7 @@ TEST_F(Hand, ATapSummonsAndThePriceGrows) {
   auto& summon = The<SummonButton>();
   EXPECT_TRUE(Shows(summon.Object(), "10"));
   Tap(summon.Object());
-  Frames();
+  RunFrames();
   EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 1);
   EXPECT_TRUE(Shows(summon.Object(), "20"));
   EXPECT_TRUE(Shows(The<Purse>().Object(), "90"));
@@ -33,7 +33,7 @@ TEST_F(Hand, ATapSummonsAndThePriceGrows) {
 
 TEST_F(Hand, SummonWithoutEnoughPointsShakesThePurse) {
   battle->Player.SPMine = 5;
-  Frames(2);
+  RunFrames(2);
   Tap(The<SummonButton>().Object());
   EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 0);
   EXPECT_EQ(StateOf(The<Purse>()), "Lack");
@@ -46,26 +46,26 @@ TEST_F(Hand, SummonIsDisabledAfterRejoiningWithoutSouls) {
   SceneObject& again = Instantiate("battle/GameUICanvas");
   again.Get<GameUICanvas>()->Bind(*battle);
   again.Get<GameUICanvas>()->Init();
-  Frames(2);
+  RunFrames(2);
   EXPECT_FALSE(again.GetBelow<SummonButton>()->Object().GetBelow<Button>()->interactable);
 }
 
 TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
   battle->Player.SPMine = 1000;
-  Frames(2);
+  RunFrames(2);
   Tap(Card(1).Object());
   EXPECT_EQ(battle->Player.HandPowerUp.At(1), 1) << "there should be no power-up before the first summon";
   EXPECT_EQ(StateOf(The<SummonButton>()), "Help")
       << "the summon button should show that a summon is needed first";
 
   battle->Player.Summon();
-  Frames(2);
+  RunFrames(2);
   Tap(Card(1).Object());
   EXPECT_EQ(battle->Player.HandPowerUp.At(1), 2);
-  Frames();
+  RunFrames();
   EXPECT_TRUE(Shows(Card(1).Object(), "200"));
   battle->Player.HandPowerUp[1] = 5;
-  Frames();
+  RunFrames();
   EXPECT_TRUE(Shows(Card(1).Object(), "MAX"));
 }
 
@@ -73,7 +73,7 @@ TEST_F(Hand, KindsWithTheMostPipsGetACrownFromTenPips) {
   const auto crowns = [&] {
     std::string shown;
     for (std::size_t slot = 0; slot < 5; ++slot)
-      shown += Card(slot).Object().Find("Button/Crown")->OwnActive() ? 'x' : '-';
+      shown += Card(slot).Object().Find("Button/Crown")->IsSelfActive() ? 'x' : '-';
     return shown;
   };
   const auto place = [&](int column, VizaType type, int pips) {
@@ -82,21 +82,21 @@ TEST_F(Hand, KindsWithTheMostPipsGetACrownFromTenPips) {
   };
   place(0, VizaType::Fire, 5);
   place(1, VizaType::Fire, 4);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(crowns(), "-----");
   place(2, VizaType::Fire, 1);
   place(3, VizaType::Frozen, 7);
   place(4, VizaType::Frozen, 3);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(crowns(), "x-x--");
 }
 
 TEST_F(Hand, IdleSummonButtonIsHighlightedWithFreeSlots) {
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(StateOf(The<SummonButton>()), "Help");
   for (int i = 0; i < 15; ++i)
     battle->Player.VizaField.PlaceNormalTower({i / 5, i % 5}, VizaType::Fire, 1, VizaCreationType::Default);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(StateOf(The<SummonButton>()), "Normal");
 }
 

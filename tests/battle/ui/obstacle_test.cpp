@@ -7,7 +7,7 @@ namespace Viza {
 namespace {
 
 TEST_F(CanvasTest, ObstaclePanelShowsHowToBreakItAndItsItem) {
-  Begin();
+  StartBattleWithCanvas();
   const struct {
     Gimmick::Types type;
     int hp;
@@ -29,14 +29,14 @@ TEST_F(CanvasTest, ObstaclePanelShowsHowToBreakItAndItsItem) {
     const auto gimmick = GimmickBase::Make(type);
     gimmick->Init({.Type = type, .ItemType = item, .HP = hp}, battle->Player, {});
     canvas->GimmickInfo->OpenWithFieldGimmick(gimmick.get());
-    Frames(20);
+    RunFrames(20);
     for (const std::string& text : shown) EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), text)) << text;
     for (const std::string& text : hidden) EXPECT_FALSE(Shows(canvas->GimmickInfo->Object(), text)) << text;
   }
 }
 
 TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
-  Begin();
+  StartBattleWithCanvas();
   const auto first = GimmickBase::Make(Gimmick::Types::Rock),
              second = GimmickBase::Make(Gimmick::Types::Rock);
   for (GimmickBase* gimmick : {first.get(), second.get()})
@@ -44,7 +44,7 @@ TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
   const auto touch = [&](const GimmickBase& gimmick) {
     Tap({10, 500});
     canvas->GimmickInfo->OpenWithFieldGimmick(&gimmick);
-    Frames();
+    RunFrames();
     return canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open");
   };
   EXPECT_TRUE(touch(*first));
@@ -54,18 +54,18 @@ TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
 }
 
 TEST_F(CanvasTest, ObstaclePanelShowsRemainingHitPoints) {
-  Begin();
+  StartBattleWithCanvas();
   VizaField& field = battle->Player.VizaField;
   field.InstallGimmickForCoop();
   canvas->GimmickInfo->OpenWithFieldGimmick(field.FindSlot({0, 4})->gimmick);
   for (const char* title : {"Rock(2)", "Rock(1)"}) {
-    Frames(20);
+    RunFrames(20);
     EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), title)) << title;
     for (const int column : {2, 3})
       field.PlaceNormalTower({0, column}, VizaType::Fire, 1, VizaCreationType::Default);
     field.GetNormalTowerFromSlot({0, 2})->MergeTo(*field.GetNormalTowerFromSlot({0, 3}));
   }
-  Frames(20);
+  RunFrames(20);
   EXPECT_FALSE(canvas->GimmickInfo->Object().Get<Animator>()->GetBool("Open"))
       << "the panel should close when the obstacle is gone";
 }
@@ -104,9 +104,9 @@ TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
 
   Referable crowd[9];
   for (const Referable& one : crowd) hit(one, 0, 100);
-  int told = 0;
-  for (float now = 4; now < 4.7f; now += 0.02f) told += static_cast<int>(due(now).size());
-  EXPECT_EQ(told, 2);
+  int shownNumbers = 0;
+  for (float now = 4; now < 4.7f; now += 0.02f) shownNumbers += static_cast<int>(due(now).size());
+  EXPECT_EQ(shownNumbers, 2);
   EXPECT_EQ(due(4.95f), Numbers()) << "hits from long ago should no longer be shown";
 
   std::int64_t struck = 0, shown = 0;

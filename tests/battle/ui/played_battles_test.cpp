@@ -30,14 +30,14 @@
 namespace Viza {
 namespace {
 
-static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
+static bool IsShown(const Component& component) { return component.Object().IsActiveInScene(); }
 
 /// Finds visible example texts of the template that the battle hasn't replaced. Ignores short texts, which
 /// can be equal by chance, and fixed texts in capitals.
 static void FindExamples(const SceneObject& shown, const SceneObject& original,
                          std::set<std::string>& found) {
   const auto* group = shown.Get<CanvasGroup>();
-  if (!shown.ActiveInScene() || (group && group->alpha == 0)) return;
+  if (!shown.IsActiveInScene() || (group && group->alpha == 0)) return;
   const auto *label = shown.Get<Label>(), *example = original.Get<Label>();
   if (label && example && !label->text.IsKey() && label->text == example->text) {
     const std::string& text = label->text;
@@ -49,28 +49,28 @@ static void FindExamples(const SceneObject& shown, const SceneObject& original,
 }
 
 TEST_F(ClientWithBots, BattleShowsNoExampleTextsOfTemplates) {
-  playsOn = true;
+  playsAutomatically = true;
   for (const auto& [mode, name] : {std::pair(GameMode::Battle, "battle/GameUICanvas"),
                                    std::pair(GameMode::Coop, "battle/CoopUICanvas")}) {
-    Enter(mode);
+    EnterBattle(mode);
     std::set<std::string> examples;
     for (int second = 0; second < 45; ++second) {
       if (second == 30) GameScene::Instance()->Finish(&GetBattle().Player, false);
-      FindExamples(GameScene::Instance()->gameUICanvas->Object(), Template(name), examples);
+      FindExamples(GameScene::Instance()->gameUICanvas->Object(), GetTemplate(name), examples);
       Wait(1);
     }
     EXPECT_EQ(examples, std::set<std::string>()) << name;
     GameScene::Instance()->LeaveGame();
-    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+    WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
 }
 
 TEST_F(ClientWithBots, EscapeAndTheEndOfTheBattleClosePopups) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   Wait(2);
   GameScene& scene = *GameScene::Instance();
-  const auto isChatOpen = [] { return The<Chat>().Object().Get<Animator>()->GetBool("Open"); };
-  The<Chat>().ToggleChatBoard();
+  const auto isChatOpen = [] { return GetBattleWidget<Chat>().Object().Get<Animator>()->GetBool("Open"); };
+  GetBattleWidget<Chat>().ToggleChatBoard();
   scene.ShowSurrenderPopup();
   scene.OnEscapeButtonClicked();
   Wait(0.5f);
@@ -80,7 +80,7 @@ TEST_F(ClientWithBots, EscapeAndTheEndOfTheBattleClosePopups) {
   EXPECT_FALSE(isChatOpen());
 
   scene.ShowSurrenderPopup();
-  The<Chat>().ToggleChatBoard();
+  GetBattleWidget<Chat>().ToggleChatBoard();
   GetBattle().Opponent.HP = 0;
   Wait(1);
   EXPECT_FALSE(scene.GetCurrentPopup());
@@ -88,49 +88,53 @@ TEST_F(ClientWithBots, EscapeAndTheEndOfTheBattleClosePopups) {
 }
 
 TEST_F(ClientWithBots, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   Wait(26);  // a duel is void if a king falls too soon
   GetBattle().Opponent.HP = 0;
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
       << "a hit on the opponent's king should shake the field too";
-  SecondsUntil([] { return IsShown(The<ResultScreen>()) && IsShown(The<WinnerBoostButton>()); });
-  EXPECT_NE(TextsOf(The<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
+  WaitUntil([] {
+    return IsShown(GetBattleWidget<ResultScreen>()) && IsShown(GetBattleWidget<WinnerBoostButton>());
+  });
+  EXPECT_NE(TextsOf(GetBattleWidget<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
   const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };
   const int before = wonCoins();
-  Tap(The<WinnerBoostButton>().Object());
-  SecondsUntil([&] { return wonCoins() > before; });
+  Tap(GetBattleWidget<WinnerBoostButton>().Object());
+  WaitUntil([&] { return wonCoins() > before; });
   Wait(8);
   const std::string total = "+" + std::to_string(wonCoins()) + "|";
-  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(total), std::string::npos);
-  EXPECT_NE(TextsOf(The<RewardSet>().Object()).find(total), std::string::npos);
-  EXPECT_FALSE(The<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
-  Tap(*The<ResultScreen>().Object().Find("Buttons/Next"));
-  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  EXPECT_NE(TextsOf(GetBattleWidget<WinnerBoostButton>().Object()).find(total), std::string::npos);
+  EXPECT_NE(TextsOf(GetBattleWidget<RewardSet>().Object()).find(total), std::string::npos);
+  EXPECT_FALSE(GetBattleWidget<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
+  Tap(*GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next"));
+  WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   Wait(26);
   GetBattle().Opponent.Damage(3);
-  SecondsUntil([] { return IsShown(The<WinnerBoostButton>()); });
+  WaitUntil([] { return IsShown(GetBattleWidget<WinnerBoostButton>()); });
   Wait(0.1f);
   const int left = Prefs::WinnerBoost::NextTimestamp - TimeHelper::NowTimestamp();
-  EXPECT_NE(TextsOf(The<WinnerBoostButton>().Object()).find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
+  EXPECT_NE(TextsOf(GetBattleWidget<WinnerBoostButton>().Object())
+                .find(Format("{0:D2}:{1:D2}", left / 60, left % 60)),
             std::string::npos)
       << "the button should show the time until the next boost";
 }
 
 TEST_F(ClientWithBots, BothKingsFallingAtOnceIsADraw) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   Wait(26);
   for (Viza::Player* side : GetBattle().sides) side->Damage(3);
-  SecondsUntil([] { return IsShown(The<ResultScreen>()); });
-  const std::string texts = TextsOf(The<ResultScreen>().Object());
+  WaitUntil([] { return IsShown(GetBattleWidget<ResultScreen>()); });
+  const std::string texts = TextsOf(GetBattleWidget<ResultScreen>().Object());
   for (const std::string_view text : {Texts::drawText(), Texts::drawReasonText()})
     EXPECT_NE(texts.find(text), std::string::npos) << texts;
-  The<ResultScreen>().ShowStat();
+  GetBattleWidget<ResultScreen>().ShowStat();
   Wait(0.1f);
-  EXPECT_EQ(TextsOf(The<UIBattleStatResult>().Object()).find(Texts::loseText()), std::string::npos);
+  EXPECT_EQ(TextsOf(GetBattleWidget<UIBattleStatResult>().Object()).find(Texts::loseText()),
+            std::string::npos);
   AuthManager::instance().RefreshPlayerData();
   Wait(0.5f);
   const PlayerData& data = PlayerData::instance();
@@ -142,7 +146,7 @@ class PlayedLeague : public ClientWithBots {
  protected:
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
-    Enter(GameMode::Battle);
+    EnterBattle(GameMode::Battle);
     // A duel is void if a king falls too soon.
     Wait(26);
     PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
@@ -151,8 +155,8 @@ class PlayedLeague : public ClientWithBots {
     cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
     if (!isOfToday) cache.lastLocalLeaderboardEndTime -= std::chrono::days(1);
     GetBattle().Opponent.HP = 0;
-    const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
-    SecondsUntil([&] { return next.ActiveInScene(); });
+    const SceneObject& next = *GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next");
+    WaitUntil([&] { return next.IsActiveInScene(); });
     Wait(0.5f);
     Tap(next);
   }
@@ -162,28 +166,28 @@ class PlayedLeague : public ClientWithBots {
 TEST_F(PlayedLeague, DoesNotShowYesterdaysRanking) {
   WinBehindOtto(false);
   Wait(0.2f);
-  EXPECT_FALSE(IsShown(The<UIBattleRankResult>()));
+  EXPECT_FALSE(IsShown(GetBattleWidget<UIBattleRankResult>()));
 }
 
 TEST_F(PlayedLeague, MovesTheWinnerPastTheNextPlayer) {
   WinBehindOtto(true);
   Wait(2);
-  ASSERT_TRUE(IsShown(The<UIBattleRankResult>()));
+  ASSERT_TRUE(IsShown(GetBattleWidget<UIBattleRankResult>()));
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.position, 3);
   EXPECT_EQ(cache.lastLocalLeaderboardRival->position, 4);
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.point, 13);
-  Tap(The<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
-  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  Tap(GetBattleWidget<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
+  WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
 TEST_F(ClientWithBots, VoidDuelDoesNotChangeTheRanking) {
-  Enter(GameMode::Battle);
+  EnterBattle(GameMode::Battle);
   Wait(3);
   GetBattle().Opponent.HP = 0;  // too early for a duel to count
-  const SceneObject& next = *The<ResultScreen>().Object().Find("Buttons/Next");
-  SecondsUntil([&] { return next.ActiveInScene(); });
+  const SceneObject& next = *GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next");
+  WaitUntil([&] { return next.IsActiveInScene(); });
   Wait(0.5f);
-  const std::string texts = TextsOf(The<ResultScreen>().Object());
+  const std::string texts = TextsOf(GetBattleWidget<ResultScreen>().Object());
   for (const std::string_view text : {Texts::voidText(), Texts::battleVoidText()})
     EXPECT_NE(texts.find(text), std::string::npos) << texts;
   PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
@@ -193,64 +197,65 @@ TEST_F(ClientWithBots, VoidDuelDoesNotChangeTheRanking) {
   cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
   Tap(next);
   Wait(0.2f);
-  EXPECT_FALSE(IsShown(The<UIBattleRankResult>()));
-  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  EXPECT_FALSE(IsShown(GetBattleWidget<UIBattleRankResult>()));
+  WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   Wait(5);
   EXPECT_EQ(PlayerData::instance().histories.at(0).Outcome(), BattleOutcome::Void)
       << "the server should declare the battle void too";
 }
 
 TEST_F(ClientWithBots, PartnersLeaveTheirResultForTheLobby) {
-  Enter(GameMode::Coop);
+  EnterBattle(GameMode::Coop);
   Wait(12);  // a co-op game of less than ten seconds doesn't count
   GameScene::Instance()->Finish(&GetBattle().Player, false);
-  SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
+  WaitUntil([] { return IsShown(GetBattleWidget<CoopResultScreen>()); });
   Wait(2);
   const int tickets = PlayerCache::instance().lastHistory->wonTicket;
   EXPECT_GT(tickets, 0);
-  EXPECT_NE(TextsOf(The<CoopResultScreen>().Object()).find(Format(Texts::coopRewardText(), tickets)),
-            std::string::npos);
-  Tap(*The<CoopResultScreen>().Object().Find("Buttons/Next"));
-  SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  EXPECT_NE(
+      TextsOf(GetBattleWidget<CoopResultScreen>().Object()).find(Format(Texts::coopRewardText(), tickets)),
+      std::string::npos);
+  Tap(*GetBattleWidget<CoopResultScreen>().Object().Find("Buttons/Next"));
+  WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
 TEST_F(ClientWithBots, SurrenderPromisesOnlyEarnedRewards) {
   for (const float seconds : {0.0f, 12.0f}) {
-    Enter(GameMode::Dungeon, "D001");
+    EnterBattle(GameMode::Dungeon, "D001");
     Wait(seconds);
     GameScene& scene = *GameScene::Instance();
     scene.ShowSurrenderPopup();
     auto& question = dynamic_cast<YesNoPopup&>(*scene.GetCurrentPopup());
     const bool isPromised = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
     question.OnYes();
-    SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
+    WaitUntil([] { return IsShown(GetBattleWidget<DungeonResultScreen>()); });
     EXPECT_EQ(isPromised, seconds > 0) << "the game should only promise rewards if it lasted long enough";
     EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, isPromised);
     scene.LeaveGame();
-    SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+    WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
 }
 
 TEST_F(ClientWithBots, DungeonSellsOnlyOneUpgradePerWave) {
-  Enter(GameMode::Dungeon, "D001");
-  SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
+  EnterBattle(GameMode::Dungeon, "D001");
+  WaitUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
   Wait(1);
-  Tap(The<DungeonStoreItem>().Object());
+  Tap(GetBattleWidget<DungeonStoreItem>().Object());
   const std::string bought = GetBattle().Player.BuyList;
-  Tap(The<DungeonStoreItem>().Object());  // taps again before the store has closed
+  Tap(GetBattleWidget<DungeonStoreItem>().Object());  // taps again before the store has closed
   EXPECT_EQ(std::string(GetBattle().Player.BuyList), bought)
       << "only one purchase per wave should be possible";
   Wait(0.5f);
   EXPECT_EQ(int{GetBattle().Player.BuyWave}, 1);
   GameScene::Instance()->Finish(&GetBattle().Player, false);
-  SecondsUntil([] { return IsShown(The<DungeonResultScreen>()); });
-  The<DungeonResultScreen>().ShowStat();
+  WaitUntil([] { return IsShown(GetBattleWidget<DungeonResultScreen>()); });
+  GetBattleWidget<DungeonResultScreen>().ShowStat();
   Wait(0.1f);
-  const std::string statistics = TextsOf(The<UIBattleStatResult>().Object());
+  const std::string statistics = TextsOf(GetBattleWidget<UIBattleStatResult>().Object());
   EXPECT_EQ(statistics.find(Texts::winText()), std::string::npos) << "partners don't win against each other";
   EXPECT_EQ(statistics.find(Texts::loseText()), std::string::npos);
   GameScene::Instance()->OnEscapeButtonClicked();
-  EXPECT_FALSE(IsShown(The<UIBattleStatResult>()));
+  EXPECT_FALSE(IsShown(GetBattleWidget<UIBattleStatResult>()));
 }
 
 }  // namespace

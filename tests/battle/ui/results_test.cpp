@@ -43,52 +43,52 @@ TEST(ResultColumns, IncludeTheLatestGameInTheRecord) {
 }
 
 TEST_F(CanvasTest, DuelResultCountsToTheNewTrophies) {
-  Begin();
+  StartBattleWithCanvas();
   for (const char* side : {"", "Off_Opp_"})
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
         {{std::string(side) + "trophy", 500},
          {std::string(side) + "nickName", std::string(*side ? "Otto" : "Ann")}});
   battle->Finish(&battle->Player, false);
-  Frames(160);
-  const std::vector<UIEndingSequenceTrophy*> changes = All<UIEndingSequenceTrophy>();
+  RunFrames(160);
+  const std::vector<UIEndingSequenceTrophy*> changes = FindAll<UIEndingSequenceTrophy>();
   EXPECT_TRUE(Shows(changes[0]->Object(), "-")) << "the opponent should lose trophies";
   EXPECT_TRUE(Shows(changes[1]->Object(), "+"));
-  Frames(240);
-  const std::vector<ResultColumn*> columns = All<ResultColumn>();
+  RunFrames(240);
+  const std::vector<ResultColumn*> columns = FindAll<ResultColumn>();
   const int won = PlayerCache::instance().lastHistory->trophyDiff;
   EXPECT_GT(won, 0);
   EXPECT_TRUE(Shows(columns[0]->Object(), "Ann")) << "the winner should come first";
   EXPECT_TRUE(Shows(columns[1]->Object(), "Otto"));
-  Frames(150);
+  RunFrames(150);
   EXPECT_TRUE(Shows(columns[0]->Object(), std::to_string(500 + won)));
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
 }
 
 TEST_F(CanvasTest, ResultShowsBothPlayersAfterTheRoomCloses) {
-  Begin();
+  StartBattleWithCanvas();
   for (const char* side : {"", "Off_Opp_"})
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
         {{std::string(side) + "trophy", 2'000},
          {std::string(side) + "nickName", std::string(*side ? "Otto" : "Ann")}});
   battle->Finish(&battle->Player, false);
-  Frames(3);
+  RunFrames(3);
   RoomClient::Instance().SetOffline(false);  // leaves the room
   ASSERT_FALSE(RoomClient::Instance().CurrentRoom());
-  Frames(550);
+  RunFrames(550);
   const int trophies = 2'000 + PlayerCache::instance().lastHistory->trophyDiff;
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, ToText(trophies, "N0")));
   EXPECT_TRUE(Shows(screen, std::to_string(TrophyRule::GetTier(trophies))));
   The<ResultScreen>().ShowStat();
-  Frames(3);
+  RunFrames(3);
   for (const char* name : {"Ann", "Otto"})
     EXPECT_TRUE(Shows(The<UIBattleStatResult>().Object(), name)) << name;
 }
 
 /// Tests results as the server sends them, in any mode.
-class ToldResult : public CanvasTest {
+class ReceivedResult : public CanvasTest {
  protected:
-  void End(const Player& winner, const RoomTable& more = {}) {
+  void SendResult(const Player& winner, const RoomTable& more = {}) {
     RoomTable result{{"winner", winner.UserId()},
                      {"loser", winner.other->UserId()},
                      {"winnerTrophy", winner.GetTrophy()},
@@ -96,79 +96,79 @@ class ToldResult : public CanvasTest {
     for (const RoomEntry& entry : more.entries) result.Set(entry.key, entry.value);
     RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
   }
-  static void Tell(RoomTable about) {
+  static void SetMemberProperties(RoomTable about) {
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(about));
   }
 };
 
-TEST_F(ToldResult, ALostDuelNamesTheWinnerFirst) {
-  Begin();
-  Tell({{"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
-  End(battle->Opponent);
-  Frames(600);
+TEST_F(ReceivedResult, ALostDuelNamesTheWinnerFirst) {
+  StartBattleWithCanvas();
+  SetMemberProperties({{"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
+  SendResult(battle->Opponent);
+  RunFrames(600);
   const SceneObject& screen = The<ResultScreen>().Object();
-  const std::vector<ResultColumn*> columns = All<ResultColumn>();
+  const std::vector<ResultColumn*> columns = FindAll<ResultColumn>();
   EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
   EXPECT_TRUE(Shows(columns[0]->Object(), "Otto"));
   EXPECT_TRUE(Shows(columns[1]->Object(), "Ann"));
   EXPECT_EQ(std::ranges::count(TextsOf(columns[1]->Object()), "0"), 1)
       << "a player without trophies can't lose any";
-  EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive());
+  EXPECT_FALSE(screen.Find("Body/Rays")->IsSelfActive());
 }
 
-TEST_F(ToldResult, DrawShowsThePlayerFirst) {
-  Begin();
-  Tell({{"nickName", std::string("Ann")}});
-  End(battle->Opponent, {{"isDraw", true}});
-  Frames(200);
+TEST_F(ReceivedResult, DrawShowsThePlayerFirst) {
+  StartBattleWithCanvas();
+  SetMemberProperties({{"nickName", std::string("Ann")}});
+  SendResult(battle->Opponent, {{"isDraw", true}});
+  RunFrames(200);
   EXPECT_TRUE(Shows(The<ResultScreen>().Object(), std::string(Texts::drawText())));
-  EXPECT_TRUE(Shows(All<ResultColumn>()[0]->Object(), "Ann"));
+  EXPECT_TRUE(Shows(FindAll<ResultColumn>()[0]->Object(), "Ann"));
 }
 
-TEST_F(ToldResult, BonusIsAddedVisiblyToTheRewards) {
-  Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GB-1");
-  End(battle->Player, {{"winnerBattleTrophyBonus", true}, {"winnerBattleCoinBonus", true}});
+TEST_F(ReceivedResult, BonusIsAddedVisiblyToTheRewards) {
+  StartBattleWithCanvas("battle/GameUICanvas", GameMode::Battle, "kr-1-GB-1");
+  SendResult(battle->Player, {{"winnerBattleTrophyBonus", true}, {"winnerBattleCoinBonus", true}});
   const SceneObject& reward = *The<ResultScreen>().Object().Find("Body/Reward");
-  for (int frame = 0; frame < 600 && !reward.ActiveInScene(); ++frame) Frames();
+  for (int frame = 0; frame < 600 && !reward.IsActiveInScene(); ++frame) RunFrames();
   const PlayerData_History& game = *PlayerCache::instance().lastHistory;
   const auto shows = [&](int amount) { return Shows(reward, "+" + std::to_string(amount)); };
   EXPECT_TRUE(shows(game.wonCoin * 2 / 3) && !shows(game.wonCoin));
   EXPECT_TRUE(shows((game.trophyDiff * 2 + 2) / 3) && !shows(game.trophyDiff));
-  Frames(100);
+  RunFrames(100);
   EXPECT_TRUE(shows(game.wonCoin) && shows(game.trophyDiff));
 }
 
-TEST_F(ToldResult, MirrorGameShowsNoTrophies) {
-  Begin("battle/MirrorUICanvas", GameMode::Mirror, "kr-1-GM-1");
-  Tell({{"trophy", 512}, {"Off_Opp_trophy", 513}, {"winStreak", 4}});
-  End(battle->Player);
-  Frames(600);
+TEST_F(ReceivedResult, MirrorGameShowsNoTrophies) {
+  StartBattleWithCanvas("battle/MirrorUICanvas", GameMode::Mirror, "kr-1-GM-1");
+  SetMemberProperties({{"trophy", 512}, {"Off_Opp_trophy", 513}, {"winStreak", 4}});
+  SendResult(battle->Player);
+  RunFrames(600);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::winText())));
   EXPECT_TRUE(Shows(screen, "+20")) << "the winner should get 20 diamonds";
   EXPECT_FALSE(Shows(screen, "512") || Shows(screen, "513"));
-  EXPECT_TRUE(screen.Find("Body/Rays")->OwnActive());
+  EXPECT_TRUE(screen.Find("Body/Rays")->IsSelfActive());
   for (const SceneObject* part :
        {&The<TierGauge>().Object(), &The<WinnerBoostButton>().Object(), screen.Find("Body/Streak")})
-    EXPECT_FALSE(part->ActiveInScene()) << part->name;
+    EXPECT_FALSE(part->IsActiveInScene()) << part->name;
 }
 
 /// The partner has continued the game alone. The screen must show the player's own number of waves, and a
 /// message that the game is void.
-TEST_F(ToldResult, VoidCoopGameShowsThatItDoesNotCount) {
-  Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
-  End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});
-  Frames(200);
+TEST_F(ReceivedResult, VoidCoopGameShowsThatItDoesNotCount) {
+  StartBattleWithCanvas("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
+  SendResult(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});
+  RunFrames(200);
   const SceneObject& screen = The<CoopResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, "21"));
   EXPECT_TRUE(Shows(screen, std::string(Texts::battleVoidText())));
 }
 
 TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
-  Begin();
+  StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"trophy", 590}});
   battle->Finish(&battle->Player, false);
-  Frames(600);
+  RunFrames(600);
   EXPECT_TRUE(Shows(The<ResultScreen>().Object().GetBelow<TierIcon>()->Object(), "3"));
   const int trophies = 590 + PlayerCache::instance().lastHistory->trophyDiff;
   EXPECT_TRUE(Shows(The<TierGauge>().Object(), Format("{0} / 1000", trophies)));
@@ -177,52 +177,52 @@ TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
 }
 
 TEST_F(CanvasTest, FriendlyDuelShowsNoRewards) {
-  Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GBWF-1");
+  StartBattleWithCanvas("battle/GameUICanvas", GameMode::Battle, "kr-1-GBWF-1");
   battle->Finish(&battle->Player, false);
-  Frames(420);
+  RunFrames(420);
   const SceneObject& screen = The<ResultScreen>().Object();
   EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
-  EXPECT_FALSE(screen.Find("Body/Reward")->OwnActive());
+  EXPECT_FALSE(screen.Find("Body/Reward")->IsSelfActive());
 }
 
 TEST_F(CanvasTest, ResultCanBeLeftAfterTheRoomCloses) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Finish(&battle->Player, false);
   const SceneObject& screen = The<ResultScreen>().Object();
-  for (int frame = 0; frame < 500 && !screen.ActiveInScene(); ++frame) Frames();
+  for (int frame = 0; frame < 500 && !screen.IsActiveInScene(); ++frame) RunFrames();
   RoomClient::Instance().SetOffline(false);
-  Frames(250);
+  RunFrames(250);
   EXPECT_TRUE(Shows(screen, std::string(Texts::next())));
-  EXPECT_TRUE(screen.Find("Body/Reward")->ActiveInScene()) << "the rewards should be shown too";
+  EXPECT_TRUE(screen.Find("Body/Reward")->IsActiveInScene()) << "the rewards should be shown too";
 }
 
 TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Player.HandDamageDealt[1] = 12'345;
   battle->Player.HandKillCount[1] = 17;
   auto& statistics = The<UIBattleStatResult>();
   battle->Finish(&battle->Player, false);
-  Frames(400);
+  RunFrames(400);
   statistics.Setup(battle->Player, battle->Opponent, BattleOutcome::Won);
-  Frames(100);
+  RunFrames(100);
   EXPECT_TRUE(Shows(statistics.Object(), "12K"));
   EXPECT_EQ(PlayerCache::instance().BestTowerDamageInPreviousBattleStage, 12'345)
       << "the lobby needs this number";
   statistics.SetMode(static_cast<int>(BattleStatMode::Kill));
-  Frames();
+  RunFrames();
   EXPECT_TRUE(Shows(statistics.Object(), "17"));
 }
 
 TEST_F(CanvasTest, ResultDecksOpenTowerAndKingPanels) {
-  Begin();
+  StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
       {{"hand0_VizaType", static_cast<int>(VizaType::Wind)},
        {"king0_KingType", static_cast<int>(KingTowerType::Iron)},
        {"king0_ClassLevel", 4}});
   battle->Finish(&battle->Player, false);
-  Frames(420);
+  RunFrames(420);
   std::vector<Button*> strip;
-  All<VizaSet>().front()->Object().GetAllBelow(strip);
+  FindAll<VizaSet>().front()->Object().GetAllBelow(strip);
   const SceneObject& screen = The<ResultScreen>().Object();
   const std::string king(Texts::GetKingTextInfo(KingTowerType::Iron).fullName),
       tower(Texts::GetVizaInfo(VizaType::Wind).fullName);
@@ -240,12 +240,12 @@ TEST_F(CanvasTest, ResultDecksOpenTowerAndKingPanels) {
   const Vec2 place = Camera::Main().WorldToScreen(strip.back()->Object().WorldPosition());
   NextInput().MouseDown(place);
   NextInput().MouseUp(place);
-  Frames();
+  RunFrames();
   EXPECT_TRUE(Shows(screen, king)) << "a tap that is over within one frame should count";
 }
 
 TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Player.HandDamageDealt[0] = 70;
   battle->Opponent.HandDamageDealt[2] = 70;
   battle->Player.HandDamageDealt[2] = 70;

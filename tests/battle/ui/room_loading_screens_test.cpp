@@ -26,37 +26,38 @@ class RoomLoadingScreens : public TwoWorlds {
 };
 
 TEST_F(RoomLoadingScreens, ShowBothPlayers) {
-  Meet("kr-1-GB-7");
+  EnterSameRoom("kr-1-GB-7");
   for (Player* player : {&a, &b})
     In(*player, [&] {
-      RoomTable told{{"nickName", player == &a ? "Ada" : "Bo"}, {"trophy", 1'234}};
-      for (int slot = 0; slot < 5; ++slot) told.Set("hand" + std::to_string(slot) + "_VizaType", slot + 1);
-      RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(told));
+      RoomTable properties{{"nickName", player == &a ? "Ada" : "Bo"}, {"trophy", 1'234}};
+      for (int slot = 0; slot < 5; ++slot)
+        properties.Set("hand" + std::to_string(slot) + "_VizaType", slot + 1);
+      RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(properties));
     });
-  Turns(3);
+  RunFrames(3);
   In(a, [] { Instantiate("loader"); });
   const std::string texts[] = {TextsOn<BattleLoadingScreen>(GameMode::Battle),
                                TextsOn<MirrorLoadingScreen>(GameMode::Mirror)};
   for (const std::string& text : texts)
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
   In(a, [] { currentGameMode = GameMode::Battle; });
-  Turns(5);
+  RunFrames(5);
   // Simulates the state after a battle, when `isBattleReady` is still true.
   In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });
-  Turns();
+  RunFrames();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
       << "the search for the next opponent is still running";
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
-  Turns(3);
+  RunFrames(3);
   const std::string alone = TextsOn<BattleLoadingScreen>(GameMode::Battle);
   EXPECT_NE(alone.find("Ada"), alone.npos);
   EXPECT_EQ(alone.find("Bo|"), alone.npos) << "the opponent has left and must not be shown";
 }
 
 TEST_F(RoomLoadingScreens, ShowNoExampleTextsAfterTheOpponentLeaves) {
-  Meet("kr-1-GB-7");
+  EnterSameRoom("kr-1-GB-7");
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
-  Turns(3);
+  RunFrames(3);
   In(a, [] { Instantiate("loader"); });
   const std::string texts = TextsOn<BattleLoadingScreen>(GameMode::Battle);
   for (const char* example : {"Mira", "Night Owls"}) EXPECT_EQ(texts.find(example), texts.npos) << texts;

@@ -20,13 +20,13 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
     </Object>)");
   SoundManager::SetOrigin({"OneClick"});
   SoundManager::CreateInstance();
-  Begin();
+  StartBattleWithCanvas();
   KingTowerBase& king = *battle->Player.VizaField.KingTower();
   king.OwnSkills.push_back(SkillImpl::CreateSkill(
       {.SkillCategory = SkillCategory::Active, .BaseCoolTime = 20, .BaseDuration = 5}, 1));
   king.InitSkillTimeStamp(battle->GSM->GameTimestamp() - 25'000);
-  Frames(2);
-  std::vector<UIActiveSkillButton*> buttons = All<UIActiveSkillButton>();
+  RunFrames(2);
+  std::vector<UIActiveSkillButton*> buttons = FindAll<UIActiveSkillButton>();
   std::erase_if(buttons,
                 [](const auto* button) { return !button->Object().template GetBelow<Button>(true); });
   const SceneObject& button = buttons.front()->Object();
@@ -34,13 +34,13 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
   EXPECT_TRUE(king.OwnSkills.back()->IsEffecting);
   EXPECT_FALSE(PlaySound("Button")) << "the press should have played the sound already";
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
-  Frames(20 * 50);
+  RunFrames(20 * 50);
   EXPECT_TRUE(Shows(button, "5"))
       << "of 20 seconds, the effect took five, so five seconds of loading should be left";
   Tap(button);
   EXPECT_FALSE(king.OwnSkills.back()->IsEffecting);
   EXPECT_TRUE(PlaySound("Button")) << "a press must be silent while the skill loads";
-  Frames(6 * 50);
+  RunFrames(6 * 50);
   EXPECT_EQ(TextsOf(button), std::vector<std::string>());
   std::vector<Image*> images;
   button.GetAllBelow(images);
@@ -51,27 +51,27 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
 /// The other client sends messages with missing or invalid values. They must not be shown. A text that is too
 /// long is shortened.
 TEST_F(CanvasTest, InvalidRemoteMessagesAreNotShown) {
-  Begin();
+  StartBattleWithCanvas();
   battle->Player.VizaField.KingTower()->OwnSkills.push_back(
       SkillImpl::CreateSkill({.Skill = VimoSkill::DoubleSP, .SkillCategory = SkillCategory::Passive}, 1));
-  Frames(2);
+  RunFrames(2);
   auto& passive = The<PassiveActivatedCall>();
   const auto doubled = static_cast<std::uint8_t>(VimoSkill::DoubleSP);
   for (const RoomValues& wrong :
        {RoomValues{}, RoomValues{1, doubled}, RoomValues{1, doubled, std::string("12"), 0},
         RoomValues{1, std::uint8_t{250}, 12, 0}})
     passive.OnCall("PassiveActivated", wrong, nullptr);
-  Frames();
+  RunFrames();
   EXPECT_FALSE(Shows(passive.Object(), "+12"));
   passive.OnCall("PassiveActivated", {1, doubled, 12, 0}, nullptr);
-  Frames();
+  RunFrames();
   EXPECT_TRUE(Shows(passive.Object(), "+12"));
 
   auto& chat = The<ChatPhotonView>();
   chat.OnCall("ChatMessage", {7}, nullptr);
   chat.OnCall("ChatEmoticon", {std::string("nobody")}, nullptr);
   chat.OnCall("ChatMessage", {std::string(1000, 'x')}, nullptr);
-  Frames(2);
+  RunFrames(2);
   EXPECT_TRUE(Shows(chat.Object(), std::string(80, 'x')));
 }
 

@@ -15,12 +15,12 @@ struct Badge : Component, INotificationTarget {
     Note(std::to_string(start) + "-" + std::to_string(end), count);
   }
   void Note(const std::string& what, int count) {
-    heard += what + ":" + std::to_string(count) + " ";
-    if (onHeard) onHeard();
+    notices += what + ":" + std::to_string(count) + " ";
+    if (onNotice) onNotice();
   }
-  std::string Heard() { return std::exchange(heard, {}); }
-  std::string heard;
-  std::function<void()> onHeard;
+  std::string TakeNotices() { return std::exchange(notices, {}); }
+  std::string notices;
+  std::function<void()> onNotice;
 };
 
 class Badges : public OneWorld {
@@ -38,27 +38,27 @@ TEST_F(Badges, ReceiveTheCountsTheySubscribedTo) {
   manager.SubscribeTypeIndexRange(DungeonStageReward, 0, 0, &badge);
 
   manager.Publish(InboxUnread, 0, 3);
-  EXPECT_EQ(badge.Heard(), "each 0:3 sum:3 ");
-  manager.OnSupportMessages(2);
-  manager.OnSupportMessages(0);
-  EXPECT_EQ(badge.Heard(), "sum:5 ") << "a report without new messages must not change the badge";
+  EXPECT_EQ(badge.TakeNotices(), "each 0:3 sum:3 ");
+  manager.OnUnreadSupportMessages(2);
+  manager.OnUnreadSupportMessages(0);
+  EXPECT_EQ(badge.TakeNotices(), "sum:5 ") << "a report without new messages must not change the badge";
   for (const int index : {0, 1, 10, 11}) manager.Publish(DungeonStageReward, index, 1);
-  EXPECT_EQ(badge.Heard(), "1-10:1 1-10:2 ");
+  EXPECT_EQ(badge.TakeNotices(), "1-10:1 1-10:2 ");
   EXPECT_EQ(manager.RequestCacheTypeIndexRange(DungeonStageReward, 1, 5), 0)
       << "this range has no subscriber";
 
   manager.Clear(InboxUnread);
-  EXPECT_EQ(badge.Heard(), "each 0:0 sum:2 ");
+  EXPECT_EQ(badge.TakeNotices(), "each 0:0 sum:2 ");
   manager.UnSubscribeAtTarget(&badge);
   manager.Publish(InboxUnread, 0, 9);
-  EXPECT_EQ(badge.Heard(), "");
+  EXPECT_EQ(badge.TakeNotices(), "");
   EXPECT_EQ(manager.RequestCacheEach(InboxUnread, 0), 9);
 }
 
 TEST_F(Badges, CanBeUnsubscribedDuringAnUpdate) {
   using enum NotificationType;
   Badge& other = NewObject("other").Add<Badge>();
-  badge.onHeard = [&] { manager.UnSubscribeAtTarget(&other); };
+  badge.onNotice = [&] { manager.UnSubscribeAtTarget(&other); };
   const std::array<std::function<void(Badge&)>, 3> waysToSubscribe{
       [&](Badge& who) { manager.SubscribeEach(DungeonStageReward, 1, &who); },
       [&](Badge& who) { manager.SubscribeTypeSum(DungeonStageReward, &who); },
@@ -68,8 +68,8 @@ TEST_F(Badges, CanBeUnsubscribedDuringAnUpdate) {
     subscribe(badge);
     subscribe(other);
     manager.Publish(DungeonStageReward, 1, 1);
-    EXPECT_NE(badge.Heard(), "");
-    EXPECT_EQ(other.Heard(), "");
+    EXPECT_NE(badge.TakeNotices(), "");
+    EXPECT_EQ(other.TakeNotices(), "");
   }
 }
 

@@ -37,12 +37,12 @@ TEST_F(SmallComponents, LargeNumbersAreShortenedAndRoundedDown) {
 
 TEST_F(SmallComponents, DeveloperObjectsAreHiddenInProduction) {
   const SceneObject& hidden = NewObject("for developers").Add<ActivationDeveloperMode>().Object();
-  EXPECT_FALSE(hidden.OwnActive());
+  EXPECT_FALSE(hidden.IsSelfActive());
   for (const auto& [isProduction, isOn] :
        {std::pair(true, true), std::pair(false, true), std::pair(false, false)}) {
     GlobalCommon::production = isProduction;
     GlobalCommon::SetDeveloperMode(isOn);
-    EXPECT_EQ(hidden.OwnActive(), isOn && !isProduction);
+    EXPECT_EQ(hidden.IsSelfActive(), isOn && !isProduction);
   }
 }
 
@@ -60,13 +60,13 @@ TEST_F(SmallComponents, LabelsUpdateOnlyWhenTheirSourceChanges) {
   TextUpdater& updater = *object.Get<TextUpdater>();
   Label& label = *object.GetBelow<Label>();
   updater.SetTextUpdaterSource(&object.Add<Source>());
-  Frames();
+  RunFrames();
   EXPECT_EQ(label.text, "12,345");
   label.text = "changed";
-  Frames();
+  RunFrames();
   EXPECT_EQ(label.text, "changed");
   updater.textName = "Name";
-  Frames();
+  RunFrames();
   EXPECT_EQ(label.text, "<Name>");
 }
 
@@ -80,7 +80,7 @@ TEST_F(SmallComponents, TheCameraSeesMoreInANarrowWindow) {
       {{1080, 2400}, 6.25f}, {{1080, 4000}, 1.3333334f * 5}, {{1440, 2560}, 4.5f}, {{1536, 2048}, 4.5f}};
   for (const auto& [screen, size] : cases) {
     SetScreenSize(screen);
-    Frames();
+    RunFrames();
     EXPECT_FLOAT_EQ(camera.size, size + 1) << screen.x;
   }
   SetScreenSize(before);
@@ -108,11 +108,11 @@ TEST_F(SmallComponents, ToastsAppearOnlyIfThereIsAText) {
   const Label& label = *toast.Object().GetBelow<Label>();
   const Animator& animator = *toast.Object().GetBelow<Animator>();
   toast.ShowMessage(3);
-  Frames();
+  RunFrames();
   EXPECT_EQ(label.text, "");
   EXPECT_EQ(animator.CurrentState(), "Hidden");
   toast.ShowMessage(ToastMessage::TextOf(ClanErrorCode::Banned));
-  Frames();
+  RunFrames();
   EXPECT_EQ(label.text, Texts::clanError_banned());
   EXPECT_EQ(animator.CurrentState(), "Shown");
   toast.ShowMessage(0);
@@ -125,14 +125,14 @@ TEST_F(SmallComponents, ScrollViewsReportTheEndOfScrolling) {
   SceneObject& list = *Instantiate("List").Child(0);
   int told = 0;
   const Vec2 middle = ScreenSize() * 0.5f;
-  NextInput().MouseDown(middle), Frames();
+  NextInput().MouseDown(middle), RunFrames();
   for (int i = 1; i <= 5; ++i)
-    NextInput().MouseMove(middle + Vec2{0, 30.0f * static_cast<float>(i)}), Frames();
-  NextInput().MouseUp(middle + Vec2{0, 150}), Frames();
+    NextInput().MouseMove(middle + Vec2{0, 30.0f * static_cast<float>(i)}), RunFrames();
+  NextInput().MouseUp(middle + Vec2{0, 150}), RunFrames();
   list.Get<ScrollDetector>()->StartDetect([&](Vec2) { ++told; });
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(told, 0);
-  Frames(200);
+  RunFrames(200);
   EXPECT_EQ(told, 1);
 }
 
@@ -144,10 +144,10 @@ TEST_F(SmallComponents, DisablingATintRestoresTheColours) {
   auto& all = *object.Get<AllSpriteRenderers>();
   const auto& renderer = *object.GetBelow<SpriteRenderer>();
   all.color = kBlack;
-  Frames();
+  RunFrames();
   EXPECT_EQ(renderer.colour, kBlack);
   all.SetEnabled(false);
-  EXPECT_EQ(renderer.colour, Colour::Bytes(255, 0, 0));
+  EXPECT_EQ(renderer.colour, Colour::FromBytes(255, 0, 0));
 }
 
 TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
@@ -158,7 +158,7 @@ TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
   scaler.maxScale = 2;
   for (const auto& [height, scale] : {std::pair(10.0f, 0.5f), {150.0f, 1.5f}, {900.0f, 2.0f}}) {
     object.SetSize({100, height});
-    Frames();
+    RunFrames();
     EXPECT_EQ(object.scale.x, scale);
   }
 }
@@ -171,7 +171,7 @@ TEST_F(SmallComponents, AspectModeDependsOnTheRectangle) {
   SceneObject& banner = *Instantiate("Banner").Child(0);
   const auto modeAt = [&](Vec2 size) {
     banner.SetSize(size);
-    Frames();
+    RunFrames();
     return banner.Get<AspectRatioFitter>()->aspectMode;
   };
   EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);

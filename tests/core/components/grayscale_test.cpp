@@ -15,13 +15,13 @@ TEST_F(OneWorld, ContentOfDisabledButtonsIsGrey) {
   auto* button = page.GetBelow<Button>();
   const auto* label = page.GetBelow<Label>();
   const Colour red = label->colour;
-  Frames();
+  RunFrames();
   EXPECT_EQ(label->colour, red);
   button->interactable = false;
-  Frames();
+  RunFrames();
   EXPECT_NE(label->colour, red);
   button->interactable = true;
-  Frames();
+  RunFrames();
   EXPECT_EQ(label->colour, red);
 }
 

@@ -6,8 +6,8 @@ namespace Viza {
 namespace {
 
 TEST_F(OneWorld, SpacingAndWrappingFollowTheLanguage) {
-  AddTemplate("Word", R"x(<Label character-spacing="-3"><Add component="LanguageLayout" wide-spacing="8"
-                                                            unbroken="true"/></Label>)x");
+  AddTemplate("Word", R"x(<Label character-spacing="-3"><Add component="LanguageLayout" korean-spacing="8"
+                                                            no-wrap-in-cjk="true"/></Label>)x");
   const struct {
     VimoLanguage language;
     float spacing;
@@ -19,7 +19,7 @@ TEST_F(OneWorld, SpacingAndWrappingFollowTheLanguage) {
   for (const auto& [language, spacing, wraps] : cases) {
     LocalizationManager::playerLanguage.Get() = language;
     const Label& fresh = *Instantiate("Word").Get<Label>();
-    Frames();
+    RunFrames();
     for (const Label* word : {&fresh, &before}) {
       EXPECT_EQ(word->characterSpacing, spacing) << NameOf(language);
       EXPECT_EQ(word->wrap, wraps) << NameOf(language);

@@ -10,10 +10,10 @@ namespace {
 class Names : public OneScene {
  protected:
   /// Returns how far the drawn name reaches from the middle of its label, in pixels to the left or right.
-  int ReachOf(const char* name) {
+  int DrawnHalfWidth(const char* name) {
     label.text = name;
-    Frames();
-    const Bitmap seen = TakeSnapshot();
+    RunFrames();
+    const Bitmap seen = DrawSnapshot();
     int reach = 0;
     for (int i = 0; i < seen.width * seen.height; ++i)
       if ((seen.pixels[static_cast<std::size_t>(i)] & 0xFF) > 0x80)
@@ -28,11 +28,11 @@ TEST_F(Names, FitIntoTheirLabel) {
   SetScreenSize({540, 960});  // one pixel is two canvas units
   label.Object().SetSize({300, 60});
   for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라만세만세", "Donaudampfschifffahrt"}) {
-    const int reach = ReachOf(name);
+    const int reach = DrawnHalfWidth(name);
     EXPECT_LE(reach, 75) << name;
     EXPECT_GT(reach, 60) << name;
   }
-  EXPECT_LT(ReachOf("Mira"), 30);
+  EXPECT_LT(DrawnHalfWidth("Mira"), 30);
 }
 
 }  // namespace

@@ -16,9 +16,9 @@ TEST_F(OneWorld, TierGaugeCountsUpToItsNewValues) {
   };
   int done = 0;
   gauge.SetGaugeAnimated(100, 200, 400, 60, 0.5f, [&] { ++done; });
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(shown(), "100 / 400 | -40 | 25") << "the gauge should wait before it moves";
-  Frames(60);
+  RunFrames(60);
   EXPECT_EQ(shown(), "200 / 400 | 60 | 50");
   EXPECT_EQ(done, 1);
   gauge.SetGauge(9'000, 0, 1);

@@ -20,14 +20,14 @@ class VersionCheckerTest : public OneWorld {
       ++requests;
       reply(status, document);
     });
-    SetDesktop({.open = [this](const std::string& link) {
+    SetDesktop({.openAddress = [this](const std::string& link) {
       shown += " " + link;
       return true;
     }});
   }
   void Run(StartCheck& check, bool hard) {
-    host.Start(check.Check(hard));
-    Frames(35);
+    host.StartRoutine(check.Check(hard));
+    RunFrames(35);
   }
   /// Checks once. Returns what the player sees, and whether the check has passed.
   std::string Check(std::string_view version, bool hard) {
@@ -89,9 +89,9 @@ TEST_F(VersionCheckerTest, ReportsAnOutdatedServerOrClient) {
   const std::string update = "New Update market://details?id=example.towerquorin";
   document = "9999.0.0\n9999.0.0\n";  // as sent by old servers, which don't add their protocol version
   EXPECT_EQ(Check("1.3.0", true), "Server Out of Date");
-  document = WriteVersionRefusal(kProtocolVersion - 1);
+  document = WriteVersionConflictFile(kProtocolVersion - 1);
   EXPECT_EQ(Check("1.3.0", false), "Server Out of Date");
-  document = WriteVersionRefusal(kProtocolVersion + 1);
+  document = WriteVersionConflictFile(kProtocolVersion + 1);
   EXPECT_EQ(Check("1.3.0", true), update);
 }
 

@@ -38,7 +38,7 @@ class WaveInfoCacheTest : public OneWorld {
 TEST_F(WaveInfoCacheTest, FetchesADungeonOnce) {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001"), nullptr);
-  for (int i = 0; i < 10; ++i, Frames()) cache.CheckDungeon("D001");
+  for (int i = 0; i < 10; ++i, RunFrames()) cache.CheckDungeon("D001");
   ASSERT_TRUE(cache.CheckDungeon("D001"));
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001")->GetFinalWave(), 15);
   EXPECT_EQ(requests["D001"], 1);
@@ -49,34 +49,34 @@ TEST_F(WaveInfoCacheTest, ContinuesAfterThreeFailedAttempts) {
   files["lost"] = "";
   files["broken"] = R"({"bosses": 5})";
   for (const char* id : {"lost", "broken", "D001"}) cache.CheckDungeon(id);
-  Frames(60);
+  RunFrames(60);
   EXPECT_EQ(requests["lost"], 3);
   EXPECT_EQ(requests["broken"], 3);
   EXPECT_TRUE(cache.CheckDungeon("D001"));
   cache.CheckDungeon("lost");  // another call starts new attempts
-  Frames(30);
+  RunFrames(30);
   EXPECT_EQ(requests["lost"], 6);
 }
 
 TEST_F(WaveInfoCacheTest, FetchesChangedDungeonsOnly) {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   cache.UpdateHashcodes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001")->hashcode, 5);
   cache.UpdateHashcodes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(requests["hashcodes"], 1);  // the second update came too soon to send a request
   EXPECT_EQ(requests["D001"], 1);
 
   files["hashcodes"] = R"({"D001": 6})";
-  Frames(15 * 50);
+  RunFrames(15 * 50);
   cache.UpdateHashcodes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001")->hashcode, 6);
   files["hashcodes"] = "oops";
-  Frames(15 * 50);
+  RunFrames(15 * 50);
   cache.UpdateHashcodes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(requests["D001"], 2);
 }
 
@@ -87,7 +87,7 @@ TEST_F(WaveInfoCacheTest, PreloadsTheDungeonsOfTheTitleData) {
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; });
   WaveInfoCache::instance()->Preload();
-  Frames(150);
+  RunFrames(150);
   EXPECT_TRUE(WaveInfoCache::instance()->CheckDungeon("D001"));
   EXPECT_TRUE(WaveInfoCache::instance()->CheckDungeon("WKLY001"));
   EXPECT_TRUE(log.ends_with("[dungeon] WaveInfoCache Preloaded.\n")) << log;
@@ -100,7 +100,7 @@ class WaveInfoFilesTest : public TemporaryFolder, public WaveInfoCacheTest {
 
 TEST_F(WaveInfoFilesTest, KeepsFilesForTheNextStart) {
   WaveInfoCache::instance()->UpdateHashcodes();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(requests["D001"], 1);
 
   World next({.dataFolder = path / "data", .virtualUtc = 1'700'000'000});
@@ -118,7 +118,7 @@ TEST_F(WaveInfoFilesTest, DoesNotWriteOutsideItsFolder) {
   const std::string id = "/../../outside";
   files["%2F..%2F..%2Foutside"] = DungeonWaveInfo::Default().ToJson();
   WaveInfoCache::instance()->CheckDungeon(id);
-  Frames(20);
+  RunFrames(20);
   EXPECT_TRUE(WaveInfoCache::instance()->CheckDungeon(id));
   EXPECT_FALSE(std::filesystem::exists(path / "outside"));
 }

@@ -12,34 +12,34 @@
 namespace Viza {
 namespace {
 
-/// A content server whose files the test changes. For a missing file it replies with the status `missing`, or
-/// not at all if that is `kSilence`.
+/// A content server whose files the test changes. For a missing file it replies with the status
+/// `missingFileStatus`, or not at all if that is `kNoReply`.
 class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
     GlobalCommon::s3Endpoint = "http://content";
     AddWebHandler("http://content/images", [this](const WebRequest& request, WebReplier reply) {
       const std::string name = request.address.substr(sizeof "http://content/images/" - 1);
-      asked += name + " ";
+      requests += name + " ";
       const auto found = files.find(name);
       if (found != files.end()) return reply(200, found->second);
-      if (missing != kSilence) reply(missing, "");
+      if (missingFileStatus != kNoReply) reply(missingFileStatus, "");
     });
   }
   void Serve(const std::string& key, const std::string& revision) {
     files[key + ".png"] = png;
     files[key + ".png.revision"] = revision;
   }
-  void KeepOnDevice(const std::string& key, char revision) {
+  void StoreOnDevice(const std::string& key, char revision) {
     DataFiles::Write(key, std::string{revision, 0, 0, 0} + png);
   }
-  std::string TakeAsked() { return std::exchange(asked, ""); }
+  std::string TakeRequests() { return std::exchange(requests, ""); }
 
   const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/leaderboard_title.png");
   std::map<std::string, std::string> files;
-  static constexpr int kSilence = -1;
-  int missing = 404;
-  std::string asked;
+  static constexpr int kNoReply = -1;
+  int missingFileStatus = 404;
+  std::string requests;
   Image& image = NewObject("Banner").Add<Image>();
   CloudSpriteBinder binder{&image};
 };
@@ -48,7 +48,7 @@ TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureComes) {
   Serve("banner", " 7\n");
   binder.Bind("banner");
   EXPECT_FALSE(image.Enabled());
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(image.Enabled());
   EXPECT_TRUE(image.sprite);
   EXPECT_EQ(binder.BoundKey(), "banner");
@@ -57,84 +57,84 @@ TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureComes) {
 
 TEST_F(CloudSprites, CheckForNewRevisionsEveryTenMinutes) {
   Serve("banner", "5");
-  KeepOnDevice("banner", 5);
+  StoreOnDevice("banner", 5);
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(image.Enabled());
-  EXPECT_EQ(TakeAsked(), "banner.png.revision ");
+  EXPECT_EQ(TakeRequests(), "banner.png.revision ");
 
   files["banner.png.revision"] = "6";
   binder.Bind("banner");
-  Frames(10);
-  EXPECT_EQ(TakeAsked(), "");
+  RunFrames(10);
+  EXPECT_EQ(TakeRequests(), "");
   world.RunFrame(600);
   binder.Bind("banner");
-  Frames(10);
-  EXPECT_EQ(TakeAsked(), "banner.png.revision banner.png ");
+  RunFrames(10);
+  EXPECT_EQ(TakeRequests(), "banner.png.revision banner.png ");
   EXPECT_EQ(CloudSpriteCache::instance()->GetCloudSprite("banner")->Revision(), 6);
 }
 
 TEST_F(CloudSprites, ACopyIsShownWhileTheServerIsSlow) {
-  missing = kSilence;
-  KeepOnDevice("banner", 5);
+  missingFileStatus = kNoReply;
+  StoreOnDevice("banner", 5);
   binder.Bind("banner");
-  Frames();
+  RunFrames();
   EXPECT_TRUE(image.Enabled());
   EXPECT_EQ(binder.BoundKey(), "banner");
 }
 
 TEST_F(CloudSprites, UpdateTheCachedCopyAfterAnOutage) {
-  KeepOnDevice("banner", 5);
+  StoreOnDevice("banner", 5);
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(image.Enabled());
   binder.Bind("banner");  // again, after the request for the revision has failed
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(image.Enabled());
 
   Serve("banner", "6");
   world.RunFrame(600);
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(CloudSpriteCache::instance()->GetLocalSprite("banner")->Revision(), 6);
 }
 
 TEST_F(CloudSprites, StopWaitingForAServerThatNeverReplies) {
-  missing = kSilence;
+  missingFileStatus = kNoReply;
   const auto picture = CloudSpriteCache::instance()->GetCloudSprite("notice");
-  Frames(600);
+  RunFrames(600);
   EXPECT_FALSE(picture->IsBusy());
 }
 
 TEST_F(CloudSprites, AFailedDownloadEndsAndTheNextRequestTriesAgain) {
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_FALSE(image.Enabled());
   EXPECT_EQ(binder.BoundKey(), "");
   Serve("banner", "1");
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(binder.BoundKey(), "banner");
 }
 
 TEST_F(CloudSprites, DeleteTheCachedCopyIfAccessIsRefused) {
-  missing = 403;
-  KeepOnDevice("banner", 5);
+  missingFileStatus = 403;
+  StoreOnDevice("banner", 5);
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(DataFiles::Read("banner"), std::nullopt);
-  TakeAsked();
+  TakeRequests();
   image.SetEnabled(true);
   binder.Bind("banner");
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(image.Enabled());  // `Bind` hasn't changed it
-  EXPECT_EQ(TakeAsked(), "");
+  EXPECT_EQ(TakeRequests(), "");
 }
 
 TEST_F(CloudSprites, ShowADownloadedThemeTheNextTime) {
   Serve("theme", "1");
   binder.SetTheme("theme");
-  Frames(10);
+  RunFrames(10);
   EXPECT_FALSE(image.sprite);
   binder.SetTheme("theme");
   EXPECT_TRUE(image.sprite);
@@ -148,7 +148,7 @@ TEST_F(CloudSprites, CanBePreviewedInTheDeveloperScene) {
   EXPECT_FALSE(shown.Enabled());
   component.Next();
   component.Load();
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(shown.Enabled());
 }
 
@@ -158,15 +158,15 @@ TEST_F(CloudSprites, DoNotOverwriteOtherFiles) {
   for (const std::string key : {"cache", "waveinfo_D001", "preferences.json", ".."}) {
     Serve(key, "1");
     binder.Bind(key);
-    Frames(10);
+    RunFrames(10);
     EXPECT_EQ(binder.BoundKey(), key);
   }
   EXPECT_EQ(DataFiles::Read("cache"), "title data");
   EXPECT_EQ(DataFiles::Read("waveinfo_D001"), "waves");
-  TakeAsked();
+  TakeRequests();
   binder.Bind("../x");
-  Frames();
-  EXPECT_EQ(TakeAsked(), "..%2Fx.png.revision ..%2Fx.png ");
+  RunFrames();
+  EXPECT_EQ(TakeRequests(), "..%2Fx.png.revision ..%2Fx.png ");
 }
 
 }  // namespace

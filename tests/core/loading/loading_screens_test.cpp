@@ -10,29 +10,29 @@ namespace {
 class LoadingScreens : public OneScene {
  protected:
   /// Returns the width of a screen's progress bar as a fraction of its track.
-  static float BarShare(const Component& screen) {
+  static float BarFraction(const Component& screen) {
     std::vector<Image*> images;
     screen.Object().GetAllBelow(images);
     const auto isBar = [](const Image* image) { return image->sprite.Name() == "bar/gold"; };
     const SceneObject& bar = (*std::ranges::find_if(images, isBar))->Object();
     return bar.Size().x / bar.Parent()->Size().x;
   }
-  bool InScene(std::string_view name) { return world.GetStage().SceneName() == name; }
+  bool IsInScene(std::string_view name) { return world.GetStage().SceneName() == name; }
 };
 
 TEST_F(LoadingScreens, LobbyScreenStaysUntilTheSceneIsReady) {
   AddTemplate("scenes/Lobby", "<Object/>");
   LoadingScreen& screen = *LoadingScreen::instance();
   screen.LoadScene("Lobby");
-  Frames(3);
+  RunFrames(3);
   EXPECT_TRUE(screen.isActive) << "the loading screen should appear before the scene changes";
-  EXPECT_FALSE(InScene("Lobby"));
-  Frames(60);
-  EXPECT_TRUE(InScene("Lobby"));
+  EXPECT_FALSE(IsInScene("Lobby"));
+  RunFrames(60);
+  EXPECT_TRUE(IsInScene("Lobby"));
   EXPECT_TRUE(screen.isActive);
-  EXPECT_NEAR(BarShare(screen), 0.89f, 0.001f);
+  EXPECT_NEAR(BarFraction(screen), 0.89f, 0.001f);
   screen.SetSceneReady(1);
-  Frames(4);
+  RunFrames(4);
   EXPECT_FALSE(screen.isActive);
 }
 
@@ -40,10 +40,10 @@ TEST_F(LoadingScreens, LobbyScreenClosesWhenTheSessionRestarts) {
   for (const char* scene : {"scenes/Lobby", "scenes/Title"}) AddTemplate(scene, "<Object/>");
   LoadingScreen& screen = *LoadingScreen::instance();
   screen.LoadScene("Lobby");
-  Frames(3);
+  RunFrames(3);
   world.GetStage().LoadScene("Title");
-  Frames(60);
-  EXPECT_TRUE(InScene("Title"));
+  RunFrames(60);
+  EXPECT_TRUE(IsInScene("Title"));
   EXPECT_FALSE(screen.isActive);
 }
 
@@ -51,24 +51,24 @@ TEST_F(LoadingScreens, TitleProgressNeverDecreases) {
   Instantiate("loading/HomeLoadingScreen");
   HomeLoadingScreen& title = *HomeLoadingScreen::instance();
   title.SetProgress(0);
-  EXPECT_NEAR(BarShare(title), 0.07f, 0.001f);
+  EXPECT_NEAR(BarFraction(title), 0.07f, 0.001f);
   title.SetProgress(0.65f);
-  const float share = BarShare(title);
+  const float share = BarFraction(title);
   title.SetProgress(0.6f);
-  EXPECT_EQ(BarShare(title), share);
+  EXPECT_EQ(BarFraction(title), share);
 
   Instantiate("loading/HomeLoadingScreen");
-  Frames(2);
+  RunFrames(2);
   EXPECT_NE(HomeLoadingScreen::instance(), &title) << "the new screen should replace the old one";
 }
 
 TEST_F(LoadingScreens, ProgressScreenStaysUntilAllRequestsEnd) {
   ProgressLoadingScreen& screen = *ProgressLoadingScreen::instance();
-  const auto isShown = [&] { return screen.Object().Child(0)->OwnActive(); };
+  const auto isShown = [&] { return screen.Object().Child(0)->IsSelfActive(); };
   EXPECT_FALSE(isShown());
   const std::int64_t first = screen.Append();
   EXPECT_EQ(screen.Append(), first) << "requests in the same frame should share a number";
-  Frames();
+  RunFrames();
   const std::int64_t second = screen.Append();
   screen.Remove(first);
   screen.Remove(first);
@@ -83,11 +83,11 @@ TEST_F(LoadingScreens, ProgressScreenStaysUntilAllRequestsEnd) {
 TEST_F(LoadingScreens, AsyncTransitionsWaitUntilTheScreenIsDark) {
   AddTemplate("scenes/Next", "<Object/>");
   const auto load = Transition::LoadLevelAsync("Next", 0.2f, kBlack);
-  Frames(4);
+  RunFrames(4);
   EXPECT_FALSE(load->done) << "the scene must not change before the screen is dark";
-  Frames(10);
+  RunFrames(10);
   EXPECT_TRUE(load->done);
-  EXPECT_TRUE(InScene("Next"));
+  EXPECT_TRUE(IsInScene("Next"));
 }
 
 TEST_F(LoadingScreens, ATransitionChangesTheSceneInTheDark) {
@@ -97,13 +97,13 @@ TEST_F(LoadingScreens, ATransitionChangesTheSceneInTheDark) {
     return overlay ? overlay->Get<Image>()->colour.a : -1;
   };
   Transition::LoadLevel("Next", 0.2f, kBlack);
-  Frames(3);
+  RunFrames(3);
   EXPECT_NEAR(darkness(), 0.6f, 0.21f);
-  EXPECT_FALSE(InScene("Next"));
-  Frames(4);
-  EXPECT_TRUE(InScene("Next"));
+  EXPECT_FALSE(IsInScene("Next"));
+  RunFrames(4);
+  EXPECT_TRUE(IsInScene("Next"));
   EXPECT_GT(darkness(), 0.5f);
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(darkness(), -1) << "the overlay should be removed after the transition";
 }
 

@@ -6,9 +6,9 @@
 namespace Viza {
 namespace {
 
-struct Tidy : Component, IOnReturnToPool {
-  void OnReturnToPool() override { ++tidied; }
-  int tidied = 0;
+struct ReturnCounter : Component, IOnReturnToPool {
+  void OnReturnToPool() override { ++returnCount; }
+  int returnCount = 0;
 };
 
 class ObjectPoolTest : public OneWorld {
@@ -22,7 +22,7 @@ class ObjectPoolTest : public OneWorld {
         <Object name="Toy"><Add component="PoolsOfFolder" folder="toys"/></Object>
       </Object>)x");
   }
-  ObjectPool& NewPool(int initialSize, bool dontCreateMore) {
+  ObjectPool& AddPool(int initialSize, bool dontCreateMore) {
     SceneObject& object = NewObject("pool");
     object.SetActive(false);
     ObjectPool& pool = object.Add<ObjectPool>();
@@ -35,70 +35,70 @@ class ObjectPoolTest : public OneWorld {
 };
 
 TEST_F(ObjectPoolTest, DelaysTheReuseOfReturnedObjects) {
-  ObjectPool& pool = NewPool(1, true);
-  Frames();
+  ObjectPool& pool = AddPool(1, true);
+  RunFrames();
   SceneObject* bullet = pool.GetObject();
-  ASSERT_TRUE(bullet && bullet->ActiveInScene());
+  ASSERT_TRUE(bullet && bullet->IsActiveInScene());
   EXPECT_FALSE(pool.GetObject()) << "the pool is empty and must not create more objects";
 
   pool.ReturnObject(bullet);
-  EXPECT_FALSE(bullet->OwnActive());
-  Frames(2);
+  EXPECT_FALSE(bullet->IsSelfActive());
+  RunFrames(2);
   EXPECT_FALSE(pool.GetObject());
-  Frames();
+  RunFrames();
   EXPECT_EQ(pool.GetObject(), bullet) << "the object should be available in the third frame after its return";
 }
 
 TEST_F(ObjectPoolTest, ReturningAnObjectTwiceAddsItOnce) {
-  ObjectPool& pool = NewPool(1, true);
-  Frames();
+  ObjectPool& pool = AddPool(1, true);
+  RunFrames();
   SceneObject* bullet = pool.GetObject();
   pool.ReturnObject(bullet);
   pool.ReturnObject(bullet);
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(pool.GetObject(), bullet);
   EXPECT_FALSE(pool.GetObject());
 }
 
 TEST_F(ObjectPoolTest, NotifiesObjectsOfTheirReturn) {
-  SceneObject* bullet = NewPool(0, false).GetObject();
-  const Tidy& tidy = bullet->Add<Tidy>();
+  SceneObject* bullet = AddPool(0, false).GetObject();
+  const ReturnCounter& tidy = bullet->Add<ReturnCounter>();
   ReturnOrDestroy(*bullet);
-  EXPECT_EQ(tidy.tidied, 1);
-  EXPECT_FALSE(bullet->OwnActive());
+  EXPECT_EQ(tidy.returnCount, 1);
+  EXPECT_FALSE(bullet->IsSelfActive());
 }
 
 TEST_F(ObjectPoolTest, SkipsDestroyedObjects) {
-  ObjectPool& pool = NewPool(0, false);
+  ObjectPool& pool = AddPool(0, false);
   SceneObject& scene = NewObject("scene");
   SceneObject* first = pool.GetObject();
   first->SetParent(&scene);
   pool.ReturnObject(first);
-  Frames(3);
+  RunFrames(3);
   Destroy(&scene);
-  Frames();
+  RunFrames();
   SceneObject* second = pool.GetObject();
   ASSERT_TRUE(second);
-  EXPECT_TRUE(second->ActiveInScene());
+  EXPECT_TRUE(second->IsActiveInScene());
 }
 
 TEST_F(ObjectPoolTest, GlobalPoolsAnswerByName) {
   Instantiate("Pools");
   SceneObject* popup = GlobalPools::instance()->Instantiate("Popup/Hint");
-  ASSERT_TRUE(popup && popup->OwnActive());
+  ASSERT_TRUE(popup && popup->IsSelfActive());
   for (const char* unknown : {"Hint", "Popup/None", "None/Hint", "Toy/None"})
     EXPECT_FALSE(GlobalPools::instance()->Instantiate(unknown)) << unknown;
 
   SceneObject* ball = GlobalPools::instance()->Instantiate("Toy/Ball");
-  ASSERT_TRUE(ball && ball->OwnActive());
+  ASSERT_TRUE(ball && ball->IsSelfActive());
   ReturnOrDestroy(*ball);
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(GlobalPools::instance()->Instantiate("Toy/Ball"), ball)
       << "the pool should reuse the object that it created";
 
   GlobalPools* first = GlobalPools::instance();
   SceneObject& second = Instantiate("Pools");
-  Frames();
+  RunFrames();
   EXPECT_EQ(GlobalPools::instance(), first);
   EXPECT_EQ(NewObject("last").Parent()->Children().size(), 1u) << "the second registry should remove itself";
   (void)second;

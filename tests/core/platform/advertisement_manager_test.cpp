@@ -23,7 +23,7 @@ class Advertisements : public OneWorld, public IAdvertisementScreen {
     ads.ShowAdvertise("GachaKey", {note("success"), note("fail"), note("closed"), note("not shown")});
   }
   /// Returns the messages and callbacks recorded in `trace`, and clears it.
-  std::string Heard() { return std::exchange(trace, {}); }
+  std::string TakeTrace() { return std::exchange(trace, {}); }
 
   int spinners = 0;
   bool isMuted = false;
@@ -38,8 +38,8 @@ TEST_F(Advertisements, AVideoGivesItsReward) {
   Show();
   EXPECT_EQ(spinners, 1);
   EXPECT_TRUE(isMuted);
-  Frames(25);
-  EXPECT_EQ(Heard(), "success; closed; ");
+  RunFrames(25);
+  EXPECT_EQ(TakeTrace(), "success; closed; ");
   EXPECT_EQ(spinners, 0);
   EXPECT_FALSE(isMuted);
 }
@@ -49,7 +49,7 @@ TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
     const char* name;
     float seconds;
     bool isRewarded;
-    const char* heard;
+    const char* expected;
     std::vector<std::string> events;
   };
   const Case cases[] = {
@@ -66,37 +66,38 @@ TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
   AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
     events.emplace_back(name);
   };
-  service.calls.SetAnswer(KitAnswer::Wait);  // the test raises the service's events itself
+  service.calls.SetResponse(SimulatedResponse::Wait);  // the test raises the service's events itself
   for (const Case& one : cases) {
     Show();
-    Frames(2);
+    RunFrames(2);
     events.clear();
     service.opened.Raise("");
     if (one.isRewarded) service.rewarded.Raise("GachaKey", "");
     world.RunFrame(one.seconds);
-    EXPECT_EQ(Heard(), "") << one.name;
+    EXPECT_EQ(TakeTrace(), "") << one.name;
     service.closed.Raise("");
-    Frames();
-    EXPECT_EQ(Heard(), one.heard) << one.name;
+    RunFrames();
+    EXPECT_EQ(TakeTrace(), one.expected) << one.name;
     EXPECT_EQ(events, one.events) << one.name;
   }
 }
 
 TEST_F(Advertisements, FailuresAreExplained) {
-  service.calls.SetAnswer(KitAnswer::Fail);
+  service.calls.SetResponse(SimulatedResponse::Fail);
   Show();
-  Frames(5);
-  EXPECT_EQ(Heard(), "Failed. 520; fail; [520]; ");
+  RunFrames(5);
+  EXPECT_EQ(TakeTrace(), "Failed. 520; fail; [520]; ");
   service.failure = {509, ""};
   Show();
-  Frames(5);
-  EXPECT_TRUE(Heard().starts_with("Failed. 509; fail; "))
+  RunFrames(5);
+  EXPECT_TRUE(TakeTrace().starts_with("Failed. 509; fail; "))
       << "this failure should show a toast message instead of an alert";
   service.failure = {6, "SlowAds: time-out"};
   for (const char* heard : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
     Show();
-    Frames(5);
-    EXPECT_TRUE(Heard().starts_with(heard)) << "the first two failures should be forgiven, but not the third";
+    RunFrames(5);
+    EXPECT_TRUE(TakeTrace().starts_with(heard))
+        << "the first two failures should be forgiven, but not the third";
   }
   EXPECT_EQ(spinners, 0);
 }
@@ -104,30 +105,30 @@ TEST_F(Advertisements, FailuresAreExplained) {
 TEST_F(Advertisements, ReportVideosThatWereNotShown) {
   service.isReady = false;
   Show();
-  Frames(2);
-  EXPECT_TRUE(Heard().ends_with("; not shown; "));
+  RunFrames(2);
+  EXPECT_TRUE(TakeTrace().ends_with("; not shown; "));
   service.isReady = true;
-  service.calls.SetAnswer(KitAnswer::Wait);
+  service.calls.SetResponse(SimulatedResponse::Wait);
   Show("first ");
-  Frames(2);
+  RunFrames(2);
   Show("second ");
   EXPECT_EQ(spinners, 1);
-  Frames(2);
-  EXPECT_EQ(Heard(), "first not shown; ");
+  RunFrames(2);
+  EXPECT_EQ(TakeTrace(), "first not shown; ");
   host->Object().SetActive(false);
   Show("third ");
-  Frames(2);
-  EXPECT_EQ(Heard(), "second not shown; third not shown; ");
+  RunFrames(2);
+  EXPECT_EQ(TakeTrace(), "second not shown; third not shown; ");
   EXPECT_EQ(spinners, 0);
 }
 
 TEST_F(Advertisements, SucceedWithoutAnAdvertisementService) {
   service.isSupported = false;
   Show();
-  Frames(20);
-  EXPECT_EQ(Heard(), "");
-  Frames(10);
-  EXPECT_EQ(Heard(), "success; ");
+  RunFrames(20);
+  EXPECT_EQ(TakeTrace(), "");
+  RunFrames(10);
+  EXPECT_EQ(TakeTrace(), "success; ");
 }
 
 }  // namespace

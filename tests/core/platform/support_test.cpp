@@ -12,7 +12,7 @@ namespace {
 
 class Support : public OneWorld {
  protected:
-  std::string Fact(const char* name) { return *page.player.Find(name); }
+  std::string PlayerValue(const char* name) { return *page.player.Find(name); }
   CustomerSupportManager support;
   SupportDesk::Page page;
 };
@@ -22,32 +22,34 @@ TEST_F(Support, SendsPlayerDataToTheSupportDesk) {
       &NewObject("page"), std::function<void(const SupportDesk::Page&)>([&](auto& p) { page = p; }));
   Prefs::CachedPlayer::Cache("P1", "Google\nann", "Ann", 7, 1234, 5, 6);
   support.OpenCoinMarket();
-  Frames();
+  RunFrames();
   EXPECT_EQ(page.id, "15");
   EXPECT_EQ(page.language, "en");
-  EXPECT_EQ(Fact("PlayFabId"), "P1")
+  EXPECT_EQ(PlayerValue("PlayFabId"), "P1")
       << "before the sign-in, the page should get the cached data of the player";
-  EXPECT_EQ(Fact("Tier"), "7");
+  EXPECT_EQ(PlayerValue("Tier"), "7");
 
-  PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P2", .hasRecord = true, .trophy = 9}; };
+  PlayerFacts::read.Get() = [] {
+    return PlayerFacts{.playFabId = "P2", .hasPlayerRecord = true, .trophy = 9};
+  };
   support.ChangeLanguage(VimoLanguage::Traditional);
   support.OpenNotice();
-  Frames();
+  RunFrames();
   EXPECT_EQ(page.kind, SupportDesk::Kind::Section);
   EXPECT_EQ(page.language, "zh-hant");
-  EXPECT_EQ(Fact("PlayFabId"), "P2");
-  EXPECT_EQ(Fact("Platform/Id"), "");
-  EXPECT_EQ(Fact("Trophy"), "9");
+  EXPECT_EQ(PlayerValue("PlayFabId"), "P2");
+  EXPECT_EQ(PlayerValue("Platform/Id"), "");
+  EXPECT_EQ(PlayerValue("Trophy"), "9");
 }
 
 TEST_F(Support, CountsUnreadMessages) {
   std::vector<int> counts;
   support.onReceiveCsAction.Add(&NewObject("badge"), [&](std::int32_t count) { counts.push_back(count); });
   support.StartSupport();
-  Frames();
-  for (const char* text : {"12", "", "many", "3x"}) SupportDesk::Instance().unreadCounted.Raise(text);
+  RunFrames();
+  for (const char* text : {"12", "", "many", "3x"}) SupportDesk::Instance().unreadCountReceived.Raise(text);
   EXPECT_EQ(counts, (std::vector<int>{0, 12, 0}));
-  SupportDesk::Instance().inAppNotificationCounted.Raise("2");
+  SupportDesk::Instance().inAppNotificationCountReceived.Raise("2");
   support.HandlePushNotification({{"unread", "3"}});
   support.HandlePushNotification({});
   EXPECT_EQ(counts, (std::vector<int>{0, 12, 0, 2, 3, 1}));
@@ -57,7 +59,7 @@ using SupportPage = OneScene;
 TEST_F(SupportPage, HasTheTitleOfItsTopic) {
   const auto titleAfter = [this](void (CustomerSupportManager::*open)()) {
     (AppService::CustomerSupport().*open)();
-    Frames(2);
+    RunFrames(2);
     auto* page = dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup());
     return page ? page->Object().GetBelow<Label>()->text.Shown() : "";
   };

@@ -30,7 +30,7 @@ TEST_F(Tracking, ConvertsEventsForEachService) {
   TrackingManager tracking;
   tracking.Event("early");
   EXPECT_TRUE(names.empty()) << "events before the end of the start-up check should be dropped";
-  Frames();
+  RunFrames();
   tracking.Event("e", {{"Coins", 5}, {"flag", true}, {"rate", 1.5f}, {"none", {}}, {"mode", GameMode::Coop}});
   using namespace std::string_literals;
   EXPECT_EQ(analytics, (AnalyticsService::Parameters{{"Coins", std::int64_t{5}},
@@ -59,7 +59,7 @@ TEST_F(Tracking, ConvertsEventsForEachService) {
 
 TEST_F(Tracking, NamesItsEvents) {
   TrackingManager tracking;
-  Frames();
+  RunFrames();
   tracking.EventMainQuestComplete(12);
   tracking.EventHomeLoadingState(LoadingStates::ConnectedToMaster, 12);
   tracking.EventHomeLoadingState(LoadingStates::Disconnected, 12);
@@ -76,7 +76,7 @@ TEST_F(Tracking, NamesItsEvents) {
 TEST_F(Tracking, ASimulationSendsNothing) {
   GlobalCommon::SetSimulation();
   TrackingManager tracking;
-  Frames();
+  RunFrames();
   tracking.Event("e");
   EXPECT_TRUE(names.empty());
   EXPECT_FALSE(PushMessagingManager::instance().ValidApp());
@@ -85,8 +85,8 @@ TEST_F(Tracking, ASimulationSendsNothing) {
 class PushMessages : public OneWorld {
  protected:
   void Receive(PushService::Data data) {
-    PushService::Instance().Receive(std::move(data));
-    Frames();
+    PushService::Instance().OnMessageArrived(std::move(data));
+    RunFrames();
   }
   PushMessagingManager& push = PushMessagingManager::instance();
 };
@@ -96,7 +96,7 @@ TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
   push.InboxReceived.Add(&NewObject("lobby"), [&] { heard += "inbox "; });
   push.CoopWithFriendReceived.Add(&NewObject("lobby"), [&](const std::string& room) { heard += room; });
   push.Initialize();
-  Frames();
+  RunFrames();
   EXPECT_TRUE(push.ValidApp());
   EXPECT_NE(push.initializeToken(), "");
   Receive({{"Transfer", "a"}});
@@ -112,9 +112,9 @@ TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
 TEST_F(PushMessages, AreDisabledAfterAFailedCheck) {
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += line; });
-  PushService::Instance().calls.SetAnswer(KitAnswer::Fail);
+  PushService::Instance().calls.SetResponse(SimulatedResponse::Fail);
   push.Initialize();
-  Frames();
+  RunFrames();
   EXPECT_FALSE(push.ValidApp());
   EXPECT_NE(log.find("UnavailableOther"), std::string::npos);
 }
@@ -123,7 +123,7 @@ TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += line; });
   push.Initialize();
-  Frames();
+  RunFrames();
   EXPECT_NE(log.find("Received Registration Token"), std::string::npos);
   EXPECT_EQ(log.find(push.initializeToken()), std::string::npos);
 }
@@ -154,18 +154,18 @@ TEST(Reminders, AreNotShownAtNight) {
       {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00 (23:00 + 9 h) becomes 18:01 (9:01 + 9 h)
       {"19:00:00", 14 * 60, 14 * 60}};          // 9:00 stays
   for (const auto& [now, delay, quiet] : cases)
-    EXPECT_EQ(PushScheduler::AfterSleep(minutes(delay), At(now)), minutes(quiet)) << delay;
+    EXPECT_EQ(PushScheduler::SkipQuietHours(minutes(delay), At(now)), minutes(quiet)) << delay;
 }
 
 class RemindersOnTheDesktop : public OneWorld {
  protected:
   RemindersOnTheDesktop() {
-    SetDesktop({.notify =
+    SetDesktop({.showNotification =
                     [this](const std::string& title, const std::string&) {
                       shown.push_back(title);
                       return static_cast<std::uint32_t>(shown.size());
                     },
-                .withdraw = [this](std::uint32_t) { ++withdrawn; }});
+                .withdrawNotification = [this](std::uint32_t) { ++withdrawn; }});
     PlayerFacts::read.Get() = [this] { return facts; };
   }
   std::vector<std::string> ShownAfter(hours away) {
@@ -173,7 +173,7 @@ class RemindersOnTheDesktop : public OneWorld {
     PushService::Instance().ShowDueNotifications(std::chrono::system_clock::now() + away);
     return shown;
   }
-  PlayerFacts facts{.hasRecord = true, .coopAdmission = 3};
+  PlayerFacts facts{.hasPlayerRecord = true, .coopAdmission = 3};
   std::vector<std::string> shown;
   std::size_t withdrawn = 0;
 };
@@ -190,7 +190,7 @@ TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
   scheduler.OnPauseChanged(false);
   EXPECT_EQ(withdrawn, 4u) << "the reminders should be withdrawn when the player returns";
 
-  facts.hasReachedMainQuest = true;
+  facts.hasClaimableMainQuest = true;
   facts.coopAdmission = 0;
   scheduler.OnPauseChanged(true);
   EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 6u)
@@ -206,7 +206,7 @@ TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
   scheduler.OnPauseChanged(false);
 
   facts.wantsReminders = true;
-  facts.hasRecord = false;
+  facts.hasPlayerRecord = false;
   scheduler.OnPauseChanged(true);
   EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
 }

@@ -51,14 +51,14 @@ TEST_F(Popups, LieAboveEarlierPopupsAndTheirCovers) {
 
 TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   auto& popup = Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
-  Frames(20);
+  RunFrames(20);
   Tap(ScreenSize() * Vec2{0.5f, 0.58f});  // on the popup
   EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});  // on the cover
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = true; });
-  Frames(20);
+  RunFrames(20);
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
 }
@@ -66,21 +66,21 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
 /// A player who taps outside the popup to close the keyboard must not lose their text.
 TEST_F(Popups, TapsOutsideFirstEndTyping) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
-  Frames(20);
+  RunFrames(20);
   Tap(popup.Object().GetBelow<TextField>()->Object());
   NextInput().Type("Night Watch");
-  Frames();
+  RunFrames();
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
   EXPECT_EQ(popup.Object().GetBelow<TextField>()->Text(), "Night Watch");
-  EXPECT_FALSE(TextField::Edited());
+  EXPECT_FALSE(TextField::EditedField());
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }
 
 TEST_F(Popups, ATouchOutsideMakesOneSound) {
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
-  Frames(200);  // waits until the opening sound has ended
+  RunFrames(200);  // waits until the opening sound has ended
   const auto sounds = [] {
     std::vector<SoundSource*> all;
     SoundManager::instance()->Object().GetAllBelow(all);
@@ -95,7 +95,7 @@ TEST_F(Popups, FullScreenPopupsDisableTheSceneCanvas) {
   const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
   auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
   EXPECT_FALSE(canvas.Enabled());
-  Frames(20);
+  RunFrames(20);
   Tap(popup.Object().GetBelow<Button>()->Object());
   EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself should still react";
   EXPECT_TRUE(canvas.Enabled());
@@ -117,7 +117,7 @@ TEST_F(Popups, ReusedPopupsForgetEarlierListeners) {
       << "a popup that is opened while another one closes should be in front";
   Scene().CloseAllPopups();
 
-  Frames(20);  // waits until the popup can be reused from its pool
+  RunFrames(20);  // waits until the popup can be reused from its pool
   YesNoPopup& second = open();
   EXPECT_EQ(&second, &first);
   second.OnYes();
@@ -132,7 +132,7 @@ TEST_F(Popups, ReusedPopupsForgetEarlierActions) {
   AlertPopup& alert = Scene().OpenPopup<AlertPopup>();
   alert.SetConfirmButton("again", [&] { ++confirmed; });
   alert.Close();
-  Frames(20);
+  RunFrames(20);
   UseDiaPopup& second = Scene().OpenPopup<UseDiaPopup>();
   ASSERT_EQ(&second, &first);
   second.OnYes();
@@ -151,7 +151,7 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
     });
   };
   ask(1);
-  Frames(20);  // waits until the popup has its full size
+  RunFrames(20);  // waits until the popup has its full size
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   ask(2);
@@ -159,16 +159,16 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
     for (int i = 0; i < 12; ++i) {  // taps for longer than a popup takes to open, or to close
       NextInput().MouseDown(place);
       NextInput().MouseUp(place);
-      Frames();
+      RunFrames();
     }
   };
   tapQuickly();
   EXPECT_EQ(confirmed, std::vector<int>())
       << "the player can't have read the new popup yet, so it must ignore these taps";
-  Frames(20);
+  RunFrames(20);
   tapQuickly();
   EXPECT_EQ(confirmed, std::vector{2});
-  Frames(20);
+  RunFrames(20);
   tapQuickly();
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
@@ -181,12 +181,12 @@ TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
   };
   open();
   open();
-  Frames(30);
+  RunFrames(30);
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   for (const int count : {1, 1, 2}) {
     Tap(place);
-    Frames(20);
+    RunFrames(20);
     EXPECT_EQ(closed, count);
   }
 }
@@ -194,35 +194,35 @@ TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
 TEST_F(Popups, SpinnersAppearOnlyDuringLongWaits) {
   const auto stopWaiting = ShowSpinner();
   const Popup& spinner = *Scene().GetCurrentPopup();
-  Frames(9);
+  RunFrames(9);
   EXPECT_EQ(Darkness(), 0) << "a short wait must not darken the screen";
   EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 0);
-  Frames(15);
+  RunFrames(15);
   EXPECT_GT(Darkness(), 0.8f);
   EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 1);
   stopWaiting();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(Darkness(), 0);
 }
 
 TEST_F(Popups, SceneStaysDarkBetweenTwoPopups) {
   Scene().OpenPopup<AlertPopup>();
-  Frames(20);
+  RunFrames(20);
   const float dark = Darkness();
   Scene().CloseCurrentPopup();
-  Frames(3);
+  RunFrames(3);
   Scene().OpenPopup<YesNoPopup>();
-  for (int i = 0; i < 10; ++i, Frames()) EXPECT_GT(Darkness(), dark * 0.9f);
+  for (int i = 0; i < 10; ++i, RunFrames()) EXPECT_GT(Darkness(), dark * 0.9f);
   Scene().CloseCurrentPopup();
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(Darkness(), 0);
 }
 
 TEST_F(Popups, FullScreenPopupsLeaveNoDarkCover) {
   Scene().OpenPopup<SingleUnboxingPopup>();
-  Frames(20);
+  RunFrames(20);
   Scene().CloseCurrentPopup();
-  for (int i = 0; i < 20; ++i, Frames()) EXPECT_EQ(Darkness(), 0);
+  for (int i = 0; i < 20; ++i, RunFrames()) EXPECT_EQ(Darkness(), 0);
 }
 
 TEST_F(Popups, ClosingCancelsPendingSteps) {
@@ -232,10 +232,10 @@ TEST_F(Popups, ClosingCancelsPendingSteps) {
   };
   ChestResultPopup& first = open({{VizaType::Fire, 1}, {VizaType::Wind, 1}, {VizaType::Sniper, 1}});
   first.Close();
-  Frames(15);
+  RunFrames(15);
   ChestResultPopup& second = open({{VizaType::Fire, 1}});
   ASSERT_EQ(&first, &second);
-  Frames(60);
+  RunFrames(60);
   std::vector<ResultCard*> cards;
   second.Object().GetAllBelow(cards);
   EXPECT_EQ(cards.size(), 1u);
@@ -246,7 +246,7 @@ TEST_F(Popups, MayCloseThemselvesWhileTheyAreSetUp) {
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }
 
-std::string TextAt(const Popup& popup, std::size_t label) {
+std::string LabelText(const Popup& popup, std::size_t label) {
   std::vector<Label*> labels;
   popup.Object().GetAllBelow(labels);
   return labels.at(label)->text.Shown();
@@ -257,8 +257,8 @@ TEST_F(Popups, DialogsShowTheirTextsAndRunActions) {
     popup.SetTitle("<b>banned</b>", false);
     popup.SetText("body");
   });
-  EXPECT_EQ(TextAt(alert, 0), "<b>banned</b>");
-  EXPECT_EQ(TextAt(alert, 2), "Confirm");
+  EXPECT_EQ(LabelText(alert, 0), "<b>banned</b>");
+  EXPECT_EQ(LabelText(alert, 2), "Confirm");
   int confirmed = 0;
   alert.SetConfirmButton("Go", [&] { ++confirmed; });
   alert.OnButtonPressed();
@@ -270,15 +270,15 @@ TEST_F(Popups, DialogsShowTheirTextsAndRunActions) {
   int paid = 0;
   Scene().OpenDiamondUsePopup("Pay {0}?", 30, [&] { ++paid; });
   auto& diamonds = dynamic_cast<UseDiaPopup&>(*Scene().GetCurrentPopup());
-  EXPECT_EQ(TextAt(diamonds, 1), "Pay 30?");
+  EXPECT_EQ(LabelText(diamonds, 1), "Pay 30?");
   diamonds.OnYes();
   EXPECT_EQ(paid, 1);
 }
 
 TEST_F(Popups, EscapeGoesToTheScene) {
   NextInput().escapeReleased = true;
-  Frames(2);
-  EXPECT_EQ(Scene().escapes, 1);
+  RunFrames(2);
+  EXPECT_EQ(Scene().escapeCount, 1);
 }
 
 }  // namespace

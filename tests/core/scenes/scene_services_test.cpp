@@ -55,7 +55,7 @@ TEST_F(SceneServices, CacheReturnsFalseForExpiredData) {
   cache.Set("id", 7, 1);
   int data = 0;
   EXPECT_TRUE(SceneCache().TryGet("id", data)) << "all scenes should share the storage";
-  Frames(100);
+  RunFrames(100);
   EXPECT_FALSE(cache.TryGet("id", data));
   EXPECT_EQ(data, 7);
   cache.Clear();
@@ -67,7 +67,7 @@ using CacheOfScenes = OneScene;
 TEST_F(CacheOfScenes, EmptiesWhenASceneEnds) {
   Scene().Cache().Set("id", 7);
   world.GetStage().LoadScene("Small");
-  Frames(2);
+  RunFrames(2);
   int data = 0;
   EXPECT_FALSE(Scene().Cache().TryGet("id", data));
   EXPECT_EQ(data, 0);
@@ -94,9 +94,9 @@ TEST_F(SceneServices, SchedulerRunsEqualTimesNewestFirst) {
     throw std::runtime_error("test exception: the other tasks should run at the next check");
   });
   scheduler.Schedule(2'000'000'000, [&] { ran += "never"; });
-  Frames(31);
+  RunFrames(31);
   EXPECT_EQ(ran, "b");
-  Frames(31);
+  RunFrames(31);
   EXPECT_EQ(ran, "bca");
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
@@ -113,7 +113,7 @@ TEST_F(SceneServices, SingletonSurvivesScenesAndDuplicates) {
   NewObject("duplicate").Add<Service>();
   AddTemplate("scenes/Next", "<Object/>");
   world.GetStage().LoadScene("Next");
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(Service::instance(), service);
   EXPECT_EQ(service->inits, 1);
 }

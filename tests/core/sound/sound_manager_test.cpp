@@ -21,7 +21,7 @@ class SoundManagerTest : public OneWorld {
       </Object>)");
     SoundManager::SetOrigin({"TestSounds"});
     SoundManager::CreateInstance();
-    Frames();
+    RunFrames();
   }
   SoundManager& manager() { return *SoundManager::instance(); }
 };
@@ -29,7 +29,7 @@ class SoundManagerTest : public OneWorld {
 TEST_F(SoundManagerTest, PlaysNoMoreAtOnceThanAllowed) {
   for (int i = 0; i < 3; ++i) EXPECT_TRUE(PlaySound("Three"));
   EXPECT_FALSE(PlaySound("Three"));
-  Frames(static_cast<int>(std::max(SoundLength("Button"), SoundLength("Error")) / 0.02f) + 2);
+  RunFrames(static_cast<int>(std::max(SoundLength("Button"), SoundLength("Error")) / 0.02f) + 2);
   EXPECT_TRUE(PlaySound("Three"));
 }
 
@@ -39,14 +39,14 @@ TEST_F(SoundManagerTest, AStoppedSoundMakesRoomOnTheNextFrame) {
   PlaySound("Three");
   SoundManager::StopSound(first);
   EXPECT_FALSE(PlaySound("Three"));
-  Frames();
+  RunFrames();
   EXPECT_TRUE(PlaySound("Three"));
 }
 
 TEST_F(SoundManagerTest, WaitsBetweenTwoStartsOfASound) {
   EXPECT_TRUE(PlaySound("Rare"));
   EXPECT_FALSE(PlaySound("Rare"));
-  Frames(6);
+  RunFrames(6);
   EXPECT_TRUE(PlaySound("Rare"));
 }
 
@@ -83,7 +83,7 @@ class RealSoundsTest : public OneWorld {
 TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
   EXPECT_FALSE(PlaySound("Button"));  // there is no sound manager yet
   SoundManager::CreateInstance();
-  Frames();
+  RunFrames();
   std::set<std::string> clips;
   std::vector<SoundElement*> table;
   SoundManager::instance()->Object().GetAllBelow(table, true);
@@ -100,7 +100,7 @@ TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {
   Preferences::SetFloat("music_volume", 0.5f);
   Preferences::SetInt("sound_enabled", 0);
   SoundManager::CreateInstance();
-  Frames();
+  RunFrames();
   EXPECT_EQ(SoundManager::instance()->MasterSFXVolume(), 0.25f);
   EXPECT_EQ(music().Object().Get<SoundSource>()->Volume(), 0.5f * 0.7f);
   EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // each start of the game turns the sound on again
@@ -114,17 +114,17 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
   EXPECT_EQ(music().CurrentMusic(), "Main");
 
   music().PlayMusic("BossOnly");
-  Frames(6);
+  RunFrames(6);
   EXPECT_EQ(music().CurrentMusic(), "");
   EXPECT_LT(source.Volume(), 0.4f);
   music().SetVolume(0.5f);  // a change during the fade is kept
-  Frames(8);
+  RunFrames(8);
   EXPECT_EQ(music().CurrentMusic(), "BossOnly");
   EXPECT_EQ(source.Volume(), 0.35f);
   EXPECT_FALSE(IsSoundLoaded("Main"));
 
   music().StopMusic(0);
-  Frames();
+  RunFrames();
   EXPECT_FALSE(source.IsPlaying());
   EXPECT_EQ(source.Volume(), 0.35f);
 }
@@ -132,9 +132,9 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
 TEST_F(RealSoundsTest, PlaysTheLastTrackRequestedDuringAFade) {
   music().PlayMusic("Main");
   music().PlayMusic("ETC");
-  Frames(2);
+  RunFrames(2);
   music().PlayMusic("BossOnly");
-  Frames(14);
+  RunFrames(14);
   EXPECT_EQ(music().CurrentMusic(), "BossOnly");
   EXPECT_FALSE(IsSoundLoaded("ETC"));
 }
@@ -155,20 +155,20 @@ class GreetingTest : public RealSoundsTest {
 };
 
 TEST_F(GreetingTest, PlaysToItsEndAfterTheSceneChanges) {
-  Frames(100);
+  RunFrames(100);
   ASSERT_TRUE(sound);
   EXPECT_TRUE(sound->IsPlaying());
   EXPECT_EQ(music().CurrentMusic(), "");
-  Frames(500);
+  RunFrames(500);
   EXPECT_FALSE(sound);
   EXPECT_EQ(music().CurrentMusic(), "Main");
 }
 
 /// Music that is stopped while it waits for the greeting to end must not begin afterwards.
 TEST_F(GreetingTest, IsNotFollowedByStoppedMusic) {
-  Frames(100);
+  RunFrames(100);
   music().StopMusic(0.5f);
-  Frames(500);
+  RunFrames(500);
   EXPECT_FALSE(sound && sound->IsPlaying());
   EXPECT_EQ(music().CurrentMusic(), "");
 }

@@ -37,7 +37,7 @@ class Screen : public OneWorld {};
 
 TEST_F(Screen, OpensWebPagesOnly) {
   std::vector<std::string> opened;
-  SetDesktop({.allowSleep = {}, .open = [&](const std::string& address) {
+  SetDesktop({.setSleepAllowed = {}, .openAddress = [&](const std::string& address) {
                 opened.push_back(address);
                 return true;
               }});
@@ -51,18 +51,18 @@ TEST_F(Screen, OpensWebPagesOnly) {
 }
 
 TEST_F(Screen, StaysAwakeOnRequest) {
-  bool maySleep = true;
-  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }, .open = {}});
+  bool isSleepAllowed = true;
+  SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }, .openAddress = {}});
   const int before = ScreenSleepTimeout();
   SetScreenSleepTimeout(kNeverSleeps);
-  EXPECT_FALSE(maySleep);
+  EXPECT_FALSE(isSleepAllowed);
   SetScreenSleepTimeout(before);
-  EXPECT_TRUE(maySleep);
+  EXPECT_TRUE(isSleepAllowed);
 }
 
 TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
-  bool maySleep = true;
-  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  bool isSleepAllowed = true;
+  SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }});
   SetScreenSleepTimeout(kNeverSleeps);
   struct Case {
     WindowState window;
@@ -74,11 +74,11 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
                         {{.isVisible = false, .hasFocus = true}, true, true}};
   for (const Case& c : cases) {
     SetWindowState(c.window);
-    EXPECT_EQ(maySleep, c.sleeps);
-    KeepAwakeUnfocused(true);
-    EXPECT_EQ(maySleep, c.sleepsWhileWatched);
-    KeepAwakeUnfocused(false);
-    EXPECT_EQ(maySleep, c.sleeps);
+    EXPECT_EQ(isSleepAllowed, c.sleeps);
+    SetKeepAwakeUnfocused(true);
+    EXPECT_EQ(isSleepAllowed, c.sleepsWhileWatched);
+    SetKeepAwakeUnfocused(false);
+    EXPECT_EQ(isSleepAllowed, c.sleeps);
   }
 }
 

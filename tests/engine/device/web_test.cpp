@@ -18,15 +18,15 @@
 
 /// A slow name server for "slow.test". It replies when the test allows it, or after five seconds.
 static struct {
-  std::counting_semaphore<> mayAnswer{0};
-  std::atomic<bool> hasWaitedInVain = false;
+  std::counting_semaphore<> replyPermits{0};
+  std::atomic<bool> hasTimedOut = false;
 } nameServer;
 
 /// Replaces the system's function in the whole program.
 int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
   static const auto lookUp = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
   if (!name || name != std::string_view("slow.test")) return lookUp(name, service, hints, found);
-  if (!nameServer.mayAnswer.try_acquire_for(std::chrono::seconds(5))) nameServer.hasWaitedInVain = true;
+  if (!nameServer.replyPermits.try_acquire_for(std::chrono::seconds(5))) nameServer.hasTimedOut = true;
   return lookUp("127.0.0.1", service, hints, found);
 }
 
@@ -63,7 +63,7 @@ class LocalServer {
             isSendingEndlessly = true;
             return !m_isEnding && sink.write("x", 1);
           },
-          [this](bool) { m_abandoned.set_value(); });
+          [this](bool) { m_disconnected.set_value(); });
     });
     m_port = m_server.bind_to_any_port("127.0.0.1");
     m_thread = std::thread([this] { m_server.listen_after_bind(); });
@@ -77,13 +77,13 @@ class LocalServer {
   std::string Address(std::string_view path, const std::string& host = "127.0.0.1") const {
     return "http://" + host + ":" + std::to_string(m_port) + std::string(path);
   }
-  bool WaitUntilAbandoned() {
-    return m_abandoned.get_future().wait_for(std::chrono::seconds(10)) == std::future_status::ready;
+  bool WaitUntilDisconnected() {
+    return m_disconnected.get_future().wait_for(std::chrono::seconds(10)) == std::future_status::ready;
   }
   std::atomic<bool> isSendingEndlessly = false;
 
  private:
-  std::promise<void> m_abandoned;
+  std::promise<void> m_disconnected;
   httplib::Server m_server;
   std::atomic<bool> m_isEnding = false;
   int m_port;
@@ -95,8 +95,8 @@ class Web : public OneWorld {
   /// Runs frames until the reply has arrived. Fails after ten seconds.
   const WebReply& Await(const WebCall& call) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (call.StillGoing() && std::chrono::steady_clock::now() < end) Frames();
-    EXPECT_FALSE(call.StillGoing());
+    while (call.IsRunning() && std::chrono::steady_clock::now() < end) RunFrames();
+    EXPECT_FALSE(call.IsRunning());
     return call.Reply();
   }
 };
@@ -104,9 +104,9 @@ class Web : public OneWorld {
 TEST_F(Web, DistinguishesProtocolAndConnectionErrors) {
   const LocalServer server;
   const WebCall text = SendWebRequest(WebRequest::Get(server.Address("/text")));
-  EXPECT_TRUE(text.StillGoing()) << "the request must not end during the call";
+  EXPECT_TRUE(text.IsRunning()) << "the request must not end during the call";
   EXPECT_EQ(Await(text).result, WebResult::Success);
-  EXPECT_EQ(text.Reply().bytes, "hello");
+  EXPECT_EQ(text.Reply().body, "hello");
 
   const WebCall missing = SendWebRequest(WebRequest::Get(server.Address("/missing")));
   EXPECT_EQ(Await(missing).result, WebResult::ProtocolError);
@@ -118,17 +118,17 @@ TEST_F(Web, DistinguishesProtocolAndConnectionErrors) {
     const WebCall call = SendWebRequest(WebRequest::Get(address, 0.05f));
     EXPECT_EQ(Await(call).result, WebResult::ConnectionError) << address;
     EXPECT_NE(call.Reply().error, "");
-    EXPECT_EQ(call.Reply().bytes, "");
+    EXPECT_EQ(call.Reply().body, "");
   }
 }
 
 TEST_F(Web, SlowDownloadsDoNotTimeOut) {
   const LocalServer server;
-  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).bytes, "hello");
+  EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).body, "hello");
   EXPECT_FALSE(IsReplyArriving()) << "the server is slow, not the connection";
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/thin"), 0.7f));
-  EXPECT_EQ(Await(call).bytes, std::string(10, 'x')) << call.Reply().error;
-  EXPECT_EQ(call.Reply().from, "127.0.0.1");
+  EXPECT_EQ(Await(call).body, std::string(10, 'x')) << call.Reply().error;
+  EXPECT_EQ(call.Reply().serverAddress, "127.0.0.1");
   EXPECT_TRUE(IsReplyArriving());
 }
 
@@ -154,11 +154,11 @@ TEST_F(Web, NameLookupsDoNotBlock) {
   const std::string address = server.Address("/text", "slow.test");
   { const WebCall dropped = SendWebRequest(WebRequest::Get(address)); }
   const WebCall call = SendWebRequest(WebRequest::Get(address));
-  Frames(10);
-  EXPECT_TRUE(call.StillGoing());
-  EXPECT_FALSE(nameServer.hasWaitedInVain) << "no frame should wait for the name server";
-  nameServer.mayAnswer.release(2);
-  EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
+  RunFrames(10);
+  EXPECT_TRUE(call.IsRunning());
+  EXPECT_FALSE(nameServer.hasTimedOut) << "no frame should wait for the name server";
+  nameServer.replyPermits.release(2);
+  EXPECT_EQ(Await(call).body, "hello") << call.Reply().error;
 }
 
 /// The game pauses for longer than the timeout, as in a minimised window. The reply arrives shortly
@@ -167,18 +167,18 @@ TEST_F(Web, PausesDoNotCountTowardsTheTimeout) {
   const LocalServer server;
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));
   std::this_thread::sleep_for(std::chrono::milliseconds(550));
-  EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
+  EXPECT_EQ(Await(call).body, "hello") << call.Reply().error;
 }
 
 TEST_F(Web, PostsFormsAndTexts) {
   const LocalServer server;
   const WebCall form = SendWebRequest(WebRequest::PostForm(server.Address("/echo"), R"({"a b":1})"));
-  EXPECT_EQ(Await(form).bytes, "application/x-www-form-urlencoded||%7B%22a%20b%22%3A1%7D");
+  EXPECT_EQ(Await(form).body, "application/x-www-form-urlencoded||%7B%22a%20b%22%3A1%7D");
 
   const std::string longText(100'000, 'x');
   WebRequest request = WebRequest::PostText(server.Address("/echo"), longText, "application/json");
   request.headers.emplace_back("X-Token", "t");
-  EXPECT_EQ(Await(SendWebRequest(request)).bytes, "application/json|t|" + longText);
+  EXPECT_EQ(Await(SendWebRequest(request)).body, "application/json|t|" + longText);
 
   request.headers.back().second = "t\r\nX-Other: 1";
   EXPECT_EQ(Await(SendWebRequest(request)).result, WebResult::ConnectionError)
@@ -196,24 +196,24 @@ TEST_F(Web, AnswersRequestsWithinTheProcess) {
       reply(200, "now");
   });
   const WebCall now = SendWebRequest(WebRequest::Get("http://services/now"));
-  EXPECT_TRUE(now.StillGoing()) << "the request must not end during the call";
-  Frames();
-  EXPECT_EQ(now.Reply().bytes, "now");
+  EXPECT_TRUE(now.IsRunning()) << "the request must not end during the call";
+  RunFrames();
+  EXPECT_EQ(now.Reply().body, "now");
 
   const WebCall call = SendWebRequest(WebRequest::Get("http://services/later", 1));
-  Frames(3);
-  EXPECT_TRUE(call.StillGoing());
+  RunFrames(3);
+  EXPECT_TRUE(call.IsRunning());
   later(0, "");
-  Frames();
+  RunFrames();
   EXPECT_EQ(call.Reply().result, WebResult::ConnectionError);
 
   const WebCall lost = SendWebRequest(WebRequest::Get("http://services/later", 1));
-  Frames(49);
-  EXPECT_TRUE(lost.StillGoing());
-  Frames(2);
+  RunFrames(49);
+  EXPECT_TRUE(lost.IsRunning());
+  RunFrames(2);
   EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "the timeout should apply here too";
   later(200, "too late");
-  Frames();
+  RunFrames();
   EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "a late reply must not change the result";
 
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get("http://services.invalid/", 5))).result,
@@ -221,12 +221,12 @@ TEST_F(Web, AnswersRequestsWithinTheProcess) {
   EXPECT_EQ(asked.size(), 3u) << "another host that begins with the same letters must not match";
 }
 
-struct Asker : Component {
-  std::string heard;
-  Routine Ask(std::string address) {
+struct RequestingComponent : Component {
+  std::string replies;
+  Routine SendRequest(std::string address) {
     const WebCall call = SendWebRequest(WebRequest::Get(address));
     co_await call;
-    heard = call.Reply().bytes;
+    replies = call.Reply().body;
   }
 };
 
@@ -235,16 +235,16 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   std::vector<WebReplier> waiting;
   AddWebHandler("http://services",
                 [&](const WebRequest&, WebReplier reply) { waiting.push_back(std::move(reply)); });
-  Asker& asker = NewObject("asker").Add<Asker>();
-  asker.Start(asker.Ask("http://services/a"));
+  RequestingComponent& asker = NewObject("asker").Add<RequestingComponent>();
+  asker.StartRoutine(asker.SendRequest("http://services/a"));
   SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
     replies += reply.status;
     SendAndForget(WebRequest::Get("http://services/c"));  // a callback may send another request
     throw std::runtime_error("boom");
   });
   for (const WebReplier& reply : std::exchange(waiting, {})) reply(200, "a");
-  Frames();
-  EXPECT_EQ(asker.heard, "a");
+  RunFrames();
+  EXPECT_EQ(asker.replies, "a");
   EXPECT_EQ(replies, 200);
   EXPECT_EQ(waiting.size(), 1u);
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"web reply: boom"});
@@ -252,11 +252,11 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
 
 TEST_F(Web, CompletesPendingRequestsAtExit) {
   const LocalServer server;
-  std::string heard;
+  std::string received;
   SendAndForget(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),
-                [&](const WebReply& reply) { heard = reply.bytes; });
+                [&](const WebReply& reply) { received = reply.body; });
   WaitForSentRequests(10);
-  EXPECT_EQ(heard, "text/plain||last words");
+  EXPECT_EQ(received, "text/plain||last words");
   SendAndForget(WebRequest::Get(server.Address("/slow")));
   WaitForSentRequests(0.01f);  // must return although the server hasn't replied
 }
@@ -265,9 +265,9 @@ TEST_F(Web, DroppingACallEndsIt) {
   LocalServer server;
   {
     const WebCall dropped = SendWebRequest(WebRequest::Get(server.Address("/endless")));
-    while (!server.isSendingEndlessly) Frames();
+    while (!server.isSendingEndlessly) RunFrames();
   }
-  EXPECT_TRUE(server.WaitUntilAbandoned());
+  EXPECT_TRUE(server.WaitUntilDisconnected());
 }
 
 }  // namespace

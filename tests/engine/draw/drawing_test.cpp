@@ -39,9 +39,9 @@ class Drawing : public OneWorld {
     return image;
   }
   /// Returns the colour at a position in canvas units from the middle, as #RRGGBB.
-  static std::string At(Vec2 place) {
-    const Bitmap picture = TakeSnapshot();
-    const int x = static_cast<int>(54 + place.x / 10), y = static_cast<int>(96 - place.y / 10);
+  static std::string ColourAtPosition(Vec2 position) {
+    const Bitmap picture = DrawSnapshot();
+    const int x = static_cast<int>(54 + position.x / 10), y = static_cast<int>(96 - position.y / 10);
     char text[8];
     std::snprintf(text, sizeof text, "#%06X",
                   picture.pixels[static_cast<std::size_t>(y * picture.width + x)] & 0xFFFFFF);
@@ -57,7 +57,7 @@ TEST_F(Drawing, ScalesTextWithItsObject) {
   label.fontSize = 400;
   label.text = "HH";
   const auto width = [] {
-    const Bitmap picture = TakeSnapshot();
+    const Bitmap picture = DrawSnapshot();
     int first = picture.width, last = 0;
     for (int i = 0; i < picture.width * picture.height; ++i) {
       if (picture.pixels[static_cast<std::size_t>(i)] == picture.pixels[0]) continue;
@@ -79,25 +79,25 @@ TEST_F(Drawing, SortsCanvasesAndSpritesByOrder) {
   Canvas& own = inner.Add<Canvas>();
   AddImage(inner, kGreen);
   AddImage(canvas, kBlue);
-  EXPECT_EQ(At({}), "#0000FF")
+  EXPECT_EQ(ColourAtPosition({}), "#0000FF")
       << "without an order of its own, the canvas should be drawn at its place in the tree";
   own.SetOrder(5);
-  EXPECT_EQ(At({}), "#00FF00");
-  EXPECT_EQ(At({150, 0}), "#170E3D") << "only the background should be visible here";
+  EXPECT_EQ(ColourAtPosition({}), "#00FF00");
+  EXPECT_EQ(ColourAtPosition({150, 0}), "#170E3D") << "only the background should be visible here";
 
   SceneObject& flying = canvas.AddChild("Flying");
   auto& sprite = flying.Add<SpriteRenderer>();
   sprite.sprite = Sprite::FromPixels(100, 100, [](int, int) { return kRed; });
   sprite.layer = SortingLayer::UI;
   sprite.order = 6;
-  EXPECT_EQ(At({}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({}), "#FF0000");
   sprite.order = 4;
-  EXPECT_EQ(At({}), "#00FF00");
+  EXPECT_EQ(ColourAtPosition({}), "#00FF00");
 
   own.SetEnabled(false);
-  EXPECT_EQ(At({}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({}), "#FF0000");
   canvas.Get<Canvas>()->SetEnabled(false);
-  EXPECT_EQ(At({}), "#170E3D");
+  EXPECT_EQ(ColourAtPosition({}), "#170E3D");
 }
 
 TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
@@ -110,7 +110,7 @@ TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
     sprite.sprite = dot;
     sprite.colour = colour;
   }
-  EXPECT_EQ(At({}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({}), "#FF0000");
 }
 
 TEST_F(Drawing, GroupsFadeAsOnePiece) {
@@ -120,11 +120,11 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   AddImage(group, kRed);
   AddImage(group, kBlue, {100, 0});
   AddImage(canvas, kBlack, {0, 0}, {1000, 1000}).Object().SetAsFirst();
-  EXPECT_EQ(At({50, 0}).substr(0, 3), "#00") << "the red below must not show through";
-  EXPECT_NE(At({50, 0}), "#0000FF");
-  EXPECT_NE(At({50, 0}), "#000000");
+  EXPECT_EQ(ColourAtPosition({50, 0}).substr(0, 3), "#00") << "the red below must not show through";
+  EXPECT_NE(ColourAtPosition({50, 0}), "#0000FF");
+  EXPECT_NE(ColourAtPosition({50, 0}), "#000000");
   group.Get<CanvasGroup>()->alpha = 0;
-  EXPECT_EQ(At({50, 0}), "#000000");
+  EXPECT_EQ(ColourAtPosition({50, 0}), "#000000");
 }
 
 /// Groups must also fade on graphics cards that can't blend premultiplied colours. SDL's software renderer,
@@ -137,8 +137,8 @@ TEST_F(Drawing, GroupsFadeWithoutPremultipliedBlending) {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 108, 192, 32, SDL_PIXELFORMAT_ARGB8888);
   SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
   {
-    GpuRenderTarget sheet(renderer);
-    Painter painter(sheet);
+    GpuRenderTarget target(renderer);
+    Painter painter(target);
     painter.BeginFrame(kBlack);
     DrawWorld(painter);
     SDL_RenderFlush(renderer);
@@ -155,13 +155,13 @@ TEST_F(Drawing, FillAmountsAndClipAreasCutImages) {
   area.SetSize({200, 200});
   area.Add<ClipArea>();
   Image& bar = AddImage(area, kRed, {}, {400, 100});
-  EXPECT_EQ(At({80, 0}), "#FF0000");
-  EXPECT_EQ(At({120, 0}), "#170E3D");
+  EXPECT_EQ(ColourAtPosition({80, 0}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({120, 0}), "#170E3D");
   bar.fillMethod = FillMethod::ToRight;
   bar.fillAmount = 0.5f;
-  EXPECT_EQ(At({-50, 0}), "#FF0000");
-  EXPECT_EQ(At({50, 0}), "#170E3D");
-  EXPECT_EQ(At({-150, 0}), "#170E3D");
+  EXPECT_EQ(ColourAtPosition({-50, 0}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({50, 0}), "#170E3D");
+  EXPECT_EQ(ColourAtPosition({-150, 0}), "#170E3D");
 }
 
 TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
@@ -170,7 +170,7 @@ TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
   panel.sprite = "panel/plate";
   panel.Object().rotation = 8;
   panel.Object().scale = {-1, 1};  // mirrored panels must not have seams, either
-  const Bitmap picture = TakeSnapshot();
+  const Bitmap picture = DrawSnapshot();
   const auto pixel = [&](int x, int y) {
     return picture.pixels[static_cast<std::size_t>((480 + y) * picture.width + 270 + x)];
   };
@@ -184,9 +184,9 @@ TEST_F(Drawing, ImagesKeepTheirAspectRatio) {
   Image& image = AddImage(canvas, kRed, {}, {400, 200});
   image.sprite = Sprite::FromPixels(1, 1, [](int, int) { return kWhite; });
   image.keepsAspect = true;
-  EXPECT_EQ(At({150, 0}), "#170E3D");
+  EXPECT_EQ(ColourAtPosition({150, 0}), "#170E3D");
   image.covers = true;
-  EXPECT_EQ(At({150, 150}), "#FF0000");
+  EXPECT_EQ(ColourAtPosition({150, 150}), "#FF0000");
 }
 
 TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
@@ -196,11 +196,11 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   for (const auto& [window, size] :
        {Case{{1080, 1920}, {1080, 1920}}, {{1536, 2048}, {1440, 1920}}, {{1080, 2400}, {1080, 2400}}}) {
     SetScreenSize(window);
-    Frames();
+    RunFrames();
     EXPECT_EQ(canvas.Size(), size);
   }
   SetScreenSize({1080, 1920});
-  Frames();
+  RunFrames();
   const Vec2 corner = canvas.ToWorld() * Vec2{540, 960};
   EXPECT_NEAR(corner.x, 2.8125f, 1e-4f);
   EXPECT_NEAR(corner.y, 5, 1e-4f);
@@ -211,7 +211,7 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   popup.Add<Canvas>().SetOrder(1);
   canvas.Get<Canvas>()->SetEnabled(false);  // scenes do this behind a popup that covers them
   SetScreenSize({1920, 1920});
-  Frames();
+  RunFrames();
   EXPECT_EQ(popup.Size(), (Vec2{1920, 1920}));
   SetScreenSize({1080, 1920});
 
@@ -219,19 +219,20 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   camera.Object().SetWorldPosition({3, 0});
   EXPECT_EQ(camera.WorldToScreen({3, 5}), (Vec2{540, 1920}));
   EXPECT_EQ(camera.ScreenToWorld({540, 0}), (Vec2{3, -5}));
-  Frames();
+  RunFrames();
   EXPECT_NEAR(camera.ScreenToObject({1080, 960}, canvas).x, 540, 1e-2f);
 }
 
 TEST_F(Drawing, ReadsColours) {
-  const std::pair<const char*, std::optional<Colour>> cases[] = {{"#F00", kRed},
-                                                                 {"#0f08", Colour::Bytes(0, 255, 0, 0x88)},
-                                                                 {"#0000fF", kBlue},
-                                                                 {"#01020304", Colour::Bytes(1, 2, 3, 4)},
-                                                                 {"red", std::nullopt},
-                                                                 {"#12345", std::nullopt},
-                                                                 {"#GG0000", std::nullopt},
-                                                                 {"", std::nullopt}};
+  const std::pair<const char*, std::optional<Colour>> cases[] = {
+      {"#F00", kRed},
+      {"#0f08", Colour::FromBytes(0, 255, 0, 0x88)},
+      {"#0000fF", kBlue},
+      {"#01020304", Colour::FromBytes(1, 2, 3, 4)},
+      {"red", std::nullopt},
+      {"#12345", std::nullopt},
+      {"#GG0000", std::nullopt},
+      {"", std::nullopt}};
   for (const auto& [text, colour] : cases) EXPECT_EQ(Colour::FromHtml(text), colour) << text;
 }
 
@@ -271,12 +272,12 @@ TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
   clock.fillMethod = FillMethod::Clockwise;
   SceneObject& wanderer = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
 
-  SoftwareRenderTarget sheet({108, 192});
-  Painter painter(sheet);
+  SoftwareRenderTarget target({108, 192});
+  Painter painter(target);
   const auto draw = [&] {
     painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
-    return sheet.Pixels().pixels;
+    return target.Pixels().pixels;
   };
   for (int frame = 0; frame < 130; ++frame) draw();  // until the painter uses stretched copies
   std::vector<std::uint32_t> last;
@@ -287,34 +288,34 @@ TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
     clock.fillAmount = static_cast<float>(frame / 10 % 10) / 10;
     const std::vector<std::uint32_t> seen = draw();
     ASSERT_NE(seen, last) << "frame " << frame;
-    painter.Forget();
+    painter.ForgetLastFrame();
     ASSERT_EQ(seen, draw()) << "frame " << frame;
     last = seen;
   }
 }
 
-struct CountingSheet : SoftwareRenderTarget {
+struct CountingRenderTarget : SoftwareRenderTarget {
   using SoftwareRenderTarget::SoftwareRenderTarget;
-  std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
-                                   const SlicedSize& to) override {
-    ++copies;
-    return SoftwareRenderTarget::Stretch(texture, from, to);
+  std::unique_ptr<Texture> CreateStretched(const Texture& texture, const SlicedSize& from,
+                                           const SlicedSize& to) override {
+    ++copyCount;
+    return SoftwareRenderTarget::CreateStretched(texture, from, to);
   }
-  std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override {
-    ++copies;
-    return SoftwareRenderTarget::Turn(texture, degrees);
+  std::unique_ptr<Texture> CreateRotated(const Texture& texture, float degrees) override {
+    ++copyCount;
+    return SoftwareRenderTarget::CreateRotated(texture, degrees);
   }
-  int copies = 0;
+  int copyCount = 0;
 };
 
 /// A large picture that turns and changes its size must not be cached. Its many copies would need too much
 /// memory.
 TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
-  CountingSheet sheet({540, 960});
+  CountingRenderTarget target({540, 960});
   SetScreenSize({540, 960});
   Image& rays = AddImage(canvas, kWhite, {}, {700, 700});
   rays.sprite = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
-  Painter painter(sheet);
+  Painter painter(target);
   const auto draw = [&](int frames, float turn) {
     for (int frame = 0; frame < frames; ++frame) {
       rays.Object().rotation += turn;
@@ -324,10 +325,11 @@ TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
     }
   };
   draw(200, 3);
-  EXPECT_EQ(sheet.copies, 0);
+  EXPECT_EQ(target.copyCount, 0);
   rays.Object().rotation = 0;
   draw(200, 0);
-  EXPECT_EQ(sheet.copies, 1) << "a picture that doesn't move should be painted from a copy, which is faster";
+  EXPECT_EQ(target.copyCount, 1)
+      << "a picture that doesn't move should be painted from a copy, which is faster";
 }
 
 /// Creating a copy of a panel takes time, so one copy must serve many angles and sizes.
@@ -335,15 +337,15 @@ TEST_F(Drawing, CreatesFewCopiesOfMovingPanels) {
   SetScreenSize({540, 960});
   Image& panel = AddImage(canvas, kWhite, {}, {700, 500});
   panel.sprite = "panel/plate";
-  CountingSheet sheet({540, 960});
-  Painter painter(sheet);
+  CountingRenderTarget target({540, 960});
+  Painter painter(target);
   for (int frame = 1; frame <= 50; ++frame) {
     panel.Object().rotation = static_cast<float>(frame);
     panel.Object().scale = Vec2{1, 1} * (static_cast<float>(frame) / 50);
     painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
   }
-  EXPECT_LT(sheet.copies, 10);
+  EXPECT_LT(target.copyCount, 10);
 }
 
 }  // namespace

@@ -14,20 +14,20 @@ class SimulatedDisplay {
  public:
   /// `queue` is the number of presented frames that can wait to be shown. If it is full, presenting blocks.
   SimulatedDisplay(double refreshRate, std::size_t queue, double now = 1)
-      : m_period(1 / refreshRate), m_queue(queue), m_now(now) {}
+      : m_period(1 / refreshRate), m_queueSize(queue), m_now(now) {}
   double Now() const { return m_now; }
 
   /// Draws frames. Returns for how many refreshes each frame was shown, except for the first few frames and
   /// the last one.
-  std::vector<int> Draw(FramePacing& pacing, int frames, double secondsToDraw, int late = -1) {
+  std::vector<int> DrawFrames(FramePacing& pacing, int frames, double secondsToDraw, int late = -1) {
     std::vector<double> starts;
     for (int i = 0; i < frames; ++i) {
-      m_now += pacing.Begin(m_now) + secondsToDraw;
+      m_now += pacing.BeginFrame(m_now) + secondsToDraw;
       if (i == late) m_now += 0.05;
-      const std::size_t first = m_shown.size();
+      const std::size_t first = m_shownAt.size();
       do Present();
-      while (pacing.ShouldPresentAgain(m_now));
-      starts.push_back(m_shown[first]);
+      while (pacing.TryRepeatFrame(m_now));
+      starts.push_back(m_shownAt[first]);
     }
     std::vector<int> refreshes;
     for (std::size_t i = 6; i < starts.size(); ++i)
@@ -37,16 +37,17 @@ class SimulatedDisplay {
 
  private:
   void Present() {
-    if (m_shown.size() >= m_queue && m_queue > 0) m_now = std::max(m_now, m_shown[m_shown.size() - m_queue]);
+    if (m_shownAt.size() >= m_queueSize && m_queueSize > 0)
+      m_now = std::max(m_now, m_shownAt[m_shownAt.size() - m_queueSize]);
     const double next = (std::floor(m_now / m_period + 1e-6) + 1) * m_period;
-    m_shown.push_back(m_shown.empty() ? next : std::max(next, m_shown.back() + m_period));
-    if (m_queue == 0) m_now = m_shown.back();
+    m_shownAt.push_back(m_shownAt.empty() ? next : std::max(next, m_shownAt.back() + m_period));
+    if (m_queueSize == 0) m_now = m_shownAt.back();
   }
 
   const double m_period;
-  const std::size_t m_queue;
+  const std::size_t m_queueSize;
   double m_now;
-  std::vector<double> m_shown;  // for each call of Present(), the time at which its frame appeared
+  std::vector<double> m_shownAt;  // for each call of Present(), the time at which its frame appeared
 };
 
 TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
@@ -60,7 +61,7 @@ TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
       for (const double secondsToDraw : {0.002, 0.007}) {
         FramePacing pacing;
         pacing.Adapt(static_cast<int>(std::lround(refreshRate)), 60, true);
-        const auto shown = SimulatedDisplay(refreshRate, queue).Draw(pacing, 2'000, secondsToDraw);
+        const auto shown = SimulatedDisplay(refreshRate, queue).DrawFrames(pacing, 2'000, secondsToDraw);
         EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown))
             << refreshRate << " Hz, " << queue << " in the queue, " << secondsToDraw << " s to draw";
       }
@@ -72,7 +73,7 @@ TEST(FramePacingTest, RecoversQuicklyAfterALateFrame) {
   for (const std::size_t queue : {0, 1, 2}) {
     FramePacing pacing;
     pacing.Adapt(120, 60, true);
-    const auto shown = SimulatedDisplay(120, queue).Draw(pacing, 200, 0.003, 100);
+    const auto shown = SimulatedDisplay(120, queue).DrawFrames(pacing, 200, 0.003, 100);
     EXPECT_LE(std::ranges::count_if(shown, [](int refreshes) { return refreshes != 2; }), 2);
   }
 }
@@ -83,7 +84,7 @@ TEST(FramePacingTest, FollowsTheWindowToAnotherDisplay) {
   for (const auto& [refreshRate, refreshes] : {std::pair{60, 1}, {240, 4}, {75, 1}}) {
     pacing.Adapt(refreshRate, 60, true);
     SimulatedDisplay display(refreshRate, 1, now);
-    const auto shown = display.Draw(pacing, 100, 0.003);
+    const auto shown = display.DrawFrames(pacing, 100, 0.003);
     now = display.Now();
     EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown)) << refreshRate << " Hz";
   }
@@ -96,8 +97,8 @@ double RateWithoutBlocking(int refreshRate, bool hasVsync) {
   double now = 1;
   int frames = 0;
   for (; now < 11; ++frames) {
-    now += pacing.Begin(now) + 0.002;
-    while (pacing.ShouldPresentAgain(now)) continue;
+    now += pacing.BeginFrame(now) + 0.002;
+    while (pacing.TryRepeatFrame(now)) continue;
   }
   return frames / 10.0;
 }

@@ -8,16 +8,16 @@
 namespace Engine {
 namespace {
 
-/// Returns the picture that `paint` draws, `side` pixels wide and high. SDL's software renderer draws into
-/// memory here, but is used like the renderer of a graphics card.
-Bitmap Painted(int side, const std::function<void(GpuRenderTarget&)>& paint) {
+/// Returns the picture that `paintState` draws, `side` pixels wide and high. SDL's software renderer draws
+/// into memory here, but is used like the renderer of a graphics card.
+Bitmap PaintedBitmap(int side, const std::function<void(GpuRenderTarget&)>& paint) {
   Bitmap screen{side, side, std::vector<std::uint32_t>(static_cast<std::size_t>(side * side))};
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(screen.pixels.data(), side, side, 32, side * 4,
                                                             SDL_PIXELFORMAT_ARGB8888);
   SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
   {
-    GpuRenderTarget sheet(renderer);
-    paint(sheet);
+    GpuRenderTarget target(renderer);
+    paint(target);
     SDL_RenderFlush(renderer);
   }
   SDL_DestroyRenderer(renderer);
@@ -28,15 +28,15 @@ Bitmap Painted(int side, const std::function<void(GpuRenderTarget&)>& paint) {
 TEST(CardSheetTest, ThinLinesSurviveDownscaling) {
   Bitmap lines{64, 64, {}};
   for (int i = 0; i < 64 * 64; ++i) lines.pixels.push_back(i % 4 == 1 ? 0xFFFFFFFF : 0xFF000000);
-  const Bitmap screen = Painted(16, [&](GpuRenderTarget& sheet) {
-    const auto texture = sheet.Make(lines);
+  const Bitmap screen = PaintedBitmap(16, [&](GpuRenderTarget& target) {
+    const auto texture = target.CreateTexture(lines);
     const SDL_Color white{255, 255, 255, 255};
-    sheet.Paint({.kind = DrawCommand::Kind::Picture,
-                 .texture = texture.get(),
-                 .source = texture->Whole(),
-                 .corners = {Vec2{0, 0}, {16, 0}, {0, 16}, {16, 16}},
-                 .colours = {white, white, white, white}},
-                {0, 0, 16, 16});
+    target.Paint({.kind = DrawCommand::Kind::Picture,
+                  .texture = texture.get(),
+                  .sourceRect = texture->FullRect(),
+                  .corners = {Vec2{0, 0}, {16, 0}, {0, 16}, {16, 16}},
+                  .colours = {white, white, white, white}},
+                 {0, 0, 16, 16});
   });
   for (const std::uint32_t pixel : screen.pixels)
     ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter of the picture is white";
@@ -45,10 +45,10 @@ TEST(CardSheetTest, ThinLinesSurviveDownscaling) {
 TEST(CardSheetTest, PanelOutlinesHaveAnEvenThickness) {
   constexpr float kScale = 0.4f;
   const Sprite panel("panel/card");
-  const Bitmap screen = Painted(120, [&](GpuRenderTarget& sheet) {
-    Painter painter(sheet);
+  const Bitmap screen = PaintedBitmap(120, [&](GpuRenderTarget& target) {
+    Painter painter(target);
     painter.Paint([&] {
-      painter.SetState({.place = {kScale, 0, 0, -kScale, 0, 120}});
+      painter.SetState({.transform = {kScale, 0, 0, -kScale, 0, 120}});
       painter.DrawSliced(panel, {0, 0, 300, 300}, Colour());
     });
   });
@@ -64,14 +64,14 @@ TEST(CardSheetTest, PanelOutlinesHaveAnEvenThickness) {
 TEST(CardSheetTest, AFrameThatIsPaintedAgainLooksTheSame) {
   const Sprite panel("panel/card");
   const auto picture = [&](bool again) {
-    return Painted(120, [&](GpuRenderTarget& sheet) {
-      Painter painter(sheet);
+    return PaintedBitmap(120, [&](GpuRenderTarget& target) {
+      Painter painter(target);
       painter.BeginFrame(Colour());
       painter.Paint([&] { painter.DrawSliced(panel, {10, 10, 100, 100}, Colour()); });
       if (!again) return;
-      sheet.Paint({.kind = DrawCommand::Kind::Rectangle, .colours = {SDL_Color{255, 0, 0, 255}}},
-                  {0, 0, 120, 120});
-      painter.PaintAgain();
+      target.Paint({.kind = DrawCommand::Kind::Rectangle, .colours = {SDL_Color{255, 0, 0, 255}}},
+                   {0, 0, 120, 120});
+      painter.RepaintAll();
     });
   };
   EXPECT_EQ(picture(true).pixels, picture(false).pixels);

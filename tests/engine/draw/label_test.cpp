@@ -11,7 +11,7 @@ class Labels : public OneWorld {
  protected:
   Label& label = NewObject("Label").Add<Label>();
 
-  static std::vector<std::string> Lines(std::string_view text, float width) {
+  static std::vector<std::string> BreakIntoLines(std::string_view text, float width) {
     const TextLayout layout = LayOutText({.text = std::string(text), .fontSize = 40, .width = width});
     std::vector<std::string> lines;
     for (const auto& line : layout.lines) {
@@ -23,38 +23,38 @@ class Labels : public OneWorld {
     }
     return lines;
   }
-  static float Width(std::string_view text) {
+  static float WidthOf(std::string_view text) {
     return LayOutText({.text = std::string(text), .fontSize = 40}).size.x;
   }
 };
 
 TEST_F(Labels, BreakLinesBetweenWords) {
   using L = std::vector<std::string>;
-  EXPECT_EQ(Lines("one two three", Width("one two")), (L{"one two ", "three"}));
-  EXPECT_EQ(Lines("one\u00A0two three", Width("one two")), (L{"one#two ", "three"}))
+  EXPECT_EQ(BreakIntoLines("one two three", WidthOf("one two")), (L{"one two ", "three"}));
+  EXPECT_EQ(BreakIntoLines("one\u00A0two three", WidthOf("one two")), (L{"one#two ", "three"}))
       << "a line should not break at a non-breaking space";
-  EXPECT_EQ(Lines("one\u00A0two three", Width("one tw")), (L{"one#", "two ", "three"}))
+  EXPECT_EQ(BreakIntoLines("one\u00A0two three", WidthOf("one tw")), (L{"one#", "two ", "three"}))
       << "a line should only break at a non-breaking space if the words don't fit otherwise";
-  EXPECT_EQ(Lines("攻撃力増加", Width("攻撃力")), (L{"###", "##"}));
-  EXPECT_EQ(Lines("力、マーケット", Width("力、マ")), (L{"##", "##", "###"}))
+  EXPECT_EQ(BreakIntoLines("攻撃力増加", WidthOf("攻撃力")), (L{"###", "##"}));
+  EXPECT_EQ(BreakIntoLines("力、マーケット", WidthOf("力、マ")), (L{"##", "##", "###"}))
       << "a line must not begin with ー";
-  EXPECT_EQ(Lines("今日は新しい商品", Width("今日は新し")), (L{"###", "#####"}))
+  EXPECT_EQ(BreakIntoLines("今日は新しい商品", WidthOf("今日は新し")), (L{"###", "#####"}))
       << "the line should break between phrases";
-  EXPECT_EQ(Lines("ダンジョン入場チケット", Width("ダンジョン入場チ")), (L{"#######", "####"}))
+  EXPECT_EQ(BreakIntoLines("ダンジョン入場チケット", WidthOf("ダンジョン入場チ")), (L{"#######", "####"}))
       << "the line should break between words";
-  EXPECT_EQ(Lines("Quorinチケット", Width("Quorinチケ")), (L{"Quorin", "####"}))
+  EXPECT_EQ(BreakIntoLines("Quorinチケット", WidthOf("Quorinチケ")), (L{"Quorin", "####"}))
       << "the line should break after the Latin word";
-  EXPECT_EQ(Lines("短く、2次は", Width("短く、2")), (L{"###", "2##"}))
+  EXPECT_EQ(BreakIntoLines("短く、2次は", WidthOf("短く、2")), (L{"###", "2##"}))
       << "the line should break before the number";
-  EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
-  EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
-  EXPECT_GT(Width(" a  "), Width("a") + 20) << "spaces at the ends should count";
+  EXPECT_EQ(BreakIntoLines("공격력 증가", WidthOf("공격력")), (L{"### ", "##"}));
+  EXPECT_EQ(BreakIntoLines("a\n\nb", 0), (L{"a", "", "b"}));
+  EXPECT_GT(WidthOf(" a  "), WidthOf("a") + 20) << "spaces at the ends should count";
 }
 
 TEST_F(Labels, CutWordsThatAreLongerThanALine) {
   label.alignment.x = 0;
   label.text = "Hi nooooooooooooooooooooooooooooo, you";
-  const float width = Width("noooooooo") + 1;
+  const float width = WidthOf("noooooooo") + 1;
   const Vec2 size = label.PreferredSize(width);
   EXPECT_LE(size.x, width);
   EXPECT_GT(size.y, 3.5f * label.PreferredSize().y) << "the word should be split into several lines";
@@ -90,13 +90,13 @@ TEST_F(Labels, ShrinkToFitTheirBox) {
 TEST_F(Labels, BalanceTheLengthOfTheirLines) {
   const TextLayout layout = LayOutText({.text = "aaa aaa aaa aaa aaa aaa",
                                         .fontSize = 40,
-                                        .width = Width("aaa aaa aaa aaa aaa"),
+                                        .width = WidthOf("aaa aaa aaa aaa aaa"),
                                         .balanced = true});
   ASSERT_EQ(layout.lines.size(), 2u);
   EXPECT_EQ(layout.lines[0].width, layout.lines[1].width);
 
   const TextLayout words = LayOutText(
-      {.text = "広告マーケット", .fontSize = 40, .width = Width("広告マーケッ"), .balanced = true});
+      {.text = "広告マーケット", .fontSize = 40, .width = WidthOf("広告マーケッ"), .balanced = true});
   ASSERT_EQ(words.lines.size(), 2u);
   EXPECT_EQ(words.lines[1].first, 2u) << "a word must not be broken to balance the lines";
 }

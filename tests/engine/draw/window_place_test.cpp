@@ -9,123 +9,124 @@
 
 namespace Engine {
 
-static void PrintTo(const WindowPlace& place, std::ostream* out) {
-  *out << place.x << "," << place.y << " " << place.width << "x" << place.height
-       << (place.isMaximised ? " maximised" : "") << (place.isFullScreen ? " in full screen" : "");
+static void PrintTo(const WindowPlacement& placement, std::ostream* out) {
+  *out << placement.x << "," << placement.y << " " << placement.width << "x" << placement.height
+       << (placement.isMaximised ? " maximised" : "") << (placement.isFullScreen ? " in full screen" : "");
 }
 
 namespace {
 
-constexpr SDL_Rect kLarge{0, 30, 1920, 1050}, kSmall{1920, 0, 1280, 720};
-constexpr WindowPlace kDefaultOnLarge{.x = 694, .y = 82, .width = 531, .height = 945},
+constexpr SDL_Rect kLargeMonitor{0, 30, 1920, 1050}, kSmallMonitor{1920, 0, 1280, 720};
+constexpr WindowPlacement kDefaultOnLarge{.x = 694, .y = 82, .width = 531, .height = 945},
     kDefaultOnSmall{.x = 2378, .y = 36, .width = 364, .height = 648};
 
-WindowPlace Framed(int x, int y, int width, int height) {
+WindowPlacement WithFrame(int x, int y, int width, int height) {
   return {.x = x, .y = y, .width = width, .height = height, .frameWidth = 10, .frameHeight = 30};
 }
 
-TEST(WindowPlace, IsVisibleOnOneMonitor) {
+TEST(WindowPlacement, IsVisibleOnOneMonitor) {
   struct Case {
     const char* description;
-    std::optional<WindowPlace> former;
-    WindowPlace expected;
+    std::optional<WindowPlacement> former;
+    WindowPlacement expected;
   };
   const Case cases[] = {
       {"first start", std::nullopt, kDefaultOnLarge},
-      {"same place as before", Framed(100, 200, 500, 800), Framed(100, 200, 500, 800)},
-      {"as high as its monitor", Framed(0, 30, 500, 1020), Framed(0, 30, 500, 1020)},
-      {"lower edge out of reach", Framed(100, 500, 500, 800), Framed(100, 250, 500, 800)},
-      {"mostly on the second monitor", Framed(1800, 100, 400, 600), Framed(1920, 90, 400, 600)},
-      {"its monitor is gone", Framed(4000, 100, 500, 800), Framed(705, 140, 500, 800)},
-      {"its monitor is smaller now", Framed(2000, 0, 500, 1300), kDefaultOnSmall},
-      {"impossible size", Framed(100, 200, 500, -1), kDefaultOnLarge},
-      {"impossible position", Framed(INT_MAX, 200, 500, 800), kDefaultOnLarge}};
+      {"same place as before", WithFrame(100, 200, 500, 800), WithFrame(100, 200, 500, 800)},
+      {"as high as its monitor", WithFrame(0, 30, 500, 1020), WithFrame(0, 30, 500, 1020)},
+      {"lower edge out of reach", WithFrame(100, 500, 500, 800), WithFrame(100, 250, 500, 800)},
+      {"mostly on the second monitor", WithFrame(1800, 100, 400, 600), WithFrame(1920, 90, 400, 600)},
+      {"its monitor is gone", WithFrame(4000, 100, 500, 800), WithFrame(705, 140, 500, 800)},
+      {"its monitor is smaller now", WithFrame(2000, 0, 500, 1300), kDefaultOnSmall},
+      {"impossible size", WithFrame(100, 200, 500, -1), kDefaultOnLarge},
+      {"impossible position", WithFrame(INT_MAX, 200, 500, 800), kDefaultOnLarge}};
   for (const Case& c : cases)
-    EXPECT_EQ(ChooseWindowPlace(c.former, std::array{kLarge, kSmall}), c.expected) << c.description;
+    EXPECT_EQ(ChooseWindowPlacement(c.former, std::array{kLargeMonitor, kSmallMonitor}), c.expected)
+        << c.description;
 }
 
-TEST(WindowPlace, StaysMaximisedOnASmallerMonitor) {
-  WindowPlace former = Framed(0, 30, 500, 1020);
+TEST(WindowPlacement, StaysMaximisedOnASmallerMonitor) {
+  WindowPlacement former = WithFrame(0, 30, 500, 1020);
   former.isMaximised = true;
-  WindowPlace expected = kDefaultOnSmall;
+  WindowPlacement expected = kDefaultOnSmall;
   expected.isMaximised = true;
-  EXPECT_EQ(ChooseWindowPlace(former, std::array{kSmall}), expected);
+  EXPECT_EQ(ChooseWindowPlacement(former, std::array{kSmallMonitor}), expected);
 }
 
 TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
-  const WindowPlace large = Framed(1920, 0, 500, 900);
+  const WindowPlacement large = WithFrame(1920, 0, 500, 900);
   MonitorFit fit;
-  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "the monitor isn't known yet";
-  fit.EnterMonitor();
-  EXPECT_EQ(fit.Shrink(large, kSmall), kDefaultOnSmall);
-  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt)
+  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
+  fit.OnMonitorEntered();
+  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), std::nullopt)
       << "the player has enlarged the window, so it should keep its size";
-  fit.EnterMonitor();
-  EXPECT_EQ(fit.Shrink(large, kLarge), std::nullopt) << "the window already fits";
+  fit.OnMonitorEntered();
+  EXPECT_EQ(fit.TryShrink(large, kLargeMonitor), std::nullopt) << "the window already fits";
 }
 
 TEST(MonitorFit, WaitsForTheEndOfFullScreen) {
-  WindowPlace full{.x = 1920, .width = 1280, .height = 720, .isFullScreen = true};
+  WindowPlacement full{.x = 1920, .width = 1280, .height = 720, .isFullScreen = true};
   MonitorFit fit;
-  fit.EnterMonitor();
-  EXPECT_EQ(fit.Shrink(full, kSmall), std::nullopt);
-  EXPECT_EQ(fit.Shrink(Framed(1920, 0, 500, 900), kSmall), kDefaultOnSmall);
+  fit.OnMonitorEntered();
+  EXPECT_EQ(fit.TryShrink(full, kSmallMonitor), std::nullopt);
+  EXPECT_EQ(fit.TryShrink(WithFrame(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
 }
 
 class TrackedWindow : public testing::Test {
  protected:
-  const WindowPlace normal = Framed(100, 200, 500, 800);
-  const WindowPlace large = Framed(0, 0, 1900, 1000);  // fills the screen
-  WindowPlace maximised = large, full = large;
-  WindowPlaceTracker tracker;
+  const WindowPlacement normal = WithFrame(100, 200, 500, 800);
+  const WindowPlacement large = WithFrame(0, 0, 1900, 1000);  // fills the screen
+  WindowPlacement maximised = large, fullScreen = large;
+  WindowPlacementTracker tracker;
 
   TrackedWindow() {
     maximised.isMaximised = true;
-    full.isFullScreen = true;
-    tracker.Follow(normal, 1'000);
+    fullScreen.isFullScreen = true;
+    tracker.Update(normal, 1'000);
   }
-  static WindowPlace With(WindowPlace place, bool isMaximised, bool isFullScreen) {
-    place.isMaximised = isMaximised;
-    place.isFullScreen = isFullScreen;
-    return place;
+  static WindowPlacement WithState(WindowPlacement placement, bool isMaximised, bool isFullScreen) {
+    placement.isMaximised = isMaximised;
+    placement.isFullScreen = isFullScreen;
+    return placement;
   }
 };
 
 TEST_F(TrackedWindow, KeepsItsNormalSizeWhileItFillsTheScreen) {
-  tracker.Follow(maximised, 5'000);
-  EXPECT_EQ(tracker.Place(), With(normal, true, false));
-  tracker.Follow(full, 6'000);
-  EXPECT_EQ(tracker.Place(), With(normal, true, true));
-  tracker.Follow(maximised, 7'000);
-  EXPECT_EQ(tracker.Place(), With(normal, true, false));
-  tracker.Follow(normal, 8'000);
-  EXPECT_EQ(tracker.Place(), normal);
+  tracker.Update(maximised, 5'000);
+  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  tracker.Update(fullScreen, 6'000);
+  EXPECT_EQ(tracker.Placement(), WithState(normal, true, true));
+  tracker.Update(maximised, 7'000);
+  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  tracker.Update(normal, 8'000);
+  EXPECT_EQ(tracker.Placement(), normal);
 }
 
 TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
-  tracker.Follow(Framed(0, 0, 500, 800), 5'000);  // the window manager moves it first, then enlarges it
-  tracker.Follow(large, 5'010);
-  tracker.Follow(maximised, 5'020);
-  EXPECT_EQ(tracker.Place(), With(normal, true, false));
-  tracker.Follow(large, 9'000);  // a restored window first stops being maximised, then shrinks
-  tracker.Follow(normal, 9'020);
-  EXPECT_EQ(tracker.Place(), normal);
+  tracker.Update(WithFrame(0, 0, 500, 800), 5'000);  // the window manager moves it first, then enlarges it
+  tracker.Update(large, 5'010);
+  tracker.Update(maximised, 5'020);
+  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  tracker.Update(large, 9'000);  // a restored window first stops being maximised, then shrinks
+  tracker.Update(normal, 9'020);
+  EXPECT_EQ(tracker.Placement(), normal);
 }
 
 TEST_F(TrackedWindow, StaysOnTheMonitorToWhichItIsMovedWhileMaximised) {
-  tracker.Follow(maximised, 5'000);
+  tracker.Update(maximised, 5'000);
   maximised.x = 1'920;
-  tracker.Follow(maximised, 6'000);
-  EXPECT_EQ(tracker.Place().x, 1'920);
-  EXPECT_EQ(tracker.Place().width, normal.width);
+  tracker.Update(maximised, 6'000);
+  EXPECT_EQ(tracker.Placement().x, 1'920);
+  EXPECT_EQ(tracker.Placement().width, normal.width);
 }
 
 TEST_F(TrackedWindow, CanFillTheScreenWithoutBeingMaximised) {
-  tracker.Follow(large, 5'000);
-  tracker.Follow(large, 5'010);
-  EXPECT_EQ(tracker.Place(), large);
-  tracker.Follow(full, 9'000);
-  EXPECT_EQ(tracker.Place(), With(large, false, true));
+  tracker.Update(large, 5'000);
+  tracker.Update(large, 5'010);
+  EXPECT_EQ(tracker.Placement(), large);
+  tracker.Update(fullScreen, 9'000);
+  EXPECT_EQ(tracker.Placement(), WithState(large, false, true));
 }
 
 }  // namespace

@@ -13,10 +13,10 @@ namespace Engine {
 namespace {
 
 /// Sends SDL_QUIT in its third frame.
-class Closer : public Component {
+class QuittingComponent : public Component {
  public:
   int frames = 0;
-  std::string news;
+  std::string events;
 
   void OnFrame() override {
     if (++frames != 3) return;
@@ -24,21 +24,21 @@ class Closer : public Component {
     close.type = SDL_QUIT;
     SDL_PushEvent(&close);
   }
-  void OnQuit() override { news += "quit"; }
+  void OnQuit() override { events += "quit"; }
 };
 
 bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WINDOW_FULLSCREEN; }
 
 /// Presses one key in each frame, then sends SDL_QUIT.
-class Typist : public Component {
+class KeySender : public Component {
  public:
   std::vector<SDL_Keysym> keys;
   std::vector<bool> fullScreen;  // whether the window filled the screen, at the start of each frame
-  int typed = 0;                 // number of inputs that the game received
+  int typedCount = 0;            // number of inputs that the game received
 
   void OnFrame() override {
     fullScreen.push_back(IsFullScreen());
-    typed += static_cast<int>(CurrentInput().typing.size());
+    typedCount += static_cast<int>(CurrentInput().typing.size());
     SDL_Event event{};
     event.type = fullScreen.size() <= keys.size() ? SDL_KEYDOWN : SDL_QUIT;
     if (event.type == SDL_KEYDOWN) event.key.keysym = keys[fullScreen.size() - 1];
@@ -53,7 +53,7 @@ class WindowTest : public OneWorld {
 };
 
 TEST_F(WindowTest, CallsOnQuitWhenClosed) {
-  auto& closer = NewObject("Closer").Add<Closer>();
+  auto& closer = NewObject("Closer").Add<QuittingComponent>();
   int events = 0;
   double seconds = 1'000;
   {
@@ -63,25 +63,25 @@ TEST_F(WindowTest, CallsOnQuitWhenClosed) {
     window.beforeFrame = [&] { seconds += 600; };
     window.Run(world);
   }
-  EXPECT_EQ(closer.news, "quit");
+  EXPECT_EQ(closer.events, "quit");
   EXPECT_EQ(world.GetClock().RealTime(), 1'800) << "expected four frames by the given clock";
   EXPECT_GT(events, 0);
   EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "the window must fit on this small display of 1024 by 768";
 }
 
 TEST_F(WindowTest, TogglesAndRemembersFullScreen) {
-  auto& typist = NewObject("Typist").Add<Typist>();
+  auto& typist = NewObject("Typist").Add<KeySender>();
   typist.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
   Window("Test").Run(world);
   EXPECT_EQ(typist.fullScreen, (std::vector{false, true, false, true, true}));
-  EXPECT_EQ(typist.typed, 0);
+  EXPECT_EQ(typist.typedCount, 0);
 
   const Window again("Test");
   EXPECT_TRUE(IsFullScreen());
 }
 
 /// Moves and resizes the window, hides it, and then sends SDL_QUIT.
-class Mover : public Component {
+class MouseMover : public Component {
  public:
   int frames = 0;
   void OnFrame() override {
@@ -97,25 +97,25 @@ class Mover : public Component {
 };
 
 TEST_F(WindowTest, OpensWhereItWasLeft) {
-  NewObject("Mover").Add<Mover>();
+  NewObject("Mover").Add<MouseMover>();
   Window("Test").Run(world);
   const Window again("Test");
-  const WindowPlace place = ReadWindowPlace(SDL_GetWindowFromID(1));
-  EXPECT_EQ(place, (WindowPlace{.x = 40, .y = 50, .width = 300, .height = 500}));
+  const WindowPlacement placement = ReadWindowPlacement(SDL_GetWindowFromID(1));
+  EXPECT_EQ(placement, (WindowPlacement{.x = 40, .y = 50, .width = 300, .height = 500}));
 }
 
 TEST_F(WindowTest, LetsTheScreenSleepWhileItIsHidden) {
-  bool maySleep = true;
-  SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
+  bool isSleepAllowed = true;
+  SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }});
   SetScreenSleepTimeout(kNeverSleeps);
-  ASSERT_FALSE(maySleep);
-  NewObject("Mover").Add<Mover>();
+  ASSERT_FALSE(isSleepAllowed);
+  NewObject("Mover").Add<MouseMover>();
   Window("Test").Run(world);
-  EXPECT_TRUE(maySleep);
+  EXPECT_TRUE(isSleepAllowed);
   SetDesktop({});
 }
 
-class Sender : public Component {
+class EventSender : public Component {
  public:
   std::vector<SDL_Event> events;
   std::size_t sent = 0;
@@ -142,13 +142,13 @@ TEST_F(WindowTest, AsksOnlyWhenThePlayerClosesIt) {
   for (const auto& [events, questions] : cases) {
     World player;
     const World::Scope scope(player);
-    auto& sender = player.GetStage().ActiveScene().AddChild("Sender").Add<Sender>();
+    auto& sender = player.GetStage().ActiveScene().AddChild("Sender").Add<EventSender>();
     sender.events = events;
-    int asked = 0;
+    int askCount = 0;
     Window window("Test");
-    window.mayClose = [&] { return ++asked == 2; };
+    window.confirmClose = [&] { return ++askCount == 2; };
     window.Run(player);
-    EXPECT_EQ(asked, questions);
+    EXPECT_EQ(askCount, questions);
     EXPECT_EQ(sender.sent, events.size());
   }
   unsetenv("SDL_VIDEODRIVER");

@@ -20,7 +20,7 @@ namespace {
 
 class Animators : public OneWorld {
  protected:
-  Animator& Make(std::string controller) {
+  Animator& CreateAnimator(std::string controller) {
     AddController("test", std::move(controller));
     AddTemplate("Moving", R"x(
       <Object scale="2" at="10 0">
@@ -37,7 +37,7 @@ class Animators : public OneWorld {
 };
 
 TEST_F(Animators, ChangeStatesAccordingToParameters) {
-  Animator& animator = Make(R"x(
+  Animator& animator = CreateAnimator(R"x(
     <Animator>
       <Trigger name="Show"/><Bool name="Show"/><Float name="Level" value="0.5"/>
       <State name="Idle"><Go to="Shown" on="Show"/><Go to="Open" if="Show and Level = 2"/></State>
@@ -46,39 +46,39 @@ TEST_F(Animators, ChangeStatesAccordingToParameters) {
     </Animator>)x");
   animator.SetBool("Show", true);
   animator.SetTrigger("Unknown");
-  Frames();
+  RunFrames();
   EXPECT_EQ(animator.CurrentState(), "Idle");
   animator.SetFloat("Level", 2);
-  Frames();
+  RunFrames();
   EXPECT_EQ(animator.CurrentState(), "Open");
 
   animator.SetTrigger("Show");  // stays set, because no transition from this state uses the trigger
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(animator.CurrentState(), "Open");
   animator.SetBool("Show", false);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(animator.CurrentState(), "Shown");
   animator.Play("Idle");
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(animator.CurrentState(), "Idle");  // the trigger has been used
 }
 
 TEST_F(Animators, RestartOnActivationButPauseWhenDisabled) {
-  Animator& animator = Make(R"x(
+  Animator& animator = CreateAnimator(R"x(
     <Animator>
       <Trigger name="Go"/><Bool name="Far"/>
       <State name="First" length="0.1"><Go to="Second"/></State>
       <State name="Second" length="1"><Go to="Third" on="Go"/></State>
       <State name="Third"/>
     </Animator>)x");
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(animator.CurrentState(), "Second");
-  const float share = animator.CurrentShare();
+  const float fraction = animator.CurrentProgress();
   animator.SetEnabled(false);
-  Frames(10);
+  RunFrames(10);
   animator.SetEnabled(true);
-  EXPECT_EQ(animator.CurrentShare(), share);
-  EXPECT_GT(share, 0);
+  EXPECT_EQ(animator.CurrentProgress(), fraction);
+  EXPECT_GT(fraction, 0);
 
   object->SetActive(false);
   animator.SetTrigger("Go");
@@ -86,7 +86,7 @@ TEST_F(Animators, RestartOnActivationButPauseWhenDisabled) {
   object->SetActive(true);
   EXPECT_EQ(animator.CurrentState(), "First");
   EXPECT_TRUE(animator.GetBool("Far"));
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(animator.CurrentState(), "Second");  // the trigger was dropped
 }
 
@@ -102,25 +102,25 @@ TEST_F(Animators, CallOperationsInOrderDuringLongFrames) {
       </State>
       <State name="Two" repeats="true" length="0.1"><Call at="0.04" operation="Say" argument="round"/></State>
     </Animator>)x";
-  Make(controller);
-  Frames(5 + 13);
+  CreateAnimator(controller);
+  RunFrames(5 + 13);
   const std::string inShortFrames = log->log;
   EXPECT_EQ(inShortFrames, "on 8 end left round round round ");
 
-  Animator& animator = Make(controller);
+  Animator& animator = CreateAnimator(controller);
   world.RunFrame(0.36f);
   EXPECT_EQ(log->log, inShortFrames);
   EXPECT_EQ(animator.CurrentState(), "Two");
-  EXPECT_NEAR(animator.CurrentShare(), 2.6f, 0.01f);
-  EXPECT_TRUE(animator.Calls("Switch"));
-  EXPECT_FALSE(animator.Calls("Missing"));
+  EXPECT_NEAR(animator.CurrentProgress(), 2.6f, 0.01f);
+  EXPECT_TRUE(animator.CallsOperation("Switch"));
+  EXPECT_FALSE(animator.CallsOperation("Missing"));
 
   world.RunFrame(200 * 86'400);  // the machine was asleep
   EXPECT_EQ(animator.CurrentState(), "Two");
 }
 
 TEST_F(Animators, AnimateFieldsAndRestoreThemAfterwards) {
-  Animator& animator = Make(R"x(
+  Animator& animator = CreateAnimator(R"x(
     <Animator>
       <Bool name="closable"/><Float name="glow"/>
       <State name="Idle"/>
@@ -141,15 +141,15 @@ TEST_F(Animators, AnimateFieldsAndRestoreThemAfterwards) {
   animator.Play("Run");
   // The animation applies at once, so that no frame shows the object without it.
   EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 0}));
-  Frames(2);
-  EXPECT_TRUE(icon.OwnActive());
+  RunFrames(2);
+  EXPECT_TRUE(icon.IsSelfActive());
   EXPECT_FALSE(animator.GetBool("closable"));
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(object->LocalPosition(), (Vec2{16, -2}));
   EXPECT_EQ(object->scale, (Vec2{3, 3}));
   EXPECT_EQ(body.rotation, 45);
   EXPECT_EQ(icon.Get<Image>()->fillAmount, 0.25f);
-  EXPECT_FALSE(icon.OwnActive());
+  EXPECT_FALSE(icon.IsSelfActive());
   EXPECT_TRUE(animator.GetBool("closable"));
   EXPECT_EQ(animator.GetFloat("glow"), 3);
 
@@ -159,26 +159,26 @@ TEST_F(Animators, AnimateFieldsAndRestoreThemAfterwards) {
   EXPECT_EQ(object->scale, (Vec2{2, 2}));
   EXPECT_EQ(body.rotation, 10);
   EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 1}));
-  EXPECT_TRUE(icon.OwnActive());
+  EXPECT_TRUE(icon.IsSelfActive());
 }
 
 TEST_F(Animators, ApplyTriggersOfAnimationsInTheSameFrame) {
-  Make(R"x(
+  CreateAnimator(R"x(
     <Animator>
       <Trigger name="Appear"/>
       <State name="Unseen"><Call at="0" operation="Tell" argument="Appear"/></State>
       <State name="Appearing"><Curve field="scale" keys="0 0, 1 1"/></State>
       <Go to="Appearing" on="Appear"/>
     </Animator>)x");
-  Frames();
+  RunFrames();
   EXPECT_EQ(object->scale, (Vec2{0, 0}))
       << "the new state should apply in the same frame, or the object would flash up";
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(object->scale, (Vec2{2, 2}));
 }
 
 TEST_F(Animators, KeepTheFinalValuesOfParameterCurves) {
-  Animator& animator = Make(R"x(
+  Animator& animator = CreateAnimator(R"x(
     <Animator>
       <Bool name="closable"/>
       <State name="Open"><Curve parameter="closable" keys="0 false, 0.1 true"/><Go to="Idle"/></State>
@@ -204,7 +204,7 @@ TEST_F(Animators, KeepAStateSetBeforeTheyAreEnabled) {
 }
 
 TEST_F(Animators, PlayLayersSideBySideAtTheirSpeed) {
-  Animator& animator = Make(R"x(
+  Animator& animator = CreateAnimator(R"x(
     <Animator>
       <Float name="Speed" value="2"/>
       <State name="Base" length="1" speed-by="Speed"/>
@@ -214,20 +214,20 @@ TEST_F(Animators, PlayLayersSideBySideAtTheirSpeed) {
   EXPECT_TRUE(animator.HasState("Light", 1));
   animator.Play("Light", 1, 0.5f);
   animator.Play("Light", 7);
-  Frames(10);
-  EXPECT_NEAR(animator.CurrentShare(0), 0.4f, 0.001f);
-  EXPECT_NEAR(animator.CurrentShare(1), 0.7f, 0.001f);
+  RunFrames(10);
+  EXPECT_NEAR(animator.CurrentProgress(0), 0.4f, 0.001f);
+  EXPECT_NEAR(animator.CurrentProgress(1), 0.7f, 0.001f);
   animator.speed = 0;
-  Frames(5);
-  EXPECT_NEAR(animator.CurrentShare(1), 0.7f, 0.001f);
+  RunFrames(5);
+  EXPECT_NEAR(animator.CurrentProgress(1), 0.7f, 0.001f);
 }
 
 TEST_F(Animators, CanSwitchOffOrDestroyTheirObject) {
-  Make(R"x(<Animator><State name="A" length="0.1"><Deactivate at="end"/></State></Animator>)x");
-  Frames(4);
-  EXPECT_TRUE(object->OwnActive());
-  Frames();
-  EXPECT_FALSE(object->OwnActive());
+  CreateAnimator(R"x(<Animator><State name="A" length="0.1"><Deactivate at="end"/></State></Animator>)x");
+  RunFrames(4);
+  EXPECT_TRUE(object->IsSelfActive());
+  RunFrames();
+  EXPECT_FALSE(object->IsSelfActive());
 
   Animator& animator = *object->Get<Animator>();
   AddController("other", R"x(
@@ -236,7 +236,7 @@ TEST_F(Animators, CanSwitchOffOrDestroyTheirObject) {
   object->SetActive(true);
   const Ref<SceneObject> ref(object);
   animator.Play("B");
-  Frames();
+  RunFrames();
   EXPECT_FALSE(ref);
 }
 
@@ -276,17 +276,17 @@ TEST_F(Animators, SharedPopupAnimationOpensAndCloses) {
   EXPECT_LT(window.scale.x, 0.7f);  // the window must not appear at full size first
   float largest = 0;
   for (int i = 0; i < 10; ++i) {
-    Frames();
+    RunFrames();
     largest = std::max(largest, window.scale.x);
   }
   EXPECT_GT(largest, 1.02f);
   EXPECT_EQ(window.scale.x, 1);
   window.Get<Animator>()->Play("Close");
-  Frames(7);
+  RunFrames(7);
   EXPECT_EQ(window.scale.x, 0);
   window.SetActive(false);
   window.SetActive(true);
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(window.scale.x, 1);
 }
 
@@ -301,11 +301,11 @@ TEST_F(Animators, SharedAnimationsRestorePositionAndScale) {
     animator.SetTrigger(trigger);
     bool hasMoved = false;
     for (int i = 0; i < 20; ++i) {
-      Frames();
+      RunFrames();
       hasMoved |= moving.scale != scale || moving.LocalPosition() != Vec2{};
     }
     EXPECT_TRUE(hasMoved) << controller;
-    Frames(26 + 90);  // until the third round of the pulse ends
+    RunFrames(26 + 90);  // until the third round of the pulse ends
     EXPECT_NEAR(moving.scale.x, scale.x, 0.001f) << controller;
     EXPECT_EQ(moving.LocalPosition(), Vec2{}) << controller;
   }

@@ -9,7 +9,7 @@ namespace {
 class Tweens : public OneWorld {
  protected:
   /// Starts a tween from 2 to 5. Records its values, and when it starts and ends.
-  Tween Note(SceneObject& object, float seconds, float delay = 0) {
+  Tween RecordTween(SceneObject& object, float seconds, float delay = 0) {
     return TweenValue(object, 2, 5, [this](float value) { values.push_back(value); },
                       {.seconds = seconds,
                        .delay = delay,
@@ -21,37 +21,37 @@ class Tweens : public OneWorld {
 };
 
 TEST_F(Tweens, StartAfterTheirDelayAndReachTheEndValue) {
-  Note(NewObject("a"), 0.1f, 0.04f);
-  Frames();
+  RecordTween(NewObject("a"), 0.1f, 0.04f);
+  RunFrames();
   EXPECT_EQ(log, "");
-  Frames();
+  RunFrames();
   EXPECT_EQ(log, "start ");
   EXPECT_FLOAT_EQ(values.front(), 2);
-  Frames(5);
+  RunFrames(5);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(values.back(), 5);
   EXPECT_EQ(values.size(), 6u);
-  Frames(5);
+  RunFrames(5);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(values.size(), 6u);
 }
 
 TEST_F(Tweens, StartAtTheBeginningDuringALongFrame) {
   SceneObject& object = NewObject("a");
-  CallAfter(&object, 0.1f, [&] { Note(object, 0.1f); });
+  CallAfter(&object, 0.1f, [&] { RecordTween(object, 0.1f); });
   world.RunFrame(0.3f);
   EXPECT_EQ(values, std::vector<float>{2});
 }
 
 TEST_F(Tweens, RunNormallyAfterMonthsOfUptime) {
   world.RunFrame(100 * 86'400);
-  Note(NewObject("a"), 0.1f);
-  Frames(6);
+  RecordTween(NewObject("a"), 0.1f);
+  RunFrames(6);
   EXPECT_EQ(log, "start end ");
 }
 
 TEST_F(Tweens, FinishAtOnceIfTheirDurationIsZero) {
-  const Tween tween = Note(NewObject("a"), 0);
+  const Tween tween = RecordTween(NewObject("a"), 0);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(values, std::vector<float>{5});
   EXPECT_FALSE(tween.IsRunning());
@@ -60,13 +60,13 @@ TEST_F(Tweens, FinishAtOnceIfTheirDurationIsZero) {
 TEST_F(Tweens, RunOnInactiveObjectsAndEndWithThem) {
   SceneObject& object = NewObject("a");
   object.SetActive(false);
-  Note(object, 0.1f);
-  Frames(2);
+  RecordTween(object, 0.1f);
+  RunFrames(2);
   EXPECT_EQ(values.size(), 2u);
   Destroy(&object);
-  Frames();  // the object is destroyed at the end of this frame
+  RunFrames();  // the object is destroyed at the end of this frame
   const std::size_t count = values.size();
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(log, "start ");
   EXPECT_EQ(values.size(), count);
 }
@@ -76,14 +76,14 @@ TEST_F(Tweens, CanBeCancelledIndividuallyOrByObject) {
   Tween first = TweenPosition(a, {10, 0}, {.seconds = 0.1f});
   TweenScale(a, {3, 3}, {.seconds = 0.1f});
   TweenRotation(b, 90, {.seconds = 0.1f});
-  Frames(2);
+  RunFrames(2);
   const Vec2 reached = a.LocalPosition();
   EXPECT_GT(reached.x, 0);
   first.Cancel();
-  Frames();
+  RunFrames();
   EXPECT_EQ(a.LocalPosition(), reached);
   CancelTweens(a);
-  Frames(10);
+  RunFrames(10);
   EXPECT_LT(a.scale.x, 3);
   EXPECT_EQ(b.rotation, 90);
 }
@@ -91,8 +91,8 @@ TEST_F(Tweens, CanBeCancelledIndividuallyOrByObject) {
 TEST_F(Tweens, SurviveExceptionsInCallbacks) {
   SceneObject& object = NewObject("a");
   TweenValue(object, 0, 1, [](float) { throw std::runtime_error("broken"); },
-             {.seconds = 0.02f, .onEnd = [&] { Note(object, 0.02f); }});
-  Frames(4);
+             {.seconds = 0.02f, .onEnd = [&] { RecordTween(object, 0.02f); }});
+  RunFrames(4);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(errors.size(), 1u);
   errors.clear();
@@ -100,12 +100,12 @@ TEST_F(Tweens, SurviveExceptionsInCallbacks) {
 
 TEST_F(Tweens, MoveSlidersAndNotifyListeners) {
   auto& slider = NewObject("a").Add<Slider>();
-  float heard = 0;
-  slider.onChanged.Add(&slider, [&](float value) { heard = value; });
+  float received = 0;
+  slider.onChanged.Add(&slider, [&](float value) { received = value; });
   TweenSlider(slider, 0.7f, {.seconds = 0.1f});
-  Frames(7);
+  RunFrames(7);
   EXPECT_EQ(slider.Value(), 0.7f);
-  EXPECT_EQ(heard, 0.7f);
+  EXPECT_EQ(received, 0.7f);
 }
 
 TEST(Ease, LeadsFromStartToEnd) {

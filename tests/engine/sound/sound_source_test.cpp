@@ -14,7 +14,7 @@ namespace Engine {
 
 class SoundSourceTest : public OneWorld {
  protected:
-  int FramesOf(std::string_view sound) { return static_cast<int>(SoundLength(sound) / 0.02f) + 1; }
+  int FramesToPlay(std::string_view sound) { return static_cast<int>(SoundLength(sound) / 0.02f) + 1; }
   SoundSource& source = NewObject("Source").Add<SoundSource>();
 };
 
@@ -22,9 +22,9 @@ TEST_F(SoundSourceTest, SoundsEndAfterTheirLengthWithoutADevice) {
   ASSERT_GT(SoundLength("Button"), 0.02f);
   EXPECT_TRUE(source.PlayOnce("Button"));
   EXPECT_TRUE(source.IsPlaying());
-  Frames(FramesOf("Button") - 2);
+  RunFrames(FramesToPlay("Button") - 2);
   EXPECT_TRUE(source.IsPlaying());
-  Frames(3);
+  RunFrames(3);
   EXPECT_FALSE(source.IsPlaying());
 }
 
@@ -32,7 +32,7 @@ TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
   source.clip.name = "Button";
   source.loops = true;
   source.Play();
-  Frames(3 * FramesOf("Button"));
+  RunFrames(3 * FramesToPlay("Button"));
   EXPECT_TRUE(source.IsPlaying());
   source.Stop();
   EXPECT_FALSE(source.IsPlaying());
@@ -45,9 +45,9 @@ TEST_F(SoundSourceTest, PlayRestartsItsClipButNotOtherSounds) {
   source.PlayOnce("Explode");
   source.loops = false;
   source.Play();
-  Frames(FramesOf("Button"));
+  RunFrames(FramesToPlay("Button"));
   EXPECT_TRUE(source.IsPlaying());  // the explosion is still playing
-  Frames(FramesOf("Explode"));
+  RunFrames(FramesToPlay("Explode"));
   EXPECT_FALSE(source.IsPlaying());
 }
 
@@ -95,12 +95,12 @@ TEST_F(SpeakerTest, ReopensWithAnotherBufferSize) {
   source.clip.name = "Main";
   source.loops = true;
   source.Play();
-  for (const int samples : {256, 1024, 512}) {
-    EXPECT_TRUE(Speaker::Current()->Reopen(samples));
-    EXPECT_EQ(Speaker::Current()->Samples(), samples);
+  for (const int bufferSamples : {256, 1024, 512}) {
+    EXPECT_TRUE(Speaker::Current()->Reopen(bufferSamples));
+    EXPECT_EQ(Speaker::Current()->BufferSamples(), bufferSamples);
   }
   EXPECT_FALSE(Speaker::Current()->Reopen(0));
-  EXPECT_EQ(Speaker::Current()->Samples(), 512);
+  EXPECT_EQ(Speaker::Current()->BufferSamples(), 512);
   EXPECT_TRUE(source.PlayOnce("Button"));
   source.SetMuted(true);
   source.Stop();
@@ -115,9 +115,9 @@ TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   const auto listen = [](int, void* data, int bytes, void* to) {
     auto& [isSilent, last] = *static_cast<Output*>(to);
     const std::span samples(static_cast<const std::int16_t*>(data), static_cast<std::size_t>(bytes) / 2);
-    const auto heard = std::ranges::find_if(samples.rbegin(), samples.rend(), std::identity());
-    if (heard != samples.rend()) last = *heard;
-    isSilent = heard == samples.rend();
+    const auto lastAudible = std::ranges::find_if(samples.rbegin(), samples.rend(), std::identity());
+    if (lastAudible != samples.rend()) last = *lastAudible;
+    isSilent = lastAudible == samples.rend();
     isSilent.notify_one();
   };
   Mix_RegisterEffect(MIX_CHANNEL_POST, listen, nullptr, &output);
@@ -136,7 +136,7 @@ TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   speaker.SetPaused(false);
   for (int wait = 0; output.isSilent && wait < 5'000; ++wait) SDL_Delay(1);
   EXPECT_FALSE(output.isSilent) << "the sound should continue after the pause";
-  speaker.LoseDevice();
+  speaker.OnDeviceLost();
   EXPECT_LT(std::abs(output.last), 100);
   Mix_UnregisterEffect(MIX_CHANNEL_POST, listen);
 }
@@ -147,15 +147,15 @@ TEST_F(SpeakerTest, MusicStartsWhenADeviceBecomesAvailable) {
   source.loops = true;
   for (const bool playsBefore : {true, false}) {
     if (playsBefore) source.Play();
-    speaker.LoseDevice();
+    speaker.OnDeviceLost();
     speaker.SetPaused(false);  // as when a minimised game is restored
     if (!playsBefore) source.Play();
     EXPECT_TRUE(source.PlayOnce("Button"));
     UseDriver("none");
-    speaker.LookForDevice();
+    speaker.EnsureDevice();
     EXPECT_FALSE(Mix_PlayingMusic());
     UseDriver("dummy");
-    speaker.LookForDevice();
+    speaker.EnsureDevice();
     EXPECT_TRUE(Mix_PlayingMusic());
     source.Stop();
     EXPECT_FALSE(Mix_PlayingMusic());
@@ -170,7 +170,7 @@ TEST_F(SpeakerTest, MusicResumesItsPositionAfterALongPause) {
     EXPECT_FALSE(Mix_QuerySpec(nullptr, nullptr, nullptr)) << "the device should be closed during the pause";
     meanwhile();
     speaker.SetPaused(false);
-    speaker.LookForDevice();
+    speaker.EnsureDevice();
   };
   source.clip.name = "Main";
   for (const bool loops : {true, false}) {
@@ -191,7 +191,7 @@ TEST_F(SpeakerTest, MusicCanBeUnloadedWhilePlaying) {
   source.clip.name = "Main";
   source.Play();
   EXPECT_TRUE(IsSoundLoaded("Main"));
-  DropSound("Main");
+  UnloadSound("Main");
   EXPECT_FALSE(IsSoundLoaded("Main"));
   source.Stop();
 }

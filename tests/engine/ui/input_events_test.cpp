@@ -49,7 +49,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.ClearEvents();
-    input.CheckMouse(isHeld, at, isOurs);  // the mouse button's state changes without an SDL event
+    input.CorrectMouseButton(isHeld, at, isOurs);  // the mouse button's state changes without an SDL event
   };
   input.MouseDown(button);
   next(true, button, false);
@@ -72,8 +72,8 @@ class TypedEvents : public OneWorld {
     SetScreenSize({1080, 1920});
     AddTemplate("Page", R"x(<Canvas><TextField size="400 120"/></Canvas>)x");
     field = Instantiate("Page").GetBelow<TextField>();
-    Frames();
-    field->Edit();
+    RunFrames();
+    field->BeginEdit();
   }
   void Key(SDL_Keycode key, std::uint16_t held = KMOD_NONE, std::uint32_t now = 0) {
     SDL_Event event{.key = {.type = SDL_KEYDOWN, .timestamp = now, .keysym = {.sym = key, .mod = held}}};
@@ -101,23 +101,23 @@ TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
   };
   for (const bool isSlow : {false, true}) {  // the finished syllable may arrive one frame after the next key
     for (const bool saysFirst : {false, true}) {
-      field->Edit();
+      field->BeginEdit();
       field->SetText("");
       Composing("안", 0, 1);
       Text("안");
       Composing("녕", 0, 1);
       Key(SDLK_1);
       Text("1");
-      if (isSlow) Frames();
+      if (isSlow) RunFrames();
       finish("녕", saysFirst);
       Key(SDLK_2);
       Text("2");
-      Frames(2);
+      RunFrames(2);
       Composing("ㅇ", 0, 1);
       Key(SDLK_RETURN);
-      if (isSlow) Frames();
+      if (isSlow) RunFrames();
       finish("ㅇ", saysFirst);
-      Frames(2);
+      RunFrames(2);
       EXPECT_EQ(field->Text(), "안녕12ㅇ");
       EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
     }
@@ -126,17 +126,17 @@ TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
 
 TEST_F(TypedEvents, KeepAnUnfinishedComposition) {
   Composing("안", 0, 1);
-  Frames();
+  RunFrames();
   field->EndEdit(KeyboardState::LostFocus);
   EXPECT_EQ(field->Text(), "안");
 
-  field->Edit();
+  field->BeginEdit();
   Composing("녕", 0, 1);
   Key(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has crashed, so it never finishes the text
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Keyboard(), KeyboardState::Visible);
   Key(SDLK_RETURN, KMOD_NONE, 2'000);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(field->Text(), "안녕");
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
 }
@@ -147,7 +147,7 @@ TEST_F(TypedEvents, ApplyCompositionsBeforeEnterInALongFrame) {
   Composing("녕", 0, 1);
   Text("녕");
   Composing("");
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(field->Text(), "안녕");
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
 }
@@ -160,7 +160,7 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   const auto enter = [&](SDL_Keycode key = SDLK_RETURN, bool isRepeated = false) {
     SDL_Event event{.key = {.type = SDL_KEYDOWN, .repeat = isRepeated, .keysym = {.sym = key}}};
     ReadEvent(event, NextInput());
-    Frames(2);
+    RunFrames(2);
     return std::exchange(clicks, 0);
   };
   EXPECT_EQ(enter(), 1);
@@ -170,10 +170,10 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   Composing("안", 0, 1);
   EXPECT_EQ(enter(), 0);
   Text("안");  // some input methods send the text after the key that finishes it, others before it
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(clicks, 0);
   Composing("녕", 0, 1);
-  Frames();
+  RunFrames();
   Text("녕");
   Composing("");
   EXPECT_EQ(enter(), 0);
@@ -182,7 +182,7 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
     if (!isAfterKey) Composing("");  // some input methods also report that they compose nothing
     Key(SDLK_RETURN);
     if (isAfterKey) Composing("");
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
   }
 
@@ -202,7 +202,7 @@ TEST_F(TypedEvents, IgnoreEventsOfAnEarlierField) {
   field->SelectAll();
   Text("녕");
   UpdateTextInput();
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Text(), "안녕");
 }
 
@@ -211,16 +211,16 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   field->SetText("4F7K");
   Key(SDLK_c, KMOD_LCTRL);
-  Frames();
+  RunFrames();
   EXPECT_FALSE(SDL_HasClipboardText()) << "nothing was selected";
   Key(SDLK_a, KMOD_LCTRL);
   Key(SDLK_c, KMOD_LCTRL);
-  Frames();
+  RunFrames();
   Key(SDLK_v, KMOD_LCTRL);
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Text(), "4F7K") << "the pasted text should replace the selection";
   Key(SDLK_v, KMOD_LCTRL);
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7K");
 
   field->EndEdit();
@@ -228,12 +228,12 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   SDL_SetPrimarySelectionText(std::string(1'000'000, 'x').c_str());
   SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_MIDDLE, .x = 1, .y = 1}};
   ReadEvent(click, NextInput());
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7K") << "a middle click outside the field must not paste";
   click.button.x = 540;
   click.button.y = 960;
   ReadEvent(click, NextInput());
-  Frames();
+  RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7Kxx");
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   unsetenv("SDL_VIDEODRIVER");

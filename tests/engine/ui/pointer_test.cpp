@@ -57,15 +57,15 @@ class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
     back = page->Find("back")->Get<Listener>();
     list = page->Find("list")->Get<DragListener>();
     button->onClick.Add(button, [this] { ++clicks; });
-    Frames();
+    RunFrames();
   }
   void Down(Vec2 at) {
     GetParam() ? NextInput().FingerDown(7, at) : NextInput().MouseDown(at);
-    Frames();
+    RunFrames();
   }
   void Move(Vec2 to) {
     GetParam() ? NextInput().FingerMove(7, to) : NextInput().MouseMove(to);
-    Frames();
+    RunFrames();
   }
   void Up(Vec2 at) {
     if (GetParam()) {
@@ -74,9 +74,9 @@ class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
     } else {
       NextInput().MouseUp(at);
     }
-    Frames();
+    RunFrames();
   }
-  static std::string Take(Listener* listener) { return std::exchange(listener->log, {}); }
+  static std::string TakeLog(Listener* listener) { return std::exchange(listener->log, {}); }
 
   const Vec2 onButton{540, 1160}, onList{540, 760}, outside{100, 100};
   SceneObject* page;
@@ -100,7 +100,7 @@ TEST_P(Pointers, TappingAnIconClicksAndSelectsItsButton) {
   Down(outside);
   EXPECT_EQ(Selection::Current(), nullptr);
   Up(outside);
-  EXPECT_EQ(Take(back), GetParam() ? "enter down up tap exit " : "enter down up tap ");
+  EXPECT_EQ(TakeLog(back), GetParam() ? "enter down up tap exit " : "enter down up tap ");
   EXPECT_EQ(clicks, 1);
 }
 
@@ -112,7 +112,7 @@ TEST_P(Pointers, TouchesUpdateTheSelectionInTheSameFrame) {
     }
   };
   auto& watcher = NewObject("watcher").Add<Watcher>();
-  Frames();
+  RunFrames();
   for (const Vec2 at : {onButton, outside}) {
     Down(at);
     Up(at);
@@ -132,7 +132,7 @@ TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
 
 TEST_P(Pointers, DraggingAListReleasesThePressedButton) {
   Down(onButton);
-  EXPECT_EQ(Take(list), "enter possible ") << "the press itself should go to the button";
+  EXPECT_EQ(TakeLog(list), "enter possible ") << "the press itself should go to the button";
   Move(onButton + Vec2{0, 10});
   EXPECT_TRUE(button->IsPressed()) << "a small movement must not release the button";
   Move(onButton + Vec2{0, 40});
@@ -140,7 +140,7 @@ TEST_P(Pointers, DraggingAListReleasesThePressedButton) {
   Move(outside);
   Up(outside);
   EXPECT_EQ(clicks, 0);
-  EXPECT_EQ(Take(list), "begin move exit move end ");
+  EXPECT_EQ(TakeLog(list), "begin move exit move end ");
 }
 
 TEST_P(Pointers, ADragThatAsksForNoThresholdBeginsAtOnce) {
@@ -148,7 +148,7 @@ TEST_P(Pointers, ADragThatAsksForNoThresholdBeginsAtOnce) {
   Down(onList);
   Move(onList + Vec2{1, 0});
   Up(onList + Vec2{1, 0});
-  EXPECT_TRUE(Take(list).starts_with("enter down possible begin move up end "));
+  EXPECT_TRUE(TakeLog(list).starts_with("enter down possible begin move up end "));
 }
 
 TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
@@ -170,7 +170,7 @@ TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
   EXPECT_EQ(tap(), 0);
   group.interactable = true;
   group.blocksTouches = false;
-  Take(back);
+  TakeLog(back);
   EXPECT_EQ(tap(), 0);
   EXPECT_NE(back->log.find("tap"), std::string::npos) << "the touch should reach the object behind";
   group.blocksTouches = true;
@@ -179,7 +179,7 @@ TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
   SceneObject& cover = NewObject("cover");
   cover.SetAsFirst();
   cover.Add<Canvas>().SetOrder(5);
-  cover.Add<Image>().colour = kClear;
+  cover.Add<Image>().colour = kTransparent;
   EXPECT_EQ(tap(), 0);
   cover.Get<Canvas>()->SetEnabled(false);
   EXPECT_EQ(tap(), 1);
@@ -200,7 +200,7 @@ TEST_P(Pointers, ButtonsCanBeDestroyedByTheirOwnClick) {
   button->onClick.Add(button, [this] { Destroy(&button->Object()); });
   Down(onButton);
   Up(onButton);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(Selection::Current(), nullptr);
   Down(onButton);
   Up(onButton);
@@ -212,9 +212,9 @@ using Inputs = OneWorld;
 TEST_F(Inputs, QuickTapsBetweenFramesAreReportedOnce) {
   NextInput().FingerDown(3, {1, 2});
   NextInput().FingerUp(3);
-  Frames();
+  RunFrames();
   EXPECT_TRUE(CurrentInput().TouchBegan());
-  Frames();
+  RunFrames();
   EXPECT_TRUE(CurrentInput().touches.empty());
 }
 
@@ -224,7 +224,7 @@ TEST_F(Inputs, FixedStepsReceiveTouchesOfEarlierFrames) {
     void OnFixedStep() override { began.push_back(CurrentInput().TouchBegan()); }
   };
   auto& steps = NewObject("steps").Add<Steps>();
-  Frames();
+  RunFrames();
   steps.began.clear();
   NextInput().FingerDown(3, {});
   world.RunFrame(0.005f);

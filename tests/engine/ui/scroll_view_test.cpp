@@ -12,9 +12,9 @@ namespace {
 class Scrolling : public OneWorld {
  protected:
   Scrolling() { SetScreenSize({1080, 1920}); }
-  void Down(Vec2 at) { NextInput().MouseDown(at), Frames(); }
-  void Move(Vec2 to) { NextInput().MouseMove(to), Frames(); }
-  void Up(Vec2 at) { NextInput().MouseUp(at), Frames(); }
+  void Down(Vec2 at) { NextInput().MouseDown(at), RunFrames(); }
+  void Move(Vec2 to) { NextInput().MouseMove(to), RunFrames(); }
+  void Up(Vec2 at) { NextInput().MouseUp(at), RunFrames(); }
   void Drag(Vec2 from, Vec2 to) {
     Down(from);
     for (int i = 1; i <= 10; ++i) Move(from + (to - from) * (0.1f * static_cast<float>(i)));
@@ -45,7 +45,7 @@ class ScrollViews : public Scrolling {
     view = root.Find("view")->Get<ScrollView>();
     button = root.Find("view/VerticalGroup/button")->Get<Button>();
     button->onClick.Add(button, [this] { ++clicks; });
-    Frames(2);
+    RunFrames(2);
   }
   Page* page;
   ScrollView* view;
@@ -54,25 +54,25 @@ class ScrollViews : public Scrolling {
 };
 
 TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
-  EXPECT_EQ(view->Limit(), 900);
+  EXPECT_EQ(view->MaxPosition(), 900);
   Drag(middle, middle + Vec2{0, 100});
   // The position can be lower than 100, because scrolling begins only after 24 pixels.
   EXPECT_NEAR(view->Position(), 100, 24);
   Up(middle + Vec2{0, 100});
   EXPECT_EQ(clicks, 0);  // a drag isn't a tap
-  Frames(5);
+  RunFrames(5);
   EXPECT_GT(view->Position(), 110);
-  Frames(300);
+  RunFrames(300);
   const float rest = view->Position();
   EXPECT_EQ(view->Velocity(), 0);
-  Frames();
+  RunFrames();
   EXPECT_EQ(view->Position(), rest);
 
   for (int i = 0; i < 4; ++i) {
     Drag(middle, middle + Vec2{0, 700});
     Up(middle + Vec2{0, 700});
   }
-  Frames(300);
+  RunFrames(300);
   EXPECT_EQ(view->Position(), 900);
 }
 
@@ -80,12 +80,12 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
 TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
   Drag(middle, middle + Vec2{0, 200});
   Up(middle + Vec2{0, 200});
-  Frames(3);
+  RunFrames(3);
   int presses = 0;
   button->onPress.Add(button, [&] { ++presses; });
   Tap(middle);
   const float stopped = view->Position();
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(view->Position(), stopped);
   EXPECT_EQ(presses + clicks, 0);
   Tap(middle);
@@ -93,7 +93,7 @@ TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
 
   Drag(middle, middle - Vec2{0, 100});
   Up(middle - Vec2{0, 100});
-  while (std::abs(view->Velocity()) > 100) Frames();
+  while (std::abs(view->Velocity()) > 100) RunFrames();
   ASSERT_NE(view->Velocity(), 0);
   Tap(middle);
   EXPECT_EQ(clicks, 2) << "the list moved so slowly that the player could aim";
@@ -107,7 +107,7 @@ TEST_F(ScrollViews, SpringBackAfterAPullBeyondTheEnd) {
   EXPECT_GT(view->Position(), -250);
   Up(middle - Vec2{0, 500});
   EXPECT_EQ(released, 1);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(view->Position(), 0);
 }
 
@@ -122,46 +122,46 @@ TEST_F(ScrollViews, PassHorizontalDragsToThePage) {
 
 TEST_F(ScrollViews, IgnoreTheWheelWhileAFingerHoldsThem) {
   Drag(middle, middle + Vec2{0, 100});
-  Frames(60);
+  RunFrames(60);
   const float held = view->Position();
   NextInput().wheel = -2;
-  Frames(10);
+  RunFrames(10);
   Up(middle + Vec2{0, 100});
-  Frames(60);
+  RunFrames(60);
   EXPECT_NEAR(view->Position(), held, 1);
 }
 
 TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
   NextInput().MouseMove(middle);
   NextInput().wheel = -2;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(view->Position(), 520);
   int pulled = 0;
   view->onPullReleased.Add(view, [&](int end) { pulled += end; });
   NextInput().wheel = -20;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(view->Position(), 900);
   EXPECT_EQ(pulled, 0);
   NextInput().wheel = -1;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(view->Position(), 900);
   EXPECT_EQ(pulled, -1) << "scrolling on at the end should request more rows";
   view->content->SetSize({600, 300});
-  Frames(100);
+  RunFrames(100);
   NextInput().wheel = -1;
-  Frames();
+  RunFrames();
   EXPECT_EQ(pulled, -1) << "the content fits, so there is nothing to scroll";
 }
 
 // ---- Recycling lists
 
 /// Names each row after its number in `Data`. With `fitsRows`, the number is also the row's height.
-class Numbers : public RecyclingList {
+class NumberList : public RecyclingList {
  public:
   ListItems<int> Data{*this};
-  int created = 0;
+  int createdRows = 0;
   SceneObject& CreateViewsHolder(int index) override {
-    ++created;
+    ++createdRows;
     return RecyclingList::CreateViewsHolder(index);
   }
   void UpdateViewsHolder(ViewsHolder& holder) override {
@@ -169,25 +169,25 @@ class Numbers : public RecyclingList {
     holder.root->name = std::to_string(number);
     if (fitsRows) holder.root->SetSize({600, static_cast<float>(number)});
   }
-  COMPONENT(Numbers, RecyclingList)
+  COMPONENT(NumberList, RecyclingList)
 };
-REGISTER_COMPONENT(Numbers);
+REGISTER_COMPONENT(NumberList);
 
 class RecyclingLists : public Scrolling {
  protected:
-  Numbers& Make(const std::string& attributes = "") {
+  NumberList& CreateList(const std::string& attributes = "") {
     AddTemplate("Row", R"x(<Object size="600 100"/>)x");
     AddTemplate("Page",
-                R"x(<Canvas><Numbers name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
-    return *Instantiate("Page").Find("list")->Get<Numbers>();
+                R"x(<Canvas><NumberList name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
+    return *Instantiate("Page").Find("list")->Get<NumberList>();
   }
-  static std::vector<int> From(int first, int count, int step = 1) {
+  static std::vector<int> Sequence(int first, int count, int step = 1) {
     std::vector<int> numbers;
     for (int i = 0; i < count; ++i) numbers.push_back(first + i * step);
     return numbers;
   }
   /// Returns the number at the top of the view, and how far above the top its row begins.
-  static std::pair<std::string, int> Top(const Numbers& list) {
+  static std::pair<std::string, int> TopRow(const NumberList& list) {
     for (const ViewsHolder& holder : list.Holders()) {
       const float top = -holder.root->GetRect().position.y, next = top + holder.root->Size().y;
       if (next > list.Position()) return {holder.root->name, static_cast<int>(list.Position() - top)};
@@ -197,93 +197,93 @@ class RecyclingLists : public Scrolling {
 };
 
 TEST_F(RecyclingLists, CreateRowsOnlyForVisibleItems) {
-  Numbers& list = Make();
-  list.Data.ResetItems(From(0, 1000));  // before the list's first frame
-  Frames();
-  EXPECT_EQ(list.Limit(), 100'000 - 600);
-  EXPECT_EQ(Top(list), std::pair(std::string("0"), 0));
+  NumberList& list = CreateList();
+  list.Data.ResetItems(Sequence(0, 1000));  // before the list's first frame
+  RunFrames();
+  EXPECT_EQ(list.MaxPosition(), 100'000 - 600);
+  EXPECT_EQ(TopRow(list), std::pair(std::string("0"), 0));
   for (int i = 0; i < 40; ++i) {
     list.SetPosition(static_cast<float>(i) * 1234);
-    Frames();
+    RunFrames();
   }
-  EXPECT_LE(list.created, 8);
+  EXPECT_LE(list.createdRows, 8);
   list.ScrollTo(999);
-  Frames();
-  EXPECT_EQ(Top(list).first, "994");
+  RunFrames();
+  EXPECT_EQ(TopRow(list).first, "994");
   list.Data.Clear();
-  Frames();
+  RunFrames();
   EXPECT_TRUE(list.Holders().empty());
   EXPECT_EQ(list.Position(), 0);
 }
 
 TEST_F(RecyclingLists, KeepVisibleRowsInPlaceDuringInsertions) {
-  Numbers& list = Make();
-  list.Data.ResetItems(From(0, 50));
-  Frames();
+  NumberList& list = CreateList();
+  list.Data.ResetItems(Sequence(0, 50));
+  RunFrames();
   list.SetPosition(1040);
-  Frames();
-  list.Data.InsertItems(0, From(100, 7));
-  Frames();
-  EXPECT_EQ(Top(list), std::pair(std::string("10"), 40));
+  RunFrames();
+  list.Data.InsertItems(0, Sequence(100, 7));
+  RunFrames();
+  EXPECT_EQ(TopRow(list), std::pair(std::string("10"), 40));
   list.Data.RemoveItems(17);
-  Frames();
-  EXPECT_EQ(Top(list).first, "11");
+  RunFrames();
+  EXPECT_EQ(TopRow(list).first, "11");
 }
 
 TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
-  Numbers& list = Make(R"(fits-rows="true" spacing="10")");
-  list.Data.ResetItems(From(50, 40, 10));
-  Frames();
-  EXPECT_EQ(Top(list), std::pair(std::string("50"), 0));
+  NumberList& list = CreateList(R"(fits-rows="true" spacing="10")");
+  list.Data.ResetItems(Sequence(50, 40, 10));
+  RunFrames();
+  EXPECT_EQ(TopRow(list), std::pair(std::string("50"), 0));
   EXPECT_EQ(list.Holders()[2].root->GetRect().position.y, -(50 + 10 + 60 + 10));
   list.ScrollTo(39);  // the height of that row isn't known yet
-  Frames();
+  RunFrames();
   EXPECT_EQ(list.Holders().back().root->name, "440");
-  EXPECT_EQ(list.Position(), list.Limit());
+  EXPECT_EQ(list.Position(), list.MaxPosition());
 }
 
 TEST_F(RecyclingLists, KeepVisibleRowsInPlaceWhenGrowingUpwards) {
-  Numbers& list = Make(R"(fits-rows="true" grows-up="true")");
+  NumberList& list = CreateList(R"(fits-rows="true" grows-up="true")");
   const auto lowest = [&] {
     SceneObject& row = *list.Holders().back().root;
     return std::pair(row.name, -row.GetRect().position.y - list.Position());
   };
   list.Data.ResetItems({50, 60});
-  Frames();
+  RunFrames();
   EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // rows that don't fill the view are at its end
-  list.Data.InsertItems(0, From(100, 20, 10));
+  list.Data.InsertItems(0, Sequence(100, 20, 10));
   list.Data.Append(70);
-  Frames();
+  RunFrames();
   EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // a list scrolled to its end stays there
 
   list.SetPosition(list.Position() - 700);
-  Frames();
+  RunFrames();
   const auto read = lowest();
-  list.Data.InsertItems(0, From(30, 20));
+  list.Data.InsertItems(0, Sequence(30, 20));
   list.Data.Append(80);
-  Frames();
+  RunFrames();
   EXPECT_EQ(lowest(), read);
   list.Data.RemoveItems(0, 5);
-  Frames();
+  RunFrames();
   EXPECT_EQ(lowest(), read);
 }
 
 TEST_F(RecyclingLists, CanShrinkWhileBeingDragged) {
-  Numbers& list = Make(R"(grows-up="true")");
-  list.Data.ResetItems(From(0, 50));
-  Frames();
+  NumberList& list = CreateList(R"(grows-up="true")");
+  list.Data.ResetItems(Sequence(0, 50));
+  RunFrames();
   Drag(middle, middle + Vec2{0, -300});
-  list.Data.ResetItems(From(100, 8));
-  Frames();
-  EXPECT_EQ(list.Position(), list.Limit());
+  list.Data.ResetItems(Sequence(100, 8));
+  RunFrames();
+  EXPECT_EQ(list.Position(), list.MaxPosition());
   EXPECT_EQ(list.Holders().back().root->name, "107");
 }
 
 TEST_F(RecyclingLists, FillTheLinesOfAGrid) {
-  Numbers& list = Make(R"(columns="3" spacing="20" padding="0 0 0 30")");
+  NumberList& list = CreateList(R"(columns="3" spacing="20" padding="0 0 0 30")");
   AddTemplate("Row", R"x(<Object size="180 100"/>)x");
-  list.Data.ResetItems(From(0, 7));
-  Frames();
+  list.Data.ResetItems(Sequence(0, 7));
+  RunFrames();
   EXPECT_EQ(list.Holders()[4].root->GetRect().position, (Vec2{0, -150}));
   EXPECT_EQ(list.Holders()[6].root->GetRect().position.y, -270);
 }

@@ -29,12 +29,12 @@ namespace {
 class BattlePage : public InTheLobby {
  protected:
   std::string Text(std::string_view path) { return Find(path).Get<Label>()->text.Shown(); }
-  void OpenEverything() {
+  void UnlockAllFeatures() {
     player.AddProgress(ProgressType::GamePlayed, 50);
     SealedContentsManager::instance().Init();
     SealedContentsManager::instance().RefreshAll();
   }
-  std::string Trophies() { return Text("TopBar/Bar/TrophyButton/Label"); }
+  std::string ShownTrophies() { return Text("TopBar/Bar/TrophyButton/Label"); }
 };
 
 TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
@@ -47,11 +47,11 @@ TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   // Prevents the lobby from loading the account again, because the server doesn't know about this battle.
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   world.GetStage().LoadScene("MainScene");
-  Frames(5);
-  EXPECT_LT(std::stoi(Trophies()), before + 30);
+  RunFrames(5);
+  EXPECT_LT(std::stoi(ShownTrophies()), before + 30);
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins, true));
   Wait(4);
-  EXPECT_EQ(Trophies(), std::to_string(before + 30));
+  EXPECT_EQ(ShownTrophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
   Wait(3);
   EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
@@ -65,7 +65,7 @@ TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
     const std::string left = SevenDaysMissionHelper::LobbyButtonTimeToString(std::chrono::hours(30));
     return std::ranges::any_of(AllIn<Label>(page), [&](auto* label) { return label->text.Shown() == left; });
   };
-  OpenEverything();
+  UnlockAllFeatures();
   EXPECT_FALSE(isShown());
   for (const bool isOver : {false, true, false}) {
     const int end = TimeHelper::NowTimestamp() + (isOver ? -1 : 30 * 3'600);
@@ -76,21 +76,21 @@ TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
 }
 
 TEST_F(BattlePage, HasACounterForEachBattleReward) {
-  OpenEverything();
+  UnlockAllFeatures();
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
-    EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
+    EXPECT_TRUE(FlyingUnit::FindActive(type)) << NameOf(type);
 }
 
 TEST_F(BattlePage, OpensTheLeaderboardsOnceUnlocked) {
-  OpenEverything();
+  UnlockAllFeatures();
   Tap(world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object());
   Wait(0.5f);
-  EXPECT_EQ(Front(), "LeaderboardPopup");
+  EXPECT_EQ(FrontPopupName(), "LeaderboardPopup");
 }
 
 TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
-  OpenEverything();
+  UnlockAllFeatures();
   Wait(0.1f);
   const SceneObject& chest =
       MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<DisabledButtonFeedback>()->Object();
@@ -98,21 +98,21 @@ TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
   Wait(0.1f);
   Tap(chest);
   Wait(0.5f);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   player.ticket.CoopReward = 30;
   Wait(0.1f);
   Tap(chest);
   Wait(1);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(MainScene::Instance()->CurrentPage(), PageType::Shop);
 }
 
 TEST_F(BattlePage, OpensTheTrophyRoadFromTheTrophyCounter) {
   Find("TopBar/Bar/TrophyButton").Get<Button>()->Click();
   Wait(0.3f);
-  EXPECT_EQ(Front(), "TrophyRoadPopup");
+  EXPECT_EQ(FrontPopupName(), "TrophyRoadPopup");
 }
 
 /// If several rewards can be collected, the page shows the last one reached.
@@ -135,18 +135,18 @@ TEST_F(BattlePage, ShowsTheClaimableAndTheNextTrophyReward) {
 }
 
 TEST_F(BattlePage, ShowsThePlayersRankUntilTheLeagueEnds) {
-  OpenEverything();
+  UnlockAllFeatures();
   auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
   const DateTime end = TimeHelper::UtcNow() + std::chrono::seconds(2);
   BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 4}, nullptr, end);
-  EXPECT_TRUE(bubble.Object().OwnActive());
+  EXPECT_TRUE(bubble.Object().IsSelfActive());
   EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(5));
   Wait(2.1f);
-  EXPECT_FALSE(bubble.Object().OwnActive());
+  EXPECT_FALSE(bubble.Object().IsSelfActive());
 }
 
 TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
-  OpenEverything();
+  UnlockAllFeatures();
   auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
   const auto receive = [](int position) {
     const LeaderboardPlayer own{.position = position, .point = 1};
@@ -154,7 +154,7 @@ TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
   };
   bubble.Close();
   receive(0);
-  EXPECT_FALSE(bubble.Object().OwnActive()) << "the player has already seen this rank";
+  EXPECT_FALSE(bubble.Object().IsSelfActive()) << "the player has already seen this rank";
   BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 0}, nullptr,
                                                         TimeHelper::UtcNow() + std::chrono::hours(1));
   receive(1);
@@ -167,7 +167,7 @@ TEST_F(BattlePage, MarksAWinStreakOnTheBattleButton) {
   const auto isStreak = [&](int streak) {
     PlayerCache::instance().winStreak = streak;
     AuthManager::instance().OnPlayerDataChanged.Raise();
-    return button.Find("Streak")->ActiveInScene();
+    return button.Find("Streak")->IsActiveInScene();
   };
   EXPECT_FALSE(isStreak(1));
   EXPECT_TRUE(isStreak(2));

@@ -19,7 +19,7 @@ namespace Viza {
 namespace {
 
 /// Returns a page of 20 clans, with the key of the next page if there is one.
-std::string Page(int number, bool hasNext) {
+std::string MakeClansReply(int number, bool hasNext) {
   std::string rows, last;
   for (int i = 0; i < 20; ++i) {
     last = "C" + std::to_string(number * 20 + i);
@@ -29,7 +29,7 @@ std::string Page(int number, bool hasNext) {
          (hasNext ? last : "") + R"("}}})";
 }
 
-bool IsToldToWait(const SceneObject& shown) {
+bool ShowsSpinner(const SceneObject& shown) {
   std::vector<Image*> images;
   shown.GetAllBelow(images);
   return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
@@ -40,31 +40,31 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   AddWebHandler(*GlobalCommon::roomServerEndpoint + "/clan",
                 [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
-  Frames(2);
+  RunFrames(2);
   shown.Get<ClanList>()->Populate();
-  Frames(5);
+  RunFrames(5);
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
     list.onPullReleased.Raise(-1);  // ignored while the page is being loaded
-    EXPECT_TRUE(IsToldToWait(shown));
-    asked.back()(200, Page(page, true));
-    Frames(5);
-    EXPECT_FALSE(IsToldToWait(shown));
+    EXPECT_TRUE(ShowsSpinner(shown));
+    asked.back()(200, MakeClansReply(page, true));
+    RunFrames(5);
+    EXPECT_FALSE(ShowsSpinner(shown));
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
     for (int pull = 0; pull < 2; ++pull) {
       list.onPullReleased.Raise(-1);
-      Frames(5);
+      RunFrames(5);
     }
   }
-  Frames(300);  // no reply arrives, so the request is repeated
+  RunFrames(300);  // no reply arrives, so the request is repeated
   list.onPullReleased.Raise(-1);
   EXPECT_EQ(asked.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();
-  Frames(5);
-  asked[4](200, Page(3, true));
-  Frames(5);
-  EXPECT_TRUE(IsToldToWait(shown))
+  RunFrames(5);
+  asked[4](200, MakeClansReply(3, true));
+  RunFrames(5);
+  EXPECT_TRUE(ShowsSpinner(shown))
       << "the reply belongs to the previous list, so the new one should still be loading";
 }
 
@@ -79,18 +79,18 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
         if (has("Nobody")) return reply(200, R"({"success": true, "data": {"Data": []}})");
         if (has("Wolves")) return reply(200, found);
         const int page = has("C39") ? 2 : has("C19") ? 1 : 0;
-        reply(200, Page(page, page < 2));
+        reply(200, MakeClansReply(page, page < 2));
       });
   SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
-  Frames(2);
+  RunFrames(2);
   ClanList& clans = *shown.Get<ClanList>();
   clans.Populate();
-  Frames(5);
+  RunFrames(5);
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
   const auto search = [&](std::string_view name) {
     shown.GetBelow<TextField>()->SetSilently(name);
     clans.OnSearchClicked();
-    Frames(5);
+    RunFrames(5);
   };
   const auto isNothingFound = [&] {
     std::vector<Label*> labels;
@@ -101,7 +101,7 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   };
   const auto pull = [&] {
     list.onPullReleased.Raise(-1);
-    Frames(5);
+    RunFrames(5);
   };
   search("Wolves");
   pull();
@@ -112,10 +112,10 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   EXPECT_EQ(list.Data.Count(), 20);
   EXPECT_FALSE(isNothingFound()) << "the message must not cover the clans";
   pull();
-  EXPECT_FALSE(IsToldToWait(shown)) << "there are no more clans to load";
+  EXPECT_FALSE(ShowsSpinner(shown)) << "there are no more clans to load";
 
   clans.Populate();  // the player returns to the page
-  Frames(5);
+  RunFrames(5);
   EXPECT_EQ(list.Data[0].Id, "C0");
   EXPECT_EQ(asked, 6);
 }
@@ -125,7 +125,7 @@ TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
   std::string name;
   for (int i = 0; i < Constants::ClanNameCharacterLimit; ++i) name += "Щ";
   row.Get<ClanView>()->Bind({.Name = name, .Type = "PublicApply"}, {});
-  Frames(2);
+  RunFrames(2);
   const auto placeOf = [](const Component& shown) {
     const Box box = shown.Object().LocalBox();
     const Affine way = shown.Object().ToWorld();
@@ -150,7 +150,7 @@ TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
 TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 20);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   world.GetStage().LoadScene("MainScene");
   Wait(1);
   std::vector<WebReplier> asked;
@@ -159,19 +159,19 @@ TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
                 [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   MainScene::Instance()->GoToClan();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "") << "the request must not block the lobby";
+  EXPECT_EQ(FrontPopupName(), "") << "the request must not block the lobby";
   ASSERT_EQ(asked.size(), 1u);
   asked.back()(500, "");
   Wait(1);
   ASSERT_EQ(asked.size(), 2u) << "the failed request should be repeated";
-  asked.back()(200, Page(0, false));
+  asked.back()(200, MakeClansReply(0, false));
   Wait(0.1f);
   EXPECT_EQ(AllIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
 
   TextField& searched =
       *AllIn<ClanList>(MainScene::Instance()->Object()).front()->Object().GetBelow<TextField>();
   searched.SetSilently("Nig");
-  MainScene::Instance()->Start(MainScene::Instance()->BeginDay());
+  MainScene::Instance()->StartRoutine(MainScene::Instance()->BeginDay());
   Wait(1);
   EXPECT_EQ(searched.Text(), "Nig") << "a new day must not delete what the player is typing";
 }

@@ -30,65 +30,67 @@ class ClanPage : public InTheLobby {
   ClanPage() {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
-    Change(PlayerDataKey::gameProgress, progress);
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
     Wait(1);
-    FoundClan();
+    CreateClan();
     scene().GoToClan();
     Wait(1);
   }
 
-  void FoundClan() {
+  void CreateClan() {
     Grant(RewardType::Coin, Constants::CreateClanCost);
     const auto failed = [](const CloudScriptError& error) { ADD_FAILURE() << error.Message; };
-    scene().Start(ClanComponent::Create(
+    scene().StartRoutine(ClanComponent::Create(
         {.name = "Night Watch"}, [] {}, failed));
     Wait(1);
   }
 
   static MainScene& scene() { return *MainScene::Instance(); }
-  static ClanMain& Page() { return *scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanMain>(true); }
+  static ClanMain& GetClanMain() {
+    return *scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanMain>(true);
+  }
   static bool IsSwipingLocked() { return scene().Object().GetBelow<PageSwiper>(true)->lockSwipe; }
   /// Expects that the player has left the room and can use the lobby again.
-  void ExpectFreedom() {
+  void ExpectRoomIsLeft() {
     Wait(1);
     EXPECT_FALSE(ClanRoom::Current());
     EXPECT_FALSE(IsSwipingLocked());
     EXPECT_FALSE(RoomClient::Instance().IsInRoom());
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
 };
 
 TEST_F(ClanPage, CancelsAnInvitationAtAnyTime) {
   for (const float waited : {0.02f, 0.3f, 1.0f, 5.0f}) {
     SCOPED_TRACE(waited);
-    Page().PlayInClan(GameMode::Battle);
+    GetClanMain().PlayInClan(GameMode::Battle);
     EXPECT_TRUE(IsSwipingLocked());
     Wait(waited);
-    Tap(*Page().Object().Find("Waiting/Cancel"));
-    ExpectFreedom();
+    Tap(*GetClanMain().Object().Find("Waiting/Cancel"));
+    ExpectRoomIsLeft();
   }
 }
 
 TEST_F(ClanPage, EachEscapeClosesOnlyTheTopmostItem) {
-  Page().PlayInClan(GameMode::Battle);
+  GetClanMain().PlayInClan(GameMode::Battle);
   Wait(1);
   PointerEvent beside;
   scene().GetPanel<GuildPanel>()->OnTapped(beside);
   EXPECT_TRUE(ClanRoom::Current()) << "a tap on the page must not cancel the invitation";
-  auto& emoticons = *Page().Object().GetBelow<ClanEmoticonSelector>(true);
+  auto& emoticons = *GetClanMain().Object().GetBelow<ClanEmoticonSelector>(true);
   emoticons.SetActive(true);
   scene().OnEscapeButtonClicked();
   EXPECT_FALSE(emoticons.IsOpen());
   EXPECT_TRUE(ClanRoom::Current());
   scene().OnEscapeButtonClicked();
-  ExpectFreedom();
+  ExpectRoomIsLeft();
   scene().OnEscapeButtonClicked();
-  EXPECT_EQ(Front(), "YesNoPopup");
+  EXPECT_EQ(FrontPopupName(), "YesNoPopup");
 }
 
 TEST_F(ClanPage, KeepsWaitingInTheRoomAfterADisconnect) {
-  Page().PlayInClan(GameMode::Coop);
+  GetClanMain().PlayInClan(GameMode::Coop);
   Wait(2);
   EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
   RoomClient::Instance().Disconnect();
@@ -98,21 +100,21 @@ TEST_F(ClanPage, KeepsWaitingInTheRoomAfterADisconnect) {
 }
 
 TEST_F(ClanPage, ReportsAnUnreachableRoomServer) {
-  RoomClient::Instance().SetLinks([] { return nullptr; });
-  Page().PlayInClan(GameMode::Battle);
+  RoomClient::Instance().SetConnectionFactory([] { return nullptr; });
+  GetClanMain().PlayInClan(GameMode::Battle);
   Wait(20);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
-  ExpectFreedom();
+  ExpectRoomIsLeft();
 }
 
 TEST_F(ClanPage, CancelsAnInvitationOfAPlayerWithoutAName) {
   player.player.nickname = "";
-  Page().PlayInClan(GameMode::Battle);
+  GetClanMain().PlayInClan(GameMode::Battle);
   Wait(5);
   EXPECT_TRUE(IsSwipingLocked()) << "the player can still enter a name";
-  Page().OnCancelButtonClicked();
-  ExpectFreedom();
+  GetClanMain().OnCancelButtonClicked();
+  ExpectRoomIsLeft();
 }
 
 TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
@@ -121,7 +123,7 @@ TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
     chat.SendMemberMessage(std::to_string(i));
     Wait(1);
   }
-  ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
+  ChatMessageScrollList& list = *GetClanMain().Object().GetBelow<ChatMessageScrollList>();
   const auto scrollUp = [&] {
     chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that the chat is loaded again
     Wait(4);
@@ -144,7 +146,7 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
   ChatManager::instance()->SendMemberMessage("So " + std::string(200, 'W') + " \u00DF\u00DF");
   Wait(1);
   std::vector<Label*> labels;
-  Page().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
+  GetClanMain().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
   for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
 }
 
@@ -157,23 +159,23 @@ TEST_F(ClanPage, ShowsTheSeasonBannerForAPassPurchase) {
   const Sprite picture =
       CloudSpriteCache::instance()->GetCloudSprite(TitleData::instance().season().banner.lobby)->Picture();
   ASSERT_TRUE(picture);
-  EXPECT_TRUE(std::ranges::any_of(AllIn<Image>(Page().Object()), [&](const Image* image) {
+  EXPECT_TRUE(std::ranges::any_of(AllIn<Image>(GetClanMain().Object()), [&](const Image* image) {
     return image->IsActiveAndEnabled() && image->sprite == picture;
   }));
 }
 
 TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
-  Page().PlayInClan(GameMode::Battle);
+  GetClanMain().PlayInClan(GameMode::Battle);
   Wait(2);
-  scene().Start(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
-  ExpectFreedom();
-  EXPECT_FALSE(Page().Object().ActiveInScene());
+  scene().StartRoutine(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
+  ExpectRoomIsLeft();
+  EXPECT_FALSE(GetClanMain().Object().IsActiveInScene());
   EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
   const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
   ASSERT_TRUE(list);
   Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so the last button creates a clan
   Wait(0.5f);
-  EXPECT_EQ(Front(), "CreateClanPopup");
+  EXPECT_EQ(FrontPopupName(), "CreateClanPopup");
 }
 
 }  // namespace

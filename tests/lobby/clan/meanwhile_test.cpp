@@ -15,9 +15,9 @@ namespace Viza {
 namespace {
 
 /// Two players who use the clan functions at the same time.
-class Meanwhile : public TwoLobbies {
+class SimultaneousClanUse : public TwoLobbies {
  protected:
-  SharedClan Found(std::string type) {
+  SharedClan CreateClan(std::string type) {
     In(a, [&] {
       Run(ClanComponent::Create(
           {.type = std::move(type), .name = "Night Watch"}, [] {}, FailOnError));
@@ -25,9 +25,9 @@ class Meanwhile : public TwoLobbies {
     Wait(1);
     return In(a, [] { return *ClanComponent::Data; });
   }
-  static Popup& Front() { return *MainScene::Instance()->GetCurrentPopup(); }
+  static Popup& FrontPopup() { return *MainScene::Instance()->GetCurrentPopup(); }
   /// Returns the number of messages in the clan's chat.
-  static int Lines() {
+  static int CountChatMessages() {
     const GuildPanel& page = *MainScene::Instance()->GetPanel<GuildPanel>();
     return page.Object().GetBelow<ChatMessageScrollList>(true)->Data.Count();
   }
@@ -35,33 +35,33 @@ class Meanwhile : public TwoLobbies {
 
 /// The new member's game reloads the clan at different moments after joining. The chat must still announce
 /// the member only once.
-TEST_F(Meanwhile, ANewMemberIsAnnouncedOnce) {
-  const SharedClan clan = Found("Public");
+TEST_F(SimultaneousClanUse, ANewMemberIsAnnouncedOnce) {
+  const SharedClan clan = CreateClan("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
   Wait(6);
   for (int frames = 0; frames < 8; frames += 2) {
-    const int before = In(a, Lines);
+    const int before = In(a, CountChatMessages);
     In(b, [&] {
       Run(ClanComponent::Join(
           clan->Key, clan->Name, [] {}, FailOnError));
     });
-    for (int i = 0; i < frames; ++i) Turn();
+    for (int i = 0; i < frames; ++i) RunFrame();
     In(b, [] { ClanComponent::Load(); });
     Wait(3);
-    EXPECT_EQ(In(a, Lines), before + 1) << frames;
+    EXPECT_EQ(In(a, CountChatMessages), before + 1) << frames;
     EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u) << frames;
     In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
     Wait(3);
   }
 }
 
-TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
-  FoundClan();
+TEST_F(SimultaneousClanUse, MemberDetailsAreUpdatedWithoutARestart) {
+  CreateSharedClan();
   In(b, [] {
     PlayerData_Player record = PlayerData::instance().player;
     record.nickname = "Diana";
     record.battle_trophy = record.max_battle_trophy = 1'234;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
   });
   Wait(310);
   int asked = 0;  // number of requests for the members' details
@@ -75,7 +75,7 @@ TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
           [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
     });
     Wait(1);
-    In(a, [] { Front().Close(); });
+    In(a, [] { FrontPopup().Close(); });
     Wait(1);
   };
   look();
@@ -87,11 +87,11 @@ TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
   EXPECT_EQ(mate.battle_trophy, 1'234);
 }
 
-TEST_F(Meanwhile, ANewMemberIsAnnouncedAfterAReconnect) {
-  const SharedClan clan = Found("Public");
+TEST_F(SimultaneousClanUse, ANewMemberIsAnnouncedAfterAReconnect) {
+  const SharedClan clan = CreateClan("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
   Wait(6);
-  const int before = In(a, Lines);
+  const int before = In(a, CountChatMessages);
   In(b, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
       services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
@@ -103,13 +103,13 @@ TEST_F(Meanwhile, ANewMemberIsAnnouncedAfterAReconnect) {
   services.Connect(b);
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(3);
-  EXPECT_EQ(In(a, Lines), before + 1);
+  EXPECT_EQ(In(a, CountChatMessages), before + 1);
   EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u);
 }
 
-TEST_F(Meanwhile, ANewClanIsFoundByPartOfItsNameInAnyCase) {
+TEST_F(SimultaneousClanUse, ANewClanIsFoundByPartOfItsNameInAnyCase) {
   In(b, [] { MainScene::Instance()->GoToClan(); });
-  Found("Public");
+  CreateClan("Public");
   const auto found = [&](std::string_view text) {
     auto* list = In(b, [] { return MainScene::Instance()->Object().GetBelow<ClanList>(true); });
     In(b, [&] {
@@ -124,8 +124,8 @@ TEST_F(Meanwhile, ANewClanIsFoundByPartOfItsNameInAnyCase) {
   EXPECT_EQ(found("knight"), 0);
 }
 
-TEST_F(Meanwhile, ADeletedClanIsReportedAndRemovedFromTheList) {
-  const SharedClan clan = Found("Public");
+TEST_F(SimultaneousClanUse, ADeletedClanIsReportedAndRemovedFromTheList) {
+  const SharedClan clan = CreateClan("Public");
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
   In(a, [] { Run(ClanComponent::Delete([] {}, FailOnError)); });
@@ -143,8 +143,8 @@ TEST_F(Meanwhile, ADeletedClanIsReportedAndRemovedFromTheList) {
   In(b, [] { EXPECT_EQ(MainScene::Instance()->Object().GetBelow<ClanScrollList>(true)->Data.Count(), 0); });
 }
 
-TEST_F(Meanwhile, JoinBecomesApplyWhenTheClanTypeChanges) {
-  const SharedClan clan = Found("Public");
+TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
+  const SharedClan clan = CreateClan("Public");
   In(b, [&] {
     MainScene::Instance()->GoToClan();
     OpenClan(clan->Key, clan->Name,
@@ -161,12 +161,12 @@ TEST_F(Meanwhile, JoinBecomesApplyWhenTheClanTypeChanges) {
   Wait(1);
   const auto offers = [](std::string_view caption) {
     std::vector<Label*> labels;
-    Front().Object().GetAllBelow(labels);
+    FrontPopup().Object().GetAllBelow(labels);
     return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == caption; });
   };
   In(b, [&] {
     EXPECT_TRUE(offers(Texts::clanList_clan_join()));
-    CallOperation(Front(), "OnJoinButtonClicked");
+    CallOperation(FrontPopup(), "OnJoinButtonClicked");
   });
   Wait(1);
   In(b, [&] {
@@ -175,8 +175,8 @@ TEST_F(Meanwhile, JoinBecomesApplyWhenTheClanTypeChanges) {
   });
 }
 
-TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
-  const SharedClan clan = Found("PublicApply");
+TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
+  const SharedClan clan = CreateClan("PublicApply");
   In(b, [&] {
     Run(ClanComponent::Apply(
         std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
@@ -184,7 +184,7 @@ TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
   Wait(1);
   In(a, [&] {
     MainScene::Instance()->OpenPopup<ClanInformationPopup>([&](auto& popup) { popup.Bind(clan); });
-    CallOperation(Front(), "OnManageApplicationsClicked");
+    CallOperation(FrontPopup(), "OnManageApplicationsClicked");
   });
   Wait(1);
   In(b, [] {
@@ -192,11 +192,11 @@ TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
         {.name = "Other"}, [] {}, FailOnError));
   });
   Wait(1);
-  const auto list = [] { return Front().Object().GetBelow<ClanManageUserScrollList>(); };
+  const auto list = [] { return FrontPopup().Object().GetBelow<ClanManageUserScrollList>(); };
   In(a, [&] {
     ASSERT_EQ(list()->Data.Count(), 1);
     list()->Toggle(0);
-    CallOperation(Front(), "OnAccept");
+    CallOperation(FrontPopup(), "OnAccept");
   });
   Wait(1);
   In(a, [&] {

@@ -23,7 +23,7 @@ class TwoMembers : public TwoLobbies {
  protected:
   void SetUp() override {
     TwoLobbies::SetUp();
-    FoundClan();
+    CreateSharedClan();
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->GoToClan(); });
     Wait(8);
   }
@@ -50,9 +50,9 @@ class TwoMembers : public TwoLobbies {
 TEST_F(TwoMembers, TalkAndPlay) {
   In(a, [] {
     TextField& field = *Find<ClanMain>().Object().GetBelow<TextField>();
-    field.Edit();
+    field.BeginEdit();
     NextInput().Type("Hello <color=red>");
-    NextInput().Press(Typing::Done);
+    NextInput().Press(TypingEvent::Enter);
   });
   Wait(0.5f);
   const std::string said = In(b, [] { return Chat().empty() ? "" : Chat().back()->msg; });
@@ -130,7 +130,7 @@ TEST_F(TwoMembers, StopWaitingWhenTheClanDungeonEnds) {
   In(a, [] {
     PlayerData_Player record = PlayerData::instance().player;
     record.battle_trophy = record.max_battle_trophy = 5'000;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
   });
   Wait(1);
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
@@ -152,9 +152,9 @@ TEST_F(TwoMembers, MeetAfterADisconnectWhileTheRoomOpens) {
     RoomClient::Instance().lag = {.delay = 100};
     Find<ClanMain>().PlayInClan(GameMode::Battle);
   });
-  while (isReady()) Turn();  // first, A's client closes its old connection
-  while (!isReady()) Turn();
-  Turn();
+  while (isReady()) RunFrame();  // first, A's client closes its old connection
+  while (!isReady()) RunFrame();
+  RunFrame();
   In(a, [] {
     ASSERT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Opening);
     RoomClient::Instance().Disconnect();
@@ -174,7 +174,7 @@ TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
   Wait(2);
   const std::string first = room();
   In(b, [] { Press("Join"); });
-  while (!In(a, [] { return RoomClient::Instance().IsLoadingScene(); })) Turn();
+  while (!In(a, [] { return RoomClient::Instance().IsLoadingScene(); })) RunFrame();
   In(b, [] {
     OnlineManager::instance->CancelMatch();
     MainScene::Instance()->GetCurrentPopup()->Close();
@@ -194,10 +194,10 @@ TEST_F(TwoMembers, MeetAfterTheHostWasInTheBackground) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
-    a.GetStage().TellFocus(false);
+    a.GetStage().NotifyFocusChanged(false);
     RoomClient::Instance().Disconnect();
     a.RunFrame(35 * 60);
-    a.GetStage().TellFocus(true);
+    a.GetStage().NotifyFocusChanged(true);
   });
   Wait(10);
   ASSERT_TRUE(In(b, [] { return Invitation(); }));
@@ -210,11 +210,11 @@ TEST_F(TwoMembers, SeeAnErrorWhenTheRoomIsLostInTheBackground) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
-    a.GetStage().TellFocus(false);
-    RoomClient::Instance().SetLinks([] { return nullptr; });
+    a.GetStage().NotifyFocusChanged(false);
+    RoomClient::Instance().SetConnectionFactory([] { return nullptr; });
     RoomClient::Instance().Disconnect();
     a.RunFrame(35 * 60);
-    a.GetStage().TellFocus(true);
+    a.GetStage().NotifyFocusChanged(true);
   });
   const auto reads = [&] {
     return In(a, [] {
@@ -245,7 +245,7 @@ TEST_F(TwoMembers, NeedTrophiesAndHeartsForTheClanDungeon) {
   const auto have = [](int trophies) {
     PlayerData_Player record = PlayerData::instance().player;
     record.battle_trophy = record.max_battle_trophy = trophies;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
   };
   In(a, [&] { have(5'000); });
   Wait(1);
@@ -282,7 +282,7 @@ TEST_F(TwoMembers, NeedTrophiesAndHeartsForTheClanDungeon) {
 }
 
 /// Player A waits for a friend and has also invited the clan.
-class AFriendsWindow : public TwoMembers {
+class FriendMatchWindow : public TwoMembers {
  protected:
   void SetUp() override {
     TwoMembers::SetUp();
@@ -302,13 +302,13 @@ class AFriendsWindow : public TwoMembers {
   }
 };
 
-TEST_F(AFriendsWindow, CancelsTheInvitationWhenClosed) {
+TEST_F(FriendMatchWindow, CancelsTheInvitationWhenClosed) {
   In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
-TEST_F(AFriendsWindow, CancelsTheInvitationWhenTheFriendJoins) {
+TEST_F(FriendMatchWindow, CancelsTheInvitationWhenTheFriendJoins) {
   const std::string code = In(b, [] { return Invitation()->roomId; });
   Open(b);
   In(b, [&] {
@@ -323,12 +323,13 @@ TEST_F(AFriendsWindow, CancelsTheInvitationWhenTheFriendJoins) {
   };
   In(b, [&] {
     const std::string& clan = (*ClanComponent::Data)->Key.Id;
-    EXPECT_TRUE(std::ranges::none_of(ChatManager::instance()->WatchingChannel(clan)->Messages, isInvitation));
+    EXPECT_TRUE(
+        std::ranges::none_of(ChatManager::instance()->FindJoinedChannel(clan)->Messages, isInvitation));
   });
 }
 
 /// The invitation is cancelled while A is disconnected. After reconnecting, A must send a new invitation.
-TEST_F(AFriendsWindow, RenewsTheInvitationAfterAReconnect) {
+TEST_F(FriendMatchWindow, RenewsTheInvitationAfterAReconnect) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);
   const std::string first = In(b, [] {
@@ -369,7 +370,7 @@ TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
   Wait(1);
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
-  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
 }
 
 TEST_F(TwoMembers, CanLeaveWhenTheGameCannotStart) {
@@ -400,7 +401,7 @@ TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
   In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   Wait(1);
   EXPECT_EQ(invitations(), 0);
-  EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+  EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
 }
 
 TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
@@ -428,14 +429,14 @@ TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
     Run(ClanComponent::GetApplications(accept, FailOnError));
   });
   Wait(12);
-  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
 
   In(a, [] { Run(ClanComponent::Delete([] {}, FailOnError)); });
   Wait(1);
   In(b, [] {
     EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
               "Night Watch has been deleted.");
-    EXPECT_FALSE(Find<ClanMain>().Object().ActiveInScene());
+    EXPECT_FALSE(Find<ClanMain>().Object().IsActiveInScene());
   });
 }
 

@@ -13,10 +13,10 @@ namespace {
 
 class Counters : public InTheLobby {
  protected:
-  std::string Coins() { return Number("TopBar/Bar/AddCoinButton/Label"); }
-  std::string Diamonds() { return Number("TopBar/Bar/AddDiamondButton/Label"); }
-  std::string Number(std::string_view path) { return Number(Find(path)); }
-  static std::string Number(const SceneObject& label) {
+  std::string ShownCoins() { return ShownNumber("TopBar/Bar/AddCoinButton/Label"); }
+  std::string ShownDiamonds() { return ShownNumber("TopBar/Bar/AddDiamondButton/Label"); }
+  std::string ShownNumber(std::string_view path) { return ShownNumber(Find(path)); }
+  static std::string ShownNumber(const SceneObject& label) {
     std::string digits;  // excluding the digits in markup tags
     int depth = 0;
     for (const char c : label.Get<Label>()->text.Shown()) {
@@ -26,45 +26,47 @@ class Counters : public InTheLobby {
     }
     return digits;
   }
-  int Icons() {
+  int CountFlyingIcons() {
     int count = 0;
     for (const SceneObject* effect : Find("Effects").Children())
-      if (effect->ActiveInScene() && effect->Get<CanvasGroup>()) ++count;
+      if (effect->IsActiveInScene() && effect->Get<CanvasGroup>()) ++count;
     return count;
   }
-  static void Gain(PlayerCache::UpdateCounter update, int amount) {
+  static void ChangeAmount(PlayerCache::UpdateCounter update, int amount) {
     update(amount, Vec2{1, -1}, false, false, FlyingType::Default);
   }
 };
 
 TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   const int coins = PlayerData::instance().Coins(), diamonds = PlayerData::instance().Diamonds();
-  Gain(PlayerCache::UpdateCoins, 100);
-  Gain(PlayerCache::UpdateDiamonds, 10);
+  ChangeAmount(PlayerCache::UpdateCoins, 100);
+  ChangeAmount(PlayerCache::UpdateDiamonds, 10);
   Wait(0.1f);
-  EXPECT_EQ(Icons(), 9);
-  EXPECT_EQ(Coins(), std::to_string(coins));
+  EXPECT_EQ(CountFlyingIcons(), 9);
+  EXPECT_EQ(ShownCoins(), std::to_string(coins));
   Wait(1.1f);
-  const int some = std::stoi(Coins());
+  const int some = std::stoi(ShownCoins());
   EXPECT_GT(some, coins);
   EXPECT_LT(some, coins + 100);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // the diamonds are counted after the coins
+  EXPECT_EQ(ShownDiamonds(), std::to_string(diamonds));  // the diamonds are counted after the coins
   Wait(0.3f);
-  EXPECT_EQ(Coins(), std::to_string(coins + 100));
-  EXPECT_EQ(Icons(), 6);
+  EXPECT_EQ(ShownCoins(), std::to_string(coins + 100));
+  EXPECT_EQ(CountFlyingIcons(), 6);
   Wait(2);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds + 10));
-  EXPECT_EQ(Icons(), 0);
+  EXPECT_EQ(ShownDiamonds(), std::to_string(diamonds + 10));
+  EXPECT_EQ(CountFlyingIcons(), 0);
 
-  Gain(PlayerCache::UpdateCoins, -50);  // the counter starts at once, because no other change is being shown
+  ChangeAmount(PlayerCache::UpdateCoins,
+               -50);  // the counter starts at once, because no other change is being shown
   Wait(0.2f);
-  EXPECT_EQ(Icons(), 0);
-  EXPECT_LT(std::stoi(Coins()), coins + 100);
+  EXPECT_EQ(CountFlyingIcons(), 0);
+  EXPECT_LT(std::stoi(ShownCoins()), coins + 100);
   Wait(0.5f);
-  EXPECT_EQ(Coins(), std::to_string(coins + 50));
-  Gain(PlayerCache::UpdateDiamonds, -10);
+  EXPECT_EQ(ShownCoins(), std::to_string(coins + 50));
+  ChangeAmount(PlayerCache::UpdateDiamonds, -10);
   Wait(0.6f);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "spending diamonds must not block the counter either";
+  EXPECT_EQ(ShownDiamonds(), std::to_string(diamonds))
+      << "spending diamonds must not block the counter either";
 }
 
 TEST_F(Counters, CountTrophiesWhenTheyLand) {
@@ -72,20 +74,20 @@ TEST_F(Counters, CountTrophiesWhenTheyLand) {
   won.flyingType = FlyingType::Default;
   PlayerDataManager::instance().OnTrophiesChanged.Raise(won);
   Wait(2);
-  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "0");
+  EXPECT_EQ(ShownNumber("TopBar/Bar/TrophyButton/Label"), "0");
   Wait(2);
-  EXPECT_EQ(Number("TopBar/Bar/TrophyButton/Label"), "30");
+  EXPECT_EQ(ShownNumber("TopBar/Bar/TrophyButton/Label"), "30");
 }
 
 TEST_F(Counters, WaitUntilNoWindowLiesOverThem) {
-  const std::string coins = Coins();
+  const std::string coins = ShownCoins();
   auto& window = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
-  Gain(PlayerCache::UpdateCoins, 100);
+  ChangeAmount(PlayerCache::UpdateCoins, 100);
   Wait(2);
-  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(ShownCoins(), coins);
   window.Close();
   Wait(2);
-  EXPECT_EQ(Coins(), std::to_string(std::stoi(coins) + 100));
+  EXPECT_EQ(ShownCoins(), std::to_string(std::stoi(coins) + 100));
 }
 
 TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
@@ -101,10 +103,10 @@ TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
 }
 
 TEST_F(Counters, HaveRoomForLargeAmounts) {
-  Gain(PlayerCache::UpdateCoins, 99'900'000);
-  Gain(PlayerCache::UpdateDiamonds, 9'900'000);
+  ChangeAmount(PlayerCache::UpdateCoins, 99'900'000);
+  ChangeAmount(PlayerCache::UpdateDiamonds, 9'900'000);
   Wait(4);
-  EXPECT_GT(std::stoi(Diamonds()), 9'900'000);
+  EXPECT_GT(std::stoi(ShownDiamonds()), 9'900'000);
   for (const Label* number : AllIn<Label>(Find("TopBar")))
     EXPECT_FALSE(number->Overflows()) << number->text.Shown();
 }
@@ -118,23 +120,23 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   const SceneObject& bar = *road->Object().GetBelow<TopBar>()->Object().Find("Bar");
   const SceneObject& number = *bar.Find("AddCoinButton/Label");
   const int coins = PlayerData::instance().Coins();
-  EXPECT_EQ(Number(number), std::to_string(coins));
-  Gain(PlayerCache::UpdateCoins, 100);
+  EXPECT_EQ(ShownNumber(number), std::to_string(coins));
+  ChangeAmount(PlayerCache::UpdateCoins, 100);
   Wait(0.5f);
-  EXPECT_EQ(Number(number), std::to_string(coins)) << "the coins are still flying to the counter";
+  EXPECT_EQ(ShownNumber(number), std::to_string(coins)) << "the coins are still flying to the counter";
   Wait(2);
-  EXPECT_EQ(Number(number), std::to_string(coins + 100));
+  EXPECT_EQ(ShownNumber(number), std::to_string(coins + 100));
   Tap(*bar.Find("ProfileButton"));
   Wait(0.5f);
-  EXPECT_EQ(Front(), "TrophyRoadPopup") << "the trophy road should stay open";
+  EXPECT_EQ(FrontPopupName(), "TrophyRoadPopup") << "the trophy road should stay open";
 
   road->Close();
   Wait(1);
-  Gain(PlayerCache::UpdateCoins, -30);
+  ChangeAmount(PlayerCache::UpdateCoins, -30);
   Wait(1);
   ASSERT_EQ(open(), road);
   Wait(0.5f);
-  EXPECT_EQ(Number(number), std::to_string(coins + 70));
+  EXPECT_EQ(ShownNumber(number), std::to_string(coins + 70));
 }
 
 TEST_F(Counters, FinishWithoutAPlaceForEffects) {
@@ -159,12 +161,12 @@ TEST_F(Counters, DropPendingIconsWhenTheyAreHidden) {
   unit.UpdateUnit(change);
   unit.UpdateUnit(change);
   Wait(0.1f);
-  EXPECT_EQ(Icons(), 5);
+  EXPECT_EQ(CountFlyingIcons(), 5);
   unit.Object().SetActive(false);
   Wait(2);
   unit.Object().SetActive(true);
   Wait(0.1f);
-  EXPECT_EQ(Icons(), 0);
+  EXPECT_EQ(CountFlyingIcons(), 0);
 }
 
 }  // namespace

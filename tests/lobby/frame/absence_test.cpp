@@ -19,16 +19,16 @@ class Absence : public TwoLobbies {
   }
   /// Runs no frames of A's game for this number of seconds. After 6 seconds, its connection is closed.
   void Minimise(int seconds) {
-    InA([&] { World::Current().GetStage().TellPaused(true); });
+    InA([&] { World::Current().GetStage().NotifyPauseChanged(true); });
     for (int turn = 0; turn < seconds * 50; ++turn) {
       services.Step(now += 20, b.GetClock().UnixSeconds());
       b.RunFrame(0.02f);
       if (turn == 300) InA([] { RoomClient::Instance().Disconnect(); });
     }
-    a.Post([] { World::Current().GetStage().TellPaused(false); });
+    a.Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
     a.RunFrame(static_cast<float>(seconds));
   }
-  std::string_view Front() {
+  std::string_view FrontPopupName() {
     return InA([]() -> std::string_view {
       const Popup* popup = MainScene::Instance()->GetCurrentPopup();
       return popup ? ClassName(typeid(*popup)) : "";
@@ -50,7 +50,7 @@ TEST_F(Absence, KeepsAFriendsRoomOpen) {
   for (const int seconds : {8, 40, 400}) {
     Minimise(seconds);
     Wait(10);
-    ASSERT_TRUE(IsInRoom()) << seconds << Front();
+    ASSERT_TRUE(IsInRoom()) << seconds << FrontPopupName();
     EXPECT_EQ(InA([] { return RoomClient::Instance().CurrentRoom()->Name(); }), room);
   }
 }
@@ -62,7 +62,8 @@ TEST_F(Absence, DoesNotEndASearch) {
       Wait(at);
       Minimise(seconds);
       Wait(6);
-      EXPECT_EQ(Front(), "MatchingPopup") << "minimised after " << at << " s, for " << seconds << " s";
+      EXPECT_EQ(FrontPopupName(), "MatchingPopup")
+          << "minimised after " << at << " s, for " << seconds << " s";
       EXPECT_TRUE(IsInRoom()) << "minimised after " << at << " s, for " << seconds << " s";
       InA([] { MainScene::Instance()->GetCurrentPopup()->Close(); });
       Wait(1);
@@ -100,8 +101,8 @@ TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
 TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};
-  Change(PlayerDataKey::inbox,
-         Inbox{.unread = {{.id = "gift", .rewards = {gift}, .expiredAt = now + 86'400}}});
+  ChangeRecord(PlayerDataKey::inbox,
+               Inbox{.unread = {{.id = "gift", .rewards = {gift}, .expiredAt = now + 86'400}}});
   const auto hasGift = [&] { return std::ranges::count(player.inbox.unread, "gift", &Mail::id) > 0; };
   const int trophies = player.BattleTrophy();
   constexpr int kAhead = 400 * 86'400;
@@ -110,7 +111,7 @@ TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
   Wait(20);
   EXPECT_FALSE(hasGift());
   clock.SetUnixSeconds(now + 20);
-  for (int i = 0; i < 10 && !Front().empty(); ++i) {
+  for (int i = 0; i < 10 && !FrontPopupName().empty(); ++i) {
     Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
   }

@@ -56,11 +56,11 @@ namespace {
 
 class Lobby : public InTheLobby {
  protected:
-  static int Badge(NotificationType type, int index = 0) {
+  static int BadgeCount(NotificationType type, int index = 0) {
     return AppService::UINotification().RequestCacheEach(type, index);
   }
   static MainScene& Scene() { return *MainScene::Instance(); }
-  void ComeHome() {
+  void ReopenLobby() {
     world.GetStage().LoadScene("MainScene");
     Wait(1);
   }
@@ -71,7 +71,7 @@ TEST_F(ClientWithServer, OpensTheMailboxFromANotification) {
   Wait(1);
   PushService::Data message;
   message["Inbox"] = "";
-  PushService::Instance().Receive(message);
+  PushService::Instance().OnMessageArrived(message);
   Wait(6);
   const auto front = [] { return Spotlight::sceneCommand()->GetCurrentPopup(); };
   for (int i = 0; i < 8 && !dynamic_cast<InboxPopup*>(front()); ++i) {
@@ -83,28 +83,28 @@ TEST_F(ClientWithServer, OpensTheMailboxFromANotification) {
 
 TEST_F(Lobby, ReopensTheDungeonListAfterADungeon) {
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
-  ComeHome();
-  EXPECT_EQ(Front(), "QuorinPopup");
-  ComeHome();
-  EXPECT_EQ(Front(), "") << "the dungeons should only open once";
+  ReopenLobby();
+  EXPECT_EQ(FrontPopupName(), "QuorinPopup");
+  ReopenLobby();
+  EXPECT_EQ(FrontPopupName(), "") << "the dungeons should only open once";
 }
 
 TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
-  ComeHome();
+  ReopenLobby();
   Wait(1);
-  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+  EXPECT_EQ(FrontPopupName(), "UnsealedEffectPopup");
   Wait(4);
-  EXPECT_EQ(Front(), "") << "only one popup should open";
+  EXPECT_EQ(FrontPopupName(), "") << "only one popup should open";
   AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
   EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon))
       << "the server should know that the player has seen this";
-  ComeHome();
-  EXPECT_EQ(Front(), "");
+  ReopenLobby();
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 /// A player who starts the next game at once misses the announcement of an unlocked feature. It must appear
@@ -113,8 +113,8 @@ TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
   const auto comeFromBattle = [this](int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
-    Change(PlayerDataKey::gameProgress, progress);
-    ComeHome();
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
+    ReopenLobby();
   };
   const int games = GamesToOpen(SealedContentsTypes::QuorinModeDungeon);
   comeFromBattle(games - 1);
@@ -125,13 +125,14 @@ TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
     comeFromBattle(games + 20 * i);
     Scene().PlayBattle();
     Wait(0.5f);
-    ASSERT_EQ(Front(), "MatchingPopup");
+    ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   }
   comeFromBattle(games + 40);
   std::vector<std::string_view> told;
   for (int i = 0; i < 100; ++i) {
-    if (Front() != "" && (told.empty() || told.back() != Front())) told.push_back(Front());
-    if (Front() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
+    if (FrontPopupName() != "" && (told.empty() || told.back() != FrontPopupName()))
+      told.push_back(FrontPopupName());
+    if (FrontPopupName() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
     Wait(0.2f);
   }
   EXPECT_EQ(told, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
@@ -141,8 +142,8 @@ TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Clan));
-  Change(PlayerDataKey::gameProgress, progress);
-  ComeHome();
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
+  ReopenLobby();
   EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
   Wait(4);
   EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
@@ -153,34 +154,34 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
 TEST_F(Lobby, ShowsGainsBeforeAnnouncements) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
   // Keeps the lobby from reading the account, because the server doesn't know about this battle.
   lobbyBridge->Set(DontLoadTitleDataKey, true);
-  ComeHome();
-  EXPECT_EQ(Front(), "") << "the coins are still flying to the counter";
+  ReopenLobby();
+  EXPECT_EQ(FrontPopupName(), "") << "the coins are still flying to the counter";
   Wait(2);
-  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+  EXPECT_EQ(FrontPopupName(), "UnsealedEffectPopup");
 }
 
 TEST_F(Lobby, ShowsALossBeforeAnnouncements) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 2);
-  Change(PlayerDataKey::gameProgress, progress);
-  lobbyBridge->Set(BattleMissedKey, Format(Texts::battleLeftText(), -22));
-  ComeHome();
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
+  lobbyBridge->Set(MissedBattleMessageKey, Format(Texts::battleLeftText(), -22));
+  ReopenLobby();
   EXPECT_TRUE(ToastMessage::IsShown());
   Wait(3);
-  EXPECT_EQ(Front(), "") << "the player needs time to read two lines";
+  EXPECT_EQ(FrontPopupName(), "") << "the player needs time to read two lines";
   Wait(3);
-  EXPECT_EQ(Front(), "UnsealedEffectPopup");
+  EXPECT_EQ(FrontPopupName(), "UnsealedEffectPopup");
 }
 
 /// The lobby stays open for nine days, which is longer than a session with the server. It must still renew
 /// the quests, the daily league and the dungeons.
 TEST_F(Lobby, StaysUpToDateForDays) {
-  ComeHome();  // afterwards, the player has a group in the daily league
+  ReopenLobby();  // afterwards, the player has a group in the daily league
   for (int day = 1; day < 10; ++day) {
     world.RunFrame(86'400);
     Wait(1);
@@ -197,7 +198,7 @@ TEST_F(Lobby, StaysUpToDateForDays) {
 TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   bool isCut = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     if (isCut && request.body.find("\"check") != std::string::npos) return done({});
@@ -207,20 +208,20 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   player.quest_largeAdBox.reset();
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
-  ComeHome();
+  ReopenLobby();
   const auto open = [this] {
     auto& quests = Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
     Wait(2);
-    EXPECT_EQ(Front(), "SpinnerPopup");
+    EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
     return &quests;
   };
   open()->Close();
   Wait(0.5f);
-  EXPECT_NE(Front(), "SpinnerPopup") << "the spinner should close with its popup";
+  EXPECT_NE(FrontPopupName(), "SpinnerPopup") << "the spinner should close with its popup";
   open();
   isCut = false;
   Wait(5);
-  EXPECT_NE(Front(), "SpinnerPopup");
+  EXPECT_NE(FrontPopupName(), "SpinnerPopup");
   EXPECT_TRUE(player.quest_daily);
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
@@ -238,82 +239,85 @@ TEST_F(Lobby, KeepsCheckingForEvents) {
 
 TEST_F(Lobby, UpdatesTheBadgesDuringTheDay) {
   const int now = TimeHelper::NowTimestamp();
-  Change(PlayerDataKey::inbox,
-         Inbox{.unread = {{.id = "a", .expiredAt = now + 15}}, .read = {}, .deleted = {}});
+  ChangeRecord(PlayerDataKey::inbox,
+               Inbox{.unread = {{.id = "a", .expiredAt = now + 15}}, .read = {}, .deleted = {}});
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
   tickets.dhts = now + 15;
-  Change(PlayerDataKey::ticket, tickets);
-  ComeHome();
-  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
-  EXPECT_EQ(Badge(NotificationType::InboxUnread), 1);
-  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 0);
+  ChangeRecord(PlayerDataKey::ticket, tickets);
+  ReopenLobby();
+  const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeonFacts());
+  EXPECT_EQ(BadgeCount(NotificationType::InboxUnread), 1);
+  EXPECT_EQ(BadgeCount(NotificationType::DungeonHeartAvailable, stage), 0);
   Wait(16);
-  EXPECT_EQ(Badge(NotificationType::InboxUnread), 0) << "the letter has expired";
-  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 1) << "the player has received a heart";
+  EXPECT_EQ(BadgeCount(NotificationType::InboxUnread), 0) << "the letter has expired";
+  EXPECT_EQ(BadgeCount(NotificationType::DungeonHeartAvailable, stage), 1)
+      << "the player has received a heart";
 }
 
 TEST_F(Lobby, RestoresTheQuestBadgeAfterAReset) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 7);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   for (QuestDaily& quest : player.quest_daily->quests) quest.maxValue = 0;
   AppService::UINotification().Reset();  // as after a change of the language
   lobbyBridge->Set(DontLoadTitleDataKey, true);
-  ComeHome();
-  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), std::ssize(player.quest_daily->quests));
+  ReopenLobby();
+  EXPECT_EQ(BadgeCount(NotificationType::NewDailyQuestCompleted), std::ssize(player.quest_daily->quests));
 }
 
 TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerData_Season season = player.season;
   const int number = season.Number--;
   season.Crowns = 70;
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
-  Change(PlayerDataKey::season, season);
-  ComeHome();
+  ChangeRecord(PlayerDataKey::season, season);
+  ReopenLobby();
   Wait(3);  // until the lobby has started the new season
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
-  EXPECT_EQ(Badge(NotificationType::ClaimableSeasonReward), 1) << "the first tier doesn't need any crowns";
+  EXPECT_EQ(BadgeCount(NotificationType::ClaimableSeasonReward), 1)
+      << "the first tier doesn't need any crowns";
 }
 
 TEST_F(Lobby, CanSearchForAnOpponentAgainAfterCancelling) {
   EXPECT_GE(PlayerData::instance().player.nickname.size(), 2u) << "a player needs a name to play";
   Scene().GetPanel<BattlePanel>()->OnClickBattleButton();
   Wait(0.3f);
-  ASSERT_EQ(Front(), "MatchingPopup");
+  ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   Scene().GetCurrentPopup()->Close();
   Wait(1);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   Scene().PlayBattle();
-  EXPECT_EQ(Front(), "MatchingPopup") << "a new search should be possible after a cancelled one";
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup") << "a new search should be possible after a cancelled one";
 }
 
 TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
   const auto isCut = std::make_shared<bool>(false);
-  RoomClient::Instance().SetLinks([=, this] { return *isCut ? nullptr : services.Rooms().Open(); });
+  RoomClient::Instance().SetConnectionFactory(
+      [=, this] { return *isCut ? nullptr : services.GetRooms().Connect(); });
   Scene().PlayBattle();
   Wait(2);
   ASSERT_TRUE(RoomClient::Instance().IsInRoom());
   RoomClient::Instance().Disconnect();
   Wait(3);
-  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 
   *isCut = true;
   RoomClient::Instance().Disconnect();
   Wait(25);
-  EXPECT_EQ(Front(), "AlertPopup") << "the search should end if the connection stays lost";
+  EXPECT_EQ(FrontPopupName(), "AlertPopup") << "the search should end if the connection stays lost";
   Scene().GetCurrentPopup()->Close();
   *isCut = false;
   Wait(1);
   Scene().PlayBattle();
   Wait(2);
-  EXPECT_EQ(Front(), "MatchingPopup") << "the next search should have a new connection";
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup") << "the next search should have a new connection";
 }
 
 TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
@@ -328,7 +332,7 @@ TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
     Wait(30);
   }
   EXPECT_GT(logged.size(), 0);
-  ASSERT_EQ(Front(), "AlertPopup");
+  ASSERT_EQ(FrontPopupName(), "AlertPopup");
   const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   EXPECT_TRUE(std::ranges::any_of(
       labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
@@ -350,17 +354,17 @@ TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "the message should be visible";
   tap(4);
   EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::LeagueMode));
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Lobby, ShowsAMessageWhenNoBrowserOpens) {
-  SetDesktop({.open = [](const std::string&) { return false; }});
+  SetDesktop({.openAddress = [](const std::string&) { return false; }});
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   GlobalCommon::webEndpoint = "http://play.dice.example:8420";
   WebViewHelper::OpenMostPopularDecks(12);
-  ASSERT_EQ(Front(), "AlertPopup");
+  ASSERT_EQ(FrontPopupName(), "AlertPopup");
   Wait(0.5f);
   for (const Label* label : AllIn<Label>(Scene().GetCurrentPopup()->Object()))
     EXPECT_FALSE(label->Overflows()) << label->text.Shown();
@@ -378,19 +382,19 @@ TEST_F(Lobby, RefundsTheTicketOfACancelledMirrorDuel) {
     Scene().PlayEvent(GameMode::Mirror);
     dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
     Wait(0.5f);
-    ASSERT_EQ(Front(), "MatchingPopup");
+    ASSERT_EQ(FrontPopupName(), "MatchingPopup");
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
     Wait(searched);
     Scene().GetCurrentPopup()->Close();
     Wait(2);
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "cancelled after " << searched << " s";
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
   player.player.nickname = "";  // without a name, no match can begin
   Scene().PlayEvent(GameMode::Mirror);
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(player.MirrorTickets(), tickets);
 }
 
@@ -401,7 +405,7 @@ TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     areAway ? done({}) : services.QueueRequest(std::move(request), std::move(done));
   });
-  const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->OwnActive(); };
+  const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->IsSelfActive(); };
   const int tickets = PlayerData::instance().MirrorTickets();
   for (const bool beginsAnew : {false, true}) {
     Scene().PlayEvent(GameMode::Mirror);
@@ -415,11 +419,11 @@ TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
     areAway = false;
     Wait(6);
     EXPECT_FALSE(isBlocked());
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
     if (beginsAnew) {
       Scene().PlayEvent(GameMode::Mirror);
       Wait(0.5f);
-      EXPECT_EQ(Front(), "YesNoPopup")
+      EXPECT_EQ(FrontPopupName(), "YesNoPopup")
           << "the player should get the ticket back instead of having to pay diamonds";
     }
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
@@ -433,25 +437,25 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
     PlayerData_Season last = player.season;
     const int number = last.Number--;
     last.CheckedResult = true;
-    Change(PlayerDataKey::season, last);
+    ChangeRecord(PlayerDataKey::season, last);
     SetDaysToAttendanceReward(0);
     currentGameMode = mode;
     lobbyBridge->Set(SearchAgainKey, true);
-    ComeHome();
+    ReopenLobby();
     Wait(3);
-    ASSERT_EQ(Front(), "MatchingPopup") << "no other popup should cover the search";
+    ASSERT_EQ(FrontPopupName(), "MatchingPopup") << "no other popup should cover the search";
     Scene().GetCurrentPopup()->Close();
     bool isCalendarShown = false;
     for (int i = 0; i < 40; ++i) {
       Wait(0.5f);
-      isCalendarShown = isCalendarShown || Front() == "AttendancePopup";
-      if (Front() != "" && Front() != "SpinnerPopup") Scene().GetCurrentPopup()->Close();
+      isCalendarShown = isCalendarShown || FrontPopupName() == "AttendancePopup";
+      if (FrontPopupName() != "" && FrontPopupName() != "SpinnerPopup") Scene().GetCurrentPopup()->Close();
     }
     EXPECT_TRUE(isCalendarShown);
     EXPECT_EQ(player.season.Number, number);
     PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
     Wait(0.5f);
-    EXPECT_EQ(Front(), "LevelUpPopup");
+    EXPECT_EQ(FrontPopupName(), "LevelUpPopup");
     Scene().GetCurrentPopup()->Close();
     Wait(0.5f);
   }
@@ -463,32 +467,32 @@ TEST_F(Lobby, UsesATicketWhenAMirrorSearchRestarts) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
   lobbyBridge->Set(SearchAgainKey, true);
-  ComeHome();
-  EXPECT_EQ(Front(), "MatchingPopup");
+  ReopenLobby();
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
 
 TEST_F(Lobby, DropsTheOldSearchWhenANewOneBegins) {
   lobbyBridge->Set(SearchAgainKey, true);
   world.GetStage().LoadScene("MainScene");
-  do Frames();
+  do RunFrames();
   while (!MainScene::Instance() || !Scene().CanBeTouched());
   Scene().OpenQuickMatchUI(GameMode::Coop, {}, 0);
   Wait(2);
   Scene().GetCurrentPopup()->Close();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Lobby, OffersAMirrorTicketOnlyWithEnoughDiamonds) {
   InventoryTicket none = player.ticket;
   none.MirrorMode = 0;
-  Change(PlayerDataKey::ticket, none);
+  ChangeRecord(PlayerDataKey::ticket, none);
   for (const auto& [diamonds, answer] : {std::pair{9, "AlertPopup"}, {10, "YesNoPopup"}}) {
     Grant(RewardType::Diamond, diamonds - player.Diamonds());
     Scene().PlayEvent(GameMode::Mirror);
     Wait(0.5f);
-    EXPECT_EQ(Front(), answer);
+    EXPECT_EQ(FrontPopupName(), answer);
     Scene().GetCurrentPopup()->Close();
     Wait(0.3f);
   }
@@ -514,10 +518,10 @@ TEST_F(Lobby, AsksBeforeQuitting) {
   for (const std::string_view popup : {"YesNoPopup", "", "YesNoPopup"}) {
     NextInput().escapeReleased = true;
     Wait(0.4f);
-    EXPECT_EQ(Front(), popup);
+    EXPECT_EQ(FrontPopupName(), popup);
   }
   dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
-  EXPECT_TRUE(world.GetStage().Quits());
+  EXPECT_TRUE(world.GetStage().IsQuitting());
 }
 
 TEST_F(Lobby, TakesEscapeInADialogForNo) {
@@ -529,10 +533,10 @@ TEST_F(Lobby, TakesEscapeInADialogForNo) {
   };
   for (const auto& ask : questions) {
     ask();
-    EXPECT_NE(Front(), "");
+    EXPECT_NE(FrontPopupName(), "");
     NextInput().escapeReleased = true;
     Wait(0.4f);
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
 }
 
@@ -555,11 +559,11 @@ TEST_F(Lobby, ReturnsToTheLobbyFromEveryMenuWindow) {
     menu.Show(true);
     CallOperation(menu, entry);
     Wait(0.6f);
-    EXPECT_NE(Front(), "");
+    EXPECT_NE(FrontPopupName(), "");
     NextInput().escapeReleased = true;
     Wait(0.4f);
-    EXPECT_EQ(Front(), "");
-    EXPECT_FALSE(menu.IsShown());
+    EXPECT_EQ(FrontPopupName(), "");
+    EXPECT_FALSE(menu.IsVisible());
   }
 }
 
@@ -582,7 +586,7 @@ TEST_F(Lobby, ClosesOpenMenusBeforeAskingToQuit) {
     NextInput().escapeReleased = true;
     Wait(0.4f);
     EXPECT_FALSE(isOpen());
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
 }
 
@@ -596,7 +600,7 @@ TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
   show();
   NextInput().escapeReleased = true;
   Wait(0.5f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 
   show();
@@ -608,15 +612,15 @@ TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
 /// The lobby must restart the session if the player was away for half an hour. If the lobby opened in the
 /// background, getting the focus for the first time must not restart the session.
 TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
-  Scene().OnFocus(true);
+  Scene().OnFocusChanged(true);
   Wait(0.1f);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
   for (const int away : {1799, 1800}) {
     ASSERT_EQ(world.GetStage().SceneName(), "MainScene");
-    Scene().OnFocus(false);
+    Scene().OnFocusChanged(false);
     world.RunFrame(static_cast<float>(away));
-    Scene().OnFocus(true);
-    Frames();
+    Scene().OnFocusChanged(true);
+    RunFrames();
   }
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
 }
@@ -625,8 +629,8 @@ TEST_F(Lobby, KeepsTheScreenAwakeWhileItIsThere) {
   EXPECT_EQ(ScreenSleepTimeout(), kNeverSleeps);
   AddTemplate("scenes/Empty", "<Object/>");
   world.GetStage().LoadScene("Empty");
-  Frames(3);
-  EXPECT_EQ(ScreenSleepTimeout(), kSystemSleeps);
+  RunFrames(3);
+  EXPECT_EQ(ScreenSleepTimeout(), kSystemSleepTimeout);
 }
 
 }  // namespace

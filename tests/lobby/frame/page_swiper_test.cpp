@@ -24,33 +24,33 @@ class Pages : public OneWorld {
     strip.Add<TouchArea>();
     swiper = &strip.Add<PageSwiper>();
     for (int i = 0; i < 4; ++i) strip.AddChild("Page").GetRect();
-    swiper->OnPageChanged = [this](PageType page) { news.emplace_back(NameOf(page)); };
+    swiper->OnPageChanged = [this](PageType page) { events.emplace_back(NameOf(page)); };
     swiper->OnPageVisible = [this](PageType page, bool visible) {
-      news.push_back(Format("{0} {1}", NameOf(page), visible ? "comes" : "goes"));
+      events.push_back(Format("{0} {1}", NameOf(page), visible ? "comes" : "goes"));
     };
     bar = Instantiate("lobby/NaviBar", &canvas).Get<NaviBar>();
     bar->panelHolder = swiper;
-    Frames(2);
-    news.clear();
+    RunFrames(2);
+    events.clear();
   }
   void Drag(float by) {
     const Vec2 from{540, 960};
     NextInput().MouseDown(from);
-    Frames();
+    RunFrames();
     for (int i = 1; i <= 4; ++i) {
       NextInput().MouseMove(from + Vec2{by * static_cast<float>(i) / 4, 0});
-      Frames();
+      RunFrames();
     }
     NextInput().MouseUp(from + Vec2{by, 0});
-    Frames(12);
+    RunFrames(12);
   }
-  float XOf(int page) const {
+  float PageX(int page) const {
     return swiper->Object().Child(static_cast<std::size_t>(page - 1))->WorldPosition().x;
   }
 
   PageSwiper* swiper;
   NaviBar* bar;
-  std::vector<std::string> news;
+  std::vector<std::string> events;
 };
 
 /// The page changes if the pages were moved by at least 288 units, a fifth of SCREEN_WIDTH. Pages move 1.5
@@ -69,22 +69,23 @@ TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
       Drag(way);
       EXPECT_EQ(swiper->CurrentPage(), page)
           << "after a drag by " << way << " in a window with a width of " << width;
-      EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "the page should rest exactly in the middle";
+      EXPECT_EQ(PageX(static_cast<int>(page)), 0) << "the page should rest exactly in the middle";
     }
   }
 }
 
 TEST_F(Pages, ReportWhichPagesBecomeVisible) {
   swiper->GoToPage(PageType::Shop, false);
-  EXPECT_EQ(news, std::vector<std::string>{"Shop"})
+  EXPECT_EQ(events, std::vector<std::string>{"Shop"})
       << "the new page should be reported before anything moves";
-  Frames(12);
-  std::ranges::sort(news);
-  EXPECT_EQ(news, (std::vector<std::string>{"Battle goes", "Deck comes", "Deck goes", "Shop", "Shop comes"}));
-  news.clear();
+  RunFrames(12);
+  std::ranges::sort(events);
+  EXPECT_EQ(events,
+            (std::vector<std::string>{"Battle goes", "Deck comes", "Deck goes", "Shop", "Shop comes"}));
+  events.clear();
   swiper->GoToPage(PageType::Shop, false);
   swiper->GoToPage(PageType::Leaderboard, true);
-  EXPECT_EQ(news, std::vector<std::string>())
+  EXPECT_EQ(events, std::vector<std::string>())
       << "neither the current page nor a missing one should be reported";
 }
 
@@ -92,24 +93,24 @@ TEST_F(Pages, ReportWhichPagesBecomeVisible) {
 /// they were locked.
 TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   NextInput().MouseDown({540, 960});
-  Frames();
+  RunFrames();
   NextInput().MouseMove({200, 960});
-  Frames();
+  RunFrames();
   swiper->lockSwipe = true;
   NextInput().MouseUp({200, 960});
-  Frames(12);
+  RunFrames(12);
   Drag(-500);
   swiper->GoToPage(PageType::Shop, true);
-  EXPECT_EQ(XOf(3), 0);
+  EXPECT_EQ(PageX(3), 0);
   EXPECT_EQ(swiper->CurrentPage(), PageType::Battle);
 }
 
 TEST_F(Pages, StayCentredInWindowsOfAnySize) {
   for (const Vec2 window : {Vec2{1080, 2400}, {1081, 1733}, {1440, 1080}, {1999, 777}}) {
     SetScreenSize(window);
-    Frames(2);
-    EXPECT_EQ(XOf(3), 0);
-    EXPECT_GE(XOf(4) - XOf(3), 10 * window.x / window.y - 0.001f) << "the next page must not be visible";
+    RunFrames(2);
+    EXPECT_EQ(PageX(3), 0);
+    EXPECT_GE(PageX(4) - PageX(3), 10 * window.x / window.y - 0.001f) << "the next page must not be visible";
   }
 }
 
@@ -123,7 +124,7 @@ TEST_F(Pages, ResizeTheNavigationButtonsWhileMoving) {
   };
   EXPECT_EQ(widths(), (std::vector<float>{182.5f, 182.5f, 350, 182.5f, 182.5f}));
   swiper->Object().SetLocalPosition(swiper->Object().LocalPosition() + Vec2{720, 0});
-  Frames();
+  RunFrames();
   EXPECT_EQ(widths(), (std::vector<float>{182.5f, 266.25f, 266.25f, 182.5f, 182.5f}));
 }
 

@@ -13,68 +13,68 @@ class SubJobs : public OneScene {
     bool IsIdle() const override { return idle; }
     bool idle = true;
   };
-  Routine Note(std::string name) {
-    done += name;
+  Routine RecordJob(std::string name) {
+    finishedJobs += name;
     co_return;
   }
-  Routine Fail() {
+  Routine FailingJob() {
     throw std::runtime_error("no such thing");
     co_return;
   }
-  static std::int64_t In(int seconds) {
+  static std::int64_t TicksIn(int seconds) {
     return World::Current().GetClock().UtcTicks() + seconds * Clock::kTicksPerSecond;
   }
   Host host;
   SceneSubJobs jobs{host};
-  std::string done;
+  std::string finishedJobs;
 };
 
 TEST_F(SubJobs, RunInOrderWhileThePlayerIsIdle) {
   host.idle = false;
-  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, Note(name)});
-  Scene().Start(jobs.Execute());
-  Frames(5);
-  EXPECT_EQ(done, "");
+  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, RecordJob(name)});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
   host.idle = true;
-  Frames(5);
-  EXPECT_EQ(done, "abc") << "a job that is already waiting must not be added again";
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "abc") << "a job that is already waiting must not be added again";
 }
 
 TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
   auto& field = Scene().Object().AddChild("Field").Add<TextField>();
   NextInput().MouseDown({1, 1});
-  Frames();
-  jobs.Add(SubJob{"a", Note("a")});
-  Scene().Start(jobs.Execute());
-  Frames(5);
-  EXPECT_EQ(done, "");
+  RunFrames();
+  jobs.Add(SubJob{"a", RecordJob("a")});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
   NextInput().MouseUp({1, 1});
-  field.Edit();
-  Frames(5);
-  EXPECT_EQ(done, "");
+  field.BeginEdit();
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
   field.EndEdit();
-  Frames(5);
-  EXPECT_EQ(done, "a");
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "a");
 }
 
 TEST_F(SubJobs, GoOnAfterOneThatFails) {
-  jobs.Add(SubJob{"broken", Fail()});
-  jobs.Add(SubJob{"a", Note("a")});
-  Scene().Start(jobs.Execute());
-  Frames(5);
-  EXPECT_EQ(done, "a");
+  jobs.Add(SubJob{"broken", FailingJob()});
+  jobs.Add(SubJob{"a", RecordJob("a")});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "a");
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
 TEST_F(SubJobs, WaitForTheirTime) {
-  jobs.Add(ScheduledSubJob("past", Note("past"), In(-1)));
-  jobs.Add(ScheduledSubJob("a", Note("a"), In(1)));
-  jobs.Add(ScheduledSubJob("a", Note("later"), In(2)));
-  Scene().Start(jobs.Execute());
-  Frames(75);
-  EXPECT_EQ(done, "") << "the second call should have moved the job to a later time";
-  Frames(30);
-  EXPECT_EQ(done, "a");
+  jobs.Add(ScheduledSubJob("past", RecordJob("past"), TicksIn(-1)));
+  jobs.Add(ScheduledSubJob("a", RecordJob("a"), TicksIn(1)));
+  jobs.Add(ScheduledSubJob("a", RecordJob("later"), TicksIn(2)));
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(75);
+  EXPECT_EQ(finishedJobs, "") << "the second call should have moved the job to a later time";
+  RunFrames(30);
+  EXPECT_EQ(finishedJobs, "a");
 }
 
 }  // namespace

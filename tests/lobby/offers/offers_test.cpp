@@ -28,39 +28,39 @@ namespace {
 /// A player to whom the lobby makes offers.
 class Offers : public InTheLobby {
  protected:
-  void Have(int trophies, int winStreak = 0) {
+  void SetTrophies(int trophies, int winStreak = 0) {
     PlayerData_Player record = player.player;
     record.battle_trophy = record.max_battle_trophy = trophies;
     record.win_streak = winStreak;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
     PlayerData::CheckSpecialDeal("test");
     Wait(1);
-    while (Front() == "TierPopup") CloseFront();
+    while (FrontPopupName() == "TierPopup") CloseFrontPopup();
   }
-  void Play(int games) {
+  void SetPlayedGames(int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
-    Change(PlayerDataKey::gameProgress, progress);
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
   }
   /// Opens the lobby as if the player had just finished `game`.
-  void ComeHomeFrom(PlayerData_History game) {
+  void OpenLobbyAfter(PlayerData_History game) {
     game.gameId = "last";
     PlayerCache::instance().lastHistory = std::move(game);
     world.GetStage().LoadScene("MainScene");
     Wait(3);
   }
-  std::string CloseFront() {
-    const std::string front(Front());
+  std::string CloseFrontPopup() {
+    const std::string front(FrontPopupName());
     if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);
     return front;
   }
   template <class T>
-  static T& FrontAs() {
+  static T& FrontPopupAs() {
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   /// Returns the special offers of this type in the shop.
-  std::vector<ShopSpecialItem*> Shown(ShopSpecialItemType type) {
+  std::vector<ShopSpecialItem*> ShownOffers(ShopSpecialItemType type) {
     auto items = AllIn<ShopSpecialItem>(MainScene::Instance()->GetPanel<ShopPanel>()->Object());
     std::erase_if(items, [type](const ShopSpecialItem* item) { return item->Offer().type != type; });
     return items;
@@ -68,30 +68,30 @@ class Offers : public InTheLobby {
 };
 
 TEST_F(Offers, ADiscountedChestIsBoughtOnce) {
-  Have(300);
+  SetTrophies(300);
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
   Wait(2);
-  auto& item = *Shown(ShopSpecialItemType::ExtraDeal).at(0);
+  auto& item = *ShownOffers(ShopSpecialItemType::ExtraDeal).at(0);
   const int price = item.Offer().priceAmount;
   item.OnClick();
   item.OnClick();
   Wait(0.5f);
   const auto buy = [this] {
-    FrontAs<PackagePopup>().OnPurchaseButtonClicked();
+    FrontPopupAs<PackagePopup>().OnPurchaseButtonClicked();
     Wait(1);
-    return std::string(Front());
+    return std::string(FrontPopupName());
   };
   EXPECT_EQ(buy(), "AlertPopup") << "the player can't pay for it yet";
-  CloseFront();
+  CloseFrontPopup();
 
   Grant(RewardType::Coin, 2 * price);
   const int coins = player.Coins();
   EXPECT_EQ(buy(), "ChestUnboxingPopup");
-  EXPECT_EQ(PlayerDataManager::instance().GetDisplayed(AddAmountType::Coin), coins - price)
+  EXPECT_EQ(PlayerDataManager::instance().GetDisplayedCount(AddAmountType::Coin), coins - price)
       << "the coins from the chest should only be counted when they are shown";
-  CloseFront();
-  EXPECT_EQ(CloseFront(), "") << "two quick taps must not open the popup twice";
-  EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
+  CloseFrontPopup();
+  EXPECT_EQ(CloseFrontPopup(), "") << "two quick taps must not open the popup twice";
+  EXPECT_TRUE(ShownOffers(ShopSpecialItemType::ExtraDeal).empty());
   EXPECT_FALSE(player.IsExtraDealActive());
   const int shown = player.Coins();
   AuthManager::instance().RefreshPlayerData();
@@ -100,37 +100,37 @@ TEST_F(Offers, ADiscountedChestIsBoughtOnce) {
 }
 
 TEST_F(Offers, PackagesForRealMoneyAreMarkedNotForSale) {
-  Have(1'000);
-  Shown(ShopSpecialItemType::TierPackage).at(0)->OnClick();
+  SetTrophies(1'000);
+  ShownOffers(ShopSpecialItemType::TierPackage).at(0)->OnClick();
   Wait(0.5f);
-  const auto labels = AllIn<Label>(FrontAs<PackagePopup>().Object());
+  const auto labels = AllIn<Label>(FrontPopupAs<PackagePopup>().Object());
   const auto explains = [](const Label* label) { return label->text.Shown() == Texts::notForSale(); };
   EXPECT_TRUE(std::ranges::any_of(labels, explains));
 }
 
 TEST_F(Offers, DisappearWhenTheyEnd) {
-  Have(1'000);
+  SetTrophies(1'000);
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
   Wait(2);
   player.specialDeal->extraDeals.front().expiredAt = TimeHelper::NowTimestamp() + 2;
   player.SpecialDealChanged.Raise("test");
-  ASSERT_EQ(Shown(ShopSpecialItemType::ExtraDeal).size(), 1U);
-  Shown(ShopSpecialItemType::ExtraDeal).front()->OnClick();
+  ASSERT_EQ(ShownOffers(ShopSpecialItemType::ExtraDeal).size(), 1U);
+  ShownOffers(ShopSpecialItemType::ExtraDeal).front()->OnClick();
   const auto canBuy = [] {
-    return std::ranges::any_of(AllIn<Button>(FrontAs<PackagePopup>().Object()), [](const Button* button) {
-      return button->sprite == Sprite("button/gold") && button->interactable;
-    });
+    return std::ranges::any_of(
+        AllIn<Button>(FrontPopupAs<PackagePopup>().Object()),
+        [](const Button* button) { return button->sprite == Sprite("button/gold") && button->interactable; });
   };
   Wait(0.5f);
   EXPECT_TRUE(canBuy());
   Wait(3.5f);
-  EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
-  EXPECT_EQ(Front(), "PackagePopup") << "the popup must not close while the player is reading it";
+  EXPECT_TRUE(ShownOffers(ShopSpecialItemType::ExtraDeal).empty());
+  EXPECT_EQ(FrontPopupName(), "PackagePopup") << "the popup must not close while the player is reading it";
   EXPECT_FALSE(canBuy()) << "the offer has ended, so the server would refuse it";
 }
 
 TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
-  Change(PlayerDataKey::dices, std::vector<InventoryViza>{{{VizaType::SolarWind, 1}, 1}});
+  ChangeRecord(PlayerDataKey::dices, std::vector<InventoryViza>{{{VizaType::SolarWind, 1}, 1}});
   const PlayerData_HotDeal deal{.upgradePackages = {{.productId = "dm.limited.pack12000",
                                                      .towerType = VizaType::SolarWind,
                                                      .amount = 10,
@@ -138,7 +138,7 @@ TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
   Spotlight::sceneCommand()->OpenPopup<HotDealPopup>([&](HotDealPopup& popup) { popup.SetPopup(deal); });
   Wait(0.5f);
   const auto isShown = [&](std::string_view text) {
-    const auto labels = AllIn<Label>(FrontAs<HotDealPopup>().Object());
+    const auto labels = AllIn<Label>(FrontPopupAs<HotDealPopup>().Object());
     return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
   };
   EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legendary towers begin at level 7";
@@ -147,11 +147,11 @@ TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
 }
 
 TEST_F(Offers, ShowAtMostFourTierPackages) {
-  Have(1'000);
+  SetTrophies(1'000);
   auto& packages = player.specialDeal->tierPackageDeals;
   packages.resize(6, TierPackageDeal(packages.front()));
   player.SpecialDealChanged.Raise("test");
-  EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 4U);
+  EXPECT_EQ(ShownOffers(ShopSpecialItemType::TierPackage).size(), 4U);
 }
 
 TEST_F(Offers, OpenAfterThreeDefeatsInARow) {
@@ -171,37 +171,37 @@ TEST_F(Offers, OpenAfterThreeDefeatsInARow) {
   };
   for (const auto& [name, trophies, winStreak, game, popup] : cases) {
     SCOPED_TRACE(name);
-    Have(trophies, winStreak);
+    SetTrophies(trophies, winStreak);
     PlayerData_Guidance guidance = player.guidance;
     guidance.offered.clear();
-    Change(PlayerDataKey::guidance, guidance);
-    ComeHomeFrom(game);
-    EXPECT_EQ(CloseFront(), popup);
-    EXPECT_EQ(CloseFront(), "") << "only one offer should open at a time";
-    ComeHomeFrom(game);
-    EXPECT_EQ(CloseFront(), "") << "the offer must not open again for the same game";
+    ChangeRecord(PlayerDataKey::guidance, guidance);
+    OpenLobbyAfter(game);
+    EXPECT_EQ(CloseFrontPopup(), popup);
+    EXPECT_EQ(CloseFrontPopup(), "") << "only one offer should open at a time";
+    OpenLobbyAfter(game);
+    EXPECT_EQ(CloseFrontPopup(), "") << "the offer must not open again for the same game";
   }
 }
 
 TEST_F(Offers, OpenAfterTwoLostDungeons) {
   const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
-  Have(1'000);
-  ComeHomeFrom(lost);
-  EXPECT_EQ(Front(), "") << "one lost dungeon isn't enough";
-  Change(PlayerDataKey::history, std::vector{lost});
+  SetTrophies(1'000);
+  OpenLobbyAfter(lost);
+  EXPECT_EQ(FrontPopupName(), "") << "one lost dungeon isn't enough";
+  ChangeRecord(PlayerDataKey::history, std::vector{lost});
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
-  ComeHomeFrom(lost);
-  EXPECT_EQ(CloseFront(), "QuorinPopup");
-  EXPECT_EQ(CloseFront(), "PackagePopup");
+  OpenLobbyAfter(lost);
+  EXPECT_EQ(CloseFrontPopup(), "QuorinPopup");
+  EXPECT_EQ(CloseFrontPopup(), "PackagePopup");
 }
 
 TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {
-  Have(2'000, -6);
+  SetTrophies(2'000, -6);
   const auto lose = [this] {
     PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::Fire, 9},
                                                                        {VizaType::SolarWind, 5}};
-    ComeHomeFrom({});
-    return CloseFront();
+    OpenLobbyAfter({});
+    return CloseFrontPopup();
   };
   std::string first;
   for (int i = 0; i < 20 && first.empty(); ++i) first = lose();  // the offer is random
@@ -210,7 +210,7 @@ TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {
 }
 
 TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
-  Have(2'000, -6);
+  SetTrophies(2'000, -6);
   PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::SolarWind, 5}};
   std::vector<VizaType> legends = RarityRule::GetAllRarityCards(Rarity::Legend);
   const std::size_t most = legends.size() * 3 / 4;
@@ -223,7 +223,7 @@ TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
     std::vector<InventoryViza> all = towers;
     for (const VizaType legend : std::span(legends).first(owned))
       all.push_back({{.VizaType = legend, .ClassLevel = 1}, 1});
-    Change(PlayerDataKey::dices, all);
+    ChangeRecord(PlayerDataKey::dices, all);
     for (int i = 0; i < 50; ++i)  // the offer is random
       if (SupportPackageLegend1PopupHelper::CheckCondition({}) != VizaType::None) return true;
     return false;
@@ -236,17 +236,17 @@ TEST_F(Offers, GiveASupportChestAfterManyDefeats) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
-  Change(PlayerDataKey::history, games);
-  ComeHomeFrom({.isWin = true});
-  EXPECT_EQ(Front(), "") << "there should be no support after a victory";
-  ComeHomeFrom({});
-  ASSERT_EQ(Front(), "SupportPopup");
-  FrontAs<SupportPopup>().OnEarnButtonPressed();
+  ChangeRecord(PlayerDataKey::history, games);
+  OpenLobbyAfter({.isWin = true});
+  EXPECT_EQ(FrontPopupName(), "") << "there should be no support after a victory";
+  OpenLobbyAfter({});
+  ASSERT_EQ(FrontPopupName(), "SupportPopup");
+  FrontPopupAs<SupportPopup>().OnEarnButtonPressed();
   Wait(2);
-  EXPECT_EQ(CloseFront(), "ChestUnboxingPopup");
-  ComeHomeFrom({});
-  while (!Front().empty())
-    EXPECT_NE(CloseFront(), "SupportPopup") << "the support should only be offered once";
+  EXPECT_EQ(CloseFrontPopup(), "ChestUnboxingPopup");
+  OpenLobbyAfter({});
+  while (!FrontPopupName().empty())
+    EXPECT_NE(CloseFrontPopup(), "SupportPopup") << "the support should only be offered once";
 }
 
 /// The game offers the support chest again until the player has received or declined it.
@@ -254,39 +254,39 @@ TEST_F(Offers, RepeatTheSupportChestUntilItIsDeclined) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
-  Change(PlayerDataKey::history, games);
+  ChangeRecord(PlayerDataKey::history, games);
   PlayerCache::instance().lastHistory = games.back();
   world.GetStage().LoadScene("MainScene");
   Wait(0.5f);
   world.GetStage().LoadScene("HomeScene");  // the player leaves the lobby before the popup opens
   Wait(8);
-  ComeHomeFrom({});
-  ASSERT_EQ(Front(), "SupportPopup");
+  OpenLobbyAfter({});
+  ASSERT_EQ(FrontPopupName(), "SupportPopup");
   world.GetStage().LoadScene("HomeScene");  // as if the game had been closed while the popup was open
   Wait(8);
-  ComeHomeFrom({});
-  ASSERT_EQ(Front(), "SupportPopup");
+  OpenLobbyAfter({});
+  ASSERT_EQ(FrontPopupName(), "SupportPopup");
 
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
-  FrontAs<SupportPopup>().OnEarnButtonPressed();
+  FrontPopupAs<SupportPopup>().OnEarnButtonPressed();
   Wait(21);
   services.Connect(world);
   Wait(5);
-  EXPECT_EQ(CloseFront(), "AlertPopup") << "the player should be told that the connection failed";
-  ComeHomeFrom({});
-  EXPECT_EQ(CloseFront(), "SupportPopup");
-  ComeHomeFrom({});
-  EXPECT_NE(Front(), "SupportPopup") << "the player has declined it";
+  EXPECT_EQ(CloseFrontPopup(), "AlertPopup") << "the player should be told that the connection failed";
+  OpenLobbyAfter({});
+  EXPECT_EQ(CloseFrontPopup(), "SupportPopup");
+  OpenLobbyAfter({});
+  EXPECT_NE(FrontPopupName(), "SupportPopup") << "the player has declined it";
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {
-  Play(GamesToOpen(SealedContentsTypes::StarterPack));
-  ComeHomeFrom({});
-  for (int i = 0; i < 10 && Front() != "PackagePopup"; ++i) Wait(1);
-  EXPECT_EQ(CloseFront(), "PackagePopup");
-  EXPECT_EQ(Shown(ShopSpecialItemType::OncePackage).size(), 1U);
-  ComeHomeFrom({});
-  EXPECT_EQ(Front(), "");
+  SetPlayedGames(GamesToOpen(SealedContentsTypes::StarterPack));
+  OpenLobbyAfter({});
+  for (int i = 0; i < 10 && FrontPopupName() != "PackagePopup"; ++i) Wait(1);
+  EXPECT_EQ(CloseFrontPopup(), "PackagePopup");
+  EXPECT_EQ(ShownOffers(ShopSpecialItemType::OncePackage).size(), 1U);
+  OpenLobbyAfter({});
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 }  // namespace

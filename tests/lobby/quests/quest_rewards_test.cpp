@@ -19,7 +19,7 @@ using QuestRewards = InTheLobby;
 TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   Spotlight::sceneCommand()->CloseCurrentPopup();  // the popup about a new level
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckSevenDaysMission();
@@ -45,8 +45,8 @@ TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
   for (const auto& [front, claim] : claims) {
     claim();
     Wait(20);
-    EXPECT_EQ(Front(), front);
-    while (!Front().empty()) scene.CloseCurrentPopup();
+    EXPECT_EQ(FrontPopupName(), front);
+    while (!FrontPopupName().empty()) scene.CloseCurrentPopup();
     Wait(0.5f);
   }
 }

@@ -29,11 +29,11 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
   const ScrollView& list = *popup.Object().GetBelow<ScrollView>();
   popup.SelectTab(0);
-  Frames(2);
-  EXPECT_EQ(list.Limit(), 0);
+  RunFrames(2);
+  EXPECT_EQ(list.MaxPosition(), 0);
   popup.SelectTab(1);
-  Frames(2);
-  EXPECT_GT(list.Limit(), 0);
+  RunFrames(2);
+  EXPECT_GT(list.MaxPosition(), 0);
 }
 
 TEST_F(SevenDays, OpenWithTheMissionsAndTheCurrentProgress) {

@@ -24,10 +24,10 @@ TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
     button.GetAllBelow(labels, true);
     return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; });
   };
-  Frames();
+  RunFrames();
   EXPECT_TRUE(shows("Old"));
   receive(4, "New");
-  Frames();
+  RunFrames();
   EXPECT_TRUE(shows("New"));
 }
 

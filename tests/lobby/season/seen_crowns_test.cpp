@@ -13,17 +13,17 @@ class SeenCrowns : public InTheLobby {
   SeenCrowns() {
     PlayerGameProgress progress = player.gameProgress;
     progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
-    Change(PlayerDataKey::gameProgress, progress);
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
     for (int i = 0; i < 10; ++i) {  // closes the popups about new features
       Wait(1);
-      if (!Front().empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
+      if (!FrontPopupName().empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
     }
   }
-  void Have(int crowns) {
+  void SetCrowns(int crowns) {
     PlayerData_Season season = player.season;
     season.Crowns = crowns;
-    Change(PlayerDataKey::season, season);
+    ChangeRecord(PlayerDataKey::season, season);
     ASSERT_EQ(player.SeasonCrowns(), crowns);
   }
   bool Shows(std::string_view crowns) {
@@ -35,7 +35,7 @@ class SeenCrowns : public InTheLobby {
 
 TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   ASSERT_TRUE(Shows("0/10"));
-  Have(4);
+  SetCrowns(4);
   EXPECT_TRUE(Shows("0/10")) << "the crowns are still flying to the button";
   Wait(6);
   EXPECT_TRUE(Shows("4/10"));
@@ -44,7 +44,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
 /// When the next season begins, the button must no longer show the old crowns, even if the player's record is
 /// renewed later.
 TEST_F(SeenCrowns, AreResetWithTheSeason) {
-  Have(57);
+  SetCrowns(57);
   Wait(6);
   ASSERT_TRUE(Shows("7/10"));
   const int before = player.season.Number;
@@ -59,7 +59,8 @@ TEST_F(SeenCrowns, AreResetWithTheSeason) {
     if (player.season.Number == before) {
       button.OnClicked();
       ++tapped;
-      ASSERT_NE(Front(), "SeasonPopup") << "the popup would offer the new rewards for the old crowns";
+      ASSERT_NE(FrontPopupName(), "SeasonPopup")
+          << "the popup would offer the new rewards for the old crowns";
     }
     ASSERT_FALSE(Shows("7/10")) << "after " << i << " frames, in season " << player.season.Number;
   }

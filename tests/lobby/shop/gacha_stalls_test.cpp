@@ -23,9 +23,9 @@ namespace Viza {
 namespace {
 
 /// A player in the shop who can pay for gacha chests.
-class GachaStalls : public InTheShop {
+class GachaChests : public InTheShop {
  protected:
-  GachaStalls() {
+  GachaChests() {
     for (const RewardType type : {RewardType::CoopTicket, RewardType::PlatinumTicket}) Grant(type, 1'000);
     for (const AmountCost& price : TitleData::instance().gacha().legendary.costs)
       Grant(RewardType::Diamond, price.cost.amount);
@@ -35,15 +35,15 @@ class GachaStalls : public InTheShop {
     std::vector<Button*> buttons;
     stall.Object().GetAllBelow(buttons, true);
     for (Button* button : buttons)
-      for (const TemplateHandler& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.templateHandlers)
         if (wire.operation->name == operation && wire.argument == argument) return *button;
     throw std::runtime_error("no such button");
   }
 };
 
-TEST_F(GachaStalls, OpeningAChestCostsItsPrice) {
-  auto& legends = Stall<ShopLegendGachaDeal>();
-  auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
+TEST_F(GachaChests, OpeningAChestCostsItsPrice) {
+  auto& legends = FindInShop<ShopLegendGachaDeal>();
+  auto &quorin = FindInShop<TicketChest>(0), &platinum = FindInShop<TicketChest>(1);
   struct Case {
     Button& button;
     int (PlayerData::*owned)() const;
@@ -62,63 +62,63 @@ TEST_F(GachaStalls, OpeningAChestCostsItsPrice) {
        "SingleUnboxingPopup"}};
   for (const auto& [button, owned, price, reveal] : cases) {
     SCOPED_TRACE(price);
-    const int before = (player.*owned)(), cards = Cards();
+    const int before = (player.*owned)(), cards = CountOwnedCards();
     button.Click();
     button.Click();  // a second quick tap
     Wait(1);
-    EXPECT_EQ(CloseFront(), reveal);
+    EXPECT_EQ(CloseFrontPopup(), reveal);
     EXPECT_EQ((player.*owned)(), before - price);
-    EXPECT_GT(Cards(), cards);
-    const int shown = Cards();
+    EXPECT_GT(CountOwnedCards(), cards);
+    const int shown = CountOwnedCards();
     ReloadAccount();
     EXPECT_EQ((player.*owned)(), before - price) << "the server should have the same amount";
-    EXPECT_EQ(Cards(), shown);
+    EXPECT_EQ(CountOwnedCards(), shown);
   }
   const int diamonds = player.Diamonds();
   ASSERT_LT(diamonds, ten);
   ButtonFor(legends, "OpenGacha", "10").Click();
   Wait(1);
-  EXPECT_EQ(CloseFront(), "AlertPopup");
+  EXPECT_EQ(CloseFrontPopup(), "AlertPopup");
   ReloadAccount();
   EXPECT_EQ(player.Diamonds(), diamonds);
 }
 
-TEST_F(GachaStalls, ALegendaryTowerTriggersAnOffer) {
+TEST_F(GachaChests, ALegendaryTowerTriggersAnOffer) {
   int offers = 0;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     offers += request.body.find("\"updateHotDeal\"") != std::string::npos;
     services.QueueRequest(request, done);
   });
-  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "10").Click();
+  ButtonFor(FindInShop<ShopLegendGachaDeal>(), "OpenGacha", "10").Click();
   Wait(1);
   EXPECT_EQ(offers, 1) << "ten chests always contain a legendary tower, which should bring one offer";
 }
 
-TEST_F(GachaStalls, AShortenedGuaranteeAppliesToTheNextChest) {
+TEST_F(GachaChests, AShortenedGuaranteeAppliesToTheNextChest) {
   const int count = TitleData::instance().gacha().legendary.guarantees.front().count;
   const auto toldAfter = [&](int opened) {
     PlayerData_Gacha gacha = player.gacha;
     gacha.legendary.guarantees = {0, 0, 0, opened};
-    Change(PlayerDataKey::gacha, gacha);
-    return GachaOffer(GachaChestType::Legendary).Guarantees().front();
+    ChangeRecord(PlayerDataKey::gacha, gacha);
+    return GachaOffer(GachaChestType::Legendary).GetGuaranteeTexts().front();
   };
   EXPECT_EQ(toldAfter(count + 5), toldAfter(count - 1));
 }
 
-TEST_F(GachaStalls, TheChancesAreShownFromTheTop) {
+TEST_F(GachaChests, TheChancesAreShownFromTheTop) {
   const auto open = [this]() -> ScrollView& {
     GachaOffer(GachaChestType::Legendary).ShowProbabilities();
     Wait(0.5f);
     return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<ScrollView>();
   };
   ScrollView& list = open();
-  ASSERT_GT(list.Limit(), 0);
-  list.SetPosition(list.Limit());
-  EXPECT_EQ(CloseFront(), "ProbabilityPopup");
+  ASSERT_GT(list.MaxPosition(), 0);
+  list.SetPosition(list.MaxPosition());
+  EXPECT_EQ(CloseFrontPopup(), "ProbabilityPopup");
   EXPECT_EQ(open().Position(), 0);
 }
 
-TEST_F(GachaStalls, TheProbabilitiesChangeEachDay) {
+TEST_F(GachaChests, TheProbabilitiesChangeEachDay) {
   const auto show = [] { GachaOffer(GachaChestType::Legendary).ShowProbabilities(); };
   const auto shown = [this] {
     Wait(0.5f);
@@ -132,68 +132,68 @@ TEST_F(GachaStalls, TheProbabilitiesChangeEachDay) {
   world.GetClock().SetUnixSeconds(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) + 1);
   const std::string after = shown();
   EXPECT_NE(after, before) << "the probabilities should be different on the next day";
-  CloseFront();
+  CloseFrontPopup();
   show();
   EXPECT_EQ(shown(), after);
 }
 
-TEST_F(GachaStalls, QuickTapsDoNotCloseTheResult) {
-  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+TEST_F(GachaChests, QuickTapsDoNotCloseTheResult) {
+  ButtonFor(FindInShop<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
   const auto tap = [&] {
-    if (Front() == "SingleUnboxingPopup") FrontAs<SingleUnboxingPopup>().OnCloseButtonPressed();
+    if (FrontPopupName() == "SingleUnboxingPopup") FrontPopupAs<SingleUnboxingPopup>().OnCloseButtonPressed();
   };
   for (int impatient = 0; impatient < 4; ++impatient) {
     Wait(0.2f);
     tap();
   }
-  EXPECT_EQ(Front(), "SingleUnboxingPopup");
+  EXPECT_EQ(FrontPopupName(), "SingleUnboxingPopup");
   Wait(1);
   tap();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
+TEST_F(GachaChests, AnAdvertisementOpensAChestOnceADay) {
   RewardedVideo& video = RewardedVideo::Instance();
-  auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
+  auto &quorin = FindInShop<TicketChest>(0), &platinum = FindInShop<TicketChest>(1);
   int shown = 0;
   video.opened.Add(&quorin, [&](const std::string&) { ++shown; });
   const auto watch = [&](const Component& chest) {
-    const int cards = Cards();
+    const int cards = CountOwnedCards();
     ButtonFor(chest, "OnClickAdButton").Click();
     Wait(1);
-    while (!Front().empty()) CloseFront();
-    return Cards() > cards;
+    while (!FrontPopupName().empty()) CloseFrontPopup();
+    return CountOwnedCards() > cards;
   };
   video.isReady = false;
   EXPECT_FALSE(watch(quorin));
   video.isReady = true;
-  video.calls.SetAnswer(KitAnswer::Fail);
+  video.calls.SetResponse(SimulatedResponse::Fail);
   EXPECT_FALSE(watch(quorin));
   EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(), Texts::unknownReason());
-  video.calls.SetAnswer(KitAnswer::Succeed);
+  video.calls.SetResponse(SimulatedResponse::Succeed);
   EXPECT_TRUE(watch(quorin)) << "failed advertisements must not count";
   EXPECT_FALSE(watch(quorin));
   EXPECT_EQ(shown, 1) << "no advertisement should be shown without a reward";
   EXPECT_TRUE(watch(platinum)) << "each chest should have its own advertisement";
   PlayerData_Gacha yesterday = player.gacha;
   yesterday.quorin.adWatchedAt -= 86'400;
-  Change(PlayerDataKey::gacha, yesterday);
+  ChangeRecord(PlayerDataKey::gacha, yesterday);
   EXPECT_TRUE(watch(quorin));
 }
 
-TEST_F(GachaStalls, ALateReplyOpensNoPopupInAnotherScene) {
-  ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
-  const int cards = Cards();
+TEST_F(GachaChests, ALateReplyOpensNoPopupInAnotherScene) {
+  ButtonFor(FindInShop<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
+  const int cards = CountOwnedCards();
   world.GetStage().LoadScene("HomeScene");
-  Frames(3);
+  RunFrames(3);
   Wait(0.2f);
-  EXPECT_GT(Cards(), cards);
-  EXPECT_EQ(Front(), "");
+  EXPECT_GT(CountOwnedCards(), cards);
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(GachaStalls, TheFeaturedTowersChangeEachDay) {
-  const auto& stall = Stall<ShopLegendGachaDeal>();
+TEST_F(GachaChests, TheFeaturedTowersChangeEachDay) {
+  const auto& stall = FindInShop<ShopLegendGachaDeal>();
   const auto pictures = [&] {
     std::string names;
     for (const Button* button : AllIn<Button>(stall.Object())) names += button->sprite.Name() + " ";
@@ -201,16 +201,16 @@ TEST_F(GachaStalls, TheFeaturedTowersChangeEachDay) {
   };
   const std::string today = pictures();
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 86'400);
-  Frames(2);
+  RunFrames(2);
   EXPECT_NE(pictures(), today);
 }
 
-TEST_F(GachaStalls, LegendDealsHaveLimitedFreeRefreshes) {
-  auto& stall = Stall<ShopLegendDeals>();
-  EXPECT_FALSE(stall.Object().ActiveInScene()) << "beginners shouldn't see these deals";
+TEST_F(GachaChests, LegendDealsHaveLimitedFreeRefreshes) {
+  auto& stall = FindInShop<ShopLegendDeals>();
+  EXPECT_FALSE(stall.Object().IsActiveInScene()) << "beginners shouldn't see these deals";
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
-  EXPECT_TRUE(stall.Object().ActiveInScene());
+  EXPECT_TRUE(stall.Object().IsActiveInScene());
   const int coins = player.Coins();
   for (std::size_t i = 0; i < TitleData::instance().garage().misc.coinForRefreshDailyDeal.size(); ++i) {
     const int updatedAt = player.legend_deal->updatedAt;

@@ -18,45 +18,46 @@ class InTheShop : public InTheLobby {
     MainScene::Instance()->FocusPanelItem(PanelContentType::ShopDaily);
     Wait(2);
   }
-  void HaveTrophies(int trophies) {
+  void SetTrophies(int trophies) {
     PlayerData_Player record = player.player;
     record.battle_trophy = record.max_battle_trophy = trophies;
-    Change(PlayerDataKey::player, record);
+    ChangeRecord(PlayerDataKey::player, record);
   }
   template <class T>
-  T& Stall(std::size_t place = 0) {
+  T& FindInShop(std::size_t place = 0) {
     std::vector<T*> found;
     MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetAllBelow(found, true);
     return *found.at(place);
   }
   template <class T>
-  static T& FrontAs() {
+  static T& FrontPopupAs() {
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  std::string CloseFront() {
-    const std::string front(Front());
+  std::string CloseFrontPopup() {
+    const std::string front(FrontPopupName());
     if (!front.empty()) Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
     return front;
   }
   /// Presses the buy button of the open popup.
-  void Agree() {
-    if (Front() == "ChestInfoPopup") FrontAs<ChestInfoPopup>().OnBuyButtonPressed();
-    if (Front() == "ShopDealPopup") FrontAs<ShopDealPopup>().OnYesPressed();
+  void PressBuyButton() {
+    if (FrontPopupName() == "ChestInfoPopup") FrontPopupAs<ChestInfoPopup>().OnBuyButtonPressed();
+    if (FrontPopupName() == "ShopDealPopup") FrontPopupAs<ShopDealPopup>().OnYesPressed();
   }
-  int Cards() const {
+  int CountOwnedCards() const {
     int cards = 0;
     for (const InventoryViza& tower : player.NormalTowers()) cards += tower.Count;
     return cards;
   }
-  std::vector<int> Owned() const {
-    return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(), Cards()};
+  std::vector<int> GetOwnedAmounts() const {
+    return {player.Coins(), player.Diamonds(), player.CoopTickets(), player.DungeonHearts(),
+            CountOwnedCards()};
   }
   /// Expects that the account has what the lobby shows.
-  void ExpectBothSidesAgree() {
-    const auto shown = Owned();
+  void ExpectSameAmountsOnServer() {
+    const auto shown = GetOwnedAmounts();
     ReloadAccount();
-    EXPECT_EQ(Owned(), shown);
+    EXPECT_EQ(GetOwnedAmounts(), shown);
   }
 };
 

@@ -29,45 +29,46 @@ namespace {
 
 class ShopLimits : public InTheShop {
  protected:
-  static constexpr std::size_t kChests = 6;  // the index of the first chest, after the daily deals
+  static constexpr std::size_t kFirstChestIndex = 6;  // the index of the first chest, after the daily deals
 
   void SetDeal(CommonReward deal) {
     PlayerData_DailyDeal deals = *player.dailyDeal;
     deals.deals[static_cast<std::size_t>(deal.id)] = std::move(deal);
-    Change(PlayerDataKey::dailyDeal, deals);
+    ChangeRecord(PlayerDataKey::dailyDeal, deals);
   }
   /// Scrolls the offer to the middle of the page and taps there, even if something covers it.
-  void Touch(const Component& offer) {
+  void ScrollToAndTap(const Component& offer) {
     ScrollView& view = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
     const float below = -(view.Object().ToWorld().Inverse() * offer.Object().WorldPosition()).y;
-    view.SetPosition(std::clamp(view.Position() + below, 0.0f, view.Limit()));
-    Frames();
+    view.SetPosition(std::clamp(view.Position() + below, 0.0f, view.MaxPosition()));
+    RunFrames();
     Tap(offer.Object());
   }
-  void Click(std::size_t item) {
-    Touch(Stall<ShopItem>(item));
+  void TapItem(std::size_t item) {
+    ScrollToAndTap(FindInShop<ShopItem>(item));
     Wait(0.5f);
   }
   /// Taps the buy button.
-  void Agree() {
-    for (const Button* button : AllIn<Button>(FrontAs<Popup>().Object()))
+  void TapBuyButton() {
+    for (const Button* button : AllIn<Button>(FrontPopupAs<Popup>().Object()))
       if (button->sprite == Sprite("button/gold")) return Tap(button->Object());
   }
   /// Returns the text of the open popup, or of the toast message if there is none.
-  std::string Told() {
-    if (Front().empty()) return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
+  std::string ShownMessage() {
+    if (FrontPopupName().empty())
+      return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
     std::string all;
-    for (const Label* label : AllIn<Label>(FrontAs<Popup>().Object())) all += label->text.Shown() + "\n";
+    for (const Label* label : AllIn<Label>(FrontPopupAs<Popup>().Object())) all += label->text.Shown() + "\n";
     return all;
   }
   static const Button& ButtonFor(std::string_view operation, const Component& shown) {
     for (const Button* button : AllIn<Button>(shown.Object()))
-      for (const TemplateHandler& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.templateHandlers)
         if (wire.operation->name == operation) return *button;
     throw std::runtime_error("no button for " + std::string(operation));
   }
-  void CloseAll() {
-    while (!Front().empty()) CloseFront();
+  void CloseAllPopups() {
+    while (!FrontPopupName().empty()) CloseFrontPopup();
   }
 
   struct Purchase {
@@ -81,19 +82,19 @@ class ShopLimits : public InTheShop {
     SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
     const auto tap = [this](const Component& offer) {
       return [this, &offer] {
-        if (Front().empty()) Touch(offer);
-        Frames(15);
-        if (!Front().empty() && Front() != "SpinnerPopup") Agree();
+        if (FrontPopupName().empty()) ScrollToAndTap(offer);
+        RunFrames(15);
+        if (!FrontPopupName().empty() && FrontPopupName() != "SpinnerPopup") TapBuyButton();
       };
     };
-    return {{"buyDailyDeal", tap(Stall<ShopItem>(0))},
-            {"buyDailyDeal", tap(Stall<ShopItem>(1))},
-            {"buyDailyDeal", tap(Stall<ShopItem>(2))},
-            {"buyQuoriChest", tap(Stall<ShopItem>(kChests))},
-            {"buyCardChest", tap(Stall<ShopQuoriTicketItem>())},
-            {"buyCoins", tap(Stall<ShopCoinItem>(1))},
-            {"buyEmoticon", tap(Stall<UIShopEmoticon>())},
-            {"openGacha", tap(ButtonFor("OpenGacha", Stall<ShopLegendGachaDeal>()))}};
+    return {{"buyDailyDeal", tap(FindInShop<ShopItem>(0))},
+            {"buyDailyDeal", tap(FindInShop<ShopItem>(1))},
+            {"buyDailyDeal", tap(FindInShop<ShopItem>(2))},
+            {"buyQuoriChest", tap(FindInShop<ShopItem>(kFirstChestIndex))},
+            {"buyCardChest", tap(FindInShop<ShopQuoriTicketItem>())},
+            {"buyCoins", tap(FindInShop<ShopCoinItem>(1))},
+            {"buyEmoticon", tap(FindInShop<UIShopEmoticon>())},
+            {"openGacha", tap(ButtonFor("OpenGacha", FindInShop<ShopLegendGachaDeal>()))}};
   }
 };
 
@@ -103,36 +104,36 @@ TEST_F(ShopLimits, LockedItemsAreSoldFromTheirTierOn) {
   const struct {
     std::size_t item;
     int tier;
-  } locks[] = {{3, 3}, {4, 6}, {5, 9}, {kChests + 2, 13}, {kChests + 3, 14}};
+  } locks[] = {{3, 3}, {4, 6}, {5, 9}, {kFirstChestIndex + 2, 13}, {kFirstChestIndex + 3, 14}};
   for (const auto& [item, tier] : locks) {
     SCOPED_TRACE(item);
     const int trophies = TrophyRule::GetBaseTrophy(tier);
-    HaveTrophies(trophies - 1);
+    SetTrophies(trophies - 1);
     Wait(1);
-    CloseAll();  // the popup about the new tier
-    Click(item);
-    EXPECT_EQ(Front(), "");
-    EXPECT_NE(Told().find(Texts::GetCommonInt(trophies)), std::string::npos) << Told();
+    CloseAllPopups();  // the popup about the new tier
+    TapItem(item);
+    EXPECT_EQ(FrontPopupName(), "");
+    EXPECT_NE(ShownMessage().find(Texts::GetCommonInt(trophies)), std::string::npos) << ShownMessage();
     bool isRefused = false;
     const auto refuse = [&] { isRefused = true; };
-    if (item < kChests) {
+    if (item < kFirstChestIndex) {
       ShopComponent::BuyDailyDeal(static_cast<int>(item), {}, {}, {}, refuse);
     } else {
-      ShopComponent::BuyQuoriChest(static_cast<int>(item - kChests + 1), {}, {}, {}, refuse);
+      ShopComponent::BuyQuoriChest(static_cast<int>(item - kFirstChestIndex + 1), {}, {}, {}, refuse);
     }
     Wait(0.2f);
     EXPECT_TRUE(isRefused) << "the server should refuse the purchase, whatever the client shows";
 
-    HaveTrophies(trophies);
+    SetTrophies(trophies);
     Wait(1);
-    CloseAll();
-    const std::vector<int> before = Owned();
-    Click(item);
-    Agree();
+    CloseAllPopups();
+    const std::vector<int> before = GetOwnedAmounts();
+    TapItem(item);
+    TapBuyButton();
     Wait(1);
-    CloseAll();
-    EXPECT_NE(Owned(), before);
-    ExpectBothSidesAgree();
+    CloseAllPopups();
+    EXPECT_NE(GetOwnedAmounts(), before);
+    ExpectSameAmountsOnServer();
   }
 }
 
@@ -147,85 +148,89 @@ TEST_F(ShopLimits, AFailedPurchaseNamesTheMissingCurrency) {
                          diamond = Texts::alertPopupFailedWithDiamond(),
                          ticket = Texts::alertPopupFailedWithTicket();
   const auto buy = [this](std::size_t item) {
-    Click(item);
-    Agree();
+    TapItem(item);
+    TapBuyButton();
   };
   const struct {
     std::function<void()> attempt;
     std::string_view reason;
   } cases[] = {{[&] { buy(1); }, coin},
                {[&] { buy(2); }, diamond},
-               {[&] { buy(kChests + 1); }, diamond},
+               {[&] { buy(kFirstChestIndex + 1); }, diamond},
                {[&] {
-                  Touch(Stall<ShopQuoriTicketItem>());
+                  ScrollToAndTap(FindInShop<ShopQuoriTicketItem>());
                   Wait(0.5f);
-                  Agree();
+                  TapBuyButton();
                 },
                 ticket},
-               {[&] { Touch(Stall<ShopCoinItem>(1)); }, diamond},
+               {[&] { ScrollToAndTap(FindInShop<ShopCoinItem>(1)); }, diamond},
                {[&] {
-                  Touch(Stall<UIShopEmoticon>());
+                  ScrollToAndTap(FindInShop<UIShopEmoticon>());
                   Wait(0.5f);
-                  Agree();
+                  TapBuyButton();
                 },
                 diamond},
                {[&] {
                   PlayerData_DailyDeal deals = *player.dailyDeal;
                   deals.refreshCount = 2;  // the next refresh costs 5000 coins
-                  Change(PlayerDataKey::dailyDeal, deals);
-                  Stall<ShopDailyDeals>().OnClickRefreshButton();
+                  ChangeRecord(PlayerDataKey::dailyDeal, deals);
+                  FindInShop<ShopDailyDeals>().OnClickRefreshButton();
                 },
                 coin}};
-  const std::vector<int> before = Owned();
+  const std::vector<int> before = GetOwnedAmounts();
   for (const auto& [attempt, reason] : cases) {
     attempt();
     Wait(0.5f);
-    EXPECT_NE(Told().find(reason), std::string::npos) << &reason - &cases[0].reason << ": " << Told();
-    CloseAll();
+    EXPECT_NE(ShownMessage().find(reason), std::string::npos)
+        << &reason - &cases[0].reason << ": " << ShownMessage();
+    CloseAllPopups();
   }
-  EXPECT_EQ(Owned(), before);
-  ExpectBothSidesAgree();
+  EXPECT_EQ(GetOwnedAmounts(), before);
+  ExpectSameAmountsOnServer();
 }
 
 TEST_F(ShopLimits, APurchaseFailsWhenTheDealHasChanged) {
   Grant(RewardType::Coin, 100'000);
-  const std::vector<int> before = Owned();
+  const std::vector<int> before = GetOwnedAmounts();
   SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
   for (const std::size_t item : {1, 2}) {
-    Click(item);
-    const std::string popup(Front());
+    TapItem(item);
+    const std::string popup(FrontPopupName());
     EXPECT_EQ(popup, item == 1 ? "ShopDealPopup" : "ChestInfoPopup");
     PlayerData_DailyDeal deals = *player.dailyDeal;
     ++deals.updatedAt;
-    Change(PlayerDataKey::dailyDeal, deals);
+    ChangeRecord(PlayerDataKey::dailyDeal, deals);
     player.DailyDealChanged.Raise();
-    Agree();
+    TapBuyButton();
     Wait(0.5f);
-    EXPECT_NE(Told().find(Texts::alertPopupBuyDailyDealFailedWithRefresh()), std::string::npos) << Told();
-    CloseAll();
+    EXPECT_NE(ShownMessage().find(Texts::alertPopupBuyDailyDealFailedWithRefresh()), std::string::npos)
+        << ShownMessage();
+    CloseAllPopups();
   }
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 13;
-  Change(PlayerDataKey::dailyDeal, deals);
-  Click(1);
+  ChangeRecord(PlayerDataKey::dailyDeal, deals);
+  TapItem(1);
   Wait(4);
-  Agree();
+  TapBuyButton();
   Wait(1);
-  EXPECT_EQ(Owned(), before) << "there should be no purchase in the last ten seconds of a deal";
+  EXPECT_EQ(GetOwnedAmounts(), before) << "there should be no purchase in the last ten seconds of a deal";
 }
 
 TEST_F(ShopLimits, AnExpiringDealIsDisabledWithoutAMessage) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 12;
   deals.deals[0] = {.id = 0, .type = RewardType::Coin, .amount = 1, .priceAmount = 10};
-  Change(PlayerDataKey::dailyDeal, deals);
+  ChangeRecord(PlayerDataKey::dailyDeal, deals);
   Grant(RewardType::Coin, 100);
-  Click(0);
-  ASSERT_EQ(Front(), "ShopDealPopup");
+  TapItem(0);
+  ASSERT_EQ(FrontPopupName(), "ShopDealPopup");
   Wait(8);  // in its last ten seconds, the deal can't be bought
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
-  EXPECT_FALSE(
-      AllIn<PurchaseView>(FrontAs<ShopDealPopup>().Object())[0]->Object().GetBelow<Button>()->interactable);
+  EXPECT_FALSE(AllIn<PurchaseView>(FrontPopupAs<ShopDealPopup>().Object())[0]
+                   ->Object()
+                   .GetBelow<Button>()
+                   ->interactable);
 }
 
 TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
@@ -234,38 +239,38 @@ TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
     SetDeal(
         {.id = 1, .type = RewardType::Coin, .price = PriceType::Diamond, .amount = 700, .priceAmount = 30});
     const int coins = player.Coins(), diamonds = player.Diamonds();
-    Click(1);
-    Agree();
-    if (isClosedEarly) FrontAs<ShopDealPopup>().Close();
+    TapItem(1);
+    TapBuyButton();
+    if (isClosedEarly) FrontPopupAs<ShopDealPopup>().Close();
     Wait(1);
-    CloseAll();
+    CloseAllPopups();
     EXPECT_EQ(player.Coins(), coins + 700);
     EXPECT_EQ(player.Diamonds(), diamonds - 30);
-    ExpectBothSidesAgree();
+    ExpectSameAmountsOnServer();
   }
 }
 
 TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
   int shown = 0;
-  RewardedVideo::Instance().opened.Add(&Stall<ShopAdItem>(), [&](const std::string&) { ++shown; });
-  const auto& watch = *Stall<ShopAdItem>().Object().GetBelow<Button>();
+  RewardedVideo::Instance().opened.Add(&FindInShop<ShopAdItem>(), [&](const std::string&) { ++shown; });
+  const auto& watch = *FindInShop<ShopAdItem>().Object().GetBelow<Button>();
   const int diamonds = player.Diamonds();
-  for (int i = 0; i < 3; ++i, Wait(1)) Touch(watch);
+  for (int i = 0; i < 3; ++i, Wait(1)) ScrollToAndTap(watch);
   EXPECT_EQ(shown, 1);
   EXPECT_EQ(player.Diamonds(), diamonds + 10);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 }
 
 TEST_F(ShopLimits, FreeDiamondsReturnAfterALostReply) {
   PlayerData_FreeDiamondDeal deal = *player.freeDiamondDeal;
   deal.activeAt = deal.nextTimestamp = TimeHelper::NowTimestamp() + 2;
-  Change(PlayerDataKey::freeDiamondDeal, deal);
+  ChangeRecord(PlayerDataKey::freeDiamondDeal, deal);
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
   Wait(4);
-  EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
+  EXPECT_FALSE(FindInShop<ShopAdItem>().Object().IsSelfActive());
   services.Connect(world);
   Wait(4);
-  EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
+  EXPECT_TRUE(FindInShop<ShopAdItem>().Object().IsSelfActive());
 }
 
 /// Makes each purchase with several quick taps. The server sells the goods, but its first replies are lost.
@@ -278,14 +283,14 @@ TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
         calls.insert(request.query);
       services.QueueRequest(request, [=](const ServiceReply&) { done({}); });
     });
-    const std::vector<int> before = Owned();
+    const std::vector<int> before = GetOwnedAmounts();
     for (int i = 0; i < 3; ++i, Wait(0.4f)) buy();
     EXPECT_EQ(calls.size(), 1u);
     services.Connect(world);
     Wait(1);
-    CloseAll();
-    EXPECT_NE(Owned(), before);
-    ExpectBothSidesAgree();
+    CloseAllPopups();
+    EXPECT_NE(GetOwnedAmounts(), before);
+    ExpectSameAmountsOnServer();
   }
 }
 
@@ -303,17 +308,18 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
     TitleData::instance().Deserialize(
         {{"garage", WriteJson(garage)}, {"gacha", WriteJson(gacha)}, {"hashCode", "1"}});
     ReloadAccount();
-    const std::vector<int> before = Owned();
+    const std::vector<int> before = GetOwnedAmounts();
     buy();
     Wait(1);
-    EXPECT_NE(Told().find(Texts::hasChangedText()), std::string::npos) << Told();
-    CloseAll();
-    EXPECT_EQ(Owned(), before);
+    EXPECT_NE(ShownMessage().find(Texts::hasChangedText()), std::string::npos) << ShownMessage();
+    CloseAllPopups();
+    EXPECT_EQ(GetOwnedAmounts(), before);
     buy();
     Wait(1);
-    CloseAll();
-    EXPECT_NE(Owned(), before) << "the player has seen the new price, so the purchase should work now";
-    ExpectBothSidesAgree();
+    CloseAllPopups();
+    EXPECT_NE(GetOwnedAmounts(), before)
+        << "the player has seen the new price, so the purchase should work now";
+    ExpectSameAmountsOnServer();
   }
 }
 
@@ -348,8 +354,8 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
     Wait(2);
     services.Connect(world);
     EXPECT_EQ(player.CoopTickets(), tickets - 30);
-    CloseAll();
-    ExpectBothSidesAgree();
+    CloseAllPopups();
+    ExpectSameAmountsOnServer();
   }
 }
 
@@ -357,9 +363,10 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
 TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
-  Change(PlayerDataKey::ticket, tickets);
+  ChangeRecord(PlayerDataKey::ticket, tickets);
   const std::function<void()> ways[] = {
-      [this] { Stall<ShopAdItem>().OnClickAdButton(); }, [this] { Stall<ShopCoinItem>().OnClick(); },
+      [this] { FindInShop<ShopAdItem>().OnClickAdButton(); },
+      [this] { FindInShop<ShopCoinItem>().OnClick(); },
       [this] {
         const auto& popup = Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
             [](DungeonMatchingPopup& dungeon) { dungeon.SetPopup("D001", 1); });
@@ -373,8 +380,8 @@ TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
     Wait(21);
     services.Connect(world);
     Wait(1);
-    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << Told();
-    CloseAll();
+    EXPECT_NE(ShownMessage().find(Texts::answerLostText()), std::string::npos) << ShownMessage();
+    CloseAllPopups();
   }
 }
 
@@ -386,15 +393,15 @@ TEST_F(ShopLimits, APurchaseIsShownAfterALongOutage) {
       services.QueueRequest(request,
                             [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
     });
-    const std::vector<int> before = Owned();
+    const std::vector<int> before = GetOwnedAmounts();
     buy();
     Wait(21);
-    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos)
+    EXPECT_NE(ShownMessage().find(Texts::answerLostText()), std::string::npos)
         << "the player should be told, or they might pay again";
-    CloseFront();
-    EXPECT_EQ(Front(), "") << "the offer should have closed";
-    EXPECT_NE(Owned(), before);
-    ExpectBothSidesAgree();
+    CloseFrontPopup();
+    EXPECT_EQ(FrontPopupName(), "") << "the offer should have closed";
+    EXPECT_NE(GetOwnedAmounts(), before);
+    ExpectSameAmountsOnServer();
   }
 }
 

@@ -44,7 +44,7 @@ class ShopPage : public InTheShop {};
 TEST_F(InTheLobby, FreeDiamondsHaveTheirBadgeBeforeTheShopIsOpened) {
   PlayerData_FreeDiamondDeal deal = *player.freeDiamondDeal;
   deal.activeAt = TimeHelper::NowTimestamp() + 5;
-  Change(PlayerDataKey::freeDiamondDeal, deal);
+  ChangeRecord(PlayerDataKey::freeDiamondDeal, deal);
   const auto count = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::ShopDailyRefresh, 0);
   };
@@ -57,49 +57,49 @@ TEST_F(ShopPage, RepeatedTapsBuyCoinsOnce) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   Grant(RewardType::Diamond, packs.at(1).diamond);
   const int coins = player.Coins(), diamonds = player.Diamonds();
-  auto& pack = Stall<ShopCoinItem>(1);
+  auto& pack = FindInShop<ShopCoinItem>(1);
   pack.OnClick();
   pack.OnClick();
   Wait(0.5f);
-  auto& question = FrontAs<UseDiaPopup>();
+  auto& question = FrontPopupAs<UseDiaPopup>();
   question.OnYes();
   pack.OnClick();
   Wait(2);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(player.Coins(), coins + packs[1].coin);
   EXPECT_EQ(player.Diamonds(), diamonds - packs[1].diamond);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 
-  Stall<ShopCoinItem>(2).OnClick();
+  FindInShop<ShopCoinItem>(2).OnClick();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "AlertPopup") << "the player doesn't have enough diamonds left";
+  EXPECT_EQ(FrontPopupName(), "AlertPopup") << "the player doesn't have enough diamonds left";
 }
 
 TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   const int coins = player.Coins();
   auto& badges = AppService::UINotification();
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 1);
-  Stall<ShopCoinItem>().OnClick();
+  FindInShop<ShopCoinItem>().OnClick();
   Wait(1);
   EXPECT_GT(player.Coins(), coins);
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 0);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 
   const int left = player.Coins();
   world.RunFrame(86'400);  // the game stays open for a day
   Wait(5);
-  Stall<ShopCoinItem>().OnClick();
+  FindInShop<ShopCoinItem>().OnClick();
   Wait(1);
   EXPECT_GT(player.Coins(), left);
 }
 
 TEST_F(ShopPage, OwnedTowersAreNotOfferedAsNew) {
-  HaveTrophies(5'000);  // so that legendary towers are offered
+  SetTrophies(5'000);  // so that legendary towers are offered
   const auto countNew = [](const Component& stall) {
     return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
                               [](const Label* label) { return label->text.Shown(); });
   };
-  const std::vector<const Component*> stalls{&Stall<ShopDailyDeals>(), &Stall<ShopLegendDeals>()};
+  const std::vector<const Component*> stalls{&FindInShop<ShopDailyDeals>(), &FindInShop<ShopLegendDeals>()};
   for (const Component* stall : stalls) EXPECT_GT(countNew(*stall), 0);
   player.normalTowers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
@@ -112,25 +112,25 @@ TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
   Grant(RewardType::Diamond, 5'000);
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 5'000;
-  Change(PlayerDataKey::player, record);
+  ChangeRecord(PlayerDataKey::player, record);
   auto& badges = AppService::UINotification();
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 1);
   for (const CommonReward& deal : std::vector(player.dailyDeal->deals)) {
     SCOPED_TRACE(WriteJson(deal));
     const int coins = player.Coins(), diamonds = player.Diamonds();
-    auto& item = Stall<ShopItem>(static_cast<std::size_t>(deal.id));
+    auto& item = FindInShop<ShopItem>(static_cast<std::size_t>(deal.id));
     item.OnClick();
     Wait(0.5f);
-    Agree();
+    PressBuyButton();
     Wait(1);
-    while (!Front().empty()) CloseFront();
+    while (!FrontPopupName().empty()) CloseFrontPopup();
     EXPECT_TRUE(player.dailyDeal->deals[static_cast<std::size_t>(deal.id)].collected);
     if (deal.price == PriceType::Coin) EXPECT_EQ(player.Coins(), coins - deal.priceAmount);
     if (deal.price == PriceType::Diamond) EXPECT_EQ(player.Diamonds(), diamonds - deal.priceAmount);
-    ExpectBothSidesAgree();
+    ExpectSameAmountsOnServer();
     item.OnClick();
     Wait(0.5f);
-    EXPECT_EQ(Front(), "") << "the deal is already sold";
+    EXPECT_EQ(FrontPopupName(), "") << "the deal is already sold";
   }
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 0);
 }
@@ -140,26 +140,26 @@ TEST_F(ShopPage, EachChestCostsTicketsOrDiamonds) {
   Grant(RewardType::CoopTicket, 6 * price);
   Grant(RewardType::Diamond, 500);
   const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
-  Stall<ShopQuoriTicketItem>().OnClick();
+  FindInShop<ShopQuoriTicketItem>().OnClick();
   Wait(0.5f);
-  AllIn<CoopSliderUnit>(FrontAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five chests at once
-  Agree();
+  AllIn<CoopSliderUnit>(FrontPopupAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five chests at once
+  PressBuyButton();
   Wait(1);
-  while (!Front().empty()) CloseFront();
+  while (!FrontPopupName().empty()) CloseFrontPopup();
   EXPECT_EQ(player.CoopTickets(), tickets - 5 * price);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 
-  Stall<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
+  FindInShop<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
   Wait(0.5f);
-  Agree();
+  PressBuyButton();
   Wait(1);
-  while (!Front().empty()) CloseFront();
+  while (!FrontPopupName().empty()) CloseFrontPopup();
   EXPECT_LT(player.Diamonds(), diamonds);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 }
 
 TEST_F(ShopPage, TheCardChestShowsItsContentsAfterALevelUp) {
-  ShopQuoriTicketItem& chest = Stall<ShopQuoriTicketItem>();
+  ShopQuoriTicketItem& chest = FindInShop<ShopQuoriTicketItem>();
   const auto words = [&] {
     std::vector<std::string> shown;
     for (const Label* label : AllIn<Label>(chest.Object())) shown.push_back(label->text.Shown());
@@ -177,8 +177,8 @@ TEST_F(ShopPage, TheCardChestPriceComesFromTheTitleData) {
                                [end](const Label* label) { return label->text.Shown().ends_with(end); });
   };
   TitleData::instance().Deserialize({{"garage", R"({"misc": {"cardChestPerCoopTicket": 20}})"}});
-  Stall<ShopQuoriTicketItem>().SetItem();
-  EXPECT_TRUE(shows(Stall<ShopQuoriTicketItem>().Object(), "/ 20"));
+  FindInShop<ShopQuoriTicketItem>().SetItem();
+  EXPECT_TRUE(shows(FindInShop<ShopQuoriTicketItem>().Object(), "/ 20"));
   MainScene::Instance()->OpenQuorinModePopup();
   Wait(0.5f);
   EXPECT_TRUE(shows(Spotlight::sceneCommand()->GetCurrentPopup()->Object(), ">20</color>"));
@@ -186,7 +186,7 @@ TEST_F(ShopPage, TheCardChestPriceComesFromTheTitleData) {
 
 TEST_F(ShopPage, DailyDealsAreRefreshedForAnAdThenForCoins) {
   Grant(RewardType::Coin, 100'000);
-  auto& stall = Stall<ShopDailyDeals>();
+  auto& stall = FindInShop<ShopDailyDeals>();
   const auto& costs = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
   for (const int cost : costs) {
     SCOPED_TRACE(cost);
@@ -196,7 +196,7 @@ TEST_F(ShopPage, DailyDealsAreRefreshedForAnAdThenForCoins) {
     Wait(1);
     EXPECT_EQ(player.Coins(), coins - cost);
     EXPECT_GT(player.dailyDeal->updatedAt, updatedAt);
-    ExpectBothSidesAgree();
+    ExpectSameAmountsOnServer();
   }
   EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
 }
@@ -210,14 +210,14 @@ TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
     quests.completedMainQuest.push_back(quest.id);
   }
   quests.completedMainQuest.pop_back();
-  Change(PlayerDataKey::questSaga, quests);
+  ChangeRecord(PlayerDataKey::questSaga, quests);
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::WinCount, 50);  // enough for the previous quest
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.refreshCount = 1;
-  Change(PlayerDataKey::dailyDeal, deals);
-  auto& stall = Stall<ShopDailyDeals>();
+  ChangeRecord(PlayerDataKey::dailyDeal, deals);
+  auto& stall = FindInShop<ShopDailyDeals>();
   const auto price = [&] {
     const auto labels = AllIn<Label>(stall.Object());
     const auto caption = std::ranges::find_if(labels, [](const Label* label) {
@@ -231,7 +231,7 @@ TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
   MainScene::Instance()->GoToInventory();
   auto& quest = *MainScene::Instance()->Object().GetBelow<MainQuestButton>(true);
   quest.OnClickComplete();
-  for (Wait(5); !Front().empty(); Wait(1)) CloseFront();
+  for (Wait(5); !FrontPopupName().empty(); Wait(1)) CloseFrontPopup();
   quest.OnClickComplete();
   Wait(1);
   EXPECT_EQ(price(), Texts::shopDailyDealRefreshFree());
@@ -244,15 +244,15 @@ TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
 
 TEST_F(ShopPage, ADealBoughtOnAnotherDeviceIsReported) {
   Grant(RewardType::Coin, 500'000);
-  Stall<ShopItem>(1).OnClick();
+  FindInShop<ShopItem>(1).OnClick();
   Wait(0.5f);
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.deals[1].collected = true;
-  ChangeOnServer(PlayerDataKey::dailyDeal, deals);
+  ChangeRecordOnServer(PlayerDataKey::dailyDeal, deals);
   const int coins = player.Coins();
-  Agree();
+  PressBuyButton();
   Wait(1);
-  const auto told = AllIn<Label>(FrontAs<AlertPopup>().Object());
+  const auto told = AllIn<Label>(FrontPopupAs<AlertPopup>().Object());
   EXPECT_TRUE(std::ranges::any_of(
       told, [](const Label* label) { return label->text.Shown() == Texts::hasChangedText(); }));
   EXPECT_EQ(player.Coins(), coins);
@@ -263,14 +263,14 @@ TEST_F(ShopPage, DealsStayWhenTheRefreshIsTooExpensive) {
   AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
     renewals += name == "act_shop_refresh_daily_market";
   };
-  auto& stall = Stall<ShopDailyDeals>();
+  auto& stall = FindInShop<ShopDailyDeals>();
   stall.OnClickRefreshButton();  // the player pays with an advertisement
   Wait(1);
   player.coins = 999;
   const int updatedAt = player.dailyDeal->updatedAt;
   stall.OnClickRefreshButton();
   Wait(1);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(player.dailyDeal->updatedAt, updatedAt);
   EXPECT_EQ(renewals, 1);
   AnalyticsService::Instance().onSent = {};
@@ -280,18 +280,18 @@ TEST_F(ShopPage, ExpiredDealsAreReplacedInTheOpenShop) {
   const int soon = TimeHelper::NowTimestamp() + 3;
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = soon;
-  Change(PlayerDataKey::dailyDeal, deals);
+  ChangeRecord(PlayerDataKey::dailyDeal, deals);
   PlayerData_FreeDiamondDeal free = *player.freeDiamondDeal;
   free.activeAt = free.nextTimestamp = soon;  // no free diamonds until then
-  Change(PlayerDataKey::freeDiamondDeal, free);
-  EXPECT_FALSE(Stall<ShopAdItem>().Object().OwnActive());
+  ChangeRecord(PlayerDataKey::freeDiamondDeal, free);
+  EXPECT_FALSE(FindInShop<ShopAdItem>().Object().IsSelfActive());
   PlayerData_EmoticonDeal emoticons = player.emoticon_deal;
   emoticons.nextRefreshTimestamp = soon;
-  Change(PlayerDataKey::emoticon_deal, emoticons);
+  ChangeRecord(PlayerDataKey::emoticon_deal, emoticons);
   Wait(6);
   EXPECT_GT(player.dailyDeal->nextRefreshTimestamp, soon);
   EXPECT_GT(player.emoticon_deal.nextRefreshTimestamp, soon);
-  EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
+  EXPECT_TRUE(FindInShop<ShopAdItem>().Object().IsSelfActive());
 }
 
 /// The shop must show the renewed deals even if the server's first reply is lost. Only that reply reports
@@ -299,7 +299,7 @@ TEST_F(ShopPage, ExpiredDealsAreReplacedInTheOpenShop) {
 TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
-  Change(PlayerDataKey::dailyDeal, deals);
+  ChangeRecord(PlayerDataKey::dailyDeal, deals);
   int asked = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && asked++ == 0;
@@ -309,7 +309,8 @@ TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   Wait(6);
   for (std::size_t i = 1; i < 5; ++i) {
     std::string shown;
-    for (const Label* label : AllIn<Label>(Stall<ShopItem>(i).Object())) shown += label->text.Shown() + "\n";
+    for (const Label* label : AllIn<Label>(FindInShop<ShopItem>(i).Object()))
+      shown += label->text.Shown() + "\n";
     EXPECT_NE(shown.find(Texts::GetVizaInfo(player.dailyDeal->deals[i].vizaType).name), std::string::npos);
   }
 }
@@ -317,18 +318,18 @@ TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
 TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {
   Grant(RewardType::Diamond, 1'000);
   const int diamonds = player.Diamonds();
-  auto& face = Stall<UIShopEmoticon>();
+  auto& face = FindInShop<UIShopEmoticon>();
   ASSERT_FALSE(face.InInventory());
   for (int i = 0; i < 2; ++i) {
     face.OnTapped();
     Wait(0.5f);
-    if (i == 0) FrontAs<BuyEmoticonPopup>().OnYes();
+    if (i == 0) FrontPopupAs<BuyEmoticonPopup>().OnYes();
     Wait(1);
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
     EXPECT_TRUE(face.InInventory());
   }
   EXPECT_EQ(player.Diamonds(), diamonds - 200);
-  ExpectBothSidesAgree();
+  ExpectSameAmountsOnServer();
 }
 
 TEST_F(ShopPage, AnEmoticonThatHasBeenReplacedIsNotBought) {
@@ -336,13 +337,13 @@ TEST_F(ShopPage, AnEmoticonThatHasBeenReplacedIsNotBought) {
   const int midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   world.RunFrame(static_cast<float>(midnight - TimeHelper::NowTimestamp() - 5));
   Wait(0.5f);
-  while (!Front().empty()) CloseFront();
+  while (!FrontPopupName().empty()) CloseFrontPopup();
   const int diamonds = player.Diamonds();
-  Stall<UIShopEmoticon>().OnTapped();
+  FindInShop<UIShopEmoticon>().OnTapped();
   Wait(15);
-  FrontAs<BuyEmoticonPopup>().OnYes();
+  FrontPopupAs<BuyEmoticonPopup>().OnYes();
   Wait(2);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(player.Diamonds(), diamonds);
   EXPECT_TRUE(player.emoticons.empty());
 }

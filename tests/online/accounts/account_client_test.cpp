@@ -10,7 +10,7 @@ namespace {
 class AccountClientTest : public OneWorld {
  protected:
   /// Returns how a sign-in ends if the server sends this reply.
-  std::string Outcome(const ServiceReply& reply) {
+  std::string SignInOutcome(const ServiceReply& reply) {
     AccountClient& client = AccountClient::Instance();
     client.SetTransport([&](const ServiceRequest&, const auto& done) { done(reply); });
     std::string outcome;
@@ -18,19 +18,19 @@ class AccountClientTest : public OneWorld {
         LoginWithCustomID{.CustomId = "me"}, [&](const LoginResult&) { outcome += "signed in"; },
         [&](const AccountError& error) { outcome += NameOf(error.Error); });
     EXPECT_EQ(outcome, "") << "the callbacks must not run during the call";
-    for (int i = 0; i < 50 * 21 && outcome.empty(); ++i) Frames();
+    for (int i = 0; i < 50 * 21 && outcome.empty(); ++i) RunFrames();
     return outcome;
   }
 };
 
 TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
-  EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
-  EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
+  EXPECT_EQ(SignInOutcome({200, LoginReply()}), "signed in");
+  EXPECT_EQ(SignInOutcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
       << "very old servers don't send this number";
-  EXPECT_EQ(Outcome({200, R"({"errorCode":1002})"}), "AccountBanned");
-  EXPECT_EQ(Outcome({0, ""}), "ConnectionError");
-  EXPECT_EQ(Outcome({200, "<html>"}), "ConnectionError");
-  EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError")
+  EXPECT_EQ(SignInOutcome({200, R"({"errorCode":1002})"}), "AccountBanned");
+  EXPECT_EQ(SignInOutcome({0, ""}), "ConnectionError");
+  EXPECT_EQ(SignInOutcome({200, "<html>"}), "ConnectionError");
+  EXPECT_EQ(SignInOutcome({500, "{}"}), "ConnectionError")
       << "the server has stored nothing, so the request can be repeated";
 }
 
@@ -38,20 +38,20 @@ TEST_F(AccountClientTest, AnotherServerVersionEndsTheSession) {
   AccountClient& client = AccountClient::Instance();
   for (const auto& [server, error] : {std::pair{kProtocolVersion - 1, AccountErrorCode::ServerOutdated},
                                       std::pair{kProtocolVersion + 1, AccountErrorCode::UpdateDue}}) {
-    EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
+    EXPECT_EQ(SignInOutcome({200, LoginReply()}), "signed in");
     client.SetTransport([&](const ServiceRequest&, const auto& done) {
       done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
     });
     client.Send(ListMembership{});
-    Frames(2);
+    RunFrames(2);
     EXPECT_EQ(client.LoginError(), error);
   }
 }
 
 TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
-  Outcome({200, R"({"errorCode":1002,"time":1699990000})"});
+  SignInOutcome({200, R"({"errorCode":1002,"time":1699990000})"});
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1);
-  Outcome({200, R"({"errorCode":1002})"});
+  SignInOutcome({200, R"({"errorCode":1002})"});
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1)
       << "a reply without a time must not change the clock";
 }
@@ -65,7 +65,7 @@ TEST_F(AccountClientTest, IgnoresTheTimeInAReplyFromBeforeASleep) {
   answer({200, R"({"errorCode":1002,"time":)" + std::to_string(world.GetClock().UnixSeconds()) + "}"});
   const std::int32_t morning = world.GetClock().UnixSeconds() + 8 * 3'600;
   world.GetClock().SetUnixSeconds(morning);
-  Frames();
+  RunFrames();
   EXPECT_EQ(world.GetClock().UnixSeconds(), morning);
 }
 
@@ -80,96 +80,96 @@ TEST_F(AccountClientTest, SignsInAgainWhenTheSessionExpires) {
     done({200, isOver ? R"({"errorCode":2})" : R"({"errorCode":0,"data":{}})"});
   });
   client.Send(LoginWithCustomID{.CustomId = "me", .CreateAccount = true});
-  Frames(2);
+  RunFrames(2);
   int answered = 0;
   for (int i = 0; i < 2; ++i)
     client.Send(
         ListMembership{}, [&](const auto&) { ++answered; },
         [](const AccountError& error) { ADD_FAILURE() << error.GenerateErrorReport(); });
-  Frames(6);
+  RunFrames(6);
   EXPECT_EQ(answered, 2);
   EXPECT_EQ(asked,
             "LoginWithCustomID: ListMembership:1 ListMembership:1 LoginWithCustomID: ListMembership:2 "
             "ListMembership:2 ");
 }
 
-/// A signed-in player who gets no replies while `isCut` is set.
-class CutLine : public OneWorld {
+/// A signed-in player who gets no replies while `isUnanswered` is set.
+class UnansweredCalls : public OneWorld {
  protected:
-  CutLine() {
+  UnansweredCalls() {
     client.SetTransport([this](const ServiceRequest& request, const auto& done) {
       const bool isLogin = request.path.find("Login") != std::string::npos;
-      if (!isLogin) asked.push_back(request);
-      done(isCut ? ServiceReply() : ServiceReply{200, isLogin ? LoginReply() : ReplyWith("{}")});
+      if (!isLogin) requests.push_back(request);
+      done(isUnanswered ? ServiceReply() : ServiceReply{200, isLogin ? LoginReply() : MakeReply("{}")});
     });
     client.Send(LoginWithCustomID{.CustomId = "me"});
-    Frames(2);
+    RunFrames(2);
   }
-  void Choose(const std::string& picture) {
+  void SetPicture(const std::string& picture) {
     client.Send(
-        UpdateAvatarUrl{picture}, [=, this](const auto&) { heard += picture + " "; },
+        UpdateAvatarUrl{picture}, [=, this](const auto&) { results += picture + " "; },
         [=, this](const AccountError& error) {
-          heard += picture + ":" + std::string(NameOf(error.Error)) + " ";
+          results += picture + ":" + std::string(NameOf(error.Error)) + " ";
         });
   }
-  void Wait(int seconds) { Frames(50 * seconds); }
+  void Wait(int seconds) { RunFrames(50 * seconds); }
 
   AccountClient& client = AccountClient::Instance();
-  bool isCut = false;
-  std::vector<ServiceRequest> asked;
-  std::string heard;
+  bool isUnanswered = false;
+  std::vector<ServiceRequest> requests;
+  std::string results;
 };
 
-TEST_F(CutLine, RetriesCallsInOrder) {
-  isCut = true;
-  Choose("old");
-  Frames(2);
-  Choose("new");
+TEST_F(UnansweredCalls, RetriesCallsInOrder) {
+  isUnanswered = true;
+  SetPicture("old");
+  RunFrames(2);
+  SetPicture("new");
   Wait(18);
-  EXPECT_EQ(heard, "");
-  for (const ServiceRequest& request : asked) {
-    EXPECT_EQ(request.body, asked[0].body) << "the newer choice should wait for the older one";
-    EXPECT_EQ(request.query, asked[0].query) << "a repeated call should keep its id";
+  EXPECT_EQ(results, "");
+  for (const ServiceRequest& request : requests) {
+    EXPECT_EQ(request.body, requests[0].body) << "the newer choice should wait for the older one";
+    EXPECT_EQ(request.query, requests[0].query) << "a repeated call should keep its id";
   }
-  isCut = false;
+  isUnanswered = false;
   Wait(1);
-  EXPECT_EQ(heard, "old new ");
-  EXPECT_NE(asked.back().query, asked[0].query) << "another call should have another id";
+  EXPECT_EQ(results, "old new ");
+  EXPECT_NE(requests.back().query, requests[0].query) << "another call should have another id";
 }
 
-TEST_F(CutLine, FailsCallsAfterTwentySeconds) {
-  isCut = true;
-  Choose("a");
+TEST_F(UnansweredCalls, FailsCallsAfterTwentySeconds) {
+  isUnanswered = true;
+  SetPicture("a");
   Wait(5);
-  Choose("b");
+  SetPicture("b");
   Wait(14);
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(results, "");
   Wait(2);
-  EXPECT_EQ(heard, "a:ConnectionError ");
+  EXPECT_EQ(results, "a:ConnectionError ");
   Wait(5);
-  EXPECT_EQ(heard, "a:ConnectionError b:ConnectionError ");
+  EXPECT_EQ(results, "a:ConnectionError b:ConnectionError ");
 }
 
 /// A call isn't repeated after a long sleep: the server may have forgotten that it has already executed the
 /// call, and would execute it again.
-TEST_F(CutLine, DoesNotRetryAfterASleep) {
-  isCut = true;
-  Choose("a");
-  Frames(2);
+TEST_F(UnansweredCalls, DoesNotRetryAfterASleep) {
+  isUnanswered = true;
+  SetPicture("a");
+  RunFrames(2);
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 3'600);
-  isCut = false;
+  isUnanswered = false;
   Wait(1);
-  EXPECT_EQ(heard, "a:ConnectionError ");
-  EXPECT_EQ(asked.size(), 1u);
+  EXPECT_EQ(results, "a:ConnectionError ");
+  EXPECT_EQ(requests.size(), 1u);
 }
 
-TEST_F(CutLine, DoesNotRetryCallsOfAnEarlierSession) {
-  isCut = true;
-  Choose("a");
-  Frames(2);
+TEST_F(UnansweredCalls, DoesNotRetryCallsOfAnEarlierSession) {
+  isUnanswered = true;
+  SetPicture("a");
+  RunFrames(2);
   client.BeginSession();
-  Frames(2);
-  EXPECT_EQ(heard, "a:ConnectionError ");
+  RunFrames(2);
+  EXPECT_EQ(results, "a:ConnectionError ");
 }
 
 /// The request for the whole account waits for earlier calls. Otherwise its data could be older than a
@@ -180,13 +180,13 @@ TEST_F(AccountClientTest, ReadsTheAccountAfterPendingCalls) {
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   client.Send(LoginWithCustomID{.CustomId = "me"});
   open.at(0)({200, LoginReply()});
-  Frames(2);
+  RunFrames(2);
   client.Send(UpdateAvatarUrl{"a"});
   client.Send(GetPlayerCombinedInfo{});
-  Frames(50);
+  RunFrames(50);
   ASSERT_EQ(open.size(), 2u);
-  open.at(1)({200, ReplyWith("{}")});
-  Frames(2);
+  open.at(1)({200, MakeReply("{}")});
+  RunFrames(2);
   EXPECT_EQ(open.size(), 3u);
 }
 
@@ -197,10 +197,10 @@ TEST_F(AccountClientTest, SendsWaitingCallsWhenTheProgramEnds) {
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   client.Send(LoginWithCustomID{.CustomId = "me"});
   open.at(0)({200, LoginReply()});
-  Frames(2);
+  RunFrames(2);
   for (const char* picture : {"a", "b"}) {
     client.Send(UpdateAvatarUrl{picture});
-    Frames(10);
+    RunFrames(10);
   }
   EXPECT_EQ(open.size(), 2u);
   client.SendWaitingCalls();
@@ -216,7 +216,7 @@ TEST_F(AccountClientTest, DoesNotRetryCallsForAnotherAccount) {
   const auto signIn = [&](const std::string& ticket) {
     client.Send(LoginWithCustomID{.CustomId = ticket});
     asked.back().second({200, LoginReply(ticket)});
-    Frames(2);
+    RunFrames(2);
   };
   signIn("a");
   AccountErrorCode error{};
@@ -227,7 +227,7 @@ TEST_F(AccountClientTest, DoesNotRetryCallsForAnotherAccount) {
   client.BeginSession();
   signIn("b");
   old({200, R"({"errorCode":2})"});
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(error, AccountErrorCode::NotSignedIn);
   EXPECT_EQ(asked.size(), 3u);
   EXPECT_EQ(client.SessionTicket(), "b");
@@ -239,8 +239,8 @@ TEST_F(AccountClientTest, ANewSessionDoesNotWaitForOldCalls) {
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   const auto answer = [&](std::size_t call, const std::string& data) {
-    open.at(call)({200, ReplyWith(data)});
-    Frames(2);
+    open.at(call)({200, MakeReply(data)});
+    RunFrames(2);
   };
   std::string heard;
   const auto signIn = [&](const std::string& name) {

@@ -17,26 +17,26 @@
 namespace Viza {
 namespace {
 
-/// A player in the chat. Records the callbacks in `heard`.
-struct Chatter : ChatListener {
-  std::string name, ticket, id, token, heard;
+/// A player in the chat. Records the callbacks in `events`.
+struct ChatUser : ChatListener {
+  std::string name, ticket, id, token, events;
   EntityKey key;
   ChatClient client{*this};
 
-  void OnConnected() override { heard += "connected "; }
-  void OnDisconnected(bool isRefused) override { heard += isRefused ? "refused " : "lost "; }
-  void OnSubscribed(const std::string&) override { heard += "in "; }
-  void OnUnsubscribed(const std::string&) override { heard += "out "; }
-  void OnUserSubscribed(const std::string&, const std::string&) override { heard += "+ "; }
-  void OnUserUnsubscribed(const std::string&, const std::string&) override { heard += "- "; }
+  void OnConnected() override { events += "connected "; }
+  void OnDisconnected(bool isRefused) override { events += isRefused ? "refused " : "lost "; }
+  void OnSubscribed(const std::string&) override { events += "in "; }
+  void OnUnsubscribed(const std::string&) override { events += "out "; }
+  void OnUserSubscribed(const std::string&, const std::string&) override { events += "+ "; }
+  void OnUserUnsubscribed(const std::string&, const std::string&) override { events += "- "; }
   void OnGetMessage(const std::string&, const std::string& text) override {
     const auto json = std::get<JsonObject>(ParseJson(text).value);
     const auto command = json.Get<CommandMessageTypes>("commandType");
     if (json.members.end() != std::ranges::find(json.members, "nickname", &JsonMember::name))
-      heard += json.Get<std::string>("nickname") + ": ";
-    heard +=
+      events += json.Get<std::string>("nickname") + ": ";
+    events +=
         command == CommandMessageTypes::None ? json.Get<std::string>("msg") : std::string(NameOf(command));
-    heard += " ";
+    events += " ";
   }
 
   /// Returns a message from this player as JSON.
@@ -54,72 +54,76 @@ struct Chatter : ChatListener {
 class ChatTest : public TwoWorlds {
  protected:
   ChatTest() : m_scope(a.world) {
-    for (Chatter* chatter : {&ann, &ben, &cid}) SignIn(*chatter);
+    for (ChatUser* chatter : {&ann, &ben, &cid}) SignIn(*chatter);
     Call(ann, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-    clan = Call(ann, "createClan", Founding("Owls")).Get<JsonObject>("result").Get<EntityKey>("groupEntity");
-    Call(ben, "joinClan", About());
-    for (Chatter* chatter : {&ann, &ben}) {
+    clan = Call(ann, "createClan", CreateClanParameters("Owls"))
+               .Get<JsonObject>("result")
+               .Get<EntityKey>("groupEntity");
+    Call(ben, "joinClan", ClanParameters());
+    for (ChatUser* chatter : {&ann, &ben}) {
       chatter->client.Connect(chatter->id, chatter->token);
-      Heard();
+      TakeEvents();
       chatter->client.Subscribe(clan.Id);
-      Heard();
+      TakeEvents();
     }
   }
 
-  void SignIn(Chatter& chatter) {
+  void SignIn(ChatUser& chatter) {
     chatter.name = &chatter == &ann ? "Ann" : &chatter == &ben ? "Ben" : "Cid";
-    const auto login = Ask(chatter, LoginWithCustomID{.CustomId = chatter.name, .CreateAccount = true});
+    const auto login =
+        SendRequest(chatter, LoginWithCustomID{.CustomId = chatter.name, .CreateAccount = true});
     chatter.ticket = login.SessionTicket;
     chatter.id = login.PlayFabId;
     chatter.key = login.EntityToken->Entity;
-    chatter.token = Ask(chatter, GetPhotonAuthenticationToken{"chat"}).PhotonCustomAuthenticationToken;
+    chatter.token =
+        SendRequest(chatter, GetPhotonAuthenticationToken{"chat"}).PhotonCustomAuthenticationToken;
     JsonObject record;
     record.Add("key", std::string(PlayerDataKey::player));
     record.Add("value", WriteJson(PlayerData_Player{.nickname = chatter.name}));
     Call(chatter, "testWrite", WriteJsonText(record));
   }
-  ServiceReply Ask(const Chatter& chatter, const std::string& path, const std::string& body) {
+  ServiceReply SendRequest(const ChatUser& chatter, const std::string& path, const std::string& body) {
     return services.GetServices().Handle({path, chatter.ticket, body}, a.world.GetClock().UnixSeconds());
   }
   template <class Request>
-  typename Request::Result Ask(const Chatter& chatter, const Request& request) {
-    const auto reply = Ask(chatter, "/account/" + std::string(Request::kName), WriteJson(request));
+  typename Request::Result SendRequest(const ChatUser& chatter, const Request& request) {
+    const auto reply = SendRequest(chatter, "/account/" + std::string(Request::kName), WriteJson(request));
     return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data).value();
   }
-  JsonObject Call(const Chatter& chatter, const std::string& function, const std::string& parameters) {
+  JsonObject Call(const ChatUser& chatter, const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);
     ExecuteCloudScript call{.FunctionName = function};
     call.FunctionParameter.Add("param", ToBase64(inner));
-    const auto reply = std::get<JsonObject>(Ask(chatter, call).FunctionResult);
+    const auto reply = std::get<JsonObject>(SendRequest(chatter, call).FunctionResult);
     EXPECT_TRUE(reply.Get<bool>("success")) << function << WriteJsonText(reply);
     return reply;
   }
-  static std::string Founding(const std::string& name) {
+  static std::string CreateClanParameters(const std::string& name) {
     return WriteJson(Functions::CreateClan{{.name = name}, {PriceType::Coin, Constants::CreateClanCost}});
   }
-  std::string About(const Chatter* target = nullptr) const {
+  std::string ClanParameters(const ChatUser* target = nullptr) const {
     return R"({"groupKey":)" + WriteJson(clan) +
            (target ? R"(,"targetUser":)" + WriteJson(target->key) : "") + "}";
   }
-  GetClanChatResponse History(const Chatter& reader, const GetClanChatResponse::PageKey& next = {}) {
+  GetClanChatResponse History(const ChatUser& reader, const GetClanChatResponse::PageKey& next = {}) {
     const GetClanChatResponse::RequestParam request{clan.Id, "0", next};
-    const auto reply = Ask(reader, "/rooms/getclanchat", PercentEncode(WriteJson(request)));
+    const auto reply = SendRequest(reader, "/rooms/getclanchat", PercentEncode(WriteJson(request)));
     return ReadJson<GetClanChatResponse>(reply.body).value_or(GetClanChatResponse());
   }
 
-  void Say(Chatter& chatter, const std::string& text, bool forward = true) {
+  void Publish(ChatUser& chatter, const std::string& text, bool forward = true) {
     EXPECT_TRUE(chatter.client.PublishMessage(clan.Id, text, forward)) << text;
   }
   /// Returns what Ann and Ben have received since the last call.
-  std::string Heard() {
+  std::string TakeEvents() {
     for (int i = 0; i < 3; ++i) {
-      Turns();
-      for (Chatter* chatter : {&ann, &ben, &cid}) chatter->client.Service();
+      RunFrames();
+      for (ChatUser* chatter : {&ann, &ben, &cid}) chatter->client.Service();
     }
-    return std::exchange(ann.heard, {}) + "| " + std::exchange(ben.heard, {});
+    return std::exchange(ann.events, {}) + "| " + std::exchange(ben.events, {});
   }
-  void Pass(int seconds) {
+  void AdvanceClock(int seconds) {
     Clock& clock = a.world.GetClock();  // the server uses it too
     clock.SetUnixSeconds(clock.UnixSeconds() + seconds);
   }
@@ -128,7 +132,7 @@ class ChatTest : public TwoWorlds {
   const World::Scope m_scope;
 
  protected:
-  Chatter ann, ben, cid;
+  ChatUser ann, ben, cid;
   EntityKey clan;
 };
 
@@ -137,13 +141,13 @@ class ChatTest : public TwoWorlds {
 TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {
-    Say(ben, ben.Text(R"("msg":")" + text + "\""));
-    Heard();
-    Pass(10);  // the server limits the message rate
+    Publish(ben, ben.Text(R"("msg":")" + text + "\""));
+    TakeEvents();
+    AdvanceClock(10);  // the server limits the message rate
   };
-  Pass(kAhead);
+  AdvanceClock(kAhead);
   say("too early");
-  Pass(-kAhead);
+  AdvanceClock(-kAhead);
   for (int i = 0; i < 30; ++i) say("in time");
   const GetClanChatResponse newest = History(ann);
   ASSERT_EQ(newest.data.Data.size(), 30u);
@@ -156,24 +160,24 @@ TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
 
 TEST_F(ChatTest, DeliversAndStoresMessages) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
-  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
-  Say(ann, ann.Text(R"("msg":"secret")"), false);
-  EXPECT_EQ(Heard(), "Ben: hello secret | Ben: hello secret ");
+  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
+  Publish(ann, ann.Text(R"("msg":"secret")"), false);
+  EXPECT_EQ(TakeEvents(), "Ben: hello secret | Ben: hello secret ");
   const GetClanChatResponse history = History(ann);
   ASSERT_EQ(history.data.Data.size(), 1u);
   EXPECT_EQ(history.data.Data[0].Body, ben.Text(R"("msg":"hello","nickname":"Ben")"));
   EXPECT_EQ(history.data.ExclusiveStartKey.clanId, "");
   EXPECT_FALSE(History(cid).success);
   ben.client.Disconnect();
-  EXPECT_EQ(Heard(), "- | ");
+  EXPECT_EQ(TakeEvents(), "- | ");
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers, std::vector{ann.id});
 }
 
 TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
   for (int i = 0; i < 33; ++i) {
-    Say(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
-    Heard();
-    Pass(1);
+    Publish(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
+    TakeEvents();
+    AdvanceClock(1);
   }
   const GetClanChatResponse newest = History(ben);
   ASSERT_EQ(newest.data.Data.size(), 30u);
@@ -204,13 +208,13 @@ TEST_F(ChatTest, RejectsForgedMessages) {
       ben.Command(CommandMessageTypes::MemberJoined, {clan.Id}, {"The King"}),
   };
   for (const std::string& text : forged) {
-    Say(ben, text);
-    EXPECT_EQ(Heard(), "| ") << text;
-    Pass(1);
+    Publish(ben, text);
+    EXPECT_EQ(TakeEvents(), "| ") << text;
+    AdvanceClock(1);
   }
   EXPECT_TRUE(History(ann).data.Data.empty());
-  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
-  EXPECT_EQ(Heard(), "Ben: hello | Ben: hello ")
+  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(TakeEvents(), "Ben: hello | Ben: hello ")
       << "a wrong name must not stop the message, because the player may have just changed it";
 }
 
@@ -218,19 +222,19 @@ TEST_F(ChatTest, RejectsForgedMessages) {
 /// a modified client.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  Call(cid, "createClan", Founding("Larks"));
+  Call(cid, "createClan", CreateClanParameters("Larks"));
   EXPECT_FALSE(History(cid).success);
-  const auto link = services.Rooms().Open();
+  const auto link = services.GetRooms().Connect();
   const auto say = [&](const auto& ask) {
     Bytes message;
     ASSERT_TRUE(WriteRoomMessage<ChatToServer::Any>(ask, message));
-    message.insert(message.begin(), kChatMark);
-    link->Send(std::move(message), Delivery::Sure);
+    message.insert(message.begin(), kChatMessagePrefix);
+    link->Send(std::move(message), Delivery::Reliable);
   };
   say(ChatToServer::Hello{cid.id, cid.token});
   say(ChatToServer::Publish{clan.Id, cid.Command(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}),
                             true});
-  EXPECT_EQ(Heard(), "| ");
+  EXPECT_EQ(TakeEvents(), "| ");
 }
 
 /// A player without a nickname can't write under another player's name.
@@ -239,66 +243,66 @@ TEST_F(ChatTest, IgnoresFalseNamesOfUnnamedPlayers) {
   record.Add("key", std::string(PlayerDataKey::player));
   record.Add("value", "{}");
   Call(ben, "testWrite", WriteJsonText(record));
-  Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
-  EXPECT_EQ(Heard(), ": hello | : hello ");
+  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(TakeEvents(), ": hello | : hello ");
 }
 
 TEST_F(ChatTest, ClosesForRemovedMembers) {
-  Call(ann, "kickoutClan", About(&ben));
-  Say(ann, ann.Text(R"("msg":"among us")"));
-  EXPECT_EQ(Heard(), "among us | ");
-  Say(ann, ann.Command(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
-  EXPECT_EQ(Heard(), "Kickedout - | Kickedout out ");
+  Call(ann, "kickoutClan", ClanParameters(&ben));
+  Publish(ann, ann.Text(R"("msg":"among us")"));
+  EXPECT_EQ(TakeEvents(), "among us | ");
+  Publish(ann, ann.Command(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
+  EXPECT_EQ(TakeEvents(), "Kickedout - | Kickedout out ");
   ben.client.Subscribe(clan.Id);
-  EXPECT_EQ(Heard(), "| out ");
+  EXPECT_EQ(TakeEvents(), "| out ");
   EXPECT_FALSE(ben.client.CanChatInChannel(clan.Id));
   EXPECT_FALSE(History(ben).success);
 }
 
 TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
-  Call(ben, "leaveClan", About());
-  Say(ben, ben.Command(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
+  Call(ben, "leaveClan", ClanParameters());
+  Publish(ben, ben.Command(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
   ben.client.Unsubscribe(clan.Id);
-  EXPECT_EQ(Heard(), "MemberLeft - | out out ");
-  Call(ben, "joinClan", About());
+  EXPECT_EQ(TakeEvents(), "MemberLeft - | out out ");
+  Call(ben, "joinClan", ClanParameters());
   ben.client.Subscribe(clan.Id);
-  EXPECT_EQ(Heard(), "+ | in ");
-  Call(ann, "deleteClan", About());
-  Say(ann, ann.Command(CommandMessageTypes::Deleted, {clan.Id}));
-  EXPECT_NE(Heard().find("| Deleted"), std::string::npos);
-  for (const Chatter* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
+  EXPECT_EQ(TakeEvents(), "+ | in ");
+  Call(ann, "deleteClan", ClanParameters());
+  Publish(ann, ann.Command(CommandMessageTypes::Deleted, {clan.Id}));
+  EXPECT_NE(TakeEvents().find("| Deleted"), std::string::npos);
+  for (const ChatUser* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
 }
 
 TEST_F(ChatTest, LimitsTheMessageRate) {
-  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 10);
-  Pass(5);
-  Turns();
-  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 5);
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 2 * 10);
+  AdvanceClock(5);
+  RunFrames();
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 2 * 5);
   ann.client.Disconnect();
   ann.client.Connect(ann.id, ann.token);
-  Heard();
+  TakeEvents();
   ann.client.Subscribe(clan.Id);
-  Heard();
-  for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 0) << "a new connection must not reset the limit";
-  EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kLongestChatText + 1, 'x'), true));
+  TakeEvents();
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 0) << "a new connection must not reset the limit";
+  EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kMaxChatTextBytes + 1, 'x'), true));
 }
 
 TEST_F(ChatTest, RefusesStrangers) {
   cid.client.Connect(ann.id, cid.token);
-  Heard();
-  EXPECT_EQ(std::exchange(cid.heard, {}), "refused ");
+  TakeEvents();
+  EXPECT_EQ(std::exchange(cid.events, {}), "refused ");
   cid.client.Connect(cid.id, cid.token);
-  Heard();
+  TakeEvents();
   EXPECT_TRUE(cid.client.CanChat());
   cid.client.Subscribe(clan.Id);
-  Heard();
-  EXPECT_EQ(cid.heard, "connected out ");
-  services.Rooms().Cut(3);
-  Heard();
-  EXPECT_EQ(cid.heard, "connected out lost ");
+  TakeEvents();
+  EXPECT_EQ(cid.events, "connected out ");
+  services.GetRooms().Disconnect(3);
+  TakeEvents();
+  EXPECT_EQ(cid.events, "connected out lost ");
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-class Kits : public OneWorld {
+class PlatformServices : public OneWorld {
  protected:
   template <class... Args>
   void Trace(Event<Args...>& event, const char* name) {
@@ -24,26 +24,26 @@ class Kits : public OneWorld {
   std::string trace;
 };
 
-TEST_F(Kits, EndEachCallOnceOnALaterFrame) {
-  KitCalls calls;
+TEST_F(PlatformServices, EndEachCallOnceOnALaterFrame) {
+  PlatformCalls calls;
   const auto count = [this](bool succeeded) { trace += succeeded ? "yes " : "no "; };
-  const KitCall first = calls.Begin(count);
-  EXPECT_TRUE(first.StillGoing()) << "the call must not end before Begin returns";
-  Frames();
+  const PlatformCall first = calls.Begin(count);
+  EXPECT_TRUE(first.IsRunning()) << "the call must not end before Begin returns";
+  RunFrames();
   EXPECT_TRUE(first.HasSucceeded());
-  calls.SetAnswer(KitAnswer::Fail);
+  calls.SetResponse(SimulatedResponse::Fail);
   calls.Begin(count);
-  calls.SetAnswer(KitAnswer::Wait);
-  const KitCall waiting = calls.Begin(count);
-  Frames(3);
+  calls.SetResponse(SimulatedResponse::Wait);
+  const PlatformCall waiting = calls.Begin(count);
+  RunFrames(3);
   EXPECT_EQ(trace, "yes no ");
-  EXPECT_TRUE(waiting.StillGoing());
-  calls.SetAnswer(KitAnswer::Succeed);
-  Frames(2);
+  EXPECT_TRUE(waiting.IsRunning());
+  calls.SetResponse(SimulatedResponse::Succeed);
+  RunFrames(2);
   EXPECT_EQ(trace, "yes no yes ");
 }
 
-TEST_F(Kits, AVideoOpensRewardsAndCloses) {
+TEST_F(PlatformServices, AVideoOpensRewardsAndCloses) {
   RewardedVideo& videos = RewardedVideo::Instance();
   Trace(videos.opened, "opened");
   Trace(videos.rewarded, "rewarded");
@@ -51,39 +51,40 @@ TEST_F(Kits, AVideoOpensRewardsAndCloses) {
   Trace(videos.showFailed, "failed");
   videos.Show("QuestRefresh");
   EXPECT_EQ(trace, "");
-  Frames(25);  // half a second
+  RunFrames(25);  // half a second
   EXPECT_EQ(trace, "opened rewarded closed ");
-  videos.calls.SetAnswer(KitAnswer::Fail);
+  videos.calls.SetResponse(SimulatedResponse::Fail);
   videos.Show("QuestRefresh");
-  Frames(25);
+  RunFrames(25);
   EXPECT_EQ(trace, "opened rewarded closed failed ");
 }
 
-TEST_F(Kits, PushHasATokenAndPassesMessages) {
+TEST_F(PlatformServices, PushHasATokenAndPassesMessages) {
   PushService& push = PushService::Instance();
   Trace(push.tokenReceived, "token");
   Trace(push.messageReceived, "message");
-  push.Check([this](bool available, const std::string&) { trace += available ? "available " : "missing "; });
-  push.Receive({{"Inbox", ""}});
+  push.CheckAvailability(
+      [this](bool available, const std::string&) { trace += available ? "available " : "missing "; });
+  push.OnMessageArrived({{"Inbox", ""}});
   EXPECT_EQ(trace, "");
-  Frames();
+  RunFrames();
   EXPECT_EQ(trace, "available token message ");
   std::string token;
   push.RequestToken([&](const std::string& answer) { token = answer; });
-  Frames();
+  RunFrames();
   EXPECT_NE(token, "");
 }
 
 /// The key that signs the challenge is stored, so the player has the same id after signing in again.
-TEST_F(Kits, AProviderSignsTheServersChallenge) {
+TEST_F(PlatformServices, AProviderSignsTheServersChallenge) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
   const auto signIn = [&] {
     google.SignIn([this](AccountErrorCode error) { (trace += NameOf(error)) += ' '; });
-    Frames(2);
+    RunFrames(2);
   };
   signIn();
   google.Initialize({});
-  Frames();
+  RunFrames();
   signIn();
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) {
     done({200, R"({"errorCode":0,"data":{"Text":"sign this","ExpiresAt":1700003600}})"});
@@ -96,7 +97,8 @@ TEST_F(Kits, AProviderSignsTheServersChallenge) {
   google.SignOut();
   EXPECT_FALSE(google.IsSignedIn());
   signIn();
-  EXPECT_EQ(ProviderProof::FromText(google.Token()->text).IdAt("google"), proof.IdAt("google"));
+  EXPECT_EQ(ProviderProof::FromText(google.Token()->text).GetVerifiedId("google"),
+            proof.GetVerifiedId("google"));
 }
 
 TEST(ProviderKeys, AreReplacedIfTheFileIsDamaged) {
@@ -105,35 +107,35 @@ TEST(ProviderKeys, AreReplacedIfTheFileIsDamaged) {
   const World::Scope scope(world);
   int errors = 0;
   SetLogSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
-  EXPECT_EQ(KnownKeyAt("google"), std::nullopt);
-  const auto key = PrivateKeyAt("google");
-  EXPECT_EQ(KnownKeyAt("google"), key);
+  EXPECT_EQ(FindPrivateKey("google"), std::nullopt);
+  const auto key = EnsurePrivateKey("google");
+  EXPECT_EQ(FindPrivateKey("google"), key);
   const std::string good = folder.Read("sign-ins.json");
   for (const std::string& damaged :
        {good.substr(0, good.size() - 9), std::string(R"({"google":"no key"})"), std::string()}) {
     folder.Write("sign-ins.json", damaged);
-    EXPECT_NE(PrivateKeyAt("google"), key);
+    EXPECT_NE(EnsurePrivateKey("google"), key);
   }
   EXPECT_EQ(errors, 3);
   EXPECT_EQ(folder.Read("sign-ins.json.damaged-2"), R"({"google":"no key"})");
   folder.Write("sign-ins.json", good);
-  EXPECT_EQ(PrivateKeyAt("google"), key);
+  EXPECT_EQ(EnsurePrivateKey("google"), key);
 }
 
-TEST_F(Kits, SupportShowsPagesInTheChosenLanguage) {
+TEST_F(PlatformServices, SupportShowsPagesInTheChosenLanguage) {
   SupportDesk& desk = SupportDesk::Instance();
   desk.opened.Add(&NewObject("reader"), std::function<void(const SupportDesk::Page&)>([&](const auto& page) {
     trace += page.language + page.id + *page.player.Find("Tier");
   }));
-  Trace(desk.unreadCounted, " counted");
+  Trace(desk.unreadCountReceived, " counted");
   desk.language = "ko";
   desk.Open(SupportDesk::Kind::Article, "15", {{"Tier", "7"}});
   desk.RequestUnreadCount();
-  Frames();
+  RunFrames();
   EXPECT_EQ(trace, "ko157 counted ");
 }
 
-TEST(KitLog, RecordsEventsInsteadOfSendingThem) {
+TEST(PlatformLog, RecordsEventsInsteadOfSendingThem) {
   const TemporaryFolder folder;
   {
     World world({.dataFolder = folder.path, .virtualUtc = 7});

@@ -8,8 +8,8 @@ namespace {
 
 /// After several losses, the library waits for seconds before it resends a message. `Hurry` must shorten this
 /// time, because the opponent's board freezes until the message arrives.
-TEST(NetworkLink, ResendsLostMessagesQuickly) {
-  StartNetwork();
+TEST(NetworkConnection, ResendsLostMessagesQuickly) {
+  InitializeNetworkLibrary();
   ENetPeer peer{};
   peer.state = ENET_PEER_STATE_CONNECTED;
   peer.roundTripTime = 100;

@@ -7,13 +7,13 @@
 
 #include "online/rooms/network_link.h"
 
-static std::int64_t s_ahead = 0;  // seconds by which the system time is wrong
+static std::int64_t s_clockErrorSeconds = 0;  // seconds by which the system time is wrong
 
 /// Replaces the function by which the network library reads the time.
 extern "C" int gettimeofday(timeval* now, void*) noexcept {
   timespec real{};
   clock_gettime(CLOCK_REALTIME, &real);
-  *now = {real.tv_sec + s_ahead, real.tv_nsec / 1'000};
+  *now = {real.tv_sec + s_clockErrorSeconds, real.tv_nsec / 1'000};
   return 0;
 }
 
@@ -21,24 +21,24 @@ namespace Viza {
 namespace {
 
 TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
-  StartNetwork();
+  InitializeNetworkLibrary();
   ENetAddress here{};
   enet_address_set_host_ip(&here, "127.0.0.1");
   ENetHost* host = enet_host_create(&here, 1, kNetworkChannels, 0, 0);
   enet_socket_get_address(host->socket, &here);
-  const std::unique_ptr<RoomConnection> link = OpenNetworkLink("127.0.0.1", here.port);
+  const std::unique_ptr<RoomConnection> link = OpenNetworkConnection("127.0.0.1", here.port);
   ENetPeer* peer = nullptr;
   int heard = 0;
   const auto reach = [&](int count) {
     for (int turn = 0; turn < 2'000 && heard < count && !link->IsLost(); ++turn) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       std::vector<std::uint8_t> message;
-      link->Next(message);
+      link->TryReceive(message);
       UpdateNetworkClock();
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) ExtendLibraryTimeout(*(peer = event.peer));
         if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
-        Hear(*event.peer);
+        RecordReceiveTime(*event.peer);
         enet_packet_destroy(event.packet);
         ++heard;
       }
@@ -46,14 +46,14 @@ TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
     return heard == count;
   };
   for (const std::int64_t ahead : {0, -1, 60, 400 * 86'400, -3'600}) {
-    s_ahead = ahead;
-    link->Send({1}, Delivery::Sure);
+    s_clockErrorSeconds = ahead;
+    link->Send({1}, Delivery::Reliable);
     EXPECT_TRUE(reach(heard + 1)) << ahead;
     ASSERT_TRUE(peer);
     EXPECT_FALSE(HasTimedOut(*peer)) << ahead;
     EXPECT_FALSE(link->IsLost()) << ahead;
   }
-  s_ahead = 0;
+  s_clockErrorSeconds = 0;
   enet_host_destroy(host);
 }
 

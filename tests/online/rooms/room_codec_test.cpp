@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-std::optional<RoomTable> ThereAndBack(const RoomTable& table) {
+std::optional<RoomTable> WriteAndRead(const RoomTable& table) {
   Bytes bytes;
   if (!WriteRoomMessage<ToClient::Any>(ToClient::Changed{1, 2, table}, bytes)) return std::nullopt;
   ToClient::Any news;
@@ -29,7 +29,7 @@ TEST(RoomCodec, TypesComeBackExactly) {
       {"table", RoomTable{{"in", RoomTable{{"deep", std::int16_t{1}}}}}},
       {"gone", RoomValue()},
   };
-  EXPECT_EQ(ThereAndBack(table), table);
+  EXPECT_EQ(WriteAndRead(table), table);
 }
 
 TEST(RoomCodec, RefusesToWriteInvalidValues) {
@@ -43,7 +43,7 @@ TEST(RoomCodec, RefusesToWriteInvalidValues) {
       {{"x", RoomValues{RoomValue()}}},
       {{"x", deep}},
   };
-  for (const RoomTable& table : cases) EXPECT_FALSE(ThereAndBack(table)) << table.entries[0].key;
+  for (const RoomTable& table : cases) EXPECT_FALSE(WriteAndRead(table)) << table.entries[0].key;
 }
 
 TEST(RoomCodec, RefusesBrokenBytes) {

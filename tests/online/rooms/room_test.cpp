@@ -4,48 +4,49 @@
 namespace Viza {
 namespace {
 
-const RoomKey kHp("field00");  // A property that its owner and the master may write. Player A is the master.
-RoomEntry Field(int hp) { return {kHp.Name(), RoomValues{hp}}; }
+const RoomPropertyKey kHitPointsKey(
+    "field00");  // A property that its owner and the master may write. Player A is the master.
+RoomEntry Field(int hp) { return {kHitPointsKey.Name(), RoomValues{hp}}; }
 
 /// Records the callbacks of a client.
-class Witness : public RoomCallbacks {
+class CallbackRecorder : public RoomCallbacks {
  public:
-  std::string heard;
-  std::int32_t heardAt = 0;  // room clock at the last callback
+  std::string recorded;
+  std::int32_t recordedAt = 0;  // room clock at the last callback
   std::string userOfA;
-  void OnConnected() override { Say("connected"); }
-  void OnRegionListReceived() override { Say("regions"); }
-  void OnConnectedToMaster() override { Say("lobby"); }
-  void OnDisconnected(DisconnectCause cause) override { Say(NameOf(cause)); }
-  void OnCreatedRoom() override { Say("created"); }
-  void OnJoinedRoom() override { Say("joined"); }
-  void OnLeftRoom() override { Say("left"); }
-  void OnCreateRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
-  void OnJoinRoomFailed(RoomFailure failure, const std::string&) override { Say(NameOf(failure)); }
-  void OnPlayerEnteredRoom(RoomMember& member) override { Say("+" + Who(member)); }
-  void OnPlayerLeftRoom(RoomMember& member) override { Say("-" + Who(member)); }
-  void OnMasterSwitched(RoomMember& member) override { Say("master:" + Who(member)); }
-  void OnRoomPropertiesUpdate(const RoomTable& changed) override { Say("room." + changed.entries[0].key); }
+  void OnConnected() override { Record("connected"); }
+  void OnRegionListReceived() override { Record("regions"); }
+  void OnConnectedToMaster() override { Record("lobby"); }
+  void OnDisconnected(DisconnectCause cause) override { Record(NameOf(cause)); }
+  void OnCreatedRoom() override { Record("created"); }
+  void OnJoinedRoom() override { Record("joined"); }
+  void OnLeftRoom() override { Record("left"); }
+  void OnCreateRoomFailed(RoomFailure failure, const std::string&) override { Record(NameOf(failure)); }
+  void OnJoinRoomFailed(RoomFailure failure, const std::string&) override { Record(NameOf(failure)); }
+  void OnPlayerEnteredRoom(RoomMember& member) override { Record("+" + LabelOf(member)); }
+  void OnPlayerLeftRoom(RoomMember& member) override { Record("-" + LabelOf(member)); }
+  void OnMasterSwitched(RoomMember& member) override { Record("master:" + LabelOf(member)); }
+  void OnRoomPropertiesUpdate(const RoomTable& changed) override { Record("room." + changed.entries[0].key); }
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override {
-    Say(Who(member) + "." + changed.entries[0].key);
+    Record(LabelOf(member) + "." + changed.entries[0].key);
   }
-  void OnEvent(int code, const RoomTable&, RoomMember*) override { Say("event" + std::to_string(code)); }
+  void OnEvent(int code, const RoomTable&, RoomMember*) override { Record("event" + std::to_string(code)); }
 
-  std::string Take() { return std::exchange(heard, {}); }
+  std::string TakeRecorded() { return std::exchange(recorded, {}); }
 
  private:
-  std::string Who(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
-  void Say(std::string_view news) {
-    heard.append(heard.empty() ? "" : " ").append(news);
-    heardAt = World::Current().GetClock().RoomMilliseconds();
+  std::string LabelOf(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
+  void Record(std::string_view news) {
+    recorded.append(recorded.empty() ? "" : " ").append(news);
+    recordedAt = World::Current().GetClock().RoomMilliseconds();
   }
 };
 
 class RoomTest : public TwoWorlds {
  protected:
-  Witness& WitnessIn(Player& player) {
+  CallbackRecorder& AddRecorder(Player& player) {
     const World::Scope scope(player.world);
-    Witness& witness = player.world.GetStage().Root().AddChild("Witness").Add<Witness>();
+    CallbackRecorder& witness = player.world.GetStage().Root().AddChild("Witness").Add<CallbackRecorder>();
     witness.userOfA = a.userId;
     return witness;
   }
@@ -55,13 +56,13 @@ class RoomTest : public TwoWorlds {
   static void Write(Player& player, int actor, RoomTable change) {
     In(player, [&] { MemberIn(player, actor).SetProperties(std::move(change)); });
   }
-  static int Hp(Player& player, int actor) {
-    const auto told = MemberIn(player, actor).Properties().Get<RoomValues>(kHp);
+  static int HitPointsOf(Player& player, int actor) {
+    const auto told = MemberIn(player, actor).Properties().Get<RoomValues>(kHitPointsKey);
     return told.empty() ? 0 : *told[0].As<int>();
   }
 
-  Witness& seenByA = WitnessIn(a);
-  Witness& seenByB = WitnessIn(b);
+  CallbackRecorder& seenByA = AddRecorder(a);
+  CallbackRecorder& seenByB = AddRecorder(b);
 };
 
 TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
@@ -70,58 +71,59 @@ TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
     ASSERT_TRUE(client.Connect());
     EXPECT_FALSE(client.IsConnected());
   });
-  Turns(2);
-  EXPECT_EQ(seenByA.Take(), "connected regions");
+  RunFrames(2);
+  EXPECT_EQ(seenByA.TakeRecorded(), "connected regions");
   bool pinged = false;
   In(a, [&] { client.PingRegions(&seenByA, [&] { pinged = true; }); });
-  Turns(3);
+  RunFrames(3);
   ASSERT_TRUE(pinged);
   ASSERT_EQ(client.Regions().size(), 3u);
-  EXPECT_EQ(client.Server(), RoomServer::Names);
+  EXPECT_EQ(client.Server(), RoomServer::RegionSelection);
   In(a, [&] { client.ConnectToRegion(client.Regions()[1].code); });
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "lobby");
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "lobby");
   EXPECT_EQ(client.Region(), "kr");
   EXPECT_NE(a.world.GetClock().RoomMilliseconds(), 0);
 
   client.Disconnect();
-  Turns();
+  RunFrames();
   EXPECT_TRUE(client.IsDisconnected());
   client.Disconnect();
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "ByClient") << "the second call should have no effect";
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "ByClient") << "the second call should have no effect";
 
   client.identity->token = "stolen";
   In(a, [&] { client.Connect(); });
-  Turns(2);
-  EXPECT_EQ(seenByA.Take(), "AuthenticationFailed");
+  RunFrames(2);
+  EXPECT_EQ(seenByA.TakeRecorded(), "AuthenticationFailed");
 }
 
 TEST_F(RoomTest, BothClientsGetTheSameProperties) {
-  Meet();
-  EXPECT_EQ(seenByA.Take(), "connected lobby created joined +B");
-  EXPECT_EQ(seenByB.Take(), "connected lobby joined");
+  EnterSameRoom();
+  EXPECT_EQ(seenByA.TakeRecorded(), "connected lobby created joined +B");
+  EXPECT_EQ(seenByB.TakeRecorded(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
   // Increases the current value twice within one step.
-  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});
-  EXPECT_EQ(Hp(a, 2), 2) << "the writer should read its own value at once";
-  EXPECT_EQ(Hp(b, 2), 0);
-  EXPECT_EQ(seenByA.Take(), "") << "the writer should be notified when the others are";
+  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(HitPointsOf(a, 2) + 1)});
+  EXPECT_EQ(HitPointsOf(a, 2), 2) << "the writer should read its own value at once";
+  EXPECT_EQ(HitPointsOf(b, 2), 0);
+  EXPECT_EQ(seenByA.TakeRecorded(), "") << "the writer should be notified when the others are";
   Write(b, 2, {Field(50), {"x", 1.5f}});
   Write(a, 1, {Field(7)});
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "B.field00 B.field00 B.field00 A.field00");
-  EXPECT_EQ(seenByB.Take(), "B.field00 B.field00 B.field00 A.field00");
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
+  EXPECT_EQ(seenByB.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
   for (Player* player : {&a, &b}) {
-    EXPECT_EQ(Hp(*player, 2), 50) << "the last write should win";
-    EXPECT_EQ(Hp(*player, 1), 7);
+    EXPECT_EQ(HitPointsOf(*player, 2), 50) << "the last write should win";
+    EXPECT_EQ(HitPointsOf(*player, 1), 7);
     EXPECT_EQ(MemberIn(*player, 2).Properties().Get<float>("x"), 1.5f);
   }
 
   Write(a, 2, {{"field00", RoomValue()}});
-  Turns();
-  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "writing null should remove the property";
+  RunFrames();
+  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHitPointsKey), nullptr)
+      << "writing null should remove the property";
   Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
   EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
 }
@@ -130,9 +132,9 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
 /// it processes the messages that it missed. Otherwise it would reject phases that seem to begin far in the
 /// future.
 TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
-  Meet();
-  Turns(100);
-  seenByB.Take();
+  EnterSameRoom();
+  RunFrames(100);
+  seenByB.TakeRecorded();
   Write(a, 1, {Field(7)});
   constexpr int kRest = 30;
   for (int turn = 0; turn < 50 * kRest; ++turn) {
@@ -140,85 +142,85 @@ TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
     In(a, [&] { a.world.RunFrame(0.02f); });
   }
   In(b, [&] { b.world.RunFrame(kRest); });
-  EXPECT_EQ(seenByB.Take(), "A.field00");
-  EXPECT_NEAR(seenByB.heardAt, a.world.GetClock().RoomMilliseconds(), 500);
+  EXPECT_EQ(seenByB.TakeRecorded(), "A.field00");
+  EXPECT_NEAR(seenByB.recordedAt, a.world.GetClock().RoomMilliseconds(), 500);
 }
 
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
-  Meet();
+  EnterSameRoom();
   Write(b, 2, {Field(5)});
   // Sends B's value to both players. Before A reads it, A writes a new value.
   services.Step(now += 20, 0);
   Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
-  EXPECT_EQ(Hp(a, 2), 6);
+  EXPECT_EQ(HitPointsOf(a, 2), 6);
   In(b, [&] { b.world.RunFrame(0.02f); });
-  EXPECT_EQ(Hp(b, 2), 5);
-  Turns();
-  EXPECT_EQ(Hp(a, 2), 6);
-  EXPECT_EQ(Hp(b, 2), 6);
+  EXPECT_EQ(HitPointsOf(b, 2), 5);
+  RunFrames();
+  EXPECT_EQ(HitPointsOf(a, 2), 6);
+  EXPECT_EQ(HitPointsOf(b, 2), 6);
 }
 
 TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
-  MeetInBattle();
+  EnterSameBattle();
   In(a, [&] {
     ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, EventCaching::SendAndStore);
     ClientOf(a).RaiseEvent(101, {{"id", 10}}, EventCaching::SendAndStore);
     ClientOf(a).RaiseEvent(102, {{"id", 9}});
     ClientOf(a).RaiseEvent(101, {{"id", 10}}, EventCaching::RemoveStored);
   });
-  Turns();
-  seenByA.Take();
-  EXPECT_TRUE(seenByB.Take().ends_with("room.begun event101 event101 event102"));
+  RunFrames();
+  seenByA.TakeRecorded();
+  EXPECT_TRUE(seenByB.TakeRecorded().ends_with("room.begun event101 event101 event102"));
 
   const Ref<RoomMember> before = &MemberIn(a, 1);
-  services.Rooms().Cut(0);
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "ConnectionLost") << "a lost connection must not be reported as 'left'";
+  services.GetRooms().Disconnect(0);
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "ConnectionLost") << "a lost connection must not be reported as 'left'";
   EXPECT_FALSE(before);
-  EXPECT_EQ(seenByB.Take(), "-A master:B");
+  EXPECT_EQ(seenByB.TakeRecorded(), "-A master:B");
   EXPECT_TRUE(MemberIn(b, 1).IsInactive());
-  EXPECT_EQ(MemberIn(b, 2).Next(), &MemberIn(b, 1));
+  EXPECT_EQ(MemberIn(b, 2).NextMember(), &MemberIn(b, 1));
   Write(b, 1, {Field(3)});
   In(b, [&] { ClientOf(b).CurrentRoom()->SetOpen(false); });
 
   In(a, [&] { ClientOf(a).Connect(); });
-  Turns(3);
+  RunFrames(3);
   In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-7"); });
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "connected lobby InactiveMember");
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "connected lobby InactiveMember");
   In(a, [&] { ClientOf(a).RejoinRoom("kr-1-GB-7"); });
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "joined event101")
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "joined event101")
       << "it should be possible to rejoin a closed room, and to get the kept events";
-  EXPECT_EQ(seenByB.Take(), "A.field00 +A");
+  EXPECT_EQ(seenByB.TakeRecorded(), "A.field00 +A");
   EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->ActorNumber(), 1);
-  EXPECT_EQ(Hp(a, 1), 3);
+  EXPECT_EQ(HitPointsOf(a, 1), 3);
   EXPECT_FALSE(ClientOf(a).IsMaster());
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
   In(b, [&] { ClientOf(b).LeaveRoom(); });
-  Turns();
-  EXPECT_EQ(seenByB.Take(), "left");
-  EXPECT_EQ(seenByA.Take(), "-B master:A");
+  RunFrames();
+  EXPECT_EQ(seenByB.TakeRecorded(), "left");
+  EXPECT_EQ(seenByA.TakeRecorded(), "-B master:A");
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  Turns();
-  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "a member that has left can't rejoin";
+  RunFrames();
+  EXPECT_EQ(seenByB.TakeRecorded(), "UnknownRejoiner") << "a member that has left can't rejoin";
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
-  Turns();
-  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "the error must not reveal whether the room exists";
+  RunFrames();
+  EXPECT_EQ(seenByB.TakeRecorded(), "UnknownRejoiner") << "the error must not reveal whether the room exists";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
-  Turns();
-  EXPECT_EQ(seenByB.Take(), "Closed");
+  RunFrames();
+  EXPECT_EQ(seenByB.TakeRecorded(), "Closed");
 }
 
 /// Tries to write properties as A, the master, and as B, the guest.
 TEST_F(RoomTest, EnforcesWritePermissions) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-7", {.properties = {{"gmi", "fair"}}}); });
-  Turns(2);
+  RunFrames(2);
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GM-7"); });
-  Turns(2);
+  RunFrames(2);
   constexpr int kRoom = 0, kA = 1, kB = 2;
   struct Try {
     const char* what;
@@ -238,7 +240,7 @@ TEST_F(RoomTest, EnforcesWritePermissions) {
         Room& room = *ClientOf(writer).CurrentRoom();
         target == kRoom ? room.SetProperties({value}) : room.FindMember(target)->SetProperties({value});
       });
-      Turns(2);
+      RunFrames(2);
       for (Player* player : {&a, &b}) {
         const RoomValue* seen = seenBy(*player).Find(value.key);
         EXPECT_EQ((seen ? *seen : RoomValue()) == value.value, holds)
@@ -274,7 +276,7 @@ TEST_F(RoomTest, EnforcesWritePermissions) {
 }
 
 TEST_F(RoomTest, TheFirstValidResultIsFinal) {
-  Meet();
+  EnterSameRoom();
   for (Player* player : {&a, &b}) SetReady(*player);
   const auto defeatOf = [&](const Player& loser) {
     const Player& winner = &loser == &a ? b : a;
@@ -283,7 +285,7 @@ TEST_F(RoomTest, TheFirstValidResultIsFinal) {
   const std::pair<Player&, RoomValue> ends[] = {{b, defeatOf(b)}, {b, RoomValue()}, {a, defeatOf(a)}};
   for (const auto& [writer, end] : ends) {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", end}}); });
-    Turns(2);
+    RunFrames(2);
     for (Player* player : {&a, &b})
       EXPECT_EQ(
           ClientOf(*player).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
@@ -294,29 +296,29 @@ TEST_F(RoomTest, TheFirstValidResultIsFinal) {
 /// The server refuses a message with two values for one name, because clients could disagree on which of them
 /// counts.
 TEST_F(RoomTest, RefusesDuplicatePropertyNames) {
-  Meet();
+  EnterSameRoom();
   Bytes message;
   WriteRoomMessage<ToServer::Any>(ToServer::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
-  services.Rooms().Service().Receive(1, message, now);
-  Turns(2);
+  services.GetRooms().GetService().Receive(1, message, now);
+  RunFrames(2);
   EXPECT_EQ(MemberIn(a, 2).Properties().Find("winCount"), nullptr);
 }
 
 TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
-  MeetInBattle();
+  EnterSameBattle();
   const std::string long_(16'000, 'x');
   for (int i = 0; i < 100; ++i)
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, EventCaching::SendAndStore); });
   for (int i = 0; i < 10; ++i) Write(a, 1, {{"text" + std::to_string(i), long_}});
-  Turns(2);
-  services.Rooms().Cut(1);
-  Turns();
+  RunFrames(2);
+  services.GetRooms().Disconnect(1);
+  RunFrames();
   In(b, [&] { ClientOf(b).Connect(); });
-  Turns(3);
-  seenByB.Take();
+  RunFrames(3);
+  seenByB.TakeRecorded();
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  Turns(2);
-  EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150)
+  RunFrames(2);
+  EXPECT_LT(std::ranges::count(seenByB.TakeRecorded(), 'e'), 150)
       << "B should only get half a megabyte of events, not all of them";
   EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 2u);
   EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u)
@@ -325,7 +327,7 @@ TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
 
 /// Events that are taken back must free their memory, because a long battle can have thousands of mines.
 TEST_F(RoomTest, RemovedEventsFreeTheirMemory) {
-  Meet();
+  EnterSameRoom();
   for (int i = 0; i < 100; ++i) {
     In(a, [&] {
       ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", std::string(16'000, 'x')}},
@@ -333,8 +335,8 @@ TEST_F(RoomTest, RemovedEventsFreeTheirMemory) {
     });
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, EventCaching::RemoveStored); });
   }
-  Turns(2);
-  EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200)
+  RunFrames(2);
+  EXPECT_EQ(std::ranges::count(seenByB.TakeRecorded(), '1'), 200)
       << "expected \"event101\" 100 times, with two ones each";
 }
 
@@ -343,20 +345,20 @@ TEST_F(RoomTest, DeletesAnEmptyRoomWhenItsOwnerOpensAnother) {
   ConnectBoth();
   for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
     In(a, [&] { ClientOf(a).CreateRoom(room); });
-    Turns(2);
+    RunFrames(2);
     In(a, [&] { ClientOf(a).LeaveRoom(); });
-    Turns(2);
+    RunFrames(2);
   }
-  seenByA.Take();
+  seenByA.TakeRecorded();
   In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-1"); });
-  Turns(2);
-  EXPECT_EQ(seenByA.Take(), "Missing");
+  RunFrames(2);
+  EXPECT_EQ(seenByA.TakeRecorded(), "Missing");
 }
 
 /// When a player connects with a second client, the first one is notified, even if it was frozen at that
 /// time.
 TEST_F(RoomTest, NotifiesAReplacedClient) {
-  MeetInBattle();
+  EnterSameBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
     ClientOf(b).identity = ClientOf(a).identity;  // the same player has started the game again
@@ -373,68 +375,68 @@ TEST_F(RoomTest, NotifiesAReplacedClient) {
   }
   pass(5);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  seenByA.Take();
+  seenByA.TakeRecorded();
   services.Step(now += 20, 1'696'300'000);
   services.Step(now += 20, 1'696'300'000);
   b.world.RunFrame(0.02f);
   EXPECT_TRUE(ClientOf(b).IsInRoom());
   a.world.RunFrame(0.02f);
-  EXPECT_EQ(seenByA.Take(), "-B Replaced");
+  EXPECT_EQ(seenByA.TakeRecorded(), "-B Replaced");
 }
 
 /// Guests can't raise events. Otherwise a losing guest could use up the memory for kept events. The master
 /// needs this memory for the objects on the paths.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
-  MeetInBattle();
-  seenByA.Take();
+  EnterSameBattle();
+  seenByA.TakeRecorded();
   In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, EventCaching::SendAndStore); });
   In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, EventCaching::SendAndStore); });
   In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, EventCaching::RemoveStored); });
-  Turns(2);
-  EXPECT_EQ(seenByA.Take(), "event102");
-  services.Rooms().Cut(1);
-  Turns();
+  RunFrames(2);
+  EXPECT_EQ(seenByA.TakeRecorded(), "event102");
+  services.GetRooms().Disconnect(1);
+  RunFrames();
   In(b, [&] { ClientOf(b).Connect(); });
-  Turns(3);
-  seenByB.Take();
+  RunFrames(3);
+  seenByB.TakeRecorded();
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  Turns(2);
-  EXPECT_EQ(seenByB.Take(), "joined event102");
+  RunFrames(2);
+  EXPECT_EQ(seenByB.TakeRecorded(), "joined event102");
 }
 
 TEST_F(RoomTest, AllFollowTheMastersScene) {
-  Meet();
+  EnterSameRoom();
   for (Player* player : {&a, &b}) In(*player, [] { AddTemplate("scenes/BattleScene", "<Object/>"); });
   const auto scene = [](Player& player) { return player.world.GetStage().SceneName(); };
   In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
-  EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master may load a scene";
+  EXPECT_EQ(ClientOf(b).SceneLoadProgress(), 0) << "only the master may load a scene";
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
   Write(a, 2, {Field(4)});
-  Turns();
-  seenByB.Take();
-  Turns();
+  RunFrames();
+  seenByB.TakeRecorded();
+  RunFrames();
   EXPECT_EQ(scene(a), "BattleScene");
   EXPECT_EQ(scene(b), "BattleScene");
-  EXPECT_EQ(ClientOf(b).SceneProgress(), 1);
-  EXPECT_EQ(seenByB.Take(), "") << "later changes should wait for the new scene";
-  Turns();
-  EXPECT_EQ(seenByB.Take(), "B.field00");
+  EXPECT_EQ(ClientOf(b).SceneLoadProgress(), 1);
+  EXPECT_EQ(seenByB.TakeRecorded(), "") << "later changes should wait for the new scene";
+  RunFrames();
+  EXPECT_EQ(seenByB.TakeRecorded(), "B.field00");
 
   for (Player* player : {&a, &b}) SetReady(*player);
-  services.Rooms().Cut(1);
+  services.GetRooms().Disconnect(1);
   In(b, [] {
     AddTemplate("scenes/HomeScene", "<Object/>");
     World::Current().GetStage().LoadScene("HomeScene");
   });
-  Turns(2);
+  RunFrames(2);
   In(b, [&] { ClientOf(b).Connect(); });
-  Turns(3);
+  RunFrames(3);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  Turns(3);
+  RunFrames(3);
   EXPECT_EQ(scene(b), "BattleScene") << "a member that returns should follow into the scene too";
 
   In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"masterScene", "../popups/AlertPopup"}}); });
-  Turns(3);
+  RunFrames(3);
   EXPECT_EQ(scene(b), "BattleScene") << "a member must only follow into battles";
 }
 
@@ -449,10 +451,10 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
     client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
     client.RaiseEvent(101, {});
   });
-  EXPECT_EQ(Hp(a, 1), 3);
-  EXPECT_EQ(seenByA.Take(), "");
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "created joined A.field00 event101");
+  EXPECT_EQ(HitPointsOf(a, 1), 3);
+  EXPECT_EQ(seenByA.TakeRecorded(), "");
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "created joined A.field00 event101");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1020);
   In(a, [&] { EXPECT_TRUE(client.Connect()) << "connecting should end the offline mode"; });
   EXPECT_FALSE(client.IsInRoom());
@@ -464,13 +466,13 @@ TEST_F(RoomTest, LeavingTwiceIsReportedOnce) {
     client.SetOffline(true);
     client.CreateRoom("");
   });
-  Turns();
-  seenByA.Take();
+  RunFrames();
+  seenByA.TakeRecorded();
   In(a, [&] {
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(client.LeaveRoom());
   });
-  Turns();
-  EXPECT_EQ(seenByA.Take(), "left");
+  RunFrames();
+  EXPECT_EQ(seenByA.TakeRecorded(), "left");
 }
 
 /// Ends the offline room as soon as a player's properties change.
@@ -482,7 +484,7 @@ struct Leaver : RoomCallbacks {
 
 TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
   In(a, [&] { a.world.GetStage().Root().AddChild("Leaver").Add<Leaver>(); });
-  Witness& last = WitnessIn(a);
+  CallbackRecorder& last = AddRecorder(a);
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     client.identity = {a.userId, ""};
@@ -490,20 +492,20 @@ TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
     client.CreateRoom("");
     client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
   });
-  Turns();
-  EXPECT_EQ(last.Take(), "created joined A.field00");
+  RunFrames();
+  EXPECT_EQ(last.TakeRecorded(), "created joined A.field00");
   EXPECT_FALSE(client.IsInRoom());
 }
 
-struct CountingLink : RoomConnection {
-  explicit CountingLink(int& signs) : m_signs(signs) {}
+struct FakeConnection : RoomConnection {
+  explicit FakeConnection(int& signs) : m_keepAliveCount(signs) {}
   void Send(Bytes, Delivery) override {}
-  bool Next(Bytes&) override { return false; }
+  bool TryReceive(Bytes&) override { return false; }
   bool IsLost() const override { return false; }
-  void KeepAlive() override { ++m_signs; }
+  void KeepAlive() override { ++m_keepAliveCount; }
 
  private:
-  int& m_signs;
+  int& m_keepAliveCount;
 };
 
 TEST_F(RoomTest, KeepAliveInTheBackgroundIsLimited) {
@@ -511,9 +513,9 @@ TEST_F(RoomTest, KeepAliveInTheBackgroundIsLimited) {
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     client.Disconnect();
-    Turns(2);
-    client.SetLinks([&] { return std::make_unique<CountingLink>(signs); });
-    client.keepAliveInBackground = 6;
+    RunFrames(2);
+    client.SetConnectionFactory([&] { return std::make_unique<FakeConnection>(signs); });
+    client.backgroundKeepAliveSeconds = 6;
     ASSERT_TRUE(client.Connect());
     for (const double seconds : {1.0, 5.0, 7.0}) client.KeepAlive(seconds);
   });

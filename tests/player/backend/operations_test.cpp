@@ -58,7 +58,7 @@ std::vector<std::string> Shown(const PlayerData& player) {
   return all;
 }
 
-std::string Difference(const std::vector<std::string>& shown, const std::vector<std::string>& held) {
+std::string DescribeDifference(const std::vector<std::string>& shown, const std::vector<std::string>& held) {
   std::string text;
   for (const std::string& line : shown)
     if (!std::ranges::count(held, line)) text += "\nshown: " + line;
@@ -73,9 +73,9 @@ struct Operation {
   void (*call)(Component& host, const std::function<void()>& done);
 };
 
-constexpr auto kNever = [](const auto&...) { ADD_FAILURE() << "the operation was refused"; };
+constexpr auto kFailOnError = [](const auto&...) { ADD_FAILURE() << "the operation was refused"; };
 
-const auto kThen = [](std::function<void()> done) {
+const auto kIgnoreArguments = [](std::function<void()> done) {
   return [done = std::move(done)](const auto&...) { done(); };
 };
 
@@ -89,82 +89,107 @@ const Operation kOperations[] = {
              if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // OpenMakeNickNamePopup does this
              done();
            },
-           kNever);
+           kFailOnError);
      }},
     {"EarnTrophyReward",
      [](auto&, auto& done) {
-       LobbyComponent::EarnTrophyReward(PlayerData::instance().trophyRewards.front().trophy, kThen(done),
-                                        kNever);
+       LobbyComponent::EarnTrophyReward(PlayerData::instance().trophyRewards.front().trophy,
+                                        kIgnoreArguments(done), kFailOnError);
      }},
     {"ReadInboxSingle",
-     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::Single, "b", kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::ReadInbox(MailReadType::Single, "b", kIgnoreArguments(done), kFailOnError);
+     }},
     {"ReadInboxAll",
-     [](auto&, auto& done) { LobbyComponent::ReadInbox(MailReadType::All, "", kThen(done), kNever); }},
-    {"UpdateInbox", [](auto&, auto& done) { LobbyComponent::UpdateInbox(done, kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::ReadInbox(MailReadType::All, "", kIgnoreArguments(done), kFailOnError);
+     }},
+    {"UpdateInbox", [](auto&, auto& done) { LobbyComponent::UpdateInbox(done, kFailOnError); }},
     {"ConsumeMirrorModeTicket",
-     [](auto&, auto& done) { LobbyComponent::ConsumeMirrorModeTicket({}, done, kNever); }},
+     [](auto&, auto& done) { LobbyComponent::ConsumeMirrorModeTicket({}, done, kFailOnError); }},
     {"ReturnMirrorModeTicket",
      [](auto&, auto& done) {
-       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kNever);
-       LobbyComponent::ReturnMirrorModeTicket({}, done, kNever);
+       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kFailOnError);
+       LobbyComponent::ReturnMirrorModeTicket({}, done, kFailOnError);
      }},
     {"MirrorModeTicketBuyAndUse",
-     [](auto&, auto& done) { LobbyComponent::MirrorModeTicketBuyAndUse({}, done, kNever); }},
+     [](auto&, auto& done) { LobbyComponent::MirrorModeTicketBuyAndUse({}, done, kFailOnError); }},
     {"RenewTicketsAfterUse",
      [](auto&, auto& done) {
-       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kNever);
-       LobbyComponent::RenewTickets(done, kNever);
+       LobbyComponent::ConsumeMirrorModeTicket({}, {}, kFailOnError);
+       LobbyComponent::RenewTickets(done, kFailOnError);
      }},
     {"RefillDungegonHeart",
-     [](auto&, auto& done) { LobbyComponent::RefillDungegonHeart({}, kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::RefillDungegonHeart({}, kIgnoreArguments(done), kFailOnError);
+     }},
     {"EarnDungeonHeart",
-     [](auto&, auto& done) { LobbyComponent::EarnDungeonHeart(1, true, kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::EarnDungeonHeart(1, true, kIgnoreArguments(done), kFailOnError);
+     }},
     {"CoopTicketRefill",
-     [](auto&, auto& done) { LobbyComponent::CoopTicketRefill({}, done, kNever, [] { ADD_FAILURE(); }); }},
+     [](auto&, auto& done) {
+       LobbyComponent::CoopTicketRefill({}, done, kFailOnError, [] { ADD_FAILURE(); });
+     }},
     {"CoopTicketAddValue",
-     [](auto&, auto& done) { LobbyComponent::CoopTicketAddValue(1, true, done, kNever); }},
-    {"EarnSupportDeal", [](auto&, auto& done) { LobbyComponent::EarnSupportDeal(kThen(done), kNever); }},
-    {"UpdateSetting", [](auto&, auto& done) { LobbyComponent::UpdateSetting(done, kNever); }},
+     [](auto&, auto& done) { LobbyComponent::CoopTicketAddValue(1, true, done, kFailOnError); }},
+    {"EarnSupportDeal",
+     [](auto&, auto& done) { LobbyComponent::EarnSupportDeal(kIgnoreArguments(done), kFailOnError); }},
+    {"UpdateSetting", [](auto&, auto& done) { LobbyComponent::UpdateSetting(done, kFailOnError); }},
     {"GetGlobalLeaderboard",
-     [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboard(1, kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::GetGlobalLeaderboard(1, kIgnoreArguments(done), kFailOnError);
+     }},
     {"GetGlobalLeaderboardWithKey",
-     [](auto&, auto& done) { LobbyComponent::GetGlobalLeaderboardWithKey(1, true, 0, kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       LobbyComponent::GetGlobalLeaderboardWithKey(1, true, 0, kIgnoreArguments(done), kFailOnError);
+     }},
 
     {"RequestMainQuestDone",
      [](auto&, auto& done) {
-       QuestComponent::RequestMainQuestDone(QuestHelper::GetCurrentMainQuest()->id, kThen(done), kNever);
+       QuestComponent::RequestMainQuestDone(QuestHelper::GetCurrentMainQuest()->id, kIgnoreArguments(done),
+                                            kFailOnError);
      }},
     {"RequestAchievementDone",
      [](auto&, auto& done) {
-       QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kThen(done), kNever);
+       QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, kIgnoreArguments(done),
+                                              kFailOnError);
      }},
     {"RequestDailyAttendance",
      [](auto&, auto& done) {
        const PlayerAttendance& next = PlayerData::instance().attendance;
-       QuestComponent::RequestDailyAttendance(next.attendanceId, next.dayIndex, kThen(done), kNever);
+       QuestComponent::RequestDailyAttendance(next.attendanceId, next.dayIndex, kIgnoreArguments(done),
+                                              kFailOnError);
      }},
     {"RequestQuestDone_New",
      [](auto&, auto& done) {
        QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily,
                                             PlayerData::instance().quest_daily->quests.front().id,
-                                            kThen(done), kNever);
+                                            kIgnoreArguments(done), kFailOnError);
      }},
     {"RequestRefreshQuest",
      [](auto&, auto& done) {
-       QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, 2, kThen(done), kNever);
+       QuestComponent::RequestRefreshQuest(NewQuestFrequencyType::Weekly, 1, 2, kIgnoreArguments(done),
+                                           kFailOnError);
      }},
     {"CompleteQuestLargeAdBox",
-     [](auto&, auto& done) { QuestComponent::CompleteQuestLargeAdBox(kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       QuestComponent::CompleteQuestLargeAdBox(kIgnoreArguments(done), kFailOnError);
+     }},
     {"RequestSevenDaysMissionDone",
-     [](auto&, auto& done) { QuestComponent::RequestSevenDaysMissionDone(101, kThen(done), kNever); }},
+     [](auto&, auto& done) {
+       QuestComponent::RequestSevenDaysMissionDone(101, kIgnoreArguments(done), kFailOnError);
+     }},
     {"RequestSevenDaysMissionClaimReward",
      [](auto&, auto& done) {
        for (const int mission : {102, 103, 104, 105})
-         QuestComponent::RequestSevenDaysMissionDone(mission, kThen([] {}), kNever);
-       QuestComponent::RequestSevenDaysMissionClaimReward(1, kThen(done), kNever);
+         QuestComponent::RequestSevenDaysMissionDone(mission, kIgnoreArguments([] {}), kFailOnError);
+       QuestComponent::RequestSevenDaysMissionClaimReward(1, kIgnoreArguments(done), kFailOnError);
      }},
     {"RequestDoneGuidance",
-     [](auto&, auto& done) { QuestComponent::RequestDoneGuidance(GuidanceTrigger::First, done, kNever); }},
+     [](auto&, auto& done) {
+       QuestComponent::RequestDoneGuidance(GuidanceTrigger::First, done, kFailOnError);
+     }},
 
     {"EarnSeasonFree",
      [](auto&, auto& done) {
@@ -174,7 +199,7 @@ const Operation kOperations[] = {
              EXPECT_TRUE(!isQuori && type == RewardType::Coin);
              done();
            },
-           kNever);
+           kFailOnError);
      }},
     {"PassSeasonTier",
      [](auto&, auto& done) {
@@ -185,79 +210,87 @@ const Operation kOperations[] = {
              PlayerCache::instance().UpdateDiamonds(-price);  // SeasonTierItem does this
              done();
            },
-           kNever);
+           kFailOnError);
      }},
 
     {"BuyDailyDeal",
      [](auto&, auto& done) {
        const CommonReward& offer = PlayerData::instance().dailyDeal->deals[1];
-       ShopComponent::BuyDailyDeal(1, {offer.price, offer.priceAmount}, {}, kThen(done), kNever);
+       ShopComponent::BuyDailyDeal(1, {offer.price, offer.priceAmount}, {}, kIgnoreArguments(done),
+                                   kFailOnError);
      }},
     {"BuyQuoriChest",
      [](auto&, auto& done) {
        const QuoriChest& offer = PlayerData::instance().quoriChests[1];
-       ShopComponent::BuyQuoriChest(1, {offer.price, offer.priceAmount}, {}, kThen(done), kNever);
+       ShopComponent::BuyQuoriChest(1, {offer.price, offer.priceAmount}, {}, kIgnoreArguments(done),
+                                    kFailOnError);
      }},
     {"BuyCoins",
      [](auto&, auto& done) {
        ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.front().diamond, {},
-                               kThen(done), kNever);
+                               kIgnoreArguments(done), kFailOnError);
      }},
     {"BuyCardCoopChest",
      [](auto&, auto& done) {
        const PriceAmount price{PriceType::CoopTicket, CoopRule::TicketsForChests(2)};
-       ShopComponent::BuyCardCoopChest(2, price, {}, kThen(done), kNever);
+       ShopComponent::BuyCardCoopChest(2, price, {}, kIgnoreArguments(done), kFailOnError);
      }},
     {"BuyEmoticon",
      [](auto&, auto& done) {
-       ShopComponent::BuyEmoticon(PlayerData::instance().emoticon_deal.deals.front(), {}, done, kNever);
+       ShopComponent::BuyEmoticon(PlayerData::instance().emoticon_deal.deals.front(), {}, done, kFailOnError);
      }},
-    {"RenewDailyDealByQuest", [](auto&, auto& done) { ShopComponent::CheckDailyDeal(kThen(done), kNever); }},
+    {"RenewDailyDealByQuest",
+     [](auto&, auto& done) { ShopComponent::CheckDailyDeal(kIgnoreArguments(done), kFailOnError); }},
     {"EarnFreeDiamondDeal",
      [](auto&, auto& done) {
-       ShopComponent::EarnFreeDiamondDeal(PlayerData::instance().freeDiamondDeal->updatedAt, kThen(done),
-                                          kNever);
+       ShopComponent::EarnFreeDiamondDeal(PlayerData::instance().freeDiamondDeal->updatedAt,
+                                          kIgnoreArguments(done), kFailOnError);
      }},
     {"CheckBonusPromotion",
-     [](auto&, auto& done) { ShopComponent::CheckBonusPromotion(kThen(done), kNever); }},
+     [](auto&, auto& done) { ShopComponent::CheckBonusPromotion(kIgnoreArguments(done), kFailOnError); }},
 
     {"EarnDungeonReward",
      [](auto&, auto& done) {
-       DungeonComponent::EarnDungeonReward(EarnDungeonRewardType::Dungeon, "D001", 0, kThen(done), kNever);
+       DungeonComponent::EarnDungeonReward(EarnDungeonRewardType::Dungeon, "D001", 0, kIgnoreArguments(done),
+                                           kFailOnError);
      }},
 
-    {"CheckGacha", [](auto& host, auto& done) { host.Start(GachaComponent::CheckGacha(done, kNever)); }},
+    {"CheckGacha",
+     [](auto& host, auto& done) { host.StartRoutine(GachaComponent::CheckGacha(done, kFailOnError)); }},
     {"OpenGachaForDiamonds",
      [](auto& host, auto& done) {
        const AmountCost& cost = TitleData::instance().gacha().legendary.costs.front();
-       host.Start(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost, false, {},
-                                            kThen(done), kNever));
+       host.StartRoutine(GachaComponent::OpenGacha(GachaChestType::Legendary, cost.amount, cost.cost, false,
+                                                   {}, kIgnoreArguments(done), kFailOnError));
      }},
     {"OpenGachaForTickets",
      [](auto& host, auto& done) {
        const AmountCost& cost = TitleData::instance().gacha().platinum.costs.front();
-       host.Start(GachaComponent::OpenGacha(GachaChestType::Platinum, cost.amount, cost.cost, false, {},
-                                            kThen(done), kNever));
+       host.StartRoutine(GachaComponent::OpenGacha(GachaChestType::Platinum, cost.amount, cost.cost, false,
+                                                   {}, kIgnoreArguments(done), kFailOnError));
      }},
 
     {"ActiveAdBuffAsync",
      [](auto& host, auto& done) {
-       host.Start(InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes::BattleCoinBonus, done, kNever));
+       host.StartRoutine(
+           InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes::BattleCoinBonus, done, kFailOnError));
      }},
     {"BuyAdCoins",
-     [](auto& host, auto& done) { host.Start(InAppAdComponent::BuyAdCoins(0, kThen(done), kNever)); }},
+     [](auto& host, auto& done) {
+       host.StartRoutine(InAppAdComponent::BuyAdCoins(0, kIgnoreArguments(done), kFailOnError));
+     }},
 };
 
 class OperationsTest : public RichPlayer {
  protected:
-  static Mail Letter(const std::string& id, RewardType type) {
+  static Mail MakeMail(const std::string& id, RewardType type) {
     return {
         .id = id, .rewards = {{.type = type, .amount = 7}}, .expiredAt = 2'000'000'000, .duration = 1'000};
   }
-  std::vector<std::string> AfterRefresh() {
+  std::vector<std::string> ShownAfterRefresh() {
     AuthManager::instance().RefreshPlayerData(
-        [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
-    Frames(5);
+        [](RequestResult result) { EXPECT_EQ(result, RequestResult::Succeeded); });
+    RunFrames(5);
     return Shown(player);
   }
 };
@@ -265,7 +298,7 @@ class OperationsTest : public RichPlayer {
 /// After each operation, the game must display the same data as the account contains.
 TEST_F(OperationsTest, DisplayedDataMatchesTheAccount) {
   Write(PlayerDataKey::inbox,
-        Inbox{.unread = {Letter("a", RewardType::Coin), Letter("b", RewardType::Diamond)}});
+        Inbox{.unread = {MakeMail("a", RewardType::Coin), MakeMail("b", RewardType::Diamond)}});
   Write(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 0}}});
   Write(".support_deal",
         PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 50}}});
@@ -275,22 +308,22 @@ TEST_F(OperationsTest, DisplayedDataMatchesTheAccount) {
   Call("checkQuestDaily");
   Call("checkQuestLargeAdBox");
   Call("checkSevenDaysMission");
-  DoEverything();
+  CompleteAllProgress();
   StartClient();
-  QuestComponent::CheckQuestDaily({}, kNever);
-  QuestComponent::CheckSevenDaysMission({}, kNever);
-  Frames(5);
-  AfterRefresh();
+  QuestComponent::CheckQuestDaily({}, kFailOnError);
+  QuestComponent::CheckSevenDaysMission({}, kFailOnError);
+  RunFrames(5);
+  ShownAfterRefresh();
 
   Component& host = NewObject("Host").Add<Component>();
   for (const Operation& operation : kOperations) {
     SCOPED_TRACE(operation.name);
     int times = 0;
     operation.call(host, [&times] { ++times; });
-    Frames(5);
+    RunFrames(5);
     EXPECT_EQ(times, 1);
     const std::vector<std::string> shown = Shown(player);
-    const std::string difference = Difference(shown, AfterRefresh());
+    const std::string difference = DescribeDifference(shown, ShownAfterRefresh());
     EXPECT_TRUE(difference.empty()) << difference;
   }
 }
@@ -300,18 +333,20 @@ TEST_F(OperationsTest, FailuresReportAReasonAndChangeNothing) {
   const std::vector<std::string> before = Shown(player);
   std::vector<std::string> reasons;
   const ErrorAction note = [&](const std::string& reason) { reasons.push_back(reason); };
-  const auto readLetter = [&] { LobbyComponent::ReadInbox(MailReadType::Single, "none", kNever, note); };
+  const auto readLetter = [&] {
+    LobbyComponent::ReadInbox(MailReadType::Single, "none", kFailOnError, note);
+  };
   int finished = 0;
-  const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, {}, kNever, note, [&] { ++finished; }); };
+  const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, {}, kFailOnError, note, [&] { ++finished; }); };
   readLetter();
   buy();
-  Frames(5);
+  RunFrames(5);
   isCutOff = true;
   buy();
-  Frames(50 * 21);
+  RunFrames(50 * 21);
   EXPECT_EQ(finished, 1) << "the second purchase should wait until the account can be read";
   isCutOff = false;
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError"}));
   EXPECT_EQ(finished, 2);
   EXPECT_EQ(Shown(player), before);
@@ -322,9 +357,10 @@ TEST_F(OperationsTest, DoNotMarkANewDealAsSold) {
   auto& deal = *player.dailyDeal;
   bool isBought = false;
   ShopComponent::BuyDailyDeal(
-      1, {deal.deals[1].price, deal.deals[1].priceAmount}, {}, [&](const auto&) { isBought = true; }, kNever);
+      1, {deal.deals[1].price, deal.deals[1].priceAmount}, {}, [&](const auto&) { isBought = true; },
+      kFailOnError);
   ++deal.updatedAt;  // the deal is renewed before the reply arrives
-  Frames(5);
+  RunFrames(5);
   EXPECT_TRUE(isBought);
   EXPECT_FALSE(deal.deals[1].collected);
 }
@@ -339,15 +375,15 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   });
   const int diamonds = player.Diamonds();
   std::string log;
-  ShopComponent::BuyCoins(price, {}, kNever, [&] { log += "lost, "; });
-  Frames(50 * 21);
+  ShopComponent::BuyCoins(price, {}, kFailOnError, [&] { log += "lost, "; });
+  RunFrames(50 * 21);
   ShopComponent::BuyCoins(
-      price, {}, [&](const AddedResult&) { log += "bought"; }, kNever);
-  Frames(5);
+      price, {}, [&](const AddedResult&) { log += "bought"; }, kFailOnError);
+  RunFrames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);
   areLost = false;
-  Frames(300);
+  RunFrames(300);
   EXPECT_EQ(log, "lost, bought");
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
 }
@@ -374,11 +410,11 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   };
   Component& window = NewObject("Window").Add<Component>();
   const auto watch = [&](AdBuffTypes type) {
-    return window.Start(InAppAdComponent::ActiveAdBuffAsync(
+    return window.StartRoutine(InAppAdComponent::ActiveAdBuffAsync(
         type, hear("won"), [&](const CloudScriptError& error) { hear(error.Reason)(); }));
   };
   RoutineHandle watching;
-  const std::string refusal = std::string(kOtherContent) + ", ";
+  const std::string refusal = std::string(kContentOutdated) + ", ";
   const struct {
     const char* what;
     std::function<void()> call;
@@ -414,7 +450,7 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
     asked = 0;
     heard.clear();
     call();
-    Frames(isLost ? 50 * 60 : 20);
+    RunFrames(isLost ? 50 * 60 : 20);
     EXPECT_EQ(asked, times);
     EXPECT_EQ(heard, expected);
     EXPECT_FALSE(watching.IsRunning());
@@ -426,17 +462,18 @@ TEST_F(OperationsTest, UpgradeOnlyOwnedTowers) {
        WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
   StartClient();
   std::string log;
-  DeckComponent::UpgradeNormalTower(VizaType::Joker, 0, kNever, [&] { log += "not owned, "; });
-  DeckComponent::UpgradeKingTower(KingTowerType::None, 0, kNever, [&] { log += "nor the king, "; });
+  DeckComponent::UpgradeNormalTower(VizaType::Joker, 0, kFailOnError, [&] { log += "not owned, "; });
+  DeckComponent::UpgradeKingTower(KingTowerType::None, 0, kFailOnError, [&] { log += "nor the king, "; });
   EXPECT_EQ(log, "not owned, nor the king, ") << "both should be refused without a request";
   DeckComponent::UpgradeNormalTower(
-      VizaType::Fire, RarityRule::GetQuickCostCoin(Rarity::Common, 1, 1), [&] { log += "one up, "; }, kNever);
+      VizaType::Fire, RarityRule::GetQuickCostCoin(Rarity::Common, 1, 1), [&] { log += "one up, "; },
+      kFailOnError);
   DeckComponent::UpgradeQuickNormalTower(
       VizaType::Fire, 2, RarityRule::GetQuickCostCoin(Rarity::Common, 2, 2), [&] { log += "two up"; },
-      kNever);
-  Frames(3);
+      kFailOnError);
+  RunFrames(3);
   EXPECT_EQ(log, "not owned, nor the king, one up, two up");
-  AfterRefresh();
+  ShownAfterRefresh();
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 4);
 }
 
@@ -451,21 +488,21 @@ TEST_F(OperationsTest, ProfilesOfOtherPlayersAreCached) {
         <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>
       </Object>)x");
   world.GetStage().LoadScene("Small");  // the scene's cache keeps the profiles
-  Frames(2);
+  RunFrames(2);
   Component& host = NewObject("Host").Add<Component>();
   std::vector<std::string> names;
   const auto ask = [&](const std::string& id) {
-    host.Start(LobbyComponent::GetProfileAsync(
+    host.StartRoutine(LobbyComponent::GetProfileAsync(
         id, [&](const PlayerProfileData& profile) { names.push_back(profile.nickname); },
         [&] { names.push_back("-"); }));
-    Frames(3);
+    RunFrames(3);
   };
   ask(other);
   isCutOff = true;
   ask(other);
   ask(*PlayFabAuthService::PlayFabId);
   ask("nobody");
-  Frames(50 * 21);
+  RunFrames(50 * 21);
   EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
 }
 
@@ -476,8 +513,8 @@ TEST_F(OperationsTest, UnclaimedSeasonRewardsArriveByMail) {
   Write("season", season);
   StartClient();
   const std::size_t letters = player.inbox.unread.size();
-  NewObject("Host").Add<Component>().Start(SeasonComponent::EndOfSeason({}, kNever));
-  Frames(10);
+  NewObject("Host").Add<Component>().StartRoutine(SeasonComponent::EndOfSeason({}, kFailOnError));
+  RunFrames(10);
   EXPECT_GT(player.inbox.unread.size(), letters);
 }
 
@@ -488,13 +525,13 @@ TEST_F(OperationsTest, SeasonChangesReduceTrophies) {
   StartClient();
   Component& host = NewObject("Host").Add<Component>();
   int reset = 0;
-  host.Start(SeasonComponent::ResetUserSeason(
-      [&](const PlayerSeasonResetData& data) { reset = data.ResetTrophy; }, kNever));
-  Frames(5);
+  host.StartRoutine(SeasonComponent::ResetUserSeason(
+      [&](const PlayerSeasonResetData& data) { reset = data.ResetTrophy; }, kFailOnError));
+  RunFrames(5);
   EXPECT_EQ(reset, 6'500);
   EXPECT_EQ(player.BattleTrophy(), 6'500);
   const std::vector<std::string> shown = Shown(player);
-  EXPECT_EQ(Difference(shown, AfterRefresh()), "");
+  EXPECT_EQ(DescribeDifference(shown, ShownAfterRefresh()), "");
 }
 
 }  // namespace

@@ -10,20 +10,20 @@ using Renewals = OneWorld;
 TEST_F(Renewals, AreRequestedAtGrowingIntervals) {
   RenewalTimer pace;
   const int due = TimeHelper::NowTimestamp();
-  EXPECT_FALSE(pace.IsDue(due + 100));
+  EXPECT_FALSE(pace.TryStartRequest(due + 100));
   std::vector<int> seconds;
   for (int frame = 0; frame < 50 * 14; ++frame) {
-    if (pace.IsDue(due)) seconds.push_back((frame + 25) / 50);
-    Frames();
+    if (pace.TryStartRequest(due)) seconds.push_back((frame + 25) / 50);
+    RunFrames();
   }
   EXPECT_EQ(seconds, (std::vector{0, 1, 3, 7}));
-  EXPECT_TRUE(pace.IsDue(due + 1))
+  EXPECT_TRUE(pace.TryStartRequest(due + 1))
       << "the deals were renewed, so the next renewal should be requested at once";
 }
 
 /// Returns how many requests are sent within five minutes if each of them ends with this HTTP status. Status
 /// 0 means that the server can't be reached.
-static int QuestionsWhile(int status) {
+static int CountRequestsWithStatus(int status) {
   AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
     done({status, "{}"});
   });
@@ -31,7 +31,7 @@ static int QuestionsWhile(int status) {
   const int due = TimeHelper::NowTimestamp();
   int questions = 0;
   for (int frame = 0; frame < 50 * 300; ++frame) {
-    if (pace.IsDue(due)) {
+    if (pace.TryStartRequest(due)) {
       ++questions;
       AccountClient::Instance().Send(LoginWithCustomID{});
     }
@@ -41,8 +41,8 @@ static int QuestionsWhile(int status) {
 }
 
 TEST_F(Renewals, AreRetriedMoreOftenWithoutAConnection) {
-  EXPECT_NEAR(QuestionsWhile(0), 60, 5);
-  EXPECT_LT(QuestionsWhile(kStatusCannotSave), 12)
+  EXPECT_NEAR(CountRequestsWithStatus(0), 60, 5);
+  EXPECT_LT(CountRequestsWithStatus(kStatusCannotSave), 12)
       << "the server replies but can't save, so the game should ask less often";
 }
 

@@ -13,17 +13,18 @@ namespace Viza {
 
 /// The game's own client with a real server, and an account with plenty of currencies and trophies. It is the
 /// second week of a season.
-class RichPlayer : public Customer {
+class RichPlayer : public ServerFunctionsFixture {
  protected:
   RichPlayer()
-      : Customer({.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
+      : ServerFunctionsFixture(
+            {.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
     const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
     Wait(secondWeek - now);
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
     Call("register", R"({"Language":"2"})");
     for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket,
                                   RewardType::PlatinumTicket, RewardType::MirrorTicket})
-      Earn(type, 100'000);
+      GrantReward(type, 100'000);
     Write(PlayerDataKey::player,
           PlayerData_Player{.nickname = "Rich", .battle_trophy = 8'000, .max_battle_trophy = 8'000});
     auto season = Read<PlayerData_Season>("season");
@@ -43,10 +44,10 @@ class RichPlayer : public Customer {
           ApplyLogin(login);
           PlayerData::Create();
         });
-    Frames(5);
+    RunFrames(5);
   }
   /// Adds more progress than any quest requires.
-  void DoEverything() {
+  void CompleteAllProgress() {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)
       if (type != ProgressType::All) progress.AddProgress(type, 1'000'000);

@@ -32,7 +32,7 @@ class TitleDataLoading : public ::testing::Test {
     for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
     std::optional<bool> hasCome;
     PlayFabCommunicator::LoadTitleData(
-        [&](RequestResult heard) { hasCome = heard == RequestResult::Succeeded; });
+        [&](RequestResult result) { hasCome = result == RequestResult::Succeeded; });
     known = TitleData::instance().HashCode();
     while (!hasCome) world.RunFrame(0.02f);
     now = TitleData::instance().HashCode();
@@ -45,30 +45,31 @@ class TitleDataLoading : public ::testing::Test {
   int known = 0, now = 0, target = 0, damage = 0;
 };
 
-constexpr const char* kFull = R"({"success":true,"hashCode":5,"data":{"validation":"{\"targetVersion\":3}",)"
-                              R"("dev":"{\"stdDeck\":{\"values\":{\"coolTime\":2,\"dmg\":99}}}"}})";
-constexpr const char* kUnchanged = R"({"success":true,"hashCode":5})";
-constexpr const char* kWithoutData = R"({"success":true,"hashCode":6})";
+constexpr const char* kFullReply =
+    R"({"success":true,"hashCode":5,"data":{"validation":"{\"targetVersion\":3}",)"
+    R"("dev":"{\"stdDeck\":{\"values\":{\"coolTime\":2,\"dmg\":99}}}"}})";
+constexpr const char* kUnchangedReply = R"({"success":true,"hashCode":5})";
+constexpr const char* kReplyWithoutData = R"({"success":true,"hashCode":6})";
 
 TEST_F(TitleDataLoading, CachesDataForTheLastPlayer) {
-  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_TRUE(Start("ANN", kFullReply));
   EXPECT_EQ(now, 5);
   EXPECT_EQ(target, 3);
   EXPECT_EQ(damage, 99);
   EXPECT_EQ(folder.Read("cache").find("validation"), std::string::npos);
 
-  EXPECT_TRUE(Start("ANN", kUnchanged));
+  EXPECT_TRUE(Start("ANN", kUnchangedReply));
   EXPECT_EQ(known, 5) << "the cached data should be used before the reply arrives";
   EXPECT_EQ(target, 3);
 
-  EXPECT_FALSE(Start("ANN", kWithoutData)) << "the reply announces new data but doesn't contain any";
+  EXPECT_FALSE(Start("ANN", kReplyWithoutData)) << "the reply announces new data but doesn't contain any";
   EXPECT_EQ(now, 5);
   EXPECT_FALSE(Start("ANN", ""));
   EXPECT_EQ(target, 3) << "the cached data should stay in use without a connection";
 
-  EXPECT_TRUE(Start("BOB", kFull));
+  EXPECT_TRUE(Start("BOB", kFullReply));
   EXPECT_EQ(known, 0) << "the cached data of another player must not be used";
-  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_TRUE(Start("ANN", kFullReply));
   EXPECT_EQ(known, 0);
 }
 
@@ -96,11 +97,11 @@ TEST_F(TitleDataLoading, ForcesTheRevisionOfTheCurrentPlayer) {
 }
 
 TEST_F(TitleDataLoading, FetchesDataAgainIfTheCacheIsDamaged) {
-  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_TRUE(Start("ANN", kFullReply));
   std::string bytes = folder.Read("cache");
   bytes.resize(bytes.size() / 2);
   folder.Write("cache", bytes);
-  EXPECT_TRUE(Start("ANN", kFull));
+  EXPECT_TRUE(Start("ANN", kFullReply));
   EXPECT_EQ(known, 0);
   EXPECT_EQ(now, 5);
 }

@@ -27,7 +27,7 @@ class PlayerChanges : public SignedInPlayer {
   PlayerChanges() {
     const auto note = [this](PlayerDataManager::Counter& event, const char* name) {
       event.Add(&player, [this, name](const PlayerDataChangeArgument& change) {
-        heard.push_back(Format("{0}+{1}={2}", name, change.addAmount, change.finalAmount));
+        recordedChanges.push_back(Format("{0}+{1}={2}", name, change.addAmount, change.finalAmount));
       });
     };
     note(manager.OnCoinsChanged, "coins");
@@ -37,38 +37,40 @@ class PlayerChanges : public SignedInPlayer {
     note(manager.OnTrophiesChanged, "trophies");
     note(manager.OnExpChanged, "exp");
     const auto step = [this](const char* name) {
-      return [this, name](int from, int to) { heard.push_back(Format("{0} {1}>{2}", name, from, to)); };
+      return [this, name](int from, int to) {
+        recordedChanges.push_back(Format("{0} {1}>{2}", name, from, to));
+      };
     };
     manager.OnTierChanged.Add(&player, step("tier"));
     manager.OnLevelChanged.Add(&player, step("level"));
   }
-  Changes Refreshed(bool checkTier = true) {
+  Changes RefreshAndTakeChanges(bool checkTier = true) {
     manager.Refresh(checkTier);
-    return Heard();
+    return TakeChanges();
   }
-  Changes Heard() { return std::exchange(heard, {}); }
+  Changes TakeChanges() { return std::exchange(recordedChanges, {}); }
 
   PlayerDataManager& manager = PlayerDataManager::instance();
   PlayerCache& changes = PlayerCache::instance();
-  Changes heard;
+  Changes recordedChanges;
 };
 
 TEST_F(PlayerChanges, GainsInTheLobbyAreShownOnce) {
-  EXPECT_EQ(Refreshed(), Changes()) << "there is no earlier state to compare with";
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes()) << "there is no earlier state to compare with";
   changes.UpdateCoins(100);
   changes.UpdateCoins(0);
   changes.UpdateCoins(50, {}, false, true);
   changes.UpdateCoopTickets(5);
-  EXPECT_EQ(Heard(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
+  EXPECT_EQ(TakeChanges(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
   EXPECT_EQ(player.RewardAmounts(), 5);
   changes.UpdateCrowns(2);
-  EXPECT_EQ(Heard(), Changes{"crowns+2=0"}) << "this call only shows the crowns; AddCrowns counts them";
-  EXPECT_EQ(Refreshed(), Changes());
+  EXPECT_EQ(TakeChanges(), Changes{"crowns+2=0"}) << "this call only shows the crowns; AddCrowns counts them";
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes());
 
   currencies["CO"] = 300;
   records["ticket"] = R"({"CoopReward": 5})";
-  ASSERT_TRUE(Read());
-  EXPECT_EQ(Refreshed(), Changes{"coins+200=300"});
+  ASSERT_TRUE(LoadAccount());
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes{"coins+200=300"});
 }
 
 TEST_F(PlayerChanges, DailyTicketLimitResetsWithoutTheServer) {
@@ -83,56 +85,56 @@ TEST_F(PlayerChanges, DailyTicketLimitResetsWithoutTheServer) {
 
 TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
   records["player"] = R"({"battle_trophy": 290})";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   manager.StartGame(GameMode::Battle);
-  functions.clear();
+  calledFunctions.clear();
   changes.battleTrophy = 30;
-  EXPECT_EQ(Refreshed(), (Changes{"tier 1>2", "trophies+30=320"}));
-  EXPECT_EQ(functions, std::vector<std::string>{"checkSpecialDeal"});
-  EXPECT_EQ(Refreshed(), Changes());
+  EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 1>2", "trophies+30=320"}));
+  EXPECT_EQ(calledFunctions, std::vector<std::string>{"checkSpecialDeal"});
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes());
 }
 
 TEST_F(PlayerChanges, TiersAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
   changes.battleTrophy = 300;
-  EXPECT_EQ(Refreshed(false), Changes{"trophies+300=300"});
-  EXPECT_EQ(Refreshed(), Changes()) << "a skipped tier must not be announced later";
+  EXPECT_EQ(RefreshAndTakeChanges(false), Changes{"trophies+300=300"});
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes()) << "a skipped tier must not be announced later";
   changes.battleTrophy = 600;
-  EXPECT_EQ(Refreshed(), (Changes{"tier 2>3", "trophies+300=600"}));
+  EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 2>3", "trophies+300=600"}));
   changes.battleTrophy = 1000;
-  EXPECT_EQ(Refreshed(), Changes{"trophies+400=1000"});
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes{"trophies+400=1000"});
   changes.battleTrophy = 1300;
-  EXPECT_EQ(Refreshed(), (Changes{"tier 4>5", "trophies+300=1300"}));
+  EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 4>5", "trophies+300=1300"}));
 }
 
 TEST_F(PlayerChanges, LevelsAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
   const auto playUntil = [this](int games) { player.gameProgress.Set(ProgressType::GamePlayed, games); };
   playUntil(5);
-  EXPECT_EQ(Refreshed(false), (Changes{"exp+5=5", "level 1>2"}));
+  EXPECT_EQ(RefreshAndTakeChanges(false), (Changes{"exp+5=5", "level 1>2"}));
   playUntil(10);
-  EXPECT_EQ(Refreshed(), Changes{"exp+5=10"});
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes{"exp+5=10"});
   playUntil(20);
-  EXPECT_EQ(Refreshed(), (Changes{"exp+10=20", "level 3>4"}));
+  EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"exp+10=20", "level 3>4"}));
 }
 
 TEST_F(PlayerChanges, GamesCountedByTheServerAreStillShown) {
   currencies["CO"] = 500;
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   player.gameProgress.Set(ProgressType::GamePlayed, 7);
   const PlayerData_History dungeon{
       .gameMode = GameMode::Dungeon, .isCompleted = true, .wonCoin = 200, .wonDiamond = 20, .earnedCrown = 3};
   for (int i = 0; i < 2; ++i) manager.RejoinedAfterGameFinished(dungeon);
-  EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "exp+1=7"}))
+  EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"coins+200=500", "exp+1=7"}))
       << "the game should be shown once, without the crowns and the spent diamonds";
 }
 
 TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
   records["dices"] = R"([{"VizaType": "Fire", "ClassLevel": 4, "Count": 10}])";
-  ASSERT_TRUE(Read());
+  ASSERT_TRUE(LoadAccount());
   const auto note = [this](const char* what) {
     return [this, what](const TowerChangedArgument& tower) {
-      heard.push_back(Format("{0} {1}", what, tower.towerType));
+      recordedChanges.push_back(Format("{0} {1}", what, tower.towerType));
     };
   };
   manager.OnTowerAcquired.Add(&player, note("acquired"));
@@ -140,7 +142,7 @@ TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
   changes.UpdateSingleViza(VizaType::Fire, 2, 1);
   changes.UpdateSingleViza(VizaType::Fire, 1, 0);
   changes.UpdateSingleViza(VizaType::Web, 3, 0);
-  EXPECT_EQ(heard, (Changes{"acquired Fire", "updated Fire", "acquired Web"}));
+  EXPECT_EQ(recordedChanges, (Changes{"acquired Fire", "updated Fire", "acquired Web"}));
   EXPECT_EQ(player.GetTower(VizaType::Fire).Count, 13);
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 5);
   EXPECT_EQ(player.GetTower(VizaType::Web).ClassLevel, 1);
@@ -169,38 +171,38 @@ class LobbyRoutine : public SignedInPlayer {
     AddWebHandler(GlobalCommon::s3Endpoint,
                   [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
   }
-  static void Start() { AppService::instance()->Start(KeepUpToDate(false)); }
+  static void Start() { AppService::instance()->StartRoutine(PollLobbyData(false)); }
 };
 
 TEST_F(LobbyRoutine, ContinuesAfterEachReply) {
   Start();
-  Frames(30);
-  std::erase_if(functions, [](const std::string& name) { return name.ends_with("Deal"); });
-  EXPECT_EQ(functions,
+  RunFrames(30);
+  std::erase_if(calledFunctions, [](const std::string& name) { return name.ends_with("Deal"); });
+  EXPECT_EQ(calledFunctions,
             (std::vector<std::string>{"getTitleData", "updateInbox", "renewTickets", "checkGacha"}));
 }
 
 TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   currencies["CO"] = 700;
-  failure = AccountErrorCode::ConnectionError;
+  errorCode = AccountErrorCode::ConnectionError;
   Start();
-  Frames(60);
+  RunFrames(60);
   EXPECT_EQ(player.Coins(), 0);
-  failure = {};
-  Frames(150);
+  errorCode = {};
+  RunFrames(150);
   EXPECT_EQ(player.Coins(), 700);
 }
 
 /// At midnight there is no connection. The lobby is still waiting for its first reply when the new day causes
 /// more requests. Both updates must finish once there is a connection.
 TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
-  failure = AccountErrorCode::ConnectionError;
+  errorCode = AccountErrorCode::ConnectionError;
   Start();
-  AppService::instance()->Start(BringUpToDate(false));
-  Frames(60);
-  failure = {};
-  Frames(600);
-  EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "both updates should finish";
+  AppService::instance()->StartRoutine(RefreshLobbyData(false));
+  RunFrames(60);
+  errorCode = {};
+  RunFrames(600);
+  EXPECT_EQ(std::ranges::count(calledFunctions, "checkGacha"), 2) << "both updates should finish";
 }
 
 /// At first, the account doesn't contain the last battle's result, for example because the server couldn't
@@ -211,11 +213,11 @@ TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
   game.gameId = "kr-1.0.0-GB-1";
   changes.ProcessGameResult(game);
   Start();
-  Frames(50 * 300);
+  RunFrames(50 * 300);
   EXPECT_TRUE(changes.IsLastGameUncounted());
   records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
   currencies["CO"] = 700;
-  Frames(50 * 32);
+  RunFrames(50 * 32);
   EXPECT_FALSE(changes.IsLastGameUncounted());
   EXPECT_EQ(player.Coins(), 700);
 }
@@ -223,7 +225,7 @@ TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
 TEST_F(LobbyRoutine, DoesNotWaitForRepliesAfterSigningOut) {
   Start();
   AccountClient::Instance().SignOut();  // pending calls still get their replies, but later calls fail
-  Frames(30);
+  RunFrames(30);
   EXPECT_GT(player.lastInboxRefreshed, 0);
 }
 

@@ -21,7 +21,7 @@ class GrowthSuggestionTest : public SignedInPlayer {
         {"VizaType": "Wind", "ClassLevel": 1}, {"VizaType": "Trap", "ClassLevel": 1},
         {"VizaType": "Block", "ClassLevel": 1}, {"VizaType": "Laser", "ClassLevel": 2}])";
     currencies["CO"] = 75;
-    EXPECT_TRUE(Read());
+    EXPECT_TRUE(LoadAccount());
   }
   PlayerDataManager& manager = PlayerDataManager::instance();
 };

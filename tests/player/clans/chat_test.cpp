@@ -39,9 +39,9 @@ class ClanChat : public TwoSessions {
     Wait(0.1);
     Do(a, [](auto done, auto failed) { return ClanComponent::Create({.name = "Owls"}, done, failed); });
     const EntityKey clan = In(a, [] { return (*ClanComponent::Data)->Key; });
-    SecondsUntil([&] { return IsConnected(a); });
+    WaitUntil([&] { return IsConnected(a); });
     Do(b, [&](auto done, auto failed) { return ClanComponent::Join(clan, "Owls", done, failed); });
-    SecondsUntil([&] { return IsConnected(b) && MembersOf(a) == 2; });
+    WaitUntil([&] { return IsConnected(b) && CountMembers(a) == 2; });
     Wait(1);
     readByA.clear();
     readByB.clear();
@@ -53,12 +53,12 @@ class ClanChat : public TwoSessions {
     const Outcome outcome;
     const auto failed = [outcome](const CloudScriptError& error) {
       ADD_FAILURE() << error.Message;
-      outcome.Failure()();
+      outcome.FailureCallback()();
     };
-    In(player, [&] { player.session->Start(operation(outcome.Success(), failed)); });
-    SecondsUntil([&] { return !outcome.StillGoing(); });
+    In(player, [&] { player.session->StartRoutine(operation(outcome.SuccessCallback(), failed)); });
+    WaitUntil([&] { return !outcome.IsRunning(); });
   }
-  static std::size_t MembersOf(const Player& player) {
+  static std::size_t CountMembers(const Player& player) {
     return In(player, [] { return ClanComponent::Joined() ? (*ClanComponent::Data)->Members.Size() : 0; });
   }
   template <class F>
@@ -68,9 +68,9 @@ class ClanChat : public TwoSessions {
   static bool IsConnected(const Player& player) {
     return Chat(player, [](auto& chat) { return chat.status() == ChatManager::Status::Connected; });
   }
-  static std::size_t MessagesOf(const Player& player) {
+  static std::size_t CountMessages(const Player& player) {
     return Chat(player, [](auto& chat) {
-      const ClanChannel* channel = chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
+      const ClanChannel* channel = chat.FindJoinedChannel((*ClanComponent::Data)->Key.Id);
       return channel ? channel->Messages.size() : 0;
     });
   }
@@ -84,7 +84,7 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
     chat.SendMemberMessage("Hello");
     chat.SendEmoji("emo_3");
   });
-  SecondsUntil([&] { return readByB.size() == 2 && readByA.size() == 2; });
+  WaitUntil([&] { return readByB.size() == 2 && readByA.size() == 2; });
   EXPECT_EQ(readByB[0]->msg, "Hello");
   EXPECT_EQ(readByB[1]->type, ClanMessageTypes::MemberEmoji);
   EXPECT_NE(readByB[0]->GetId(), readByB[1]->GetId());
@@ -98,49 +98,49 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
 
 /// The state of a connection that can stop delivering messages in either direction. Setting `isLost` makes
 /// the client notice the failure.
-struct DyingLine {
-  bool hears = true, speaks = true, isLost = false;
+struct LinkState {
+  bool canReceive = true, canSend = true, isLost = false;
 };
-class DyingLink : public RoomConnection {
+class FailingLink : public RoomConnection {
  public:
-  DyingLink(std::unique_ptr<RoomConnection> link, std::shared_ptr<DyingLine> line)
-      : m_link(std::move(link)), m_line(std::move(line)) {}
+  FailingLink(std::unique_ptr<RoomConnection> link, std::shared_ptr<LinkState> line)
+      : m_link(std::move(link)), m_state(std::move(line)) {}
   void Send(Bytes message, Delivery delivery) override {
-    if (m_line->speaks) m_link->Send(std::move(message), delivery);
+    if (m_state->canSend) m_link->Send(std::move(message), delivery);
   }
-  bool Next(Bytes& message) override { return m_line->hears && m_link->Next(message); }
-  bool IsLost() const override { return m_line->isLost || m_link->IsLost(); }
+  bool TryReceive(Bytes& message) override { return m_state->canReceive && m_link->TryReceive(message); }
+  bool IsLost() const override { return m_state->isLost || m_link->IsLost(); }
 
  private:
   std::unique_ptr<RoomConnection> m_link;
-  std::shared_ptr<DyingLine> m_line;
+  std::shared_ptr<LinkState> m_state;
 };
 
 TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
-  std::shared_ptr<DyingLine> line;
+  std::shared_ptr<LinkState> line;
   In(a, [&] {
-    ChatClient::SetLinks([&] {
-      line = std::make_shared<DyingLine>();
-      return std::make_unique<DyingLink>(services.Rooms().Open(), line);
+    ChatClient::SetConnectionFactory([&] {
+      line = std::make_shared<LinkState>();
+      return std::make_unique<FailingLink>(services.GetRooms().Connect(), line);
     });
   });
   Chat(a, [](auto& chat) { chat.Disconnect(); });
   for (const bool arrives : {false, true}) {
     SCOPED_TRACE(arrives ? "only the reply is lost" : "the message is lost");
-    SecondsUntil([&] { return IsConnected(a); });
+    WaitUntil([&] { return IsConnected(a); });
     Wait(1);
     readByA.clear();
     readByB.clear();
-    line->hears = false;
-    line->speaks = arrives;
+    line->canReceive = false;
+    line->canSend = arrives;
     Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
     Wait(2);
     line->isLost = true;
-    const std::size_t before = MessagesOf(b) - readByB.size();
+    const std::size_t before = CountMessages(b) - readByB.size();
     Wait(10);
     EXPECT_EQ(readByB.size(), 1);
-    EXPECT_EQ(MessagesOf(b), before + 1);
-    EXPECT_EQ(MessagesOf(a), MessagesOf(b));
+    EXPECT_EQ(CountMessages(b), before + 1);
+    EXPECT_EQ(CountMessages(a), CountMessages(b));
   }
 }
 
@@ -151,13 +151,13 @@ TEST_F(ClanChat, LoadsEarlierMessages) {
     chat.SendShareGameCancel(GameMode::Battle, "AB12", invitation->GetId());
   });
   Wait(1);
-  const std::size_t before = MessagesOf(a);
-  Kill(b);
-  Open(b, "device B");
-  SecondsUntil([&] { return MessagesOf(b) > 0; });
-  EXPECT_EQ(MessagesOf(b), before);
+  const std::size_t before = CountMessages(a);
+  KillProgram(b);
+  StartProgram(b, "device B");
+  WaitUntil([&] { return CountMessages(b) > 0; });
+  EXPECT_EQ(CountMessages(b), before);
   Chat(b, [](auto& chat) {
-    const ClanChannel& channel = *chat.WatchingChannel((*ClanComponent::Data)->Key.Id);
+    const ClanChannel& channel = *chat.FindJoinedChannel((*ClanComponent::Data)->Key.Id);
     EXPECT_EQ(channel.Messages.back()->msg, "Hello");
     EXPECT_FALSE(chat.HasNewMessage());
   });
@@ -180,19 +180,19 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   };
   const auto comeBack = [&](std::size_t asked) {
     Chat(a, [&](auto& chat) { chat.LeaveChannel(clan); });
-    SecondsUntil([&] { return pages.size() == asked; });
+    WaitUntil([&] { return pages.size() == asked; });
   };
   comeBack(1);
   answer(0, "newest");
   Chat(a, [&](auto& chat) {
-    chat.Start(chat.GetClanChat(
+    chat.StartRoutine(chat.GetClanChat(
         clan, [](const auto&) {}, [] {}));
   });
   comeBack(3);
   answer(1, "older");
   answer(2, "newest");
   Chat(a, [&](auto& chat) {
-    const auto& messages = chat.WatchingChannel(clan)->Messages;
+    const auto& messages = chat.FindJoinedChannel(clan)->Messages;
     ASSERT_EQ(messages.size(), 1);
     EXPECT_EQ(messages[0]->msg, "newest");
   });
@@ -209,16 +209,16 @@ TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   });
   for (const std::size_t asked : {1, 2}) {
     Chat(a, [](auto& chat) { chat.Disconnect(); });
-    SecondsUntil([&] { return pages.size() == asked; });
+    WaitUntil([&] { return pages.size() == asked; });
   }
   pages[1](503, "");
   Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
-  EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
+  EXPECT_LT(WaitUntil([&] { return !readByB.empty(); }), 3);
 }
 
 /// The first request for the missed messages fails. The client must repeat it.
 TEST_F(ClanChat, RetriesLoadingMissedMessages) {
-  const std::size_t before = MessagesOf(b);
+  const std::size_t before = CountMessages(b);
   bool isLost = false;
   In(b, [&] {
     static constexpr std::string_view kLine = "https://bad.test";
@@ -231,28 +231,28 @@ TEST_F(ClanChat, RetriesLoadingMissedMessages) {
     ChatManager::instance()->Disconnect();
   });
   Chat(a, [](auto& chat) { chat.SendMemberMessage("We play at eight"); });
-  SecondsUntil([&] { return isLost && MessagesOf(b) == before + 1; });
+  WaitUntil([&] { return isLost && CountMessages(b) == before + 1; });
   EXPECT_TRUE(Chat(b, [](auto& chat) { return chat.HasNewMessage(); }));
 }
 
 TEST_F(ClanChat, DoesNotMarkClosedInvitationsAsNew) {
   const auto isNew = [&] { return Chat(b, [](auto& chat) { return chat.HasNewMessage(); }); };
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
-  SecondsUntil(isNew);
+  WaitUntil(isNew);
   Chat(a, [&](auto& chat) { chat.SendShareGameCancel(GameMode::Coop, "AB12", invitation->GetId()); });
-  SecondsUntil([&] { return !isNew(); });
+  WaitUntil([&] { return !isNew(); });
   Chat(a, [](auto& chat) { chat.SendMemberMessage("Nobody?"); });
-  SecondsUntil(isNew);
+  WaitUntil(isNew);
 }
 
 TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
-  const std::size_t beforeA = MessagesOf(a), before = MessagesOf(b);
+  const std::size_t beforeA = CountMessages(a), before = CountMessages(b);
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
-  SecondsUntil([&] { return MessagesOf(b) == before + 1; });
+  WaitUntil([&] { return CountMessages(b) == before + 1; });
   EXPECT_EQ(readByB.at(0)->GetId(), invitation->GetId());
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", ""); });
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", invitation->GetId()); });
-  SecondsUntil([&] { return MessagesOf(a) == beforeA && MessagesOf(b) == before; });
+  WaitUntil([&] { return CountMessages(a) == beforeA && CountMessages(b) == before; });
   EXPECT_EQ(readByB.size(), 1) << "closing the invitation must not count as a message";
 }
 
@@ -266,12 +266,12 @@ class SharedDuel : public ClanChat {
           {.owner = a.session},
           {.create = true, .afterCreateRoomSuccess = [&](const std::string& id) { room = id; }});
     });
-    SecondsUntil([&] { return !room.empty(); });
+    WaitUntil([&] { return !room.empty(); });
     In(b, [&] {
       MatchHelper::SetSharedGameJoiner();
       MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, room, 2);
     });
-    SecondsUntilBothAreIn("BattleScene");
+    WaitUntilBothAreIn("BattleScene");
     Wait(5);
   }
 };
@@ -282,7 +282,7 @@ TEST_F(SharedDuel, IsReportedToTheClanAfterASurrender) {
     EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
     battle.Finish(&battle.Opponent, true);
   });
-  SecondsUntil([&] { return !readByA.empty(); });
+  WaitUntil([&] { return !readByA.empty(); });
   const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByA.at(0));
   EXPECT_EQ(result.sharer.nickname, "Bernd");
   EXPECT_EQ(result.joiner.nickname, "Anna");
@@ -307,23 +307,23 @@ TEST_F(ClanChat, UpdatesRolesAndMembersOfAllClients) {
   const auto member = [&] { return In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second; }); };
   const auto roleOfB = [&] { return In(b, [] { return (*ClanComponent::Data)->MyRole(); }); };
   Do(a, [&](auto done, auto failed) { return ClanComponent::MemberToCo_admin(member(), done, failed); });
-  SecondsUntil([&] { return roleOfB() == ClanRoles::co_admins; });
+  WaitUntil([&] { return roleOfB() == ClanRoles::co_admins; });
   EXPECT_TRUE(readByB.empty()) << "a new role must not cause a message";
 
   Do(a, [&](auto done, auto failed) { return ClanComponent::Co_adminToAdmin(member(), done, failed); });
-  SecondsUntil([&] { return roleOfB() == ClanRoles::admins; });
+  WaitUntil([&] { return roleOfB() == ClanRoles::admins; });
   Do(b, [&](auto done, auto failed) {
     return ClanComponent::Kickout((*ClanComponent::Data)->Members.begin()[0].second, done, failed);
   });
-  SecondsUntil([&] { return MembersOf(a) == 0; });
+  WaitUntil([&] { return CountMembers(a) == 0; });
   Wait(1);
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.status(); }), ChatManager::Status::NotJoined);
-  EXPECT_EQ(MembersOf(b), 1);
+  EXPECT_EQ(CountMembers(b), 1);
 }
 
 TEST_F(ClanChat, ReportsADepartureOnce) {
   Do(b, [](auto done, auto failed) { return ClanComponent::Leave(done, failed); });
-  SecondsUntil([&] { return MembersOf(a) == 1; });
+  WaitUntil([&] { return CountMembers(a) == 1; });
   ASSERT_EQ(readByA.size(), 1);
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
   Wait(8);
@@ -344,12 +344,12 @@ TEST_F(ClanChat, ServerReportsKickedMembers) {
     Wait(8);
   };
   ask("kickoutClan", "targetUser");
-  EXPECT_EQ(MembersOf(b), 0);
-  EXPECT_EQ(MembersOf(a), 1);
+  EXPECT_EQ(CountMembers(b), 0);
+  EXPECT_EQ(CountMembers(a), 1);
   ASSERT_EQ(readByA.size(), 1);
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs, RoomTexts{"Bernd"});
   ask("deleteClan", "");
-  EXPECT_EQ(MembersOf(a), 0);
+  EXPECT_EQ(CountMembers(a), 0);
 }
 
 TEST_F(ClanChat, NoticesAKickWhenSendingAMessage) {
@@ -361,7 +361,7 @@ TEST_F(ClanChat, NoticesAKickWhenSendingAMessage) {
   });
   Wait(1);
   Chat(b, [](auto& chat) { chat.SendMemberMessage("Anybody here?"); });
-  SecondsUntil([&] { return MembersOf(b) == 0; });
+  WaitUntil([&] { return CountMembers(b) == 0; });
   EXPECT_TRUE(readByA.empty());
 }
 
@@ -375,7 +375,7 @@ TEST_F(ClanChat, IgnoresForgedKickMessages) {
     chat.SendCommandMessage(CommandMessageTypes::Deleted, {}, {clan});
   });
   Wait(2);
-  EXPECT_EQ(MembersOf(b), 2);
+  EXPECT_EQ(CountMembers(b), 2);
 }
 
 }  // namespace

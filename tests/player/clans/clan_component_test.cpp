@@ -20,11 +20,11 @@ class ClanOperations : public OneScene {
   ClanOperations() {
     AuthManager::CreateInstance();  // needed to read the account
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
-      answer({200, ReplyWith(Answer(request))});
+      answer({200, MakeReply(Answer(request))});
     });
     AccountClient::Instance().Send(LoginWithCustomID());
     PlayFabCommunicator::TitlePlayerAccount = EntityKey{"M0", "title_player_account"};
-    Frames(3);
+    RunFrames(3);
   }
 
   std::string Answer(const ServiceRequest& request) {
@@ -36,7 +36,7 @@ class ClanOperations : public OneScene {
                   "free_diamond_deal":{"Value":"{\"nextTimestamp\":2000000000}"}}}})x";
     if (!request.path.ends_with(ExecuteCloudScript::kName)) return "{}";
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
-    asked.push_back(call->FunctionName);
+    calledFunctions.push_back(call->FunctionName);
     const JsonObject parameters = std::get<JsonObject>(*DecodeParameters(call->FunctionParameter));
     if (call->FunctionName == refused)
       return R"({"FunctionResult":{"success":false,"errorDetails":{"errorCode":7}}})";
@@ -71,51 +71,52 @@ class ClanOperations : public OneScene {
 
   /// The next three functions return callbacks that record the result as a single character: s for success, f
   /// for failure.
-  std::function<void()> Succeed() {
-    return [this] { heard += 's'; };
+  std::function<void()> RecordSuccess() {
+    return [this] { results += 's'; };
   }
-  RequestCallback Listen() {
-    return [this](RequestResult how) { heard += how == RequestResult::Succeeded ? 's' : 'f'; };
+  RequestCallback RecordResult() {
+    return [this](RequestResult how) { results += how == RequestResult::Succeeded ? 's' : 'f'; };
   }
-  ClanComponent::OnClanFailed Fail() {
-    return [this](const CloudScriptError&) { heard += 'f'; };
+  ClanComponent::OnClanFailed RecordFailure() {
+    return [this](const CloudScriptError&) { results += 'f'; };
   }
-  std::string Hear(Routine routine) {
-    heard.clear();
-    Scene().Start(std::move(routine));
-    Frames(40);
-    return heard;
+  std::string RunAndGetResults(Routine routine) {
+    results.clear();
+    Scene().StartRoutine(std::move(routine));
+    RunFrames(40);
+    return results;
   }
   void Load() {
     ClanComponent::Load();
-    Frames(40);
-    asked.clear();
+    RunFrames(40);
+    calledFunctions.clear();
   }
 
   bool groups = true;
   int members = 3;
-  std::string refused, heard;
-  std::vector<std::string> asked;
+  std::string refused, results;
+  std::vector<std::string> calledFunctions;
 };
 
 TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   members = 41;
-  ClanComponent::Load(Listen());
-  Frames(40);
-  EXPECT_EQ(heard, "s");
-  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClanMembers", "getClanMembers", "getClanMembers",
-                                             "getClanMembers", "getClanMembers"}));
+  ClanComponent::Load(RecordResult());
+  RunFrames(40);
+  EXPECT_EQ(results, "s");
+  EXPECT_EQ(calledFunctions,
+            (std::vector<std::string>{"getClan", "getClanMembers", "getClanMembers", "getClanMembers",
+                                      "getClanMembers", "getClanMembers"}));
   const ClanData& clan = **ClanComponent::Data;
   EXPECT_EQ(clan.Info.notice, "Hello");
   EXPECT_EQ(clan.Members.Find("M40")->player->nickname, "of P40");
   EXPECT_TRUE(clan.IsAdmin());
 
-  asked.clear();
+  calledFunctions.clear();
   members = 42;
   ClanComponent::Refresh();
   ClanComponent::Refresh();
-  Frames(10);
-  EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClan", "getClanMembers"}))
+  RunFrames(10);
+  EXPECT_EQ(calledFunctions, (std::vector<std::string>{"getClan", "getClan", "getClanMembers"}))
       << "the second call should replace the first one, and only request the new member";
   EXPECT_TRUE(clan.Members.Find("M41")->player && clan.Members.Find("M40")->player);
 
@@ -123,7 +124,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   std::string order;
   Scene().EventBus().Subscribe(EventSourceTypes::LeftClan, [&] { order += "removed, "; });
   for (int i = 0; i < 2; ++i) ClanComponent::Load([&](RequestResult) { order += "loaded, "; });
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(order, "removed, loaded, loaded, ") << "the lost clan should only be reported once";
   EXPECT_FALSE(ClanComponent::Joined());
 }
@@ -131,9 +132,9 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
 /// The player's clan must be loaded even if the server refuses to send its details.
 TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   refused = "getClan";
-  ClanComponent::Load(Listen());
-  Frames(10);
-  EXPECT_EQ(heard, "s");
+  ClanComponent::Load(RecordResult());
+  RunFrames(10);
+  EXPECT_EQ(results, "s");
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
@@ -147,37 +148,38 @@ TEST_F(ClanOperations, CallExactlyOneCallback) {
     return {{"getClan",
              [=, this] {
                return GetClanAsync(
-                   other->Key, "", [this](const auto&) { heard += 's'; }, Fail());
+                   other->Key, "", [this](const auto&) { results += 's'; }, RecordFailure());
              }},
-            {"applyClan", [=, this] { return Apply(other, Succeed(), Fail()); }},
-            {"editClan", [=, this] { return Edit({}, Succeed(), Fail()); }},
+            {"applyClan", [=, this] { return Apply(other, RecordSuccess(), RecordFailure()); }},
+            {"editClan", [=, this] { return Edit({}, RecordSuccess(), RecordFailure()); }},
             {"getApplicationList",
-             [=, this] { return GetApplications([this](const auto&) { heard += 's'; }, Fail()); }},
-            {"getBlockList", [=, this] { return GetBlocks([this](const auto&) { heard += 's'; }, Fail()); }},
-            {"acceptClan", [=, this] { return Accept({}, Succeed(), Fail()); }},
-            {"rejects", [=, this] { return Rejects({{}}, Succeed(), Fail()); }},
-            {"unblocks", [=, this] { return Unblocks({{}}, Succeed(), Fail()); }},
-            {"changeRole", [=, this] { return MemberToCo_admin(member, Succeed(), Fail()); }},
-            {"banClan", [=, this] { return Ban(member, Succeed(), Fail()); }},
-            {"kickoutClan", [=, this] { return Kickout(member, Succeed(), Fail()); }},
-            {"leaveClan", [=, this] { return Leave(Succeed(), Fail()); }},
-            {"deleteClan", [=, this] { return Delete(Succeed(), Fail()); }},
-            {"joinClan", [=, this] { return Join(other->Key, "Bears", Succeed(), Fail()); }},
-            {"createClan", [=, this] { return Create({}, Succeed(), Fail()); }}};
+             [=, this] { return GetApplications([this](const auto&) { results += 's'; }, RecordFailure()); }},
+            {"getBlockList",
+             [=, this] { return GetBlocks([this](const auto&) { results += 's'; }, RecordFailure()); }},
+            {"acceptClan", [=, this] { return Accept({}, RecordSuccess(), RecordFailure()); }},
+            {"rejects", [=, this] { return Rejects({{}}, RecordSuccess(), RecordFailure()); }},
+            {"unblocks", [=, this] { return Unblocks({{}}, RecordSuccess(), RecordFailure()); }},
+            {"changeRole", [=, this] { return MemberToCo_admin(member, RecordSuccess(), RecordFailure()); }},
+            {"banClan", [=, this] { return Ban(member, RecordSuccess(), RecordFailure()); }},
+            {"kickoutClan", [=, this] { return Kickout(member, RecordSuccess(), RecordFailure()); }},
+            {"leaveClan", [=, this] { return Leave(RecordSuccess(), RecordFailure()); }},
+            {"deleteClan", [=, this] { return Delete(RecordSuccess(), RecordFailure()); }},
+            {"joinClan", [=, this] { return Join(other->Key, "Bears", RecordSuccess(), RecordFailure()); }},
+            {"createClan", [=, this] { return Create({}, RecordSuccess(), RecordFailure()); }}};
   };
   for (const auto& [function, operation] : everything()) {
     Load();
     refused = function;
-    EXPECT_EQ(Hear(operation()), "f") << function << " should fail when the server refuses it";
+    EXPECT_EQ(RunAndGetResults(operation()), "f") << function << " should fail when the server refuses it";
     refused.clear();
-    EXPECT_EQ(Hear(operation()), "s") << function;
-    EXPECT_NE(std::ranges::find(asked, function), asked.end());
+    EXPECT_EQ(RunAndGetResults(operation()), "s") << function;
+    EXPECT_NE(std::ranges::find(calledFunctions, function), calledFunctions.end());
   }
   ClanComponent::RemoveCache();
   for (const auto& [function, operation] : everything()) {
     const bool needsClan = function != "getClan" && function != "applyClan" && function != "editClan" &&
                            function != "joinClan" && function != "createClan";
-    if (needsClan) EXPECT_EQ(Hear(operation()), "f") << function << " should fail without a clan";
+    if (needsClan) EXPECT_EQ(RunAndGetResults(operation()), "f") << function << " should fail without a clan";
   }
 }
 
@@ -185,16 +187,17 @@ TEST_F(ClanOperations, CallExactlyOneCallback) {
 /// closed.
 TEST_F(ClanOperations, UpdateMembershipDespiteInterruptions) {
   refused = "getClan";
-  EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");
+  EXPECT_EQ(RunAndGetResults(ClanComponent::Join({"G1", "group"}, "Owls", RecordSuccess(), RecordFailure())),
+            "s");
   EXPECT_TRUE(ClanComponent::IsMyClanByName("Owls"));
   refused.clear();
 
-  heard.clear();
+  results.clear();
   RoutineHandle leaving;
-  Scene().Start(ClanComponent::Leave(Succeed(), Fail()), leaving);
+  Scene().StartRoutine(ClanComponent::Leave(RecordSuccess(), RecordFailure()), leaving);
   leaving.Stop();
-  Frames(5);
-  EXPECT_EQ(heard, "") << "the screen has closed, so no callback should run";
+  RunFrames(5);
+  EXPECT_EQ(results, "") << "the screen has closed, so no callback should run";
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
@@ -202,11 +205,11 @@ TEST_F(ClanOperations, TransferClanLeadership) {
   Load();
   const SharedClan clan = ClanComponent::Data;
   const auto heir = [&]() -> ClanMember& { return *clan->Members.Find("M1"); };
-  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "f")
+  EXPECT_EQ(RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), RecordSuccess(), RecordFailure())), "f")
       << "the member has to become a co-admin first";
-  EXPECT_TRUE(asked.empty());
-  EXPECT_EQ(Hear(ClanComponent::MemberToCo_admin(heir(), Succeed(), Fail())), "s");
-  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "s");
+  EXPECT_TRUE(calledFunctions.empty());
+  EXPECT_EQ(RunAndGetResults(ClanComponent::MemberToCo_admin(heir(), RecordSuccess(), RecordFailure())), "s");
+  EXPECT_EQ(RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), RecordSuccess(), RecordFailure())), "s");
   EXPECT_TRUE(heir().EqualRole(ClanRoles::admins));
   EXPECT_EQ(clan->MyRole(), ClanRoles::co_admins);
 }

@@ -10,10 +10,10 @@ namespace {
 
 using ClanMessages = OneWorld;
 
-constexpr std::string_view kFrom = R"("createdAt":"2024-05-01T18:30:00.25+09:00","photonId":"U1",)";
+constexpr std::string_view kSenderJson = R"("createdAt":"2024-05-01T18:30:00.25+09:00","photonId":"U1",)";
 
 SharedClanMessage Parse(std::string_view members) {
-  return ClanMessage::Parse("{" + std::string(kFrom) + std::string(members) + "}");
+  return ClanMessage::Parse("{" + std::string(kSenderJson) + std::string(members) + "}");
 }
 
 TEST_F(ClanMessages, AreParsedByType) {

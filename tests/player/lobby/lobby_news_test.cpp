@@ -51,7 +51,7 @@ class LobbyWebTest : public SignedInPlayer {
   }
   void Answer(int status, const std::string& text) {
     asked.back()(status, text);
-    Frames(2);
+    RunFrames(2);
   }
   std::vector<WebReplier> asked;
 };
@@ -60,15 +60,15 @@ TEST_F(LobbyWebTest, RepeatsAnEventCheckAfterASceneChange) {
   EventModeChecker checker;
   EXPECT_EQ(EventModeChecker::MessageInterval(), 1);
   SceneObject& lobby = NewObject("lobby");
-  lobby.Add<Component>().Start(checker.Check(true));
-  Frames();
+  lobby.Add<Component>().StartRoutine(checker.Check(true));
+  RunFrames();
   EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Checking);
   Destroy(&lobby);
-  Frames();
+  RunFrames();
   EXPECT_EQ(EventModeChecker::CurrentState(), EventModeChecker::State::Failed);
 
-  AppService::instance()->Start(checker.Check(true));
-  Frames();
+  AppService::instance()->StartRoutine(checker.Check(true));
+  RunFrames();
   ASSERT_EQ(asked.size(), 2u);
   Answer(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"],
       "messageInterval": 2.5, "messages": ["Today!"]}})");
@@ -83,8 +83,8 @@ TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
   ClanCache& cache = *ClanCache::instance();
   RoutineHandle asking;
   const auto get = [&](const std::string& key) {
-    cache.Start(cache.GetList(key), asking);
-    Frames();
+    cache.StartRoutine(cache.GetList(key), asking);
+    RunFrames();
   };
   const auto page = [](const char* id, const char* next) {
     return Format(
@@ -102,8 +102,8 @@ TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
 
   int pages = 0;
   const auto getMore = [&] {
-    cache.Start(cache.GetAdditiveList("", [&](const auto&) { ++pages; }), asking);
-    Frames();
+    cache.StartRoutine(cache.GetAdditiveList("", [&](const auto&) { ++pages; }), asking);
+    RunFrames();
   };
   getMore();
   Answer(200, page("two", ""));

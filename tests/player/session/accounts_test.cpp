@@ -21,37 +21,37 @@ class SessionAccounts : public TwoSessions {
     return In(player, []() -> AuthManager& { return AuthManager::instance(); });
   }
   /// Signs in again, as the first scene does after a reset.
-  void StartAgain(const Player& player) {
+  void SignInAgain(const Player& player) {
     In(player, [&] { player.session->isReset = false, player.session->InitAuth(false); });
-    SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
+    WaitUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
   }
   /// Links the first account to a provider, and then signs in to a new account with the device.
-  void LinkAndLeave() {
+  void LinkAndSwitchAccount() {
     In(a, [&] { Auth(a).LoginGoogle(true); });
-    SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+    WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
     Wait(1);
     In(a, [&] { Auth(a).LogoutGoogle(); });
-    SecondsUntil([&] { return a.session->isReset; });
-    StartAgain(a);
+    WaitUntil([&] { return a.session->isReset; });
+    SignInAgain(a);
   }
 };
 
 TEST_F(SessionAccounts, AreOpenedByALinkedProviderNotTheDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
   Wait(1);
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Facebook);
   EXPECT_EQ(Auth(a).ServiceIdWithPlatform(), "Facebook\n" + Auth(a).serviceId());
 
   In(a, [&] { Auth(a).LogoutFacebook(); });  // the device gets a new account
-  SecondsUntil([&] { return IdOf(a) != id; });
-  SecondsUntil([&] { return a.session->isReset; });
-  StartAgain(a);
+  WaitUntil([&] { return IdOf(a) != id; });
+  WaitUntil([&] { return a.session->isReset; });
+  SignInAgain(a);
   EXPECT_FALSE(Auth(a).isLinkedServices());
 
   In(a, [&] { Auth(a).LoginFacebook(true); });  // this opens the first account, because it is linked
-  SecondsUntil([&] { return IdOf(a) == id; });
+  WaitUntil([&] { return IdOf(a) == id; });
 }
 
 TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
@@ -67,19 +67,19 @@ TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
     SCOPED_TRACE(NameOf(provider));
     const std::string id = IdOf(a);
     In(a, [&, login = login] { (Auth(a).*login)(true); });
-    SecondsUntil([&, provider = provider] { return Auth(a).IsLinked(provider); });
+    WaitUntil([&, provider = provider] { return Auth(a).IsLinked(provider); });
     Wait(1);
     In(a, [&, logout = logout] { (Auth(a).*logout)(); });
-    SecondsUntil([&] { return a.session->isReset; });
-    StartAgain(a);
+    WaitUntil([&] { return a.session->isReset; });
+    SignInAgain(a);
     ASSERT_NE(IdOf(a), id);
     In(a, [&, login = login] { (Auth(a).*login)(true); });
-    SecondsUntil([&] { return IdOf(a) == id; });
-    SecondsUntil([&] { return a.session->isReset; });
-    StartAgain(a);
+    WaitUntil([&] { return IdOf(a) == id; });
+    WaitUntil([&] { return a.session->isReset; });
+    SignInAgain(a);
     In(a, [&, logout = logout] { (Auth(a).*logout)(); });
-    SecondsUntil([&] { return a.session->isReset; });
-    StartAgain(a);
+    WaitUntil([&] { return a.session->isReset; });
+    SignInAgain(a);
   }
 }
 
@@ -88,13 +88,13 @@ TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
 TEST_F(SessionAccounts, CanBeMovedToAnotherDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
   Wait(1);
   std::filesystem::copy(a.folder.path / "sign-ins.json", b.folder.path / "sign-ins.json");
   In(b, [&] { Auth(b).LoginFacebook(true); });
-  SecondsUntil([&] { return IdOf(b) == id; });
-  Kill(b);
-  Open(b, "device B");
+  WaitUntil([&] { return IdOf(b) == id; });
+  KillProgram(b);
+  StartProgram(b, "device B");
   EXPECT_EQ(IdOf(b), id);
 }
 
@@ -137,15 +137,15 @@ TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
   Wait(3);
   EXPECT_FALSE(Auth(a).isLinkedServices());
   for (int start = 0; start < 3; ++start) {
-    Kill(a);
-    Open(a, "device A");
+    KillProgram(a);
+    StartProgram(a, "device A");
     Wait(2);
     EXPECT_EQ(IdOf(a), id);
     EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
   }
-  Kill(a);
+  KillProgram(a);
   std::filesystem::remove(a.folder.path / "preferences.json");
-  Open(a, "device A");
+  StartProgram(a, "device A");
   EXPECT_EQ(IdOf(a), id) << "the key in the folder should open the account";
 }
 
@@ -154,7 +154,7 @@ TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
 TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
   bool fails = true;
   In(a, [&] {
@@ -171,7 +171,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   Wait(3);
   EXPECT_EQ(IdOf(a), id);
   fails = false;
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);
 }
 
@@ -179,7 +179,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
 /// missing or belongs to the other account, the game must open the account that was played last.
 TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   const std::string id = IdOf(a);
-  LinkAndLeave();
+  LinkAndSwitchAccount();
   const std::string guest = IdOf(a);
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
@@ -202,15 +202,15 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
                                      {id, moveBack}}) {
     if (IdOf(a) != last) {
       In(a, [&] { Auth(a).LoginGoogle(true); });  // this opens the first account, because it is linked
-      SecondsUntil([&] { return a.session->isReset; });
-      StartAgain(a);
+      WaitUntil([&] { return a.session->isReset; });
+      SignInAgain(a);
     }
     ASSERT_EQ(IdOf(a), last);
     In(a, [&] { Auth(a).RefreshPlayerData(); });  // as the lobby does
     Wait(1);
     In(a, forget);
-    Kill(a);
-    Open(a, "device A");
+    KillProgram(a);
+    StartProgram(a, "device A");
     EXPECT_EQ(IdOf(a), last);
   }
 }
@@ -219,30 +219,30 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
 /// choose the last played one.
 TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
   const std::string linked = IdOf(a);
-  LinkAndLeave();
+  LinkAndSwitchAccount();
   const std::string guest = IdOf(a);
   const auto startWithoutKnowingTheWay = [&] {
     Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);
     a.session->Reset("");
     a.session->InitAuth(false);
   };
-  AccountService& accounts = services.GetServices().Accounts();
+  AccountService& accounts = services.GetServices().GetAccounts();
   accounts.Ban(linked, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
-  SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
+  WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
   EXPECT_EQ(IdOf(a), guest) << "the game should open the account that was played last";
 
   accounts.Ban(linked, "", "");
   accounts.Ban(guest, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
-  SecondsUntil([&] { return a.session->banned.has_value(); });
+  WaitUntil([&] { return a.session->banned.has_value(); });
   EXPECT_EQ(a.session->banned->reason, "cheating") << "the game must not open another account without asking";
 }
 
 TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
   bool isAway = true;
   In(a, [&] {
@@ -255,7 +255,7 @@ TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   Wait(1);
   isAway = false;
   In(a, [&] { a.session->Reset(""); });
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);
 }
 
@@ -279,7 +279,7 @@ TEST_F(SessionAccounts, AreLinkedOnceDespiteRepeatedTaps) {
 /// must try again.
 TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
   now += std::int64_t{20} * 24 * 3'600 * 1'000;
   Wait(1);
@@ -302,11 +302,11 @@ TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
 TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
-  services.GetServices().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
+  services.GetServices().GetAccounts().Ban(IdOf(b), "cheating", "Indefinite");
   for (const Player* player : {&a, &b}) {
     EXPECT_FALSE(player->session->isReset);
     In(*player, [] { AccountReader::instance()->Reload(); });
-    SecondsUntil([&] { return player->session->isReset; });
+    WaitUntil([&] { return player->session->isReset; });
   }
 }
 
@@ -323,9 +323,9 @@ TEST_F(SessionAccounts, RestartWhenTheLoginOpensAnotherAccount) {
     });
     AccountClient::Instance().Send(UpdateAvatarUrl{"picture"}, [&](const auto&) { isAnswered = true; });
   });
-  SecondsUntil([&] { return a.session->isReset; });
+  WaitUntil([&] { return a.session->isReset; });
   EXPECT_FALSE(isAnswered) << "a call for one account must not change another";
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(IdOf(a), other);
   EXPECT_EQ(In(a, [] { return RoomClient::Instance().identity->userId; }), other);
   Wait(1);
@@ -339,12 +339,12 @@ TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
       isAway ? done({.status = 0}) : services.QueueRequest(std::move(request), std::move(done));
     });
     AccountReader::instance()->Reload();
-    AccountReader::instance()->WhenUpToDate([&] { isBought = true; });
+    AccountReader::instance()->RunWhenUpToDate([&] { isBought = true; });
   });
   Wait(1);
   isAway = false;
   In(a, [&] { a.session->Reset(""); });
-  StartAgain(a);
+  SignInAgain(a);
   Wait(10);
   EXPECT_FALSE(isBought);
 }
@@ -390,7 +390,7 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   });
   Wait(3);
   isAway = false;
-  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
+  EXPECT_LT(WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
   EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos)
       << "the game should call updateAfterLogin, which counts the days";
 }
@@ -402,18 +402,18 @@ TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {
       PushService::Instance().messageReceived.Add(player->session,
                                                   [&, player](auto&) { heard += player->device; });
     });
-  services.Rooms().Service().Push(IdOf(b), {"Inbox", ""});
+  services.GetRooms().GetService().SendPushMessage(IdOf(b), {"Inbox", ""});
   Wait(0.2);
   EXPECT_EQ(heard, "device B");
 }
 
 TEST_F(SessionAccounts, CanUnlinkAllProviders) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
   bool done = false;
   In(a, [&] { Auth(a).UnlinkAll([&] { done = true; }); });
-  SecondsUntil([&] { return done; });
+  WaitUntil([&] { return done; });
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
@@ -426,7 +426,7 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
     });
     Auth(a).LoginGoogle(true);
   });
-  SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
+  WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
   unlinked.clear();
   bool done = false;
@@ -435,7 +435,7 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
     Auth(a).UnlinkAll([&] { done = true; });
     a.session->Reset("");
   });
-  StartAgain(a);
+  SignInAgain(a);
   Wait(1);
   EXPECT_EQ(unlinked, "/account/UnlinkGoogleAccount");
   EXPECT_FALSE(done);
@@ -454,7 +454,7 @@ TEST_F(SessionAccounts, KeepTheDeviceLinkIfItIsTheOnlyOne) {
   Wait(0.2);
   EXPECT_EQ(asked, "/account/LoginWithAndroidDeviceID/account/UnlinkAndroidDeviceID");
   In(a, [&] { a.session->Reset(""); });
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);
 }
 
@@ -462,12 +462,12 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   const std::string id = IdOf(a);
   bool done = false;
   In(a, [&] { AccountComponent::DeleteAccount([&] { done = true; }, {}); });
-  SecondsUntil([&] { return done; });
+  WaitUntil([&] { return done; });
   In(a, [&] {
     Auth(a).LogoutAll();
     a.session->Reset("deleted");
   });
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_NE(IdOf(a), id);
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
 }
@@ -494,7 +494,7 @@ TEST_F(SessionAccounts, IgnoreRepliesForThePreviousAccount) {
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
       answer = [=, this] { services.QueueRequest(request, done); };
     });
-    Auth(a).RefreshPlayerData([&](RequestResult heard) { isRefused = heard != RequestResult::Succeeded; });
+    Auth(a).RefreshPlayerData([&](RequestResult result) { isRefused = result != RequestResult::Succeeded; });
     *PlayFabAuthService::PlayFabId = "ANOTHER";
     answer();
   });
@@ -521,17 +521,17 @@ TEST_F(SessionAccounts, KeepTheirIdAfterAReset) {
     EXPECT_EQ(PlayFabAuthService::RememberMeId(), "");
     a.session->Reset("");
   });
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);
 }
 
 TEST_F(SessionAccounts, ReportABan) {
-  services.GetServices().Accounts().Ban(IdOf(a), "cheating", "Indefinite");
+  services.GetServices().GetAccounts().Ban(IdOf(a), "cheating", "Indefinite");
   In(a, [&] {
     a.session->Reset("");
     a.session->InitAuth(false);
   });
-  SecondsUntil([&] { return a.session->banned.has_value(); });
+  WaitUntil([&] { return a.session->banned.has_value(); });
   EXPECT_EQ(a.session->banned->reason, "cheating");
   EXPECT_EQ(a.session->banned->until, "Indefinite");
   EXPECT_FALSE(In(a, [] { return *isPlayerDataReady; }));
@@ -548,7 +548,7 @@ TEST_F(SessionAccounts, DoNotInheritAForcedRevision) {
     Auth(a).LogoutAll();
     a.session->Reset("");
   });
-  StartAgain(a);
+  SignInAgain(a);
   EXPECT_EQ(forced, 0);
 }
 
@@ -564,7 +564,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
   Wait(0.2);
   for (int start = 0; start < 2; ++start) {
     In(a, [&] { a.session->Reset(""); });
-    StartAgain(a);
+    SignInAgain(a);
     Wait(0.2);
   }
   EXPECT_EQ(registrations, 1);

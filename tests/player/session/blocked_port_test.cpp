@@ -14,26 +14,26 @@ class BlockedLink : public RoomConnection {
  public:
   explicit BlockedLink(ConnectError obstacle) : m_obstacle(std::move(obstacle)) {}
   void Send(Bytes, Delivery) override {}
-  bool Next(Bytes&) override { return false; }
-  bool IsLost() const override { return World::Current().GetClock().RealTime() > m_end; }
-  std::optional<ConnectError> Obstacle() const override { return m_obstacle; }
+  bool TryReceive(Bytes&) override { return false; }
+  bool IsLost() const override { return World::Current().GetClock().RealTime() > m_lostAt; }
+  std::optional<ConnectError> GetConnectError() const override { return m_obstacle; }
 
  private:
   const ConnectError m_obstacle;
-  const double m_end = World::Current().GetClock().RealTime() + 6;
+  const double m_lostAt = World::Current().GetClock().RealTime() + 6;
 };
 
 class BlockedPort : public ClientWithServer {
  protected:
   void SetBlocked(bool isBlocked, bool isCrowd = false) {
-    RoomClient::Instance().SetLinks([=, this]() -> std::unique_ptr<RoomConnection> {
+    RoomClient::Instance().SetConnectionFactory([=, this]() -> std::unique_ptr<RoomConnection> {
       if (isBlocked) return std::make_unique<BlockedLink>(ConnectError{"192.168.1.5:8420", isCrowd});
-      return services.Rooms().Open();
+      return services.GetRooms().Connect();
     });
   }
   static MainScene* Lobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()); }
   /// Returns the texts of the topmost popup.
-  static std::string Told() {
+  static std::string PopupTexts() {
     BaseScene* scene = Spotlight::sceneCommand();
     const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;
     std::vector<Label*> labels;
@@ -47,7 +47,7 @@ class BlockedPort : public ClientWithServer {
 TEST_F(BlockedPort, IsReportedAtStartupUntilItOpens) {
   SetBlocked(true);
   Wait(25);
-  EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
+  EXPECT_NE(PopupTexts().find("192.168.1.5:8420"), std::string::npos) << PopupTexts();
   SetBlocked(false);
   for (int second = 0; second < 20 && !Lobby(); ++second) Wait(1);
   EXPECT_TRUE(Lobby());
@@ -56,7 +56,7 @@ TEST_F(BlockedPort, IsReportedAtStartupUntilItOpens) {
 TEST_F(BlockedPort, IsNotReportedForTooManyConnections) {
   SetBlocked(true, true);
   Wait(25);
-  EXPECT_NE(Told().find(Texts::tooManyGamesText()), std::string::npos) << Told();
+  EXPECT_NE(PopupTexts().find(Texts::tooManyGamesText()), std::string::npos) << PopupTexts();
 }
 
 TEST_F(BlockedPort, IsReportedWhenASearchFails) {
@@ -65,10 +65,10 @@ TEST_F(BlockedPort, IsReportedWhenASearchFails) {
   SetBlocked(true);
   Lobby()->PlayBattle();
   Wait(15);
-  EXPECT_EQ(Told().find("192.168.1.5:8420"), std::string::npos)
+  EXPECT_EQ(PopupTexts().find("192.168.1.5:8420"), std::string::npos)
       << "the message must not name the port yet, because the server may just be slow";
   Wait(10);
-  EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
+  EXPECT_NE(PopupTexts().find("192.168.1.5:8420"), std::string::npos) << PopupTexts();
 }
 
 }  // namespace

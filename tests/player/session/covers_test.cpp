@@ -13,67 +13,67 @@ namespace {
 /// The player is waiting while something blocks the screen.
 class Covers : public InTheLobby {
  protected:
-  using Uncover = std::function<void()>;
-  static Uncover ShowProgress() {
+  using HideCover = std::function<void()>;
+  static HideCover ShowProgress() {
     return [token = ProgressLoadingScreen::instance()->Append()] {
       ProgressLoadingScreen::instance()->Remove(token);
     };
   }
-  static Uncover BlockForGuide() {
+  static HideCover BlockForGuide() {
     const Ref<UIGuidance> guide = Instantiate("guidance/UIGuidance").Get<UIGuidance>();
     guide->SetInputBlock(true);
     return [guide] { guide->SetInputBlock(false); };
   }
-  static YesNoPopup* Question() {
+  static YesNoPopup* FindQuestion() {
     return dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  static bool IsTold() { return ToastMessage::IsValueCreated() && ToastMessage::IsShown(); }
+  static bool IsToastShown() { return ToastMessage::IsValueCreated() && ToastMessage::IsShown(); }
 };
 
 TEST_F(Covers, AskThePlayerAfterALongWait) {
-  for (Uncover (*cover)() : {&ShowSpinner, &Covers::ShowProgress, &Covers::BlockForGuide}) {
-    const Uncover uncover = cover();
+  for (HideCover (*cover)() : {&ShowSpinner, &Covers::ShowProgress, &Covers::BlockForGuide}) {
+    const HideCover uncover = cover();
     Wait(4);
-    EXPECT_FALSE(IsTold()) << "there should be no message yet, because most replies arrive soon";
+    EXPECT_FALSE(IsToastShown()) << "there should be no message yet, because most replies arrive soon";
     Wait(2);
-    EXPECT_TRUE(IsTold());
-    EXPECT_FALSE(Question());
+    EXPECT_TRUE(IsToastShown());
+    EXPECT_FALSE(FindQuestion());
     Wait(10);
-    ASSERT_TRUE(Question());
-    Tap(Question()->Object().GetBelow<Button>()->Object());
-    EXPECT_FALSE(Question()) << "the cover must not block its own question";
+    ASSERT_TRUE(FindQuestion());
+    Tap(FindQuestion()->Object().GetBelow<Button>()->Object());
+    EXPECT_FALSE(FindQuestion()) << "the cover must not block its own question";
     Wait(13);
-    EXPECT_FALSE(Question());
+    EXPECT_FALSE(FindQuestion());
     Wait(3);
-    EXPECT_TRUE(Question());
+    EXPECT_TRUE(FindQuestion());
     uncover();
     Wait(0.1f);
-    EXPECT_EQ(Front(), "") << "the question should close with its cover";
+    EXPECT_EQ(FrontPopupName(), "") << "the question should close with its cover";
     Wait(20);
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
 }
 
 TEST_F(Covers, LeadToTheTitle) {
-  const Uncover uncover = ShowSpinner(), another = ShowSpinner();
+  const HideCover uncover = ShowSpinner(), another = ShowSpinner();
   Wait(16);
-  ASSERT_TRUE(Question());
+  ASSERT_TRUE(FindQuestion());
   EXPECT_EQ(Spotlight::sceneCommand()->GetPoups<YesNoPopup>().size(), 1u)
       << "there should only be one question for both";
-  Question()->OnYes();
+  FindQuestion()->OnYes();
   Wait(0.1f);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
   Wait(5);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   uncover();
   another();
 }
 
 TEST_F(Covers, CloseWhenTheirCallbackIsDropped) {
-  { const Uncover forgotten = ShowSpinner(); }
+  { const HideCover forgotten = ShowSpinner(); }
   Wait(0.1f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 }  // namespace

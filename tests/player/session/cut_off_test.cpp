@@ -8,36 +8,36 @@
 namespace Viza {
 namespace {
 
-struct Cut {
+struct Outage {
   float from;  // start of the outage, in seconds after the program's start
   bool accounts, rooms;
 };
-void PrintTo(const Cut& cut, std::ostream* out) {
+void PrintTo(const Outage& cut, std::ostream* out) {
   *out << (cut.accounts ? "accounts " : "") << (cut.rooms ? "rooms " : "") << "from " << cut.from << " s";
 }
 
 /// The game starts while connections to the server fail. The parameter says which ones, and from when on.
-class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Cut> {
+class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Outage> {
  protected:
   CutOff() {
     AccountClient::Instance().SetTransport([this](ServiceRequest request, auto done) {
       if (isCut && GetParam().accounts) return done({.status = 0});
       services.QueueRequest(std::move(request), std::move(done));
     });
-    RoomClient::Instance().SetLinks([this] {
-      auto link = services.Rooms().Open();
-      ++connections;
-      if (isCut && GetParam().rooms) services.Rooms().Cut(connections - 1);
+    RoomClient::Instance().SetConnectionFactory([this] {
+      auto link = services.GetRooms().Connect();
+      ++connectionCount;
+      if (isCut && GetParam().rooms) services.GetRooms().Disconnect(connectionCount - 1);
       return link;
     });
   }
   void TearDown() override { errors.clear(); }  // logged errors don't fail these tests
 
-  void CutFor(float seconds) {
+  void CutConnectionsFor(float seconds) {
     Wait(GetParam().from);
     isCut = true;
-    for (int connection = 0; GetParam().rooms && connection < connections; ++connection)
-      services.Rooms().Cut(connection);
+    for (int connection = 0; GetParam().rooms && connection < connectionCount; ++connection)
+      services.GetRooms().Disconnect(connection);
     Wait(seconds);
     isCut = false;
   }
@@ -48,11 +48,11 @@ class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Cut
   }
 
   bool isCut = false;
-  int connections = 0;
+  int connectionCount = 0;
 };
 
 TEST_P(CutOff, ShortOutagesOnlyDelayTheLobby) {
-  CutFor(3);
+  CutConnectionsFor(3);
   int seconds = 0;
   for (; seconds < 100 && !IsInLobby(); ++seconds) {
     if (Popup* dialog = Dialog())
@@ -69,19 +69,19 @@ TEST_P(CutOff, ShortOutagesOnlyDelayTheLobby) {
 TEST_P(CutOff, PermanentOutagesAreReportedToThePlayer) {
   Wait(GetParam().from);
   isCut = true;
-  for (int connection = 0; GetParam().rooms && connection < connections; ++connection)
-    services.Rooms().Cut(connection);
+  for (int connection = 0; GetParam().rooms && connection < connectionCount; ++connection)
+    services.GetRooms().Disconnect(connection);
   for (int second = 0; second < 70 && !Dialog(); ++second) Wait(1);
   EXPECT_TRUE(Dialog() || IsInLobby());
 }
 
 // The start takes several frames. The connections fail at different moments of it.
 INSTANTIATE_TEST_SUITE_P(, CutOff,
-                         ::testing::Values(Cut{0, true, true}, Cut{0.1f, true, false},
-                                           Cut{0.16f, true, false}, Cut{0.2f, true, true},
-                                           Cut{0.24f, true, false}, Cut{0.28f, true, true},
-                                           Cut{0.5f, true, false}, Cut{0.1f, false, true},
-                                           Cut{0.2f, false, true}, Cut{0.3f, false, true}),
+                         ::testing::Values(Outage{0, true, true}, Outage{0.1f, true, false},
+                                           Outage{0.16f, true, false}, Outage{0.2f, true, true},
+                                           Outage{0.24f, true, false}, Outage{0.28f, true, true},
+                                           Outage{0.5f, true, false}, Outage{0.1f, false, true},
+                                           Outage{0.2f, false, true}, Outage{0.3f, false, true}),
                          [](const auto& test) { return "Case" + std::to_string(test.index); });
 
 }  // namespace

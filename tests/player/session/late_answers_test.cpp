@@ -58,7 +58,7 @@ TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   });
   CreateClanArgs args;
   args.name = "Night Watch";
-  MainScene::Instance()->Start(ClanComponent::Create(
+  MainScene::Instance()->StartRoutine(ClanComponent::Create(
       args, [] { ADD_FAILURE(); }, [](const CloudScriptError&) { ADD_FAILURE(); }));
   Wait(1);
   OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");

@@ -28,23 +28,25 @@ class Matches : public TwoSessions {
   }
   /// As player A, opens a room for a friend. If `lost` is set, tries to open the room with this code again.
   /// Returns the room's code.
-  std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
+  std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& previousCode = {}) {
     std::string code;
     In(a, [&] {
       EXPECT_TRUE(a.session->FriendMatch(
           {.gameMode = mode, .owner = a.session, .afterFail = [&] { ++failures; }},
-          {.create = true, .id = lost, .afterCreateRoomSuccess = [&](const std::string& id) { code = id; }}));
+          {.create = true, .id = previousCode, .afterCreateRoomSuccess = [&](const std::string& id) {
+             code = id;
+           }}));
     });
-    SecondsUntil([&] { return !code.empty(); });
+    WaitUntil([&] { return !code.empty(); });
     return code;
   }
   static const RoomMember* OpponentOf(const Player& player) {
     return In(player, [] { return OnlineManager::GetOpponentPlayer(); });
   }
   /// Does what the title screen does after a reset.
-  void GoThroughTheTitle(const Player& player) {
+  void ContinueFromTitleScreen(const Player& player) {
     In(player, [&] { player.session->StartOrResumeSession(); });
-    SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
+    WaitUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
     Rejoin(player);
   }
   void Rejoin(const Player& player) {
@@ -61,15 +63,15 @@ TEST_F(Matches, JoinTwoPlayersInEachGameMode) {
       {GameMode::Dungeon, "D001", "DungeonScene"}};
   for (const auto& [mode, dungeon, scene] : cases) {
     SCOPED_TRACE(scene);
-    if (mode == GameMode::Mirror) PayForMirror();
+    if (mode == GameMode::Mirror) GrantMirrorTickets();
     ASSERT_TRUE(Search(a, mode, dungeon) && Search(b, mode, dungeon));
-    EXPECT_LT(SecondsUntilBothAreIn(scene), 4);
+    EXPECT_LT(WaitUntilBothAreIn(scene), 4);
     ASSERT_TRUE(OpponentOf(a) && OpponentOf(b));
     if (mode == GameMode::Mirror) {
       for (const char* tower : {"hand0_VizaType", "hand4_VizaType", "king0_KingType"})
         EXPECT_EQ(OpponentOf(a)->Properties().Get<int>(tower), OpponentOf(b)->Properties().Get<int>(tower));
     }
-    BackToTheLobby();
+    ReturnToLobby();
   }
   EXPECT_EQ(failures, 0);
 }
@@ -87,7 +89,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
       SetLogSink([](LogLevel, std::string_view) {});  // ignores the error about the unknown component
     });
     ASSERT_TRUE(Search(a, mode) && Search(b, mode));
-    SecondsUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
+    WaitUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
     EXPECT_EQ(SceneOf(*broken), "MainScene");
     Wait(2);
     EXPECT_FALSE(In(*other, [] { return RoomClient::Instance().IsInRoom(); }))
@@ -103,7 +105,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
 TEST_F(Matches, StartAfterTheClientWasOpenForDays) {
   now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
 }
 
 TEST_F(Matches, OpenAFriendRoomAfterDays) {
@@ -122,9 +124,9 @@ TEST_F(Matches, UseTheNewestContent) {
   };
   makeOld();
   ASSERT_TRUE(Search(a) && Search(b));
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
   EXPECT_EQ(content(a), content(b));
-  BackToTheLobby();
+  ReturnToLobby();
   makeOld();
   EXPECT_FALSE(OpenRoom().empty());
   EXPECT_EQ(content(a), content(b));
@@ -138,10 +140,10 @@ TEST_F(Matches, FindAnotherOpponentAfterACancellation) {
   Wait(0.1);
   In(a, [&] { a.session->CancelMatch(); });
   Wait(0.1);
-  Kill(a);
-  Open(a, "device C");
+  KillProgram(a);
+  StartProgram(a, "device C");
   Search(a);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 3);
 }
 
 /// A new search replaces the running one. The callbacks of the replaced search aren't called.
@@ -152,8 +154,8 @@ TEST_F(Matches, UseTheLastRequestedMode) {
     Wait(seconds);
     Search(a, GameMode::Coop);
     Search(b, GameMode::Coop);
-    EXPECT_LT(SecondsUntilBothAreIn("CoopScene"), 5);
-    BackToTheLobby();
+    EXPECT_LT(WaitUntilBothAreIn("CoopScene"), 5);
+    ReturnToLobby();
   }
   EXPECT_EQ(failures, 0);
 }
@@ -164,10 +166,10 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
   a.session->BattleLoading.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
   ASSERT_TRUE(Search(a) && Search(b));
-  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
   EXPECT_EQ(sceneBefore, "MainScene");
   In(a, [&] { a.session->CancelMatch(a.session, [&] { ++failures; }); });
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 1);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 1);
   EXPECT_EQ(failures, 0);
 }
 
@@ -175,8 +177,8 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
 /// session, because the scene handles the lost connection.
 TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
   ASSERT_TRUE(Search(a) && Search(b));
-  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
-  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
+  for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
   Wait(1);
   EXPECT_FALSE(a.session->IsJoining());
   EXPECT_FALSE(a.session->isReset);
@@ -198,15 +200,15 @@ TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
     failures = 0;
     if (isInRoom) {
       Search(a);
-      SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+      WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
     }
     const std::string usual =
         In(a, [&] { return std::exchange(GlobalCommon::roomServerEndpoint.Get(), kFull); });
     if (!isInRoom) Search(a);
-    const double seconds = SecondsUntil([&] { return failures == 1; });
+    const double seconds = WaitUntil([&] { return failures == 1; });
     EXPECT_TRUE(least <= seconds && seconds <= most) << seconds;
     EXPECT_FALSE(a.session->IsJoining());
-    EXPECT_TRUE(a.session->search->failure == MatchFailure::ServicesFull);
+    EXPECT_TRUE(a.session->search->failure == MatchFailure::ServerStorageFull);
     In(a, [&] { GlobalCommon::roomServerEndpoint = usual; });
   }
 }
@@ -219,8 +221,8 @@ TEST_F(Matches, StartQuicklyAfterACancelledSearch) {
     In(a, [&] { a.session->CancelMatch(); });
     Wait(0.1);
     ASSERT_TRUE(Search(a));
-    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 6);
-    BackToTheLobby();
+    EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 6);
+    ReturnToLobby();
   }
 }
 
@@ -230,25 +232,25 @@ TEST_F(Matches, FindAFriendByTheCode) {
     EXPECT_TRUE(
         b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }}, {.id = "WRONG"}));
   });
-  SecondsUntil([&] { return failures == 1; });
+  WaitUntil([&] { return failures == 1; });
   In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
-  SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
+  WaitUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
   EXPECT_TRUE(b.session->IsWithFriend())
       << "the guest should know this early, because the battle may begin at any moment";
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 4);
 }
 
 /// When the host loses the connection, the search must end. MatchWithFriendPopup then opens the room again.
 TEST_F(Matches, LetTheHostReopenALostRoom) {
   const std::string code = OpenRoom();
-  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
+  for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
   Wait(3);
   EXPECT_EQ(failures, 1);
   EXPECT_FALSE(a.session->IsJoining());
   In(a, [&] { a.session->FriendMatch({.owner = a.session}, {.create = true, .id = code}); });
   Wait(3);
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
 }
 
 /// A friend joins the room and cancels. The host keeps waiting, because the friend may come back, or another
@@ -257,7 +259,7 @@ TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
   const std::string code = OpenRoom();
   const auto join = [&] {
     In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
-    SecondsUntil([&] { return OpponentOf(a) != nullptr; });
+    WaitUntil([&] { return OpponentOf(a) != nullptr; });
   };
   for (const float seconds : {0.0f, 0.04f, 0.06f}) {  // during different steps of the handshake
     join();
@@ -268,7 +270,7 @@ TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
     EXPECT_EQ(SceneOf(a), "MainScene") << seconds;
   }
   join();
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 4);
   EXPECT_EQ(failures, 0);
 }
 
@@ -279,7 +281,7 @@ TEST_F(Matches, EndWithTheirSession) {
     a.session->LoadResetScene("");
     a.session->StartOrResumeSession();
   });
-  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
+  EXPECT_LT(WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
   EXPECT_FALSE(a.session->IsJoining());
   EXPECT_EQ(failures, 0) << "the callback belongs to the previous session";
 }
@@ -296,15 +298,15 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
     return room && !room->Master();
   };
   const std::function<void()> ends[] = {[&] { a.session->LoadResetScene(""); },
-                                        [&] { a.session->ChooseRegion("usw", ""); }};
+                                        [&] { a.session->ChooseRegionAndRestart("usw", ""); }};
   for (const auto& end : ends) {
     In(a, [] { PlayerData::instance().player.nickname = "Ann"; });
     ASSERT_TRUE(Search(a) && Search(b));
-    SecondsUntil([&] { return In(a, shakesHands); });
+    WaitUntil([&] { return In(a, shakesHands); });
     In(b, [&] { b.session->CancelMatch(); });
-    SecondsUntil([&] { return In(a, isLeaving); });
+    WaitUntil([&] { return In(a, isLeaving); });
     In(a, end);
-    SecondsUntil([&] { return a.session->isReset; });
+    WaitUntil([&] { return a.session->isReset; });
     In(a, [&] { a.session->StartOrResumeSession(); });
     Wait(3);
     EXPECT_FALSE(a.session->IsJoining());
@@ -318,14 +320,14 @@ TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
     AddTemplate("scenes/Title", "<Object/>");  // in this scene, the client reconnects by itself
     a.session->resetScene = "Title";
-    a.session->ChooseRegion("usw", "");
+    a.session->ChooseRegionAndRestart("usw", "");
   });
-  SecondsUntil([&] { return a.session->isReset; });
+  WaitUntil([&] { return a.session->isReset; });
   Wait(0.1);
   In(a, [&] { a.session->StartOrResumeSession(); });
-  for (int turn = 0; turn < 100; ++turn, Turn())
-    for (int i = 0; i < 50; ++i) services.Rooms().Cut(i);
-  EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
+  for (int turn = 0; turn < 100; ++turn, RunFrame())
+    for (int i = 0; i < 50; ++i) services.GetRooms().Disconnect(i);
+  EXPECT_LT(WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
 /// On the title screen, the client reconnects after a lost connection. It must not do that if it closed the
@@ -336,19 +338,19 @@ TEST_F(Matches, RestartTheSessionAfterARegionChange) {
     World::Current().GetStage().LoadScene("Title");
   });
   Wait(0.1);
-  In(a, [&] { a.session->ChooseRegion("usw", ""); });
-  EXPECT_LT(SecondsUntil([&] { return a.session->isReset; }), 1);
+  In(a, [&] { a.session->ChooseRegionAndRestart("usw", ""); });
+  EXPECT_LT(WaitUntil([&] { return a.session->isReset; }), 1);
 }
 
 TEST_F(Matches, ReportThatARoomIsTaken) {
   const std::string code = OpenRoom();
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
-  SecondsUntilBothAreIn("BattleScene");
-  Kill(b);
-  Open(b, "device C");
+  WaitUntilBothAreIn("BattleScene");
+  KillProgram(b);
+  StartProgram(b, "device C");
   std::shared_ptr<MatchAsyncOperation> late;
   In(b, [&] { late = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
-  EXPECT_LT(SecondsUntil([&] { return !late->StillGoing(); }), 3);
+  EXPECT_LT(WaitUntil([&] { return !late->IsRunning(); }), 3);
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
@@ -385,12 +387,12 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
       {"the host waits for another friend after the battle",
        [&] {
          In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
-         SecondsUntilBothAreIn("BattleScene");
-         BackToTheLobby();
+         WaitUntilBothAreIn("BattleScene");
+         ReturnToLobby();
          OpenRoom();
        },
        3, Texts::friendIsGoneText},
-      {"the host has lost the connection", [&] { Kill(a); }, 63, Texts::friendIsAwayText},
+      {"the host has lost the connection", [&] { KillProgram(a); }, 63, Texts::friendIsAwayText},
   };
   for (const auto& [what, leave, longest, words] : cases) {
     SCOPED_TRACE(what);
@@ -399,15 +401,15 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
     Wait(1);
     std::shared_ptr<MatchAsyncOperation> guest;
     In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
-    EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), longest);
+    EXPECT_LT(WaitUntil([&] { return !guest->IsRunning(); }), longest);
     EXPECT_EQ(guest->State, MatchAsyncOperation::Status::JoinFailed);
-    In(b, [&] { EXPECT_EQ(MatchProblem(""), words()); });
+    In(b, [&] { EXPECT_EQ(MatchProblemText(""), words()); });
   }
   In(b, [&] {
-    EXPECT_NE(MatchProblem("his deck"), "his deck");
+    EXPECT_NE(MatchProblemText("his deck"), "his deck");
     PlayerData::instance().decks[0].Dices.pop_back();
     EXPECT_FALSE(b.session->FriendMatch({}, {.create = true}));
-    EXPECT_EQ(MatchProblem("his deck"), "his deck") << "the problem belonged to another match";
+    EXPECT_EQ(MatchProblemText("his deck"), "his deck") << "the problem belonged to another match";
   });
 }
 
@@ -421,16 +423,16 @@ TEST_F(Matches, LetGuestsWaitForADisconnectedHost) {
     std::shared_ptr<MatchAsyncOperation> guest;
     In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
     Wait(3);
-    EXPECT_TRUE(guest->StillGoing());
+    EXPECT_TRUE(guest->IsRunning());
     return guest;
   };
   auto guest = lose();
   Search(a);
-  EXPECT_LT(SecondsUntil([&] { return !guest->StillGoing(); }), 3);
-  In(b, [] { EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText()); });
+  EXPECT_LT(WaitUntil([&] { return !guest->IsRunning(); }), 3);
+  In(b, [] { EXPECT_EQ(MatchProblemText(""), Texts::friendIsGoneText()); });
   guest = lose();
   EXPECT_EQ(OpenRoom(GameMode::Battle, code), code);
-  SecondsUntilBothAreIn("BattleScene");
+  WaitUntilBothAreIn("BattleScene");
   EXPECT_EQ(guest->State, MatchAsyncOperation::Status::Completed);
 }
 
@@ -443,18 +445,18 @@ TEST_F(Matches, CreateANewCodeIfTheOldOneIsUnknown) {
 /// first one is still running, but must not take the battle back.
 TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
-  SecondsUntilBothAreIn("BattleScene");
+  WaitUntilBothAreIn("BattleScene");
   const std::unique_ptr<World> older = std::move(b.world);
   const OnlineManager* session = b.session;
-  Open(b, "device B");
+  StartProgram(b, "device B");
   Rejoin(b);
   for (int i = 0; i < 250; ++i) {
-    Turn();
+    RunFrame();
     older->RunFrame(0.02f);
   }
   EXPECT_EQ(SceneOf(b), "BattleScene");
   EXPECT_TRUE(OpponentOf(a));
-  EXPECT_TRUE(session->isReplaced);
+  EXPECT_TRUE(session->isAccountUsedElsewhere);
   EXPECT_TRUE(session->loadingState() == LoadingStates::Initializing)
       << "the older window should wait for the player's decision";
   EXPECT_EQ(failures, 0);
@@ -468,7 +470,7 @@ TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
     b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }},
                            {.id = code, .failRetryCount = 2});
   });
-  const double seconds = SecondsUntil([&] { return failures == 1; });
+  const double seconds = WaitUntil([&] { return failures == 1; });
   EXPECT_TRUE(seconds > 4.5 && seconds < 5.5)
       << seconds << " s; expected three attempts with a pause after each";
 }
@@ -484,11 +486,11 @@ TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
   const auto cut = [&] { In(b, [] { RoomClient::Instance().Disconnect(); }); };
   cut();
   Wait(2);
-  EXPECT_TRUE(join->StillGoing());
+  EXPECT_TRUE(join->IsRunning());
   EXPECT_TRUE(In(b, [&] { return b.session->isFullyReady(); }));
-  In(b, [] { RoomClient::Instance().SetLinks([] { return nullptr; }); });
+  In(b, [] { RoomClient::Instance().SetConnectionFactory([] { return nullptr; }); });
   cut();
-  EXPECT_LT(SecondsUntil([&] { return !join->StillGoing(); }), 20);
+  EXPECT_LT(WaitUntil([&] { return !join->IsRunning(); }), 20);
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
 }
 
@@ -501,13 +503,13 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
     b.session->LoadResetScene("");
     b.session->StartOrResumeSession();
   });
-  SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
+  WaitUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
   In(b, [] {
     PlayerData::instance().player.nickname = "Bo";
-    RoomClient::Instance().SetLinks([] { return nullptr; });
+    RoomClient::Instance().SetConnectionFactory([] { return nullptr; });
   });
   Search(b);
-  SecondsUntil([&] { return In(b, [&] { return b.session->HasLostConnection(); }); });
+  WaitUntil([&] { return In(b, [&] { return b.session->HasLostConnection(); }); });
   Wait(1);
   EXPECT_TRUE(b.session->IsJoining()) << "the guest of the previous session must not end the new search";
 }
@@ -521,16 +523,16 @@ TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   Wait(5);
   EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); }));
   In(a, [] { GrantMirrorTicket([] {}); });
-  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 
 TEST_F(Matches, EndIfTheMirrorDeckIsMissing) {
-  PayForMirror();
+  GrantMirrorTickets();
   Search(a, GameMode::Mirror);
-  SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
-  SecondsUntil([&] { return failures > 0; });
+  WaitUntil([&] { return failures > 0; });
   Wait(2);
   EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "both players should stay in the lobby";
 }
@@ -542,7 +544,7 @@ TEST_F(Matches, MarkTheJoinerOfASharedGame) {
     MatchHelper::SetSharedGameJoiner();
     join = MatchHelper::instance()->JoinWithRoomId(GameMode::Coop, "", 0, code, 2);
   });
-  SecondsUntilBothAreIn("CoopScene");
+  WaitUntilBothAreIn("CoopScene");
   Wait(0.1);
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::Completed);
   EXPECT_EQ(OpponentOf(a)->Properties().Get<int>("isSharedGameJoiner"), 1);
@@ -553,21 +555,21 @@ TEST_F(Matches, MarkTheJoinerOfASharedGame) {
 
 TEST_F(Matches, AllowRejoiningAfterACrash) {
   Search(a), Search(b);
-  SecondsUntilBothAreIn("BattleScene");
+  WaitUntilBothAreIn("BattleScene");
   const std::string room = In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); });
-  Kill(b);
-  SecondsUntil([&] { return !OpponentOf(a); });
-  Open(b, "device B");
+  KillProgram(b);
+  WaitUntil([&] { return !OpponentOf(a); });
+  StartProgram(b, "device B");
   GetRejoinRoom kept;
   In(b, [&] {
     const GetRejoinRoom::RequestParam request{"another region", Application::current->version};
-    SendAndForget(RoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
-                  [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.bytes).value(); });
+    SendAndForget(MakeRoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
+                  [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.body).value(); });
   });
   Wait(0.1);
   EXPECT_EQ(kept.data.roomName, room) << "the server should know the room too";
   Rejoin(b);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 2);
   EXPECT_TRUE(OpponentOf(a));
   EXPECT_EQ(In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }), room);
 
@@ -581,27 +583,27 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
     SavedGame::Room = "kr-1-GB-gone";
     b.session->TryToRejoin(b.session, [&] { ++failures; });
   });
-  EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
+  EXPECT_LT(WaitUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
 }
 
 /// The session restarts while the client is returning to the battle. After the restart, the client must still
 /// be able to return.
 TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   Search(a), Search(b);
-  SecondsUntilBothAreIn("BattleScene");
+  WaitUntilBothAreIn("BattleScene");
   for (const double seconds : {0.02, 0.06, 0.1}) {
     SCOPED_TRACE(seconds);
-    Kill(b);
+    KillProgram(b);
     Wait(1);
-    Open(b, "device B");
+    StartProgram(b, "device B");
     In(b, [&] {
       RoomClient::Instance().lag = {.delay = 40};
       b.session->TryToRejoin(b.session, [&] { ++failures; });
     });
     Wait(seconds);
     In(b, [&] { b.session->LoadResetScene(""); });
-    GoThroughTheTitle(b);
-    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+    ContinueFromTitleScreen(b);
+    EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 3);
     EXPECT_EQ(failures, 0);
   }
 }
@@ -610,18 +612,18 @@ TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
 /// it would give up the player's place.
 TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
   Search(a), Search(b);
-  SecondsUntilBothAreIn("BattleScene");
-  Kill(b);
+  WaitUntilBothAreIn("BattleScene");
+  KillProgram(b);
   Wait(1);
-  Open(b, "device B");
+  StartProgram(b, "device B");
   Rejoin(b);
   In(b, [&] {
     b.session->OnJoinRoomFailed(RoomFailure::StillActive, "");
     b.session->LoadResetScene("");
   });
   Wait(1);  // stands for the title screen's check for a newer version
-  GoThroughTheTitle(b);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+  ContinueFromTitleScreen(b);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 3);
   EXPECT_EQ(failures, 0);
 }
 
@@ -629,20 +631,20 @@ TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
 /// session, although B is neither in the battle's scene nor searching.
 TEST_F(Matches, AllowRejoiningAfterALostConnection) {
   Search(a), Search(b);
-  SecondsUntilBothAreIn("BattleScene");
+  WaitUntilBothAreIn("BattleScene");
   for (const bool isLetIn : {false, true}) {
     SCOPED_TRACE(isLetIn);
-    Kill(b);
+    KillProgram(b);
     Wait(1);
-    Open(b, "device B");
+    StartProgram(b, "device B");
     Rejoin(b);
-    if (isLetIn) SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
+    if (isLetIn) WaitUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
     EXPECT_EQ(SceneOf(b), "MainScene");
-    for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
-    SecondsUntil([&] { return a.session->isReset && b.session->isReset; });
-    GoThroughTheTitle(a);
-    GoThroughTheTitle(b);
-    EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
+    for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
+    WaitUntil([&] { return a.session->isReset && b.session->isReset; });
+    ContinueFromTitleScreen(a);
+    ContinueFromTitleScreen(b);
+    EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 3);
     EXPECT_EQ(failures, 0);
   }
 }
@@ -658,7 +660,7 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
     Search(a);
     Wait(after);
     cancel(a);
-    SecondsUntil([&] { return left == 1; });
+    WaitUntil([&] { return left == 1; });
     left = 0;
     Wait(1);
     EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); })) << after;
@@ -666,14 +668,14 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   Search(a);
   Wait(1);
   cancel(a);
-  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
-  EXPECT_LT(SecondsUntil([&] { return left == 1; }), 0.1)
+  for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
+  EXPECT_LT(WaitUntil([&] { return left == 1; }), 0.1)
       << "a lost connection should count as leaving the room";
   Search(b);
   Wait(3);
   EXPECT_EQ(SceneOf(b), "MainScene") << "there is no opponent yet";
   Search(a);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
 }
 
 /// When the server sends a waiting player to another room, the player must go there at once, because a bot
@@ -687,8 +689,8 @@ TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
         .uid = user, .mode = "Battle", .region = "asia", .appVersion = Application::current->version});
     const std::string cancellation = WriteJson(CancelledMatch::RequestParam{user, ""});
     for (int i = 0; i < 2; ++i) {
-      SendAndForget(RoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
-      SendAndForget(RoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
+      SendAndForget(MakeRoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
+      SendAndForget(MakeRoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
     }
   });
   Wait(0.1);
@@ -696,7 +698,7 @@ TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
   Wait(1);
   EXPECT_NE(In(a, [] { return RoomClient::Instance().CurrentRoom()->Name(); }),
             In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }));
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 5);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 5);
 }
 
 /// The server may have been restarted, or has had no contact with A for a while.
@@ -705,21 +707,21 @@ TEST_F(Matches, SearchAgainWhenTheServerHasForgottenTheSearch) {
   Wait(1);
   In(a, [] {
     const CancelledMatch::RequestParam cancellation{PlayFabAuthService::PlayFabId, ""};
-    SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(cancellation), 5), [](const WebReply&) {});
+    SendAndForget(MakeRoomServiceRequest("/cancelmatch", WriteJson(cancellation), 5), [](const WebReply&) {});
   });
   Wait(0.1);
   Search(b);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 10);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 10);
 }
 
 TEST_F(Matches, GoOnSearchingWhenTheOpponentVanishes) {
   Search(a), Search(b);
-  SecondsUntil([&] { return OpponentOf(a) && OpponentOf(b); });
-  Kill(b);
+  WaitUntil([&] { return OpponentOf(a) && OpponentOf(b); });
+  KillProgram(b);
   Wait(1);
-  Open(b, "device C");
+  StartProgram(b, "device C");
   Search(b);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 20);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 20);
 }
 
 TEST_F(Matches, NeedADeckAndAName) {
@@ -738,9 +740,9 @@ TEST_F(Matches, NeedADeckAndAName) {
 TEST_F(Matches, StartDespiteAShortOutage) {
   Search(a);
   Wait(0.06);
-  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+  for (int i = 0; i < 20; ++i) services.GetRooms().Disconnect(i);
   Search(b);
-  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 20);
+  EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 20);
 }
 
 }  // namespace

@@ -13,7 +13,9 @@ class FragileLink : public RoomConnection {
   void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
     if (!IsLost()) m_link->Send(std::move(message), delivery);
   }
-  bool Next(std::vector<std::uint8_t>& message) override { return !IsLost() && m_link->Next(message); }
+  bool TryReceive(std::vector<std::uint8_t>& message) override {
+    return !IsLost() && m_link->TryReceive(message);
+  }
   bool IsLost() const override {
     if (m_isCut) m_link.reset();
     return !m_link || m_link->IsLost();
@@ -24,36 +26,37 @@ class FragileLink : public RoomConnection {
   const bool& m_isCut;
 };
 
-enum class What { IsKilled, IsCutOff };
-DESCRIBE_ENUM(What, IsKilled, IsCutOff)
+enum class Mishap { IsKilled, IsCutOff };
+DESCRIBE_ENUM(Mishap, IsKilled, IsCutOff)
 
 /// Two players search for a battle. Soon afterwards, the game of one player is killed or loses its
 /// connection. Then both continue as players would.
-class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, What, char>> {
+class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, Mishap, char>> {
  protected:
   void SetUp() override {
-    for (const Player* player : {&a, &b}) MakeFragile(*player);
+    for (const Player* player : {&a, &b}) UseFragileLinks(*player);
   }
-  void MakeFragile(const Player& player) {
+  void UseFragileLinks(const Player& player) {
     In(player, [&] {
       RoomClient::Instance().lag = {.delay = 40};
-      RoomClient::Instance().SetLinks([this, &isCut = player.device == a.device ? m_isACut : m_isBCut] {
-        return std::make_unique<FragileLink>(services.Rooms().Open(), isCut);
-      });
+      RoomClient::Instance().SetConnectionFactory(
+          [this, &isCut = player.device == a.device ? m_isACut : m_isBCut] {
+            return std::make_unique<FragileLink>(services.GetRooms().Connect(), isCut);
+          });
     });
   }
-  void Happen(What what, Player& player) {
+  void Interrupt(Mishap what, Player& player) {
     bool& isCut = &player == &a ? m_isACut : m_isBCut;
     const std::string device = player.device;
-    what == What::IsKilled ? Kill(player) : void(isCut = true);
+    what == Mishap::IsKilled ? KillProgram(player) : void(isCut = true);
     Wait(1);
     isCut = false;
     if (player.world) return;
-    Open(player, device);
-    MakeFragile(player);
+    StartProgram(player, device);
+    UseFragileLinks(player);
   }
   /// Does what the screens would do: returns to the battle, or searches for one unless a search is running.
-  static void GoOn(const Player& player, GameMode mode) {
+  static void ContinueToBattle(const Player& player, GameMode mode) {
     In(player, [&] {
       OnlineManager& session = *player.session;
       const bool hasRoom = RoomClient::Instance().IsInRoom();
@@ -72,10 +75,10 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
     });
   }
   /// Returns the name of the player's room if they are in a battle. Otherwise returns an empty string.
-  static std::string BattleOf(const Player& player) {
+  static std::string GetBattleRoom(const Player& player) {
     return In(player, [&]() -> std::string {
       const Room* room = RoomClient::Instance().CurrentRoom();
-      return room && room->HasBegun() && SceneOf(player) != "MainScene" ? room->Name() : "";
+      return room && room->HasBattleStarted() && SceneOf(player) != "MainScene" ? room->Name() : "";
     });
   }
 
@@ -86,16 +89,18 @@ TEST_P(Mishaps, DoNotPreventTheBattle) {
   const auto [mode, what, who] = GetParam();
   for (double at = 0.2; at < 2; at += 0.12) {
     SCOPED_TRACE(at);
-    for (const Player* player : {&a, &b}) GoOn(*player, mode);
+    for (const Player* player : {&a, &b}) ContinueToBattle(*player, mode);
     Wait(at);
-    Happen(what, who == 'A' ? a : b);
-    const auto areTogether = [&] { return !BattleOf(a).empty() && BattleOf(a) == BattleOf(b); };
+    Interrupt(what, who == 'A' ? a : b);
+    const auto areTogether = [&] {
+      return !GetBattleRoom(a).empty() && GetBattleRoom(a) == GetBattleRoom(b);
+    };
     for (int second = 0; second < 60 && !areTogether(); ++second) {
-      for (const Player* player : {&a, &b}) GoOn(*player, mode);
+      for (const Player* player : {&a, &b}) ContinueToBattle(*player, mode);
       Wait(1);
     }
     EXPECT_TRUE(areTogether()) << SceneOf(a) << ", " << SceneOf(b);
-    BackToTheLobby();
+    ReturnToLobby();
   }
 }
 
@@ -105,7 +110,7 @@ std::string NameOfCase(const testing::TestParamInfo<Mishaps::ParamType>& test) {
 }
 INSTANTIATE_TEST_SUITE_P(, Mishaps,
                          testing::Combine(testing::Values(GameMode::Battle, GameMode::Coop),
-                                          testing::Values(What::IsKilled, What::IsCutOff),
+                                          testing::Values(Mishap::IsKilled, Mishap::IsCutOff),
                                           testing::Values('A', 'B')),
                          NameOfCase);
 

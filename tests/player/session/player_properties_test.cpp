@@ -11,16 +11,16 @@ namespace {
 class PlayerPropertiesTest : public TwoWorlds {
  protected:
   PlayerPropertiesTest() {
-    Meet();
+    EnterSameRoom();
     for (int i = 0; i < 5; ++i) profile.handDices.push_back({{VizaType(i + 1), 3, 77}, 1, 0});
     profile.kingTowers.push_back({{KingTowerType(1), 2}});
     profile.nickName = "Ann";
   }
   RoomMember& Self() { return *ClientOf(a).CurrentRoom()->LocalMember(); }
-  const RoomMember& Seen() { return *ClientOf(b).CurrentRoom()->FindMember(1); }
-  bool SeenAs(bool (*check)(const RoomMember&)) {
-    Turns(2);
-    return In(b, [&] { return check(Seen()); });
+  const RoomMember& MemberSeenByB() { return *ClientOf(b).CurrentRoom()->FindMember(1); }
+  bool CheckAsB(bool (*check)(const RoomMember&)) {
+    RunFrames(2);
+    return In(b, [&] { return check(MemberSeenByB()); });
   }
   void Init() {
     In(a, [&] { PlayerProperties::InitProperties(Self(), profile); });
@@ -33,10 +33,10 @@ class PlayerPropertiesTest : public TwoWorlds {
 };
 
 TEST_F(PlayerPropertiesTest, AreReadyOnlyWithValidInitialValues) {
-  EXPECT_FALSE(SeenAs(PlayerProperties::IsInited));
+  EXPECT_FALSE(CheckAsB(PlayerProperties::IsInited));
   Init();
-  EXPECT_TRUE(SeenAs(PlayerProperties::IsInited));
-  EXPECT_TRUE(SeenAs(PlayerProperties::CheckUserIds));
+  EXPECT_TRUE(CheckAsB(PlayerProperties::IsInited));
+  EXPECT_TRUE(CheckAsB(PlayerProperties::CheckUserIds));
   const struct {
     RoomEntry change;
     bool isInited;
@@ -55,7 +55,7 @@ TEST_F(PlayerPropertiesTest, AreReadyOnlyWithValidInitialValues) {
   for (const auto& [change, isInited] : cases) {
     Init();
     In(a, [&] { Self().SetProperties({change}); });
-    EXPECT_EQ(SeenAs(PlayerProperties::IsInited), isInited) << change.key;
+    EXPECT_EQ(CheckAsB(PlayerProperties::IsInited), isInited) << change.key;
     In(a, [&] { Self().SetProperties({{change.key, {}}}); });
   }
 }
@@ -66,16 +66,16 @@ TEST_F(PlayerPropertiesTest, AreClearedBetweenBattles) {
     Self().SetProperties(
         {{"field05", RoomValues{"die"}}, {"BlendMode", 2}, {"Installations", RoomValues{4}}});
   });
-  EXPECT_FALSE(SeenAs(PlayerProperties::IsCleared));
+  EXPECT_FALSE(CheckAsB(PlayerProperties::IsCleared));
   Clear();
-  EXPECT_TRUE(SeenAs(PlayerProperties::IsCleared));
-  EXPECT_EQ(Seen().Properties().ToTable(), (RoomTable{{"BlendMode", 0},
-                                                      {"BlendPoint", 0},
-                                                      {"hand0_AcquiredAt", 77},
-                                                      {"hand1_AcquiredAt", 77},
-                                                      {"hand2_AcquiredAt", 77},
-                                                      {"hand3_AcquiredAt", 77},
-                                                      {"hand4_AcquiredAt", 77}}));
+  EXPECT_TRUE(CheckAsB(PlayerProperties::IsCleared));
+  EXPECT_EQ(MemberSeenByB().Properties().ToTable(), (RoomTable{{"BlendMode", 0},
+                                                               {"BlendPoint", 0},
+                                                               {"hand0_AcquiredAt", 77},
+                                                               {"hand1_AcquiredAt", 77},
+                                                               {"hand2_AcquiredAt", 77},
+                                                               {"hand3_AcquiredAt", 77},
+                                                               {"hand4_AcquiredAt", 77}}));
 }
 
 TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
@@ -87,9 +87,9 @@ TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
           AdvertisementBuff{AdBuffTypes::DungeonStartSoulBonus, TimeHelper::NowTimestamp() - secondsAgo, 1}};
     });
     Init();
-    Turns(2);
-    return std::pair(Seen().Properties().Get<int>("spMine"),
-                     Seen().Properties().Get<int>("adBuff_DungeonStartSoulBonus"));
+    RunFrames(2);
+    return std::pair(MemberSeenByB().Properties().Get<int>("spMine"),
+                     MemberSeenByB().Properties().Get<int>("adBuff_DungeonStartSoulBonus"));
   };
   EXPECT_EQ(withBuff(GameMode::Dungeon, 60), std::pair(150, 1));
   EXPECT_EQ(withBuff(GameMode::Battle, 60), std::pair(100, 1));
@@ -98,8 +98,8 @@ TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
 
 TEST_F(PlayerPropertiesTest, IgnoreTheLevelOfAnotherRoom) {
   const auto level = [&] {
-    Turns(2);
-    return In(b, [&] { return PlayerProperties::GetInitLevel(Seen()); });
+    RunFrames(2);
+    return In(b, [&] { return PlayerProperties::GetInitLevel(MemberSeenByB()); });
   };
   In(a, [&] { PlayerProperties::SetInitLevel(Self(), 2); });
   EXPECT_EQ(level(), 2);

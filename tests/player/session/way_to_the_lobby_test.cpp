@@ -60,7 +60,7 @@ TEST_F(WayToTheLobby, ReturnsToTheTitleWithoutAccountData) {
 
 /// The tutorial needs no connection, and connecting must not close its local room.
 TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
-  meetsQuori = true;
+  showsTutorial = true;
   while (!OnlineManager::instance || !OnlineManager::instance->isFullyReady()) Wait(0.02f);
   OnlineManager::instance->OnDisconnected(DisconnectCause::ConnectionLost);
   Wait(3);
@@ -72,11 +72,11 @@ TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
 }
 
 TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
-  meetsQuori = true;
+  showsTutorial = true;
   Wait(5);
   ASSERT_EQ(world.GetStage().SceneName(), "TutorialScene");
   OnlineManager::instance->LoadResetScene("the account is shut");
-  meetsQuori = false;
+  showsTutorial = false;
   Wait(6);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
@@ -120,9 +120,9 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
   for (const auto& [log, wasClosed, told, isAlone] : cases) {
     GlobalCommon::hasEmbeddedServer = isAlone;
-    Change(PlayerDataKey::history, log);
+    ChangeRecord(PlayerDataKey::history, log);
     SavedGame::Room = kRoom;
-    SavedGame::WasClosed = wasClosed;
+    SavedGame::ProgramWasClosed = wasClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
@@ -136,7 +136,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
 TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
-  ChangeOnServer(PlayerDataKey::player, changed);
+  ChangeRecordOnServer(PlayerDataKey::player, changed);
   OnlineManager::instance->LoadResetScene("a lost connection");
   OnlineManager::instance->OnConnected();
   while (!isPlayerDataReady) Wait(0.02f);
@@ -159,7 +159,7 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
   isAway = false;
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
-  ChangeOnServer(PlayerDataKey::player, changed);
+  ChangeRecordOnServer(PlayerDataKey::player, changed);
   OnlineManager::instance->LoadResetScene("a lost connection");
   Wait(6);
   ASSERT_TRUE(login);
@@ -172,10 +172,10 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
 TEST_F(InTheLobby, ReportsAnOutageAfterSomeSeconds) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
   AccountReader::instance()->Reload();
-  AccountReader::instance()->WhenUpToDate([] { ADD_FAILURE(); });
+  AccountReader::instance()->RunWhenUpToDate([] { ADD_FAILURE(); });
   Wait(1);
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   Wait(5);
   EXPECT_TRUE(ToastMessage::IsShown());
 }

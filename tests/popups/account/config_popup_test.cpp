@@ -24,7 +24,7 @@ class Settings : public InTheLobby {
     return popup;
   }
   void SayYes() {
-    ASSERT_EQ(Front(), "YesNoPopup");
+    ASSERT_EQ(FrontPopupName(), "YesNoPopup");
     dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
     Wait(0.5f);
   }
@@ -39,12 +39,12 @@ TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
   });
   SayYes();
   Wait(21);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   const Ref<MainScene> lobby = MainScene::Instance();
   Spotlight::sceneCommand()->GetCurrentPopup()->Close();
   services.Connect(world);
   Wait(1);
-  EXPECT_EQ(Front(), "ConfigPopup");
+  EXPECT_EQ(FrontPopupName(), "ConfigPopup");
   EXPECT_TRUE(lobby) << "the lobby must not restart";
   EXPECT_TRUE(AccountClient::Instance().IsSignedIn());
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
@@ -72,16 +72,16 @@ TEST_P(ChangesOfAccounts, BlockOtherActions) {
   Wait(0.5f);
   answerLate();
   SayYes();
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   answer();
-  EXPECT_EQ(Front(), "ConfigPopup");
+  EXPECT_EQ(FrontPopupName(), "ConfigPopup");
   ASSERT_TRUE(AuthManager::instance().IsLinked(GetParam()));
 
   CallOperation(Open(), way + "Logout");
   Wait(0.5f);
   answerLate();
   SayYes();
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   answer();
   Wait(10);
   ASSERT_NE(*PlayFabAuthService::PlayFabId, id);
@@ -91,11 +91,11 @@ TEST_P(ChangesOfAccounts, BlockOtherActions) {
   SayYes();
   answerLate();
   SayYes();  // switches to the game account that is linked with this login
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   answer();
   Wait(10);
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
-  EXPECT_NE(Front(), "SpinnerPopup");
+  EXPECT_NE(FrontPopupName(), "SpinnerPopup");
 }
 INSTANTIATE_TEST_SUITE_P(Each, ChangesOfAccounts, testing::Values(Authtypes::Facebook, Authtypes::Google));
 
@@ -104,10 +104,10 @@ TEST_F(Settings, AClanMemberCannotDeleteTheAccount) {
   Wait(0.5f);
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
   SayYes();
-  EXPECT_EQ(Front(), "ConfigPopup");
+  EXPECT_EQ(FrontPopupName(), "ConfigPopup");
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
-  EXPECT_EQ(Front(), "ConfigPopup") << "the account must not be deleted";
+  EXPECT_EQ(FrontPopupName(), "ConfigPopup") << "the account must not be deleted";
 }
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
@@ -117,7 +117,7 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   Wait(0.5f);
   SayYes();
   Wait(1);
-  ASSERT_EQ(Front(), "AlertPopup");
+  ASSERT_EQ(FrontPopupName(), "AlertPopup");
   Spotlight::sceneCommand()->GetCurrentPopup()->Close();
   Wait(12);
   EXPECT_TRUE(MainScene::Instance());
@@ -146,7 +146,7 @@ TEST_F(Settings, ARestartDuringTheDeletionCreatesANewAccount) {
 TEST_F(Settings, AreKeptWhenTheGameRestarts) {
   const bool before = player.AdmitPushNotification();
   CallOperation(Open(), "OnPushNotification");
-  OnlineManager::instance->ChooseRegion(OnlineManager::ConnectedRegion(), "");
+  OnlineManager::instance->ChooseRegionAndRestart(OnlineManager::ConnectedRegion(), "");
   Wait(8);
   ASSERT_TRUE(MainScene::Instance());
   EXPECT_EQ(player.AdmitPushNotification(), !before);
@@ -187,7 +187,7 @@ TEST_F(Settings, AskBeforeSwitchingToTheLinkedAccount) {
     Wait(0.5f);
     SayYes();
     Wait(0.5f);
-    ASSERT_EQ(Front(), "YesNoPopup")
+    ASSERT_EQ(FrontPopupName(), "YesNoPopup")
         << "the login belongs to the first account, so the player should be asked";
     isEntered ? SayYes() : Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(12);

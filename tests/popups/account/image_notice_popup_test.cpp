@@ -23,12 +23,12 @@ class Notices : public InTheLobby {
     picture << std::ifstream(ASSETS_BUILT "/pictures/remote/titleLogo_theme.png").rdbuf();
     DataFiles::Write("party_title_english", std::string(4, '\0') + picture.str());
   }
-  void PlayUntilAllIsOpen() {
+  void UnlockAllFeatures() {
     PlayerGameProgress progress = player.gameProgress;
     progress.Set(ProgressType::GamePlayed, 100);
-    Change(PlayerDataKey::gameProgress, progress);
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
   }
-  void ComeHomeTo(const std::string& link) {
+  void OpenLobbyWithNotice(const std::string& link) {
     const std::string notice =
         R"({"imageNotice": {"cloudSprite": "party", "tellsOf": "Clan", "duration": 600, "linkButton": {"width": 300,
             "height": 120, "cloudSprite": "more", "linkURL": ")" +
@@ -41,14 +41,14 @@ class Notices : public InTheLobby {
 };
 
 TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
-  PlayUntilAllIsOpen();
+  UnlockAllFeatures();
   std::vector<std::string> opened;
-  SetDesktop({.allowSleep = {}, .open = [&](const std::string& address) {
+  SetDesktop({.setSleepAllowed = {}, .openAddress = [&](const std::string& address) {
                 opened.push_back(address);
                 return true;
               }});
-  ComeHomeTo("file:///etc/passwd");
-  ASSERT_EQ(Front(), "ImageNoticePopup");
+  OpenLobbyWithNotice("file:///etc/passwd");
+  ASSERT_EQ(FrontPopupName(), "ImageNoticePopup");
   auto& popup = dynamic_cast<ImageNoticePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   popup.OnLinkButtonClick();
   EXPECT_TRUE(opened.empty());
@@ -59,23 +59,23 @@ TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
   EXPECT_EQ(opened, std::vector<std::string>{"https://example.com/party"});
   popup.Close();
   Wait(0.5f);
-  ComeHomeTo("https://example.com/party");
-  EXPECT_EQ(Front(), "");
+  OpenLobbyWithNotice("https://example.com/party");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Notices, WaitUntilTheirFeatureIsUnlocked) {
-  ComeHomeTo("");
-  EXPECT_EQ(Front(), "");
-  PlayUntilAllIsOpen();
-  ComeHomeTo("");
-  EXPECT_EQ(Front(), "ImageNoticePopup");
+  OpenLobbyWithNotice("");
+  EXPECT_EQ(FrontPopupName(), "");
+  UnlockAllFeatures();
+  OpenLobbyWithNotice("");
+  EXPECT_EQ(FrontPopupName(), "ImageNoticePopup");
 }
 
 TEST_F(Notices, AreDelayedWhenTheirTitlePictureIsMissing) {
-  PlayUntilAllIsOpen();
+  UnlockAllFeatures();
   DataFiles::Remove("party_title_english");
-  ComeHomeTo("");
-  EXPECT_EQ(Front(), "");
+  OpenLobbyWithNotice("");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_TRUE(player.notice.HasNotice());
 }
 
@@ -84,21 +84,21 @@ class SlowNotices : public Notices, public testing::WithParamInterface<const cha
 
 /// The notice appears only once, so it must wait for all of its pictures, including the link button's.
 TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
-  PlayUntilAllIsOpen();
+  UnlockAllFeatures();
   std::vector<WebReplier> asked;
   GlobalCommon::s3Endpoint = "http://slow";
   AddWebHandler("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
     const bool isSlow = request.address.find(GetParam()) != std::string::npos;
     isSlow ? asked.push_back(reply) : reply(404, "");
   });
-  ComeHomeTo("https://example.com/party");
-  EXPECT_EQ(Front(), "");
+  OpenLobbyWithNotice("https://example.com/party");
+  EXPECT_EQ(FrontPopupName(), "");
   // A picture needs up to two requests: for its revision, and for the picture itself.
   for (int i = 0; i < 2; ++i) {
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);
   }
-  EXPECT_EQ(Front(), "ImageNoticePopup");
+  EXPECT_EQ(FrontPopupName(), "ImageNoticePopup");
 }
 INSTANTIATE_TEST_SUITE_P(Each, SlowNotices, testing::Values("party_title", "party_bg", "more"));
 

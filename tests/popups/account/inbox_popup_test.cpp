@@ -21,7 +21,7 @@ namespace {
 
 class Mailbox : public InTheLobby {
  protected:
-  static Mail Letter(const std::string& id, int coins, int seconds = 1'000) {
+  static Mail MakeMail(const std::string& id, int coins, int seconds = 1'000) {
     Mail mail{.id = id,
               .type = coins > 0 ? MailType::Reward : MailType::Notice,
               .expiredAt = TimeHelper::NowTimestamp() + seconds,
@@ -31,7 +31,7 @@ class Mailbox : public InTheLobby {
   }
   /// Replaces the content of the inbox with these letters, and opens it from the menu.
   InboxPopup& Open(std::vector<Mail> letters) {
-    Change(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
+    ChangeRecord(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
     MenuBox& menu = *world.GetStage().ActiveScene().GetBelow<MenuBox>(true);
     CallOperation(menu, "OnMailBox");
     Wait(0.5f);
@@ -43,7 +43,7 @@ class Mailbox : public InTheLobby {
     throw std::runtime_error("no letter " + id);
   }
   /// Reloads the account and returns its coins.
-  int ServedCoins() {
+  int ReloadCoins() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.3f);
     return player.Coins();
@@ -52,14 +52,14 @@ class Mailbox : public InTheLobby {
 
 TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
   const int before = player.Coins();
-  const InboxPopup& popup = Open({Letter("a", 120), Letter("b", 30)});
+  const InboxPopup& popup = Open({MakeMail("a", 120), MakeMail("b", 30)});
   Row(popup, "a").onClaim();
   Row(popup, "a").onClaim();
   Wait(2);
   EXPECT_EQ(player.Coins(), before + 120);
   EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
   EXPECT_EQ(Row(popup, "b").Type(), InboxItemType::Unread);
-  EXPECT_EQ(ServedCoins(), before + 120);
+  EXPECT_EQ(ReloadCoins(), before + 120);
 }
 
 TEST_F(Mailbox, AChestPrizeShowsItsContents) {
@@ -72,17 +72,17 @@ TEST_F(Mailbox, AChestPrizeShowsItsContents) {
 
 TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
   const int before = player.Coins();
-  InboxPopup& popup = Open({Letter("a", 120), Letter("b", 30), Letter("c", 0)});
+  InboxPopup& popup = Open({MakeMail("a", 120), MakeMail("b", 30), MakeMail("c", 0)});
   popup.OnClickClaimAll();
   Wait(3);
   EXPECT_EQ(player.Coins(), before + 150);
   EXPECT_TRUE(player.inbox.unread.empty());
-  EXPECT_EQ(ServedCoins(), before + 150);
+  EXPECT_EQ(ReloadCoins(), before + 150);
 }
 
 TEST_F(Mailbox, APrizeIsCountedOnceAfterALostReply) {
   const int before = player.Coins();
-  const InboxPopup& popup = Open({Letter("a", 120)});
+  const InboxPopup& popup = Open({MakeMail("a", 120)});
   JsonObject parameters;
   parameters.Add("type", std::string("Single"));
   parameters.Add("mailId", std::string("a"));
@@ -96,7 +96,7 @@ TEST_F(Mailbox, APrizeIsCountedOnceAfterALostReply) {
 }
 
 TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
-  const InboxPopup& popup = Open({Letter("news", 0), Letter("late", 50, 5)});
+  const InboxPopup& popup = Open({MakeMail("news", 0), MakeMail("late", 50, 5)});
   Row(popup, "news").onExpand();
   Wait(0.5f);
   EXPECT_TRUE(Row(popup, "news").IsExpanded());
@@ -109,15 +109,15 @@ TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
 
 TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   std::vector<Mail> letters;
-  for (int i = 0; i < 12; ++i) letters.push_back(Letter(std::to_string(i), 10));
+  for (int i = 0; i < 12; ++i) letters.push_back(MakeMail(std::to_string(i), 10));
   for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
   const InboxPopup& popup = Open(letters);
   ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
-  scroll.SetPosition(scroll.Limit());
+  scroll.SetPosition(scroll.MaxPosition());
   InboxItem& last = Row(popup, "0");
   last.onExpand();
   Wait(1);
-  const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.EffectFrom();
+  const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.ClaimButtonPosition();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
   InboxItem& tooLong = Row(popup, "5");
   tooLong.onExpand();
@@ -140,17 +140,17 @@ TEST_F(Mailbox, DoesNotInterruptTyping) {
   });
   MainSceneSubJobs jobs(*MainScene::Instance());
   jobs.AddShowInbox();
-  MainScene::Instance()->Start(jobs.Execute());
+  MainScene::Instance()->StartRoutine(jobs.Execute());
   Wait(0.5f);
   auto& field = MainScene::Instance()->Object().AddChild("Field").Add<TextField>();
-  field.Edit();
+  field.BeginEdit();
   services.Connect(world);
   for (const auto& ask : late) ask();
   Wait(1);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   field.EndEdit();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "InboxPopup");
+  EXPECT_EQ(FrontPopupName(), "InboxPopup");
 }
 
 TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {
@@ -167,13 +167,13 @@ TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {
   EXPECT_GT(player.lastInboxRefreshed, asked);
 }
 
-TEST(MailLooks, ReadALetterInTheLanguageOfThePlayer) {
+TEST(MailDisplay, ReadALetterInTheLanguageOfThePlayer) {
   const OrderedMap<std::string, std::string> texts{{"en-US", "Hello"}, {"de-DE", "Hallo"}};
-  EXPECT_EQ(MailLooks::InLanguage(texts, VimoLanguage::German), "Hallo");
-  EXPECT_EQ(MailLooks::InLanguage(texts, VimoLanguage::Korean), "Hello");
-  EXPECT_EQ(MailLooks::InLanguage({}, VimoLanguage::Korean), "");
-  EXPECT_EQ(MailLooks::ExtractRankFromMessage("Today's league has ended. Rank 12"), 12);
-  EXPECT_EQ(MailLooks::ExtractRankFromMessage("Today's league has ended. Rank 9999999999"), 0);
+  EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::German), "Hallo");
+  EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::Korean), "Hello");
+  EXPECT_EQ(MailDisplay::TextInLanguage({}, VimoLanguage::Korean), "");
+  EXPECT_EQ(MailDisplay::ExtractRankFromMessage("Today's league has ended. Rank 12"), 12);
+  EXPECT_EQ(MailDisplay::ExtractRankFromMessage("Today's league has ended. Rank 9999999999"), 0);
 }
 
 }  // namespace

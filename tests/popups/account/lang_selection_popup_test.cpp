@@ -31,10 +31,10 @@ TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
   };
   of(VimoLanguage::English)->Click();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "LangSelectionPopup") << "the language is already in use";
+  EXPECT_EQ(FrontPopupName(), "LangSelectionPopup") << "the language is already in use";
   of(VimoLanguage::German)->Click();
   Wait(0.5f);
-  ASSERT_EQ(Front(), "YesNoPopup");
+  ASSERT_EQ(FrontPopupName(), "YesNoPopup");
   EXPECT_EQ(player.Language(), VimoLanguage::English);
   const Ref<MainScene> before = MainScene::Instance();
   static_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
@@ -52,7 +52,7 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
   Choose(VimoLanguage::German);
   Wait(21);
-  EXPECT_EQ(Front(), "AlertPopup");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "English");
   EXPECT_EQ(Texts::language(), "Language");
   errors.clear();
@@ -67,7 +67,7 @@ TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
   });
   Choose(VimoLanguage::German);
   Wait(21);
-  ASSERT_EQ(Front(), "AlertPopup");
+  ASSERT_EQ(FrontPopupName(), "AlertPopup");
   services.Connect(world);
   Wait(20);
   ReloadAccount();
@@ -81,7 +81,7 @@ TEST_F(InTheLobby, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;
   settings.language = static_cast<int>(VimoLanguage::German);
-  Change(PlayerDataKey::settings, settings);
+  ChangeRecord(PlayerDataKey::settings, settings);
   Wait(6);
   EXPECT_FALSE(before);
   EXPECT_TRUE(MainScene::Instance());
@@ -121,7 +121,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
 TEST(Languages, StartWithTheDeviceLanguage) {
   using enum VimoLanguage;
   const auto order = [](VimoLanguage ofMachine) {
-    auto languages = MakeLanguageOrders(ofMachine);
+    auto languages = SortLanguagesFor(ofMachine);
     // Ignores languages that are added to VimoLanguage later.
     std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });
     return languages;

@@ -22,7 +22,7 @@ class Nicknames : public InTheLobby {
   static void Type(MakeNickNamePopup& popup, const std::string& name) {
     AllIn<TextField>(popup.Object()).front()->SetText(name);
   }
-  static std::string Typed(const MakeNickNamePopup& popup) {
+  static std::string FieldText(const MakeNickNamePopup& popup) {
     return AllIn<TextField>(popup.Object()).front()->Text();
   }
   bool IsShown(const std::string& text) {
@@ -38,7 +38,7 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
   Type(popup, "Mira");
   popup.OnConfirm();
   Wait(1);
-  EXPECT_EQ(Front(), "ProfilePopup");
+  EXPECT_EQ(FrontPopupName(), "ProfilePopup");
   EXPECT_EQ(player.player.nickname, "Mira");
   EXPECT_EQ(player.Diamonds(), diamonds);
   Spotlight::sceneCommand()->CloseAllPopups();
@@ -48,9 +48,9 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
 
 TEST_F(Nicknames, TypingReplacesTheOldName) {
   MakeNickNamePopup& popup = Open();
-  NextInput().typing.push_back({Typing::Text, "Mira"});
+  NextInput().typing.push_back({TypingEvent::Text, "Mira"});
   Wait(0.1f);
-  EXPECT_EQ(Typed(popup), "Mira") << "the typed name should replace the old one";
+  EXPECT_EQ(FieldText(popup), "Mira") << "the typed name should replace the old one";
 }
 
 TEST_F(Nicknames, EnterConfirmsOnce) {
@@ -64,15 +64,15 @@ TEST_F(Nicknames, EnterConfirmsOnce) {
     NextInput().Type(text);
     Wait(0.1f);
     for (int i = 0; i < 2; ++i) {
-      NextInput().Press(Typing::Done);
-      Frames();
+      NextInput().Press(TypingEvent::Enter);
+      RunFrames();
     }
     Wait(1);
   };
   type("M");
-  EXPECT_EQ(Front(), "MakeNickNamePopup") << "the name is too short";
+  EXPECT_EQ(FrontPopupName(), "MakeNickNamePopup") << "the name is too short";
   type("ira");
-  EXPECT_EQ(Front(), "ProfilePopup");
+  EXPECT_EQ(FrontPopupName(), "ProfilePopup");
   EXPECT_EQ(player.player.nickname, "Mira");
   EXPECT_EQ(asked, 1);
 }
@@ -83,7 +83,7 @@ TEST_F(Nicknames, InvalidNamesAreRejected) {
   for (const char* wrong : {"Mira  K", " Mira", "123456789012345678901", "\u200B\u200B\u200B", "\u202Earim",
                             "\u3164\u3164", "Mira\u3000\u3000K"}) {
     Type(popup, wrong);
-    EXPECT_EQ(Typed(popup), "Mira") << wrong;
+    EXPECT_EQ(FieldText(popup), "Mira") << wrong;
   }
 }
 
@@ -100,7 +100,7 @@ TEST_F(Nicknames, AFreeChangeSucceedsAfterALostReply) {
   popup.OnConfirm();
   Wait(2);
   EXPECT_EQ(player.player.nickname, "Mira");
-  EXPECT_EQ(Front(), "ProfilePopup")
+  EXPECT_EQ(FrontPopupName(), "ProfilePopup")
       << "the change should count as done, because another one would cost diamonds";
 }
 
@@ -109,7 +109,7 @@ TEST_F(Nicknames, ASpinnerIsShownWhileTheNameIsSaved) {
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
   dynamic_cast<MakeNickNamePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnConfirm();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
 }
 
 TEST_F(Nicknames, ALaterChangeHasItsPrice) {
@@ -125,12 +125,12 @@ TEST_F(Nicknames, ALaterChangeHasItsPrice) {
   Type(popup, "Mira ");
   Wait(0.1f);
   for (const Button* button : AllIn<Button>(popup.Object()))
-    if (button->Object().WorldPosition() == popup.ConfirmPosition())
+    if (button->Object().WorldPosition() == popup.ConfirmButtonPosition())
       EXPECT_FALSE(button->interactable) << "the player already has this name";
   Type(popup, "Otto");
   popup.OnConfirm();
   Wait(0.5f);
-  ASSERT_EQ(Front(), "UseDiaPopup");
+  ASSERT_EQ(FrontPopupName(), "UseDiaPopup");
   dynamic_cast<UseDiaPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
   Wait(2);
   EXPECT_EQ(player.player.nickname, "Otto");

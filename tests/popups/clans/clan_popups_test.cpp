@@ -21,7 +21,7 @@ namespace Viza {
 namespace {
 
 /// Handlers that do nothing. A popup that gets them can show a button for joining the clan.
-struct ClanOffer : Referable, IJoinClanHandlers {
+struct FakeJoinClanHandlers : Referable, IJoinClanHandlers {
   void Joined() override {}
   void Applied() override {}
 };
@@ -40,7 +40,7 @@ class ClanPopups : public OneScene {
                            .player = {{.nickname = id, .battle_trophy = trophies}}};
   }
   /// Makes this member the current player. Any other id is a player without a clan.
-  void LookAs(const std::string& id) {
+  void SetCurrentPlayer(const std::string& id) {
     PlayFabCommunicator::SetEntityKey({id, ""});
     ClanComponent::Data = clan->Members.Contains(id) ? clan : nullptr;
   }
@@ -48,11 +48,11 @@ class ClanPopups : public OneScene {
   T& Open(const std::function<void(T&)>& setUp) {
     Scene().CloseAllPopups();
     T& popup = Scene().OpenPopup<T>(setUp);
-    Frames(2);
+    RunFrames(2);
     return popup;
   }
   /// Returns the labels of the buttons that can be pressed, except those in lists and tabs.
-  static std::string Offers(const Popup& popup) {
+  static std::string ListOfferedActions(const Popup& popup) {
     std::vector<Button*> buttons;
     popup.Object().GetAllBelow(buttons);
     std::string all;
@@ -67,20 +67,20 @@ class ClanPopups : public OneScene {
     return all;
   }
 
-  ClanOffer offer;
+  FakeJoinClanHandlers offer;
   SharedClan clan = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
 };
 
 TEST_F(ClanPopups, CloseWhenTheViewerIsNoLongerALeader) {
-  LookAs("co");
+  SetCurrentPlayer("co");
   Open<ClanManageUsersPopup>([](ClanManageUsersPopup& popup) { popup.PreviewEmpty(); });
   clan->UpdateRole("other co", "members");
   NotifyUpdate(clan);
-  Frames(2);
+  RunFrames(2);
   EXPECT_TRUE(Scene().GetCurrentPopup());
   clan->UpdateRole("co", "members");
   NotifyUpdate(clan);
-  Frames(2);
+  RunFrames(2);
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
@@ -99,23 +99,23 @@ TEST_F(ClanPopups, OfferOnlyAllowedActionsForTheClan) {
            {"co", "Public", false, "Leave, Edit"},
            {"leader", "Public", false, "Leave, Edit"},
        }) {
-    LookAs(viewer);
+    SetCurrentPlayer(viewer);
     clan->Info.type = type;
     clan->Applications = {"applicant"};
     const Ref<IJoinClanHandlers> handlers = isOffered ? &offer : nullptr;
     auto& popup =
         Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan, handlers); });
-    EXPECT_EQ(Offers(popup), offers) << viewer << ", " << type;
+    EXPECT_EQ(ListOfferedActions(popup), offers) << viewer << ", " << type;
   }
 }
 
 TEST_F(ClanPopups, LetACoLeaderManagePeopleButNotTheClan) {
   for (const auto& [viewer, offers] : {std::pair("co", "Leave, Edit, Applications, Bans"),
                                        {"leader", "Leave, Edit, Applications, Bans, Edit Clan, Delete"}}) {
-    LookAs(viewer);
+    SetCurrentPlayer(viewer);
     auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
     CallOperation(popup, "OnEditButtonClicked");
-    EXPECT_EQ(Offers(popup), offers);
+    EXPECT_EQ(ListOfferedActions(popup), offers);
   }
 }
 
@@ -133,15 +133,15 @@ TEST_F(ClanPopups, OfferOnlyAllowedActionsForAMember) {
       {"stranger", "member", "Profile"},
   };
   for (const auto& [viewer, member, offers] : cases) {
-    LookAs(viewer);
+    SetCurrentPlayer(viewer);
     auto& popup = Open<ClanMemberTooltip>(
         [&, id = member](ClanMemberTooltip& shown) { shown.Bind("clan", *clan->Members.Find(id), {}); });
-    EXPECT_EQ(Offers(popup), offers) << viewer << " and " << member;
+    EXPECT_EQ(ListOfferedActions(popup), offers) << viewer << " and " << member;
   }
 }
 
 TEST_F(ClanPopups, ListMembersByTrophiesAndStayUpToDate) {
-  LookAs("leader");
+  SetCurrentPlayer("leader");
   // The leader now has 420 trophies, but the clan's record still says 300.
   PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};
   auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
@@ -164,22 +164,22 @@ TEST_F(ClanPopups, ListMembersByTrophiesAndStayUpToDate) {
 
 TEST_F(ClanPopups, OpenFromTheProfileOfAMember) {
   for (const auto& [viewer, offers] : {std::pair("stranger", "Join"), {"member", "Leave"}}) {
-    LookAs(viewer);
+    SetCurrentPlayer(viewer);
     Scene().Cache().Set("clan", clan);
     auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
       shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}});
     });
     profile.OnClanButtonClicked();
-    Frames(2);
+    RunFrames(2);
     EXPECT_FALSE(Scene().GetPoups<ProfilePopup>().size());
-    EXPECT_EQ(Offers(*Scene().GetCurrentPopup()), offers) << viewer;
+    EXPECT_EQ(ListOfferedActions(*Scene().GetCurrentPopup()), offers) << viewer;
   }
   auto& profile = Open<ProfilePopup>([](ProfilePopup& shown) {
     shown.SetPopup({.Id = "co", .clan = PlayerProfileClan{"clan", "Night Watch", {}}},
                    {ProfilePopupCaller::Types::ClanMemberTooltip, "clan"});
   });
   profile.OnClanButtonClicked();
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "the clan's popup is already open below";
 }
 
@@ -201,19 +201,19 @@ TEST_F(ClanPopups, SelectUpToTenApplicantsButAcceptOnlyOne) {
     shown.Bind({"", users, [](const ClanManageUser&) {}, "Reject", [](const auto&) {}});
   });
   auto& list = *popup.Object().GetBelow<ClanManageUserScrollList>();
-  EXPECT_EQ(Offers(popup), "Select");
+  EXPECT_EQ(ListOfferedActions(popup), "Select");
   CallOperation(popup, "OnSelectButtonClicked");
-  EXPECT_EQ(Offers(popup), "Cancel");
+  EXPECT_EQ(ListOfferedActions(popup), "Cancel");
   list.Toggle(0);
-  EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
+  EXPECT_EQ(ListOfferedActions(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
-  EXPECT_EQ(Offers(popup), "Cancel, Reject") << "only one player can be accepted at a time";
+  EXPECT_EQ(ListOfferedActions(popup), "Cancel, Reject") << "only one player can be accepted at a time";
   popup.Deleted(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
-  EXPECT_EQ(Offers(popup), "Cancel");
+  EXPECT_EQ(ListOfferedActions(popup), "Cancel");
   popup.Deleted(ClanManageUsersPopup::Users(list.Data.All()));
-  EXPECT_EQ(Offers(popup), "");
+  EXPECT_EQ(ListOfferedActions(popup), "");
 }
 
 TEST_F(ClanPopups, OfferSavingOnlyAfterAChange) {
@@ -221,8 +221,8 @@ TEST_F(ClanPopups, OfferSavingOnlyAfterAChange) {
   auto& popup = Open<EditClanPopup>([&](EditClanPopup& shown) { shown.Bind(*clan); });
   const auto offersAfter = [&](const char* notice) {
     popup.Object().GetBelow<TextField>()->SetText(notice);
-    Frames();
-    return Offers(popup);
+    RunFrames();
+    return ListOfferedActions(popup);
   };
   EXPECT_EQ(offersAfter("Hello!"), "Edit");
   EXPECT_EQ(offersAfter("Hello"), "");

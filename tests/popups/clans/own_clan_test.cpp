@@ -43,11 +43,11 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   badges.Object().GetBelow<ClanEmblemScrollList>()->Select(7);
   Press(badges, "OnSavedButtonClicked");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::clanError_needClanName());
-  EXPECT_EQ(Front(), "CreateClanPopup");
+  EXPECT_EQ(FrontPopupName(), "CreateClanPopup");
   name.SetText("Night Watch");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
   ASSERT_TRUE(ClanComponent::Joined());
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(player.Coins(), coins - 20'000);
   EXPECT_EQ((*ClanComponent::Data)->Info.emblemIndex, 7);
 
@@ -55,7 +55,7 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
       [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
   EXPECT_EQ(PressAndSayYes(clan, "OnDeleteButtonClicked"), "");
   EXPECT_FALSE(ClanComponent::Joined());
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(OwnClan, IsFoundedOnceDespiteALostReply) {
@@ -75,7 +75,7 @@ TEST_F(OwnClan, IsFoundedOnceDespiteALostReply) {
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
   Wait(1);
   EXPECT_TRUE(ClanComponent::Joined());
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(player.Coins(), coins - 20'000);
 }
 

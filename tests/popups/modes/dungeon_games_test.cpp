@@ -26,7 +26,7 @@ class DungeonGames : public TwoLobbies {
     ASSERT_EQ(Front(), expected);
     CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), operation);
   }
-  static TextField& Code() {
+  static TextField& CodeField() {
     return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TextField>();
   }
   static DungeonItem& Row(std::string_view id) {
@@ -38,7 +38,7 @@ class DungeonGames : public TwoLobbies {
   }
 
   /// Both players open the first dungeon and press the button with the operation `way`.
-  void Choose(const char* way) {
+  void PressInFirstDungeon(const char* way) {
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->OpenQuorinModePopup(); });
     Wait(0.5f);
     for (World* world : worlds) In(*world, [] { CallOperation(Row("D001"), "OnMatchButtonClicked"); });
@@ -50,22 +50,22 @@ class DungeonGames : public TwoLobbies {
   std::string OpenRoom() {
     In(a, [] { Press("MatchWithFriendPopup", "OnConfirm"); });
     Wait(3);
-    std::string code = In(a, [] { return Code().Text(); });
+    std::string code = In(a, [] { return CodeField().Text(); });
     EXPECT_EQ(code.size(), 4u);
     return code;
   }
   void TypeCode(const std::string& code) {
     In(b, [&] {
-      Code().SetText(code);
+      CodeField().SetText(code);
       Press("MatchWithFriendPopup", "OnConfirm");
     });
   }
-  static bool IsToldThatFriendIsAway() {
+  static bool IsFriendAwayMessageShown() {
     std::vector<Label*> labels;
     Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
     return std::ranges::any_of(labels, [](auto* label) { return label->text == Texts::friendIsAwayText(); });
   }
-  void WaitWithoutA(int seconds) {
+  void RunWithoutPlayerA(int seconds) {
     for (int i = 0; i < 50 * seconds; ++i) {
       services.Step(now += 20, b.GetClock().UnixSeconds());
       b.RunFrame(0.02f);
@@ -74,15 +74,15 @@ class DungeonGames : public TwoLobbies {
   bool AreBothIn(std::string_view scene) const {
     return std::ranges::all_of(worlds, [&](World* world) { return world->GetStage().SceneName() == scene; });
   }
-  void Until(const std::function<bool()>& holds, int atMostSeconds = 60) {
-    for (int i = 0; i < 50 * atMostSeconds && !holds(); ++i) Turn();
+  void WaitUntil(const std::function<bool()>& holds, int atMostSeconds = 60) {
+    for (int i = 0; i < 50 * atMostSeconds && !holds(); ++i) RunFrame();
     ASSERT_TRUE(holds());
   }
   static Battle& GetBattle() { return *GameScene::Instance()->battle; }
 
   /// Plays until the battle is over. The towers deal so much damage that both players win.
   void Win() {
-    Until([&] { return AreBothIn("DungeonScene"); });
+    WaitUntil([&] { return AreBothIn("DungeonScene"); });
     std::array<SimplePlayer, 2> players;
     const auto act = [&](World& world) {
       Battle* battle = GameScene::Instance() ? GameScene::Instance()->battle.Get() : nullptr;
@@ -91,7 +91,7 @@ class DungeonGames : public TwoLobbies {
       for (Player* side : battle->sides) side->TowerDamageIncreaseRate = 1'000;
     };
     const auto isOver = [] { return GameScene::Instance() && GetBattle().GSM->IsEndSquenceState(); };
-    Until(
+    WaitUntil(
         [&] {
           for (World* world : worlds) In(*world, [&] { act(*world); });
           return In(a, isOver) && In(b, isOver);
@@ -99,15 +99,15 @@ class DungeonGames : public TwoLobbies {
         900);
   }
   /// Leaves the result screen and waits for the lobby.
-  void Return() {
+  void ReturnToLobby() {
     const auto screen = [] {
       return GameScene::Instance()->gameUICanvas->Object().GetBelow<DungeonResultScreen>(true);
     };
     for (World* world : worlds)
-      Until([&] { return In(*world, [&] { return screen()->Object().ActiveInScene(); }); });
+      WaitUntil([&] { return In(*world, [&] { return screen()->Object().IsActiveInScene(); }); });
     Wait(4);
     for (World* world : worlds) In(*world, [&] { CallOperation(*screen(), "Leave"); });
-    Until([&] { return AreBothIn("MainScene"); });
+    WaitUntil([&] { return AreBothIn("MainScene"); });
     Wait(8);
   }
   /// Expects that the list of dungeons is open, and that the first dungeon's reward can be claimed once.
@@ -135,23 +135,23 @@ class DungeonGames : public TwoLobbies {
 };
 
 TEST_F(DungeonGames, EndWithAClaimableReward) {
-  Choose("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatch");
   Win();
-  Return();
+  ReturnToLobby();
   ExpectAReward();
 }
 
 /// Both players disconnect while the battle is loading. When the battle has ended, the loading screen must
 /// not cover its result.
 TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
-  Choose("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatch");
   const auto hasBegun = [] {
     return GameScene::Instance() && GetBattle().GSM->gameStateInfo.gameState == GameState::Starting;
   };
-  Until([&] { return In(a, hasBegun) && In(b, hasBegun); });
+  WaitUntil([&] { return In(a, hasBegun) && In(b, hasBegun); });
   for (World* world : worlds) In(*world, [] { RoomClient::Instance().Disconnect(); });
   const auto isOver = [] { return GameScene::Instance() && GameScene::Instance()->IsResultStage; };
-  Until([&] { return In(a, isOver) && In(b, isOver); });
+  WaitUntil([&] { return In(a, isOver) && In(b, isOver); });
   Wait(2);
   for (World* world : worlds) In(*world, [] { EXPECT_FALSE(BattleLoadingScreen::instance()->isActive); });
 }
@@ -160,29 +160,29 @@ TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
 /// nevertheless, and must not search for another match afterwards.
 TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectAtTheStart) {
   In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
-  Choose("OnQuickMatch");
-  Until([&] {
+  PressInFirstDungeon("OnQuickMatch");
+  WaitUntil([&] {
     const Room* room = In(b, [] { return RoomClient::Instance().CurrentRoom(); });
-    return room && room->HasBegun();
+    return room && room->HasBattleStarted();
   });
-  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
-  Until([&] { return a.GetStage().SceneName() == "HomeScene"; });
-  Until([&] { return AreBothIn("DungeonScene"); });
+  for (int i = 0; i < 20; ++i) services.GetRooms().Disconnect(i);
+  WaitUntil([&] { return a.GetStage().SceneName() == "HomeScene"; });
+  WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
-  Until([&] { return AreBothIn("MainScene"); });
+  WaitUntil([&] { return AreBothIn("MainScene"); });
   Wait(3);
   EXPECT_NE(In(a, Front), "MatchingPopup");
 }
 
 TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectOnLeaving) {
-  Choose("OnQuickMatch");
-  Until([&] { return AreBothIn("DungeonScene"); });
+  PressInFirstDungeon("OnQuickMatch");
+  WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
-  Until([&] { return !In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
-  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
-  Until([&] { return AreBothIn("MainScene"); }, 1);
+  WaitUntil([&] { return !In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  for (int i = 0; i < 20; ++i) services.GetRooms().Disconnect(i);
+  WaitUntil([&] { return AreBothIn("MainScene"); }, 1);
   Wait(2);
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
 }
@@ -199,18 +199,18 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
       });
     });
   Wait(15);
-  Choose("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatch");
   for (World* world : worlds) {
-    Until([&] { return In(*world, [] { return GameScene::Instance() && GetBattle().dungeonWaves; }); });
+    WaitUntil([&] { return In(*world, [] { return GameScene::Instance() && GetBattle().dungeonWaves; }); });
     EXPECT_EQ(In(*world, [] { return GetBattle().dungeonWaves->GetFinalWave(); }), 15);
   }
 }
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {
-  Choose("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatch");
   TypeCode(OpenRoom());
   Win();
-  Return();
+  ReturnToLobby();
   ExpectAReward();
 }
 
@@ -218,69 +218,69 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
   In(a, [] {
     PlayerData_Dungeon record;
     record.completedDungeonLevels = record.rewardedDungeonLevels = {{"D001", 1}};
-    Change(PlayerDataKey::dungeon, record);
+    ChangeRecord(PlayerDataKey::dungeon, record);
   });
   Wait(1);
-  Choose("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatch");
   TypeCode(OpenRoom());
-  Until([&] { return AreBothIn("DungeonScene"); }, 10);
+  WaitUntil([&] { return AreBothIn("DungeonScene"); }, 10);
   const auto levelIsTheLower = [&] {
     for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
   };
   levelIsTheLower();
   Wait(5);
-  for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
-  Until([&] { return !AreBothIn("DungeonScene"); });
-  Until([&] { return AreBothIn("DungeonScene"); });
+  for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
+  WaitUntil([&] { return !AreBothIn("DungeonScene"); });
+  WaitUntil([&] { return AreBothIn("DungeonScene"); });
   levelIsTheLower();
 }
 
 /// The friend leaves while the host is already loading the battle, so the host enters it alone. Afterwards,
 /// the friend must still be able to join with the same code.
 TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
-  Choose("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatch");
   const std::string code = OpenRoom();
   TypeCode(code);
-  Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
   In(b, [] { Spotlight::sceneCommand()->GetCurrentPopup()->Close(); });
-  Until([&] { return a.GetStage().SceneName() == "DungeonScene"; });
-  Until([&] { return AreBothIn("MainScene"); }, 20);
+  WaitUntil([&] { return a.GetStage().SceneName() == "DungeonScene"; });
+  WaitUntil([&] { return AreBothIn("MainScene"); }, 20);
   Wait(5);
   ASSERT_EQ(In(a, Front), "MatchWithFriendPopup");
-  EXPECT_EQ(In(a, [] { return Code().Text(); }), code);
+  EXPECT_EQ(In(a, [] { return CodeField().Text(); }), code);
   In(b, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Dungeon, "D001", 0); });
   Wait(0.5f);
   TypeCode(code);
-  Until([&] { return AreBothIn("DungeonScene"); }, 10);
+  WaitUntil([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
 /// The host disconnects after the guest has entered the code. The guest must learn that the host is away.
 TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
-  Choose("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatch");
   TypeCode(OpenRoom());
-  Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
+  WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Turn();
-  WaitWithoutA(3);
+  RunFrame();
+  RunWithoutPlayerA(3);
   ASSERT_NE(In(b, Front), "");
-  EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
+  EXPECT_TRUE(In(b, IsFriendAwayMessageShown));
 }
 
 /// The code stays valid while the host is away. The guest gets a message about this, and joins as soon as the
 /// host is back.
 TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
-    Choose("OnFriendMatch");
+    PressInFirstDungeon("OnFriendMatch");
     const std::string code = OpenRoom();
-    for (int i = 0; i < 40 && isNoticed; ++i) services.Rooms().Cut(i);
-    WaitWithoutA(1);
+    for (int i = 0; i < 40 && isNoticed; ++i) services.GetRooms().Disconnect(i);
+    RunWithoutPlayerA(1);
     TypeCode(code);
-    WaitWithoutA(away);
-    EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
-    Until([&] { return AreBothIn("DungeonScene"); }, 15);
+    RunWithoutPlayerA(away);
+    EXPECT_TRUE(In(b, IsFriendAwayMessageShown));
+    WaitUntil([&] { return AreBothIn("DungeonScene"); }, 15);
     Wait(1);
     for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
-    Until([&] { return AreBothIn("MainScene"); });
+    WaitUntil([&] { return AreBothIn("MainScene"); });
     Wait(3);
   }
 }
@@ -288,25 +288,25 @@ TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
 /// If the server runs inside the game, closing the game also ends the dungeon. The game must record this, so
 /// that the lobby can report it after the next start.
 TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
-  Choose("OnQuickMatch");
-  Until([&] { return AreBothIn("DungeonScene"); });
+  PressInFirstDungeon("OnQuickMatch");
+  WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   In(a, [] {
-    EXPECT_EQ(SavedGame::WasClosed, 0);
+    EXPECT_EQ(SavedGame::ProgramWasClosed, 0);
     GameScene::Instance()->OnQuit();
-    EXPECT_EQ(SavedGame::WasClosed, 1);
+    EXPECT_EQ(SavedGame::ProgramWasClosed, 1);
   });
 }
 
 TEST_F(DungeonGames, KeepTheirResultAfterADisconnect) {
-  Choose("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatch");
   Win();
   for (World* world : worlds)
-    Until([&] { return In(*world, [] { return GameScene::Instance()->IsResultStage; }); });
-  for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);
+    WaitUntil([&] { return In(*world, [] { return GameScene::Instance()->IsResultStage; }); });
+  for (int i = 0; i < 20; ++i) services.GetRooms().Disconnect(i);
   Wait(5);
   EXPECT_TRUE(AreBothIn("DungeonScene"));
-  Return();
+  ReturnToLobby();
 }
 
 }  // namespace

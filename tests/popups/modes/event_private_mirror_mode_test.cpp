@@ -19,8 +19,8 @@ class MirrorEvent : public OneWorld {
                  R"(who has a crown for each of you who beats her before the evening is over"]}})");
     });
     SceneObject& canvas = NewObject("canvas");
-    canvas.Add<Component>().Start(checker.Check(false));
-    Frames(2);
+    canvas.Add<Component>().StartRoutine(checker.Check(false));
+    RunFrames(2);
     card = Instantiate("popups/PrivateMirrorCard", &canvas).Get<EventPrivateMirrorMode>();
     card->Object().SetActive(false);
     card->UpdateContent();
@@ -30,7 +30,7 @@ class MirrorEvent : public OneWorld {
     std::vector<Label*> labels;
     card->Object().GetAllBelow(labels);
     std::string texts;
-    if (card->Object().ActiveInScene())
+    if (card->Object().IsActiveInScene())
       for (const Label* label : labels) texts += label->text.Shown() + "|";
     return texts;
   }
@@ -41,13 +41,13 @@ class MirrorEvent : public OneWorld {
 };
 
 TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
-  Frames(5 * 50);
+  RunFrames(5 * 50);
   EXPECT_TRUE(Shows(Texts::timeStartsInText())) << Shown();
   EXPECT_FALSE(Shows("twitchLive")) << "the link should only appear when the event begins";
-  Frames(8 * 50);
+  RunFrames(8 * 50);
   EXPECT_TRUE(Shows(Texts::timeEndsInText())) << Shown();
   EXPECT_TRUE(Shows("twitchLive"));
-  Frames(10 * 50);
+  RunFrames(10 * 50);
   EXPECT_EQ(Shown(), "");
   card->UpdateContent();
   EXPECT_EQ(Shown(), "");
@@ -57,7 +57,7 @@ TEST_F(MirrorEvent, ShowsItsMessagesInTurn) {
   std::string told;
   std::vector<Label*> labels;
   card->Object().GetAllBelow(labels);
-  for (int second = 0; second < 7; ++second, Frames(50)) {
+  for (int second = 0; second < 7; ++second, RunFrames(50)) {
     told += Shows("With Mira") ? 'M' : 'T';
     for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
   }

@@ -39,7 +39,7 @@ class FriendRoom : public InTheLobby {
 
 TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
   Wait(1);
-  NextInput().Press(Typing::Done);
+  NextInput().Press(TypingEvent::Enter);
   Wait(3);
   EXPECT_EQ(Code().size(), 4u);
   EXPECT_TRUE(OnlineManager::instance->IsJoining());
@@ -55,7 +55,7 @@ TEST_F(FriendRoom, AllowsCorrectingAWrongCode) {
     EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
     NextInput().Type(typed);
     Wait(0.1f);
-    NextInput().Press(Typing::Done);
+    NextInput().Press(TypingEvent::Enter);
     Wait(0.1f);
   }
   Wait(20);
@@ -74,13 +74,13 @@ TEST_F(FriendRoom, ReportsACodeForAnotherGameMode) {
     const CreatePasswordRoomInfo::RequestParam wanted{*PlayFabAuthService::PlayFabId, mode,
                                                       Application::current->version,
                                                       OnlineManager::instance->Regions().front(), dungeon};
-    const WebCall call = SendWebRequest(RoomServiceRequest("/createpasswordroom", WriteJson(wanted), 5));
+    const WebCall call = SendWebRequest(MakeRoomServiceRequest("/createpasswordroom", WriteJson(wanted), 5));
     Wait(0.5f);
-    fields.front()->SetText(ReadJson<CreatePasswordRoomInfo>(call.Reply().bytes)->data.password);
+    fields.front()->SetText(ReadJson<CreatePasswordRoomInfo>(call.Reply().body)->data.password);
     Confirm();
     Wait(3);
     EXPECT_EQ(failures, "join ");
-    EXPECT_EQ(MatchProblem(""), Format(Texts::friendPlaysOtherModeText(), name));
+    EXPECT_EQ(MatchProblemText(""), Format(Texts::friendPlaysOtherModeText(), name));
   }
 }
 
@@ -95,7 +95,7 @@ TEST_F(FriendRoom, ReportsACodeOfAClosedRoom) {
   Confirm();
   Wait(3);
   EXPECT_EQ(failures, "join ");
-  EXPECT_EQ(MatchProblem(""), Texts::friendIsGoneText());
+  EXPECT_EQ(MatchProblemText(""), Texts::friendIsGoneText());
 }
 
 /// When the popup reports an outage, the search must end. Otherwise the battle could still begin later, when
@@ -103,7 +103,7 @@ TEST_F(FriendRoom, ReportsACodeOfAClosedRoom) {
 TEST_F(FriendRoom, StopsSearchingAfterAReportedOutage) {
   fields.front()->SetText("abcd");
   Confirm();
-  Frames(50 * 18);  // the server doesn't run meanwhile
+  RunFrames(50 * 18);  // the server doesn't run meanwhile
   EXPECT_EQ(failures, "network ");
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
@@ -124,13 +124,13 @@ TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
   Wait(3);
   ASSERT_EQ(Code().size(), 4u);
   RoomClient::Instance().Disconnect();
-  Frames(50 * 45);  // the server doesn't run meanwhile
+  RunFrames(50 * 45);  // the server doesn't run meanwhile
   EXPECT_NE(failures, "");
   EXPECT_EQ(Code(), "");
   EXPECT_TRUE(fields.front()->interactable);
 }
 
-/// The server refuses to open another room. MatchProblem() returns the reason until the next attempt.
+/// The server refuses to open another room. MatchProblemText() returns the reason until the next attempt.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   services.GetServices().GetUsageLimits().friendsRooms = RateLimiter({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});
@@ -139,10 +139,10 @@ TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   Confirm();
   Wait(3);
   EXPECT_EQ(failures, "create ");
-  EXPECT_EQ(MatchProblem(""), Texts::tooManyFriendRoomsText());
-  EXPECT_EQ(ConnectionProblem(""), "");
+  EXPECT_EQ(MatchProblemText(""), Texts::tooManyFriendRoomsText());
+  EXPECT_EQ(ConnectionProblemText(""), "");
   Confirm();
-  EXPECT_EQ(MatchProblem(""), "");
+  EXPECT_EQ(MatchProblemText(""), "");
 }
 
 TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {

@@ -34,30 +34,33 @@ namespace {
 class OtherModes : public InTheLobby {
  protected:
   /// Returns the dungeon's entry and the prize of its group.
-  static std::pair<DungeonEntry, DungeonEntry> Entry(const std::string& id, DungeonFacts facts) {
-    const DungeonAccess access{.tier = 20, .criticalDamage = 999, .hasWeekly = true, .hasClan = true};
+  static std::pair<DungeonEntry, DungeonEntry> FindEntryAndPrize(const std::string& id, DungeonFacts facts) {
+    const DungeonAccess access{
+        .tier = 20, .criticalDamage = 999, .hasWeeklyDungeons = true, .hasClanDungeons = true};
     for (const DungeonGroup& group : ListDungeons(facts, access))
       for (const DungeonEntry& entry : group.dungeons)
         if (entry.id == id) return {entry, group.prize.value_or(DungeonEntry())};
     return {};
   }
-  static DungeonEntry Floor(const std::string& id) { return Entry(id, CurrentDungeons()).first; }
+  static DungeonEntry Floor(const std::string& id) {
+    return FindEntryAndPrize(id, CurrentDungeonFacts()).first;
+  }
 
   void OpenModes() {
     MainScene::Instance()->OpenQuorinModePopup();
     Wait(0.5f);
   }
   template <class T>
-  static std::vector<T*> Shown() {
+  static std::vector<T*> AllInFrontPopup() {
     return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   }
   /// Whether the front popup offers a quick match.
   static bool CanPlay() {
-    return std::ranges::any_of(Shown<Label>(),
+    return std::ranges::any_of(AllInFrontPopup<Label>(),
                                [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
   }
   DungeonItem& Row(std::string_view id) {
-    for (DungeonItem* row : Shown<DungeonItem>())
+    for (DungeonItem* row : AllInFrontPopup<DungeonItem>())
       if (row->Entry().id == id) return *row;
     throw std::runtime_error("no row " + std::string(id));
   }
@@ -90,11 +93,11 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
 }
 
 TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
-  const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
+  const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts());
   const auto shown = [&](int daysFromNow) {
-    DungeonFacts facts = CurrentDungeons();
+    DungeonFacts facts = CurrentDungeonFacts();
     facts.now += std::chrono::days(daysFromNow);
-    return Entry(weekly.id, facts);
+    return FindEntryAndPrize(weekly.id, facts);
   };
   EXPECT_TRUE(shown(0).first.IsPlayable());
   EXPECT_EQ(shown(-7).first.reason, DungeonLockedReason::Preparing);
@@ -107,7 +110,9 @@ TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
 }
 
 TEST_F(OtherModes, OpenAtTheLastDungeonOrAClaimableReward) {
-  const auto opensAt = [](const QuorinPopupFlow& flow) { return DungeonToOpen(flow, CurrentDungeons()); };
+  const auto opensAt = [](const QuorinPopupFlow& flow) {
+    return DungeonToScrollTo(flow, CurrentDungeonFacts());
+  };
   EXPECT_EQ(opensAt(QuorinPopupFlow::Init()), "D001");
   EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "the list should stay where it is";
   EXPECT_EQ(opensAt(QuorinPopupFlow::Match("D003")), "D003");
@@ -124,14 +129,14 @@ TEST_F(OtherModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   done.rewardedDungeonLevels = done.completedDungeonLevels;
   for (const Dungeon_Chapter& chapter : TitleData::instance().dungeon().chapters)
     done.rewardedChapters.push_back(chapter.id);
-  Change(PlayerDataKey::dungeon, done);
+  ChangeRecord(PlayerDataKey::dungeon, done);
   MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
   OpenModes();
   const DungeonItem& row = Row("D008");
   EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
   const ScrollView& list = *row.Object().GetAbove<ScrollView>();
   EXPECT_GT(list.Position(), 0);
-  EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.Limit()), 1);
+  EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.MaxPosition()), 1);
 }
 
 TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
@@ -155,12 +160,12 @@ TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
 TEST_F(OtherModes, PayEachRewardOnce) {
   PlayerData_Dungeon cleared;
   cleared.completedDungeonLevels = {{"D001", 0}, {"D002", 0}, {"D003", 0}};
-  Change(PlayerDataKey::dungeon, cleared);
+  ChangeRecord(PlayerDataKey::dungeon, cleared);
   OpenModes();
   const int coins = player.Coins();
   CallOperation(Row("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
-  ASSERT_EQ(Front(), "DungeonClaimPopup");
+  ASSERT_EQ(FrontPopupName(), "DungeonClaimPopup");
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
   EXPECT_EQ(player.Coins(), coins + TitleData::instance().dungeon().dungeons.front().rewards.front().amount);
@@ -200,25 +205,25 @@ TEST_F(OtherModes, StartTheSearchForADungeon) {
   CallOperation(first, "OnMatchButtonClicked");
   EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "the rewards should fly from this row";
   Wait(0.5f);
-  ASSERT_EQ(Front(), "DungeonMatchingPopup");
+  ASSERT_EQ(FrontPopupName(), "DungeonMatchingPopup");
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnQuickMatch");
   Wait(0.5f);
-  EXPECT_EQ(Front(), "MatchingPopup");
+  EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
-  EXPECT_EQ(Front(), "") << "the list of modes should have closed too";
+  EXPECT_EQ(FrontPopupName(), "") << "the list of modes should have closed too";
 }
 
 TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
   // Saves the records on the server, because the game reads the account again when a day begins.
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerData_Player profile = player.player;
   profile.max_battle_trophy = 5'000;
-  Change(PlayerDataKey::player, profile);
+  ChangeRecord(PlayerDataKey::player, profile);
   SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
-  const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
+  const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts());
   OpenModes();
   ASSERT_TRUE(Row(weekly.id).Entry().IsPlayable());
   DungeonMatchingPopup::Open(weekly.id, 0);
@@ -231,19 +236,19 @@ TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(5);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
-  EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
+  EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id).Entry().IsPlayable());
 }
 
 TEST_F(OtherModes, UpdateTheTicketCountAfterAReward) {
-  Change(PlayerDataKey::dungeon,
-         PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}}, .rewardedDungeonLevels = {{"D001", 0}}});
+  ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}},
+                                                          .rewardedDungeonLevels = {{"D001", 0}}});
   OpenModes();
   CallOperation(Row("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
   ASSERT_EQ(player.CoopTickets(), 15);
-  EXPECT_TRUE(std::ranges::any_of(Shown<Label>(), [](const Label* label) {
+  EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
     return label->text.Shown().find(">15</color>") != std::string::npos;
   }));
 }
@@ -255,14 +260,14 @@ TEST_F(OtherModes, CloseThePopupOfARemovedDungeon) {
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Dungeon), WriteJson(older)}, {std::string(TitleDataKey::HashCode), "1"}});
   DungeonMatchingPopup::Open("D010", 0);
-  EXPECT_EQ(Front(), "DungeonMatchingPopup");
+  EXPECT_EQ(FrontPopupName(), "DungeonMatchingPopup");
   Wait(0.5f);
-  EXPECT_EQ(Front(), "QuorinPopup");
+  EXPECT_EQ(FrontPopupName(), "QuorinPopup");
 }
 
 TEST_F(OtherModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
-  const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
-  Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
+  const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id;
+  ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
   const auto isCalled = [&] {
     return AppService::UINotification().RequestCacheEach(NotificationType::DungeonWeeklyRepeatReward,
                                                          DungeonHelper::GetDungeonStageIndex(weekly)) > 0;
@@ -279,11 +284,11 @@ TEST_F(OtherModes, AllowPlayingOnceANewHeartArrives) {
   tickets.dh = tickets.CoopAdmission = 0;
   tickets.dhts = TimeHelper::NowTimestamp() + 4;
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
-  Change(PlayerDataKey::ticket, tickets);
+  ChangeRecord(PlayerDataKey::ticket, tickets);
   OpenModes();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
                 "OnPlay");
-  EXPECT_EQ(Front(), "QuorinPopup") << "the player has no admission ticket";
+  EXPECT_EQ(FrontPopupName(), "QuorinPopup") << "the player has no admission ticket";
   EXPECT_EQ(player.DungeonHearts(), 0);
   DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
@@ -295,13 +300,14 @@ TEST_F(OtherModes, AllowPlayingOnceANewHeartArrives) {
 
 TEST_F(OtherModes, ShowTheDungeonHintAgainAfterAnHour) {
   OpenModes();
-  ASSERT_EQ(Shown<DungeonBubble>().size(), 1u);
-  CallOperation(*Shown<DungeonBubble>()[0], "OnClick");
+  ASSERT_EQ(AllInFrontPopup<DungeonBubble>().size(), 1u);
+  CallOperation(*AllInFrontPopup<DungeonBubble>()[0], "OnClick");
   Wait(1.5f);
-  EXPECT_TRUE(Shown<DungeonBubble>().empty());
+  EXPECT_TRUE(AllInFrontPopup<DungeonBubble>().empty());
   world.GetClock().SetUnixSeconds(TimeHelper::NowTimestamp() + 3'600);
   Wait(1.5f);
-  EXPECT_EQ(Shown<DungeonBubble>().size(), 1u) << "the guide should appear again in the open window";
+  EXPECT_EQ(AllInFrontPopup<DungeonBubble>().size(), 1u)
+      << "the guide should appear again in the open window";
 }
 
 TEST_F(OtherModes, WarnOfFullTicketsWithoutAdmissionTickets) {
@@ -309,11 +315,11 @@ TEST_F(OtherModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   tickets.CoopAdmission = 0;
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
   tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
-  Change(PlayerDataKey::ticket, tickets);
+  ChangeRecord(PlayerDataKey::ticket, tickets);
   OpenModes();
   Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TabGroup>()->SetTabs(1);
   Wait(1);
-  EXPECT_TRUE(std::ranges::any_of(Shown<Label>(), [](const Label* label) {
+  EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
     return label->text.Shown() == Texts::warning_FullRewardQuorinChestTickets();
   }));
 }
@@ -322,23 +328,23 @@ TEST_F(OtherModes, ExplainMirrorDuels) {
   OpenModes();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfo");
   Wait(0.5f);
-  EXPECT_EQ(Front(), "RandomMirrorInfoPopup");
+  EXPECT_EQ(FrontPopupName(), "RandomMirrorInfoPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "QuorinPopup");
+  EXPECT_EQ(FrontPopupName(), "QuorinPopup");
 }
 
 TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
   tickets.dhts = TimeHelper::NowTimestamp() + 3600;
-  Change(PlayerDataKey::ticket, tickets);
+  ChangeRecord(PlayerDataKey::ticket, tickets);
   DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClickAdButton");
   Wait(45);
   EXPECT_EQ(player.DungeonHearts(), 1);
-  EXPECT_EQ(Front(), "DungeonMatchingPopup");
+  EXPECT_EQ(FrontPopupName(), "DungeonMatchingPopup");
 }
 
 }  // namespace

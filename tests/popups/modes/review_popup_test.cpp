@@ -12,7 +12,7 @@ class Review : public OneScene {
  protected:
   /// Reports the main quest with this number as completed. Returns the popup that asks for a review, or null
   /// if it isn't open.
-  ReviewPopup* Complete(int questSequence) {
+  ReviewPopup* CompleteQuest(int questSequence) {
     AppReview::instance()->SetTrigger(questSequence);
     return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());
   }
@@ -20,28 +20,28 @@ class Review : public OneScene {
 };
 
 TEST_F(Review, IsRequestedUntilThePlayerOptsOut) {
-  EXPECT_FALSE(Complete(20));
-  ReviewPopup* popup = Complete(21);
+  EXPECT_FALSE(CompleteQuest(20));
+  ReviewPopup* popup = CompleteQuest(21);
   ASSERT_TRUE(popup);
   popup->OnNoButtonClicked();
-  Frames(20);
-  popup = Complete(42);
+  RunFrames(20);
+  popup = CompleteQuest(42);
   ASSERT_TRUE(popup) << "after a refusal, the game should ask again later";
   Skip(*popup);
   popup->OnNoButtonClicked();
-  EXPECT_FALSE(Complete(55));
+  EXPECT_FALSE(CompleteQuest(55));
   EXPECT_EQ(Preferences::GetInt("AppReview_Done"), 1);
 }
 
 TEST_F(Review, IsNotRequestedAgainAfterAFailure) {
-  ReviewService::Instance().calls.SetAnswer(KitAnswer::Fail);
-  ReviewPopup* popup = Complete(21);
+  ReviewService::Instance().calls.SetResponse(SimulatedResponse::Fail);
+  ReviewPopup* popup = CompleteQuest(21);
   ASSERT_TRUE(popup);
   popup->OnYesButtonClicked();
   EXPECT_TRUE(Scene().GetCurrentPopup()) << "the popup should stay open until the store has replied";
-  Frames(3);
+  RunFrames(3);
   EXPECT_FALSE(Scene().GetCurrentPopup());
-  EXPECT_FALSE(Complete(42));
+  EXPECT_FALSE(CompleteQuest(42));
 }
 
 }  // namespace

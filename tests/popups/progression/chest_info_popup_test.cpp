@@ -46,7 +46,7 @@ TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
   EXPECT_EQ(slider.Value(), 3);
   popup.OnBuyButtonPressed();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(bought, 5);
   EXPECT_EQ(closed, 1);
 }
@@ -119,7 +119,7 @@ TEST_F(ChestInfo, ShowsTheLegendListAboveItsButton) {
   auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsQuoriChest(*player.cardChest, {}, {}); });
   const auto rows = AllIn<ChestInfoItem>(popup.Object());
   const auto legends =
-      std::ranges::find_if(rows, [](const auto* row) { return row->InfoButton().ActiveInScene(); });
+      std::ranges::find_if(rows, [](const auto* row) { return row->InfoButton().IsActiveInScene(); });
   ASSERT_NE(legends, rows.end());
   const SceneObject& button = (*legends)->InfoButton();
   Tap(button);

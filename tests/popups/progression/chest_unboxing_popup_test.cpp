@@ -24,7 +24,7 @@ class Chests : public InTheLobby {
   static std::size_t Cards(const ChestUnboxingPopup& popup) {
     return AllIn<ResultCard>(popup.Object()).size();
   }
-  static std::string Opened(const ChestUnboxingPopup& popup) {
+  static std::string BoxStates(const ChestUnboxingPopup& popup) {
     std::string boxes;
     for (const auto* box : AllIn<TempDirectionItem>(popup.Object())) boxes += box->IsOpen() ? 'o' : '-';
     return boxes;
@@ -35,26 +35,26 @@ TEST_F(Chests, OpenBoxByBox) {
   using enum VizaType;
   auto& popup = Open({{.coin = 100, .chestId = "gold", .towers = {{SolarWind, 1}, {Fire, 5}}},
                       {.chestId = "gold", .towers = {{Fire, 5}}}});
-  EXPECT_EQ(Opened(popup), "o--");
+  EXPECT_EQ(BoxStates(popup), "o--");
   popup.OnNextPressed();
   popup.OnNextPressed();  // too early: the second box hasn't opened yet
   Wait(1);
-  EXPECT_EQ(Opened(popup), "oo-");
+  EXPECT_EQ(BoxStates(popup), "oo-");
   popup.OnNextPressed();
   Wait(1);
   popup.OnNextPressed();  // too early: the player must see the legend first
   Wait(1);
-  EXPECT_EQ(Opened(popup), "ooo");
+  EXPECT_EQ(BoxStates(popup), "ooo");
   popup.OnNextPressed();
   Wait(2);
-  EXPECT_EQ(Opened(popup), "o") << "the second chest should have opened";
+  EXPECT_EQ(BoxStates(popup), "o") << "the second chest should have opened";
   popup.OnNextPressed();
   Wait(1);
   EXPECT_EQ(Cards(popup), 3u) << "expected the coins and two kinds of towers";
-  EXPECT_EQ(Front(), "ChestUnboxingPopup");
+  EXPECT_EQ(FrontPopupName(), "ChestUnboxingPopup");
   popup.OnNextPressed();
   Wait(2);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Chests, ShowTheirConfiguredTitle) {
@@ -123,7 +123,7 @@ TEST_F(Chests, CallATowerNewOnlyOnce) {
 TEST_F(Chests, CloseThePopupWhenTheyAreEmpty) {
   Open({{.chestId = "gold"}});
   Wait(1);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Chests, AreSkippedUpToTheNextLegend) {
@@ -132,7 +132,7 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
       {{.chestId = "gold", .towers = {{SolarWind, 1}, {Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
   popup.OnSkipPressed();
   Wait(1);
-  EXPECT_TRUE(Opened(popup).ends_with("o"));
+  EXPECT_TRUE(BoxStates(popup).ends_with("o"));
   EXPECT_EQ(Cards(popup), 0u);
   popup.OnSkipPressed();
   Wait(1);

@@ -40,12 +40,12 @@ class Growing : public InTheLobby {
     std::vector<InventoryViza> towers = player.NormalTowers();
     for (InventoryViza& each : towers)
       if (each.VizaType == tower) each.Count = 7;
-    Change(PlayerDataKey::dices, towers);
-    Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 1}, 100}});
+    ChangeRecord(PlayerDataKey::dices, towers);
+    ChangeRecord(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 1}, 100}});
   }
   template <class T>
-  T& Opened() {
-    EXPECT_EQ(Front(), ClassName<T>());
+  T& FrontPopup() {
+    EXPECT_EQ(FrontPopupName(), ClassName<T>());
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   /// Expects the price to be subtracted from the player's coins, both in the game and on the server.
@@ -65,10 +65,11 @@ class Growing : public InTheLobby {
   /// shows. Waits for the end of the animation.
   void Press(std::string_view popup, std::string_view operation) {
     SCOPED_TRACE(operation);
-    ASSERT_EQ(Front(), popup);
+    ASSERT_EQ(FrontPopupName(), popup);
     const auto buttons = AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
     const auto button = std::ranges::find_if(buttons, [&](const Button* each) {
-      return !each->onClick.wires.empty() && each->onClick.wires[0].operation->name == operation;
+      return !each->onClick.templateHandlers.empty() &&
+             each->onClick.templateHandlers[0].operation->name == operation;
     });
     ASSERT_NE(button, buttons.end());
     const std::string price(AllIn<Label>((*button)->Object()).back()->text.Shown());
@@ -86,15 +87,15 @@ class Growing : public InTheLobby {
 TEST_F(Growing, OnlyTowersOutsideTheDeckCanBeUsed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
-  Change(PlayerDataKey::dices, towers);
+  ChangeRecord(PlayerDataKey::dices, towers);
   for (const VizaType shown : {tower, Circuit}) {
     page.OnClickInfoViza(shown);
     Wait(0.3f);
-    const auto labels = AllIn<Label>(Opened<VizaInfoPopup>().Object());
+    const auto labels = AllIn<Label>(FrontPopup<VizaInfoPopup>().Object());
     EXPECT_EQ(
         std::ranges::count(labels, Texts::useText(), [](const Label* label) { return label->text.Shown(); }),
         shown == Circuit);
-    Opened<VizaInfoPopup>().Close();
+    FrontPopup<VizaInfoPopup>().Close();
     Wait(0.3f);
   }
 }
@@ -102,19 +103,19 @@ TEST_F(Growing, OnlyTowersOutsideTheDeckCanBeUsed) {
 TEST_F(Growing, CanContinueFromTheUpgradePopup) {
   page.OnClickInfoViza(tower);
   Wait(0.3f);
-  Opened<VizaInfoPopup>().UpgradeTower();
+  FrontPopup<VizaInfoPopup>().UpgradeTower();
   Wait(0.4f);
   EXPECT_EQ(Level(), 2);
   Touch();  // speeds up the animation
   Wait(1.2f);
-  Opened<UpgradePopup>().OnUpgradePressed();
+  FrontPopup<UpgradePopup>().OnUpgradePressed();
   Wait(0.2f);
   EXPECT_EQ(Level(), 3);
   Wait(4);
-  EXPECT_EQ(Front(), "UpgradePopup") << "the popup should wait for the player";
+  EXPECT_EQ(FrontPopupName(), "UpgradePopup") << "the popup should wait for the player";
   Touch();
   Wait(0.3f);
-  EXPECT_EQ(Front(), "VizaInfoPopup") << "no card is left, so any touch should close the popup";
+  EXPECT_EQ(FrontPopupName(), "VizaInfoPopup") << "no card is left, so any touch should close the popup";
 }
 
 TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
@@ -122,13 +123,13 @@ TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
   const int price = RarityRule::GetQuickCostCoin(RarityRule::GetRarity(tower), 1, 2);
   page.OnClickInfoViza(tower);
   Wait(0.3f);
-  Opened<VizaInfoPopup>().UpgradeQuickTower();
+  FrontPopup<VizaInfoPopup>().UpgradeQuickTower();
   Wait(0.4f);
   EXPECT_EQ(Level(), 3);
   ExpectPaid(coins, price);
-  Opened<UpgradePopup>().Close();
+  FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 /// The server has already upgraded the tower, but the game doesn't know it. The player's next upgrade must
@@ -138,23 +139,23 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
   page.OnClickInfoViza(tower);
   Wait(0.3f);
-  ChangeOnServer(PlayerDataKey::dices, towers);
+  ChangeRecordOnServer(PlayerDataKey::dices, towers);
   const int coins = player.Coins();
-  VizaInfoPopup& info = Opened<VizaInfoPopup>();
+  VizaInfoPopup& info = FrontPopup<VizaInfoPopup>();
   info.UpgradeTower();
   Wait(0.5f);
-  const auto told = AllIn<Label>(Opened<AlertPopup>().Object());
+  const auto told = AllIn<Label>(FrontPopup<AlertPopup>().Object());
   EXPECT_EQ(std::ranges::count(told, Texts::hasChangedText(),
                                [](const Label* label) { return label->text.Shown(); }),
             1);
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "VizaInfoPopup");
+  EXPECT_EQ(FrontPopupName(), "VizaInfoPopup");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(player.Coins(), coins);
   info.UpgradeTower();  // refused, because the player has too few cards for another level
   Wait(0.5f);
-  EXPECT_EQ(Front(), "VizaInfoPopup");
+  EXPECT_EQ(FrontPopupName(), "VizaInfoPopup");
 }
 
 /// The player upgrades a tower and the king on another device. The popups that are open in this game must
@@ -166,36 +167,36 @@ TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
   raised->ClassLevel = 2;
   raised->Count = 300;
   page.OnClickInfoViza(tower);
-  ChangeOnServer(PlayerDataKey::dices, towers);
-  for (int connection = 0; connection < 10; ++connection) services.Rooms().Cut(connection);
+  ChangeRecordOnServer(PlayerDataKey::dices, towers);
+  for (int connection = 0; connection < 10; ++connection) services.GetRooms().Disconnect(connection);
   Wait(1);
   Press("VizaInfoPopup", "UpgradeTower");
   EXPECT_EQ(Level(), 3);
   raised->ClassLevel = 4;
-  Change(PlayerDataKey::dices, towers);
+  ChangeRecord(PlayerDataKey::dices, towers);
   Press("UpgradePopup", "OnUpgradePressed");
   EXPECT_EQ(Level(), 5);
-  Opened<UpgradePopup>().Close();
+  FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
 
   page.OnClickKingTower(king);
-  Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 2}, 100}});
+  ChangeRecord(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 2}, 100}});
   Press("KingTowerInfoPopup", "Upgrade");
 }
 
 TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->Count = 300;
-  Change(PlayerDataKey::dices, towers);
+  ChangeRecord(PlayerDataKey::dices, towers);
   Grant(RewardType::Coin, 20'000);
   page.OnClickInfoViza(tower);
   Press("VizaInfoPopup", "UpgradeTower");
   Press("UpgradePopup", "OnUpgradePressed");
   Press("UpgradePopup", "OnUpgradePressed");
-  Opened<UpgradePopup>().Close();
+  FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
   Press("VizaInfoPopup", "UpgradeQuickTower");
-  Opened<UpgradePopup>().Close();
+  FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
   page.OnClickKingTower(king);
   Press("KingTowerInfoPopup", "Upgrade");
@@ -205,18 +206,18 @@ TEST_F(Growing, ShowsTheKingsUpgradeUntilATouch) {
   const int coins = player.Coins();
   page.OnClickKingTower(king);
   Wait(0.3f);
-  KingTowerInfoPopup& info = Opened<KingTowerInfoPopup>();
+  KingTowerInfoPopup& info = FrontPopup<KingTowerInfoPopup>();
   info.Upgrade();
   Wait(0.3f);
   EXPECT_EQ(player.GetKing(king)->ClassLevel, 2);
   EXPECT_EQ(player.Coins(), coins - 10);
   Touch();
-  EXPECT_EQ(Front(), "KingTowerUpgradePopup")
+  EXPECT_EQ(FrontPopupName(), "KingTowerUpgradePopup")
       << "the popup must not close before it has shown the king's level";
   Wait(2.5f);
   Touch();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "KingTowerInfoPopup");
+  EXPECT_EQ(FrontPopupName(), "KingTowerInfoPopup");
   info.Close();
   EXPECT_TRUE(info.IsOpened()) << "the king is still falling into place";
   Wait(0.5f);
@@ -232,7 +233,7 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   Wait(6);
   Press("GrowthPopup", "OnUpgradePressed");
   EXPECT_EQ(Level(), 3);
-  EXPECT_EQ(Front(), "UpgradePopup");
+  EXPECT_EQ(FrontPopupName(), "UpgradePopup");
 }
 
 /// GrowthPopup suggests an upgrade or a new tower for the deck. If the player follows the suggestion on
@@ -248,22 +249,22 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
       {{GrowthPopupType::Upgrade, 0, 2, tower},
        [&] {
          raised->ClassLevel = 3;
-         Change(PlayerDataKey::dices, towers);
+         ChangeRecord(PlayerDataKey::dices, towers);
        }},
       {{GrowthPopupType::Replace, 0, 1, Circuit},
        [&] {
          decks.at(static_cast<std::size_t>(player.SelectedDeck())).Dices[0] = Circuit;
-         Change(PlayerDataKey::decks, decks);
+         ChangeRecord(PlayerDataKey::decks, decks);
        }},
   };
   for (const auto& [suggestion, follow] : cases) {
     Spotlight::sceneCommand()->OpenPopup<GrowthPopup>(
         [&](GrowthPopup& popup) { popup.SetPopup(suggestion); });
     Wait(0.3f);
-    EXPECT_EQ(Front(), "GrowthPopup");
+    EXPECT_EQ(FrontPopupName(), "GrowthPopup");
     follow();
     Wait(0.3f);
-    EXPECT_EQ(Front(), "");
+    EXPECT_EQ(FrontPopupName(), "");
   }
 }
 
@@ -279,14 +280,14 @@ TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
   };
   const auto read = [this] {
     std::string words;
-    for (const Label* label : AllIn<Label>(Opened<GrowthPopup>().Object())) words += label->text.Shown();
+    for (const Label* label : AllIn<Label>(FrontPopup<GrowthPopup>().Object())) words += label->text.Shown();
     return words;
   };
   open();
   for (Deck& deck : decks) std::ranges::reverse(deck.Dices);
-  Change(PlayerDataKey::decks, decks);
+  ChangeRecord(PlayerDataKey::decks, decks);
   const std::string followed = read();
-  Opened<GrowthPopup>().Close();
+  FrontPopup<GrowthPopup>().Close();
   Wait(0.3f);
   open();
   EXPECT_EQ(followed, read());
@@ -295,33 +296,33 @@ TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
 TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
-  Change(PlayerDataKey::dices, towers);
+  ChangeRecord(PlayerDataKey::dices, towers);
   PlayerQuestSaga saga;
   while (QuestHelper::GetCurrentMainQuest()->type != QuestType::EquipNormalTower) {
     saga.CompleteMainQuest(QuestHelper::GetCurrentMainQuest()->id);
-    Change(PlayerDataKey::questSaga, saga);
+    ChangeRecord(PlayerDataKey::questSaga, saga);
   }
   PlayerDataManager::instance().InvokeTowersAcquired({Circuit});
   world.GetStage().LoadScene("MainScene");
   Wait(6);
-  Opened<GrowthPopup>().OnUsePressed();
+  FrontPopup<GrowthPopup>().OnUsePressed();
   Wait(0.5f);
   EXPECT_TRUE(player.IsOnCurrentDeck(Circuit));
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(*QuestHelper::GetCurrentMainQuest()))
       << "the quest should count the new tower";
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Growing, ThePlayersLevelUpWaitsForOtherPopups) {
   page.OnClickInfoViza(tower);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Wait(0.5f);
-  Opened<VizaInfoPopup>().Close();
+  FrontPopup<VizaInfoPopup>().Close();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "LevelUpPopup");
+  EXPECT_EQ(FrontPopupName(), "LevelUpPopup");
   Touch();
   Wait(0.3f);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 }  // namespace

@@ -18,11 +18,11 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
   const std::vector<AchievementStep> goals = claimable.Organized();
   PlayerGameProgress progress;
   progress.Set(*ValueOf<ProgressType>(NameOf(claimable.type)), goals[1].evaluationValue);
-  Change(PlayerDataKey::gameProgress, progress);
+  ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerAchievement achieved;
   achieved.playerAchievement[std::string(NameOf(finished.type))] =
       static_cast<int>(finished.Organized().size());
-  Change(PlayerDataKey::achievement, achieved);
+  ChangeRecord(PlayerDataKey::achievement, achieved);
 
   const auto order = AchievementPopup::GetAchievementListItems();
   EXPECT_EQ(order.front().type, claimable.type);
@@ -60,7 +60,7 @@ TEST_F(Achievements, OpenAtTheTopOfTheList) {
     return *popup.Object().GetBelow<ScrollView>();
   };
   ScrollView& list = open();
-  list.SetPosition(list.Limit());
+  list.SetPosition(list.MaxPosition());
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   EXPECT_EQ(open().Position(), 0);

@@ -23,20 +23,20 @@ class Calendar : public InTheLobby {
   Calendar() {
     for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().DismissSuggestion(type);
   }
-  void ComeHome() {
+  void OpenLobby() {
     world.GetStage().LoadScene("MainScene");
     Wait(2);
   }
   /// Returns the calendar, which must be in front.
-  static AttendancePopup& Open() {
+  static AttendancePopup& FrontCalendar() {
     return dynamic_cast<AttendancePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  static std::ptrdiff_t Stamped() {
-    return std::ranges::count(AllIn<AttendanceItem>(Open().Object()), AttendancenState::Received,
+  static std::ptrdiff_t CountClaimedDays() {
+    return std::ranges::count(AllIn<AttendanceItem>(FrontCalendar().Object()), AttendancenState::Received,
                               &AttendanceItem::GetAttendanceState);
   }
-  static std::ptrdiff_t Offered() {
-    return std::ranges::count(AllIn<Label>(Open().Object()), Texts::attendanceItemReceive(),
+  static std::ptrdiff_t CountClaimableDays() {
+    return std::ranges::count(AllIn<Label>(FrontCalendar().Object()), Texts::attendanceItemReceive(),
                               [](const Label* label) { return label->text.Shown(); });
   }
   void PressEscape() {
@@ -45,10 +45,10 @@ class Calendar : public InTheLobby {
   }
   /// If the day's reward was a chest, closes the chest's popup.
   void CloseChest() {
-    if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    if (FrontPopupName() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);
   }
-  static int Badge() {
+  static int BadgeCount() {
     return AppService::UINotification().RequestCacheEach(NotificationType::AttendanceReceivable, 0);
   }
 };
@@ -56,35 +56,35 @@ class Calendar : public InTheLobby {
 TEST_F(Calendar, OpensOnceADay) {
   SetDaysToAttendanceReward(0);
   for (int day = 1; day <= 2; ++day) {
-    ComeHome();
-    ASSERT_EQ(Front(), "AttendancePopup") << day;
-    EXPECT_EQ(Badge(), 1);
-    EXPECT_EQ(Stamped(), day - 1);
+    OpenLobby();
+    ASSERT_EQ(FrontPopupName(), "AttendancePopup") << day;
+    EXPECT_EQ(BadgeCount(), 1);
+    EXPECT_EQ(CountClaimedDays(), day - 1);
     PressEscape();  // claims the reward
     CloseChest();
-    ASSERT_EQ(Front(), "AttendancePopup") << day;
-    EXPECT_EQ(Stamped(), day);
-    EXPECT_EQ(Badge(), 0);
+    ASSERT_EQ(FrontPopupName(), "AttendancePopup") << day;
+    EXPECT_EQ(CountClaimedDays(), day);
+    EXPECT_EQ(BadgeCount(), 0);
     PressEscape();
-    EXPECT_EQ(Front(), "") << day;
-    ComeHome();
-    EXPECT_EQ(Front(), "") << "the player has already taken today's reward";
+    EXPECT_EQ(FrontPopupName(), "") << day;
+    OpenLobby();
+    EXPECT_EQ(FrontPopupName(), "") << "the player has already taken today's reward";
     world.RunFrame(86'400);
     Wait(1);
-    EXPECT_EQ(Badge(), 1) << "the open lobby should notice the new day";
+    EXPECT_EQ(BadgeCount(), 1) << "the open lobby should notice the new day";
   }
 }
 
 TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   SetDaysToAttendanceReward(0);
-  ComeHome();
-  EXPECT_EQ(Offered(), 1);
+  OpenLobby();
+  EXPECT_EQ(CountClaimableDays(), 1);
   PressEscape();
   CloseChest();
-  EXPECT_EQ(Offered(), 0);
+  EXPECT_EQ(CountClaimableDays(), 0);
   world.RunFrame(86'400);
   Wait(1);
-  EXPECT_EQ(Offered(), 1);
+  EXPECT_EQ(CountClaimableDays(), 1);
 }
 
 /// Neither a reward's amount nor the large picture of a legendary tower may overlap the countdown below them.
@@ -96,7 +96,7 @@ TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
     return Box{corner.x, corner.y, end.x - corner.x, end.y - corner.y};
   };
   for (int day = 1; day < 7; ++day) {
-    Change(
+    ChangeRecord(
         PlayerDataKey::attendance,
         PlayerAttendance{
             .attendanceId = 1, .dayIndex = day, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 9'000});
@@ -107,7 +107,7 @@ TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
     std::vector<Component*> shown;
     for (Label* label : AllIn<Label>(leaf)) shown.push_back(label);
     for (Canvas* front : AllIn<Canvas>(leaf)) shown.push_back(front);
-    std::erase_if(shown, [](const Component* part) { return !part->Object().ActiveInScene(); });
+    std::erase_if(shown, [](const Component* part) { return !part->Object().IsActiveInScene(); });
     const auto countdown = std::ranges::find_if(shown, [](const Component* part) {
       const auto* label = dynamic_cast<const Label*>(part);
       return label && label->text.Shown().starts_with("2 h");
@@ -127,11 +127,11 @@ TEST_F(Calendar, PaysTheDisplayedReward) {
   std::size_t day = 0;
   const auto reward = [&] { return TitleData::instance().shop().Find(calendar.rewardIds.at(day)); };
   while (reward()->type != RewardType::Diamond) ++day;
-  Change(PlayerDataKey::attendance,
-         PlayerAttendance{.attendanceId = calendar.id, .dayIndex = static_cast<int>(day)});
-  ComeHome();
+  ChangeRecord(PlayerDataKey::attendance,
+               PlayerAttendance{.attendanceId = calendar.id, .dayIndex = static_cast<int>(day)});
+  OpenLobby();
   const int diamonds = player.Diamonds();
-  AttendanceItem& today = *AllIn<AttendanceItem>(Open().Object()).at(day);
+  AttendanceItem& today = *AllIn<AttendanceItem>(FrontCalendar().Object()).at(day);
   today.RequestDailyAttendance();
   today.RequestDailyAttendance();
   Wait(1);
@@ -146,35 +146,35 @@ TEST_F(Calendar, PaysTheDisplayedReward) {
 /// calendar.
 TEST_F(Calendar, CanBeClosedAfterALostReply) {
   SetDaysToAttendanceReward(0);
-  ComeHome();
+  OpenLobby();
   JsonObject parameters;
   parameters.Add("attendanceId", std::int64_t{player.attendance.attendanceId});
   parameters.Add("dayIdx", std::int64_t{0});
   PlayFabCommunicator::ExecuteCloudScript({"requestAttendance"}, std::move(parameters), {}, {});
   Wait(0.5f);
-  EXPECT_EQ(Stamped(), 0);
+  EXPECT_EQ(CountClaimedDays(), 0);
   PressEscape();
-  EXPECT_EQ(Stamped(), 1);
+  EXPECT_EQ(CountClaimedDays(), 1);
   PressEscape();
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   PlayerAttendance record{.attendanceId = 1, .dayIndex = 6};
-  Change(PlayerDataKey::attendance, record);
-  ComeHome();
-  EXPECT_EQ(Stamped(), 6);
-  Open().CloseBtnLogic();
+  ChangeRecord(PlayerDataKey::attendance, record);
+  OpenLobby();
+  EXPECT_EQ(CountClaimedDays(), 6);
+  FrontCalendar().CloseBtnLogic();
   Wait(1);
-  while (Front() != "AttendancePopup") {
+  while (FrontPopupName() != "AttendancePopup") {
     Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);
   }
-  EXPECT_EQ(Stamped(), 7);
+  EXPECT_EQ(CountClaimedDays(), 7);
   EXPECT_NE(player.attendance.attendanceId, 1);
   world.RunFrame(86'400);
   Wait(1);
-  EXPECT_EQ(Stamped(), 0) << "a new calendar should begin";
+  EXPECT_EQ(CountClaimedDays(), 0) << "a new calendar should begin";
 }
 
 /// After the calendar for returning players, the monthly one continues on the day where the player had left
@@ -183,15 +183,17 @@ TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),
               midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-    ChangeOnServer(kLoginRecord, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});
-    Change(PlayerDataKey::attendance,
-           PlayerAttendance{
-               .attendanceId = 2, .prevAttendanceId = 3, .dayIndex = 0, .nextRefreshTimestamp = midnight});
+    ChangeRecordOnServer(kLoginRecordKey, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});
+    ChangeRecord(
+        PlayerDataKey::attendance,
+        PlayerAttendance{
+            .attendanceId = 2, .prevAttendanceId = 3, .dayIndex = 0, .nextRefreshTimestamp = midnight});
     Spotlight::sceneCommand()->OpenPopup<AttendancePopup>(&AttendancePopup::Setup);
     world.RunFrame(static_cast<float>(midnight - TimeHelper::NowTimestamp()));
     Wait(1 + late);
-    for (int tap = 0; tap < 2 && Front() == "AttendancePopup" && player.attendance.dayIndex != 21; ++tap) {
-      const auto leaves = AllIn<AttendanceItem>(Open().Object());
+    for (int tap = 0; tap < 2 && FrontPopupName() == "AttendancePopup" && player.attendance.dayIndex != 21;
+         ++tap) {
+      const auto leaves = AllIn<AttendanceItem>(FrontCalendar().Object());
       const auto today = std::ranges::find_if(leaves, [](const AttendanceItem* leaf) {
         return std::ranges::count(AllIn<Label>(leaf->Object()), Texts::attendanceItemReceive(),
                                   [](const Label* label) { return label->text.Shown(); }) > 0;
@@ -201,7 +203,7 @@ TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
       Wait(2);
     }
     EXPECT_EQ(player.attendance.dayIndex, 21) << late;
-    for (; !Front().empty(); Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
+    for (; !FrontPopupName().empty(); Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   }
 }
 

@@ -21,16 +21,16 @@ class ChangedQuest : public InTheLobby {
     AllIn<QuestBasicItem>(quests.Object()).front()->OnClickRefreshQuest();
     Wait(0.5f);
   }
-  static QuestAdConfirmPopup* Question() {
+  static QuestAdConfirmPopup* FindQuestion() {
     return dynamic_cast<QuestAdConfirmPopup*>(Spotlight::sceneCommand()->GetCurrentPopup());
   }
 };
 
 TEST_F(ChangedQuest, ConfirmationClosesWhenTheDayEnds) {
-  ASSERT_TRUE(Question());
+  ASSERT_TRUE(FindQuestion());
   world.RunFrame(86'400);
   Wait(5);
-  EXPECT_FALSE(Question());
+  EXPECT_FALSE(FindQuestion());
 }
 
 /// The game waits for the new quest even if the popup with the quests is closed.
@@ -40,14 +40,14 @@ TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     late.push_back([=, this] { services.QueueRequest(request, done); });
   });
-  Question()->OnYes();
+  FindQuestion()->OnYes();
   for (QuestMainPopup* quests : Spotlight::sceneCommand()->GetPoups<QuestMainPopup>()) quests->Close();
   Wait(2);
-  EXPECT_EQ(Front(), "SpinnerPopup");
+  EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   services.Connect(world);
   for (const auto& ask : late) ask();
   Wait(1);
-  EXPECT_EQ(Front(), "");
+  EXPECT_EQ(FrontPopupName(), "");
   EXPECT_NE(WriteJson(player.quest_daily), before);
 }
 

@@ -79,7 +79,7 @@ TEST_F(Leaderboards, RetryAfterALostReply) {
 /// The server reports the next league and that the account has changed, so the game reads the account again.
 /// The displayed rewards must then include the boost from that account.
 TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
-  ChangeOnServer(
+  ChangeRecordOnServer(
       PlayerDataKey::battleArena,
       PlayerData_BattleArena{.boost_value = 300, .updated_at = 1, .prev_rank = 1, .rank_1_count = 1});
   AddWebHandler("http://midnight", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
@@ -92,7 +92,7 @@ TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
                           [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
   });
   GlobalCommon::roomServerEndpoint = "http://midnight/rooms";
-  popup->Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+  popup->StartRoutine(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
   Wait(1);
   EXPECT_TRUE(Shows("300%"));
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
@@ -106,8 +106,8 @@ TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,
        [&] {
-         popup->Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank,
-                                                               player.leaderboard.group));
+         popup->StartRoutine(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank,
+                                                                      player.leaderboard.group));
        }},
       {LeaderboardTabType::Global, [] { LeaderboardRequests::LocalLeaderboardNewAllocated->Raise(); }},
   };

@@ -17,33 +17,33 @@ class Rewards : public OneScene {
  protected:
   Rewards() {
     PlayerDataManager::instance().OnCoinsChanged.Add(
-        &player, [this](const PlayerDataChangeArgument& change) { flights.push_back(change); });
-    BeALobby();
+        &player, [this](const PlayerDataChangeArgument& change) { counterChanges.push_back(change); });
+    StartShowingRewards();
   }
-  void BeALobby() { Scene().Start(ShowQueuedRewards()); }
+  void StartShowingRewards() { Scene().StartRoutine(ShowQueuedRewards()); }
   /// Adds the rewards to the player's data, and then lets the lobby show them.
   void Win(const std::vector<AddedResult>& results) {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
-    QueueRewards(results, {1, 0}, [this] { ++ends; });
+    QueueRewards(results, {1, 0}, [this] { ++finishedCount; });
   }
-  std::string Watch(int frames) {
+  std::string ListShownPopups(int frames) {
     std::string shown;
     const Popup* last = nullptr;
-    for (; frames > 0; --frames, Frames()) {
+    for (; frames > 0; --frames, RunFrames()) {
       const Popup* front = Scene().GetCurrentPopup();
       if (front != std::exchange(last, front) && front) shown += std::string(ClassName(typeid(*front))) + " ";
     }
     return shown;
   }
-  static AddedResult Cards(VizaType type) {
+  static AddedResult MakeCardReward(VizaType type) {
     return {.type = RewardType::Viza, .towers = {{.towerType = type, .amount = 2}}};
   }
-  static AddedResult Emotion(Emoticon::Types type) {
+  static AddedResult MakeEmoticonReward(Emoticon::Types type) {
     return {.type = RewardType::Emoticon, .emoticons = {type}};
   }
   PlayerData& player = PlayerData::instance();
-  std::vector<PlayerDataChangeArgument> flights;  // the changes reported to the lobby's coin counter
-  int ends = 0;
+  std::vector<PlayerDataChangeArgument> counterChanges;  // the changes reported to the lobby's coin counter
+  int finishedCount = 0;
 };
 
 TEST_F(Rewards, CoinsFlyTogetherFromAVisiblePlace) {
@@ -52,37 +52,40 @@ TEST_F(Rewards, CoinsFlyTogetherFromAVisiblePlace) {
   for (const bool isSeen : {true, false}) {
     button.SetActive(isSeen);
     OnAddedResults(results, {}, &button, {1, 0}, {2, 0});
-    Frames(60);
-    EXPECT_EQ(flights.back().addAmount, 120);
-    EXPECT_EQ(flights.back().from, (isSeen ? Vec2{1, 0} : Vec2{2, 0}));
+    RunFrames(60);
+    EXPECT_EQ(counterChanges.back().addAmount, 120);
+    EXPECT_EQ(counterChanges.back().from, (isSeen ? Vec2{1, 0} : Vec2{2, 0}));
   }
-  EXPECT_EQ(flights.size(), 2u);
+  EXPECT_EQ(counterChanges.size(), 2u);
 }
 
 TEST_F(Rewards, SeveralTowersAreShownInOnePopup) {
-  Win({Cards(VizaType::Fire), Cards(VizaType::Wind), Cards(VizaType::Fire)});
-  Frames(100);
+  Win({MakeCardReward(VizaType::Fire), MakeCardReward(VizaType::Wind), MakeCardReward(VizaType::Fire)});
+  RunFrames(100);
   std::vector<ResultCard*> cards;
   Scene().GetCurrentPopup()->Object().GetAllBelow(cards);
   EXPECT_EQ(cards.size(), 2U);
   Scene().CloseCurrentPopup();
-  Frames(60);
+  RunFrames(60);
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
 /// Rewards that are claimed while others are being shown must wait, too.
 TEST_F(Rewards, AreShownOneAtATime) {
   using enum Emoticon::Types;
-  Win({Cards(VizaType::Fire), {.kingTowers = {{KingTowerType::Iron, 1}}}, Emotion(girl_1), Emotion(girl_2)});
-  EXPECT_EQ(Watch(20), "SingleUnboxingPopup ");
-  Win({Emotion(girl_3)});
-  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ");
+  Win({MakeCardReward(VizaType::Fire),
+       {.kingTowers = {{KingTowerType::Iron, 1}}},
+       MakeEmoticonReward(girl_1),
+       MakeEmoticonReward(girl_2)});
+  EXPECT_EQ(ListShownPopups(20), "SingleUnboxingPopup ");
+  Win({MakeEmoticonReward(girl_3)});
+  EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ");
   Scene().CloseCurrentPopup();
-  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ") << "the king should be shown next";
-  EXPECT_EQ(ends, 0);
+  EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ") << "the king should be shown next";
+  EXPECT_EQ(finishedCount, 0);
   Scene().CloseCurrentPopup();
-  EXPECT_EQ(Watch(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
-  EXPECT_EQ(ends, 2);
+  EXPECT_EQ(ListShownPopups(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
+  EXPECT_EQ(finishedCount, 2);
 }
 
 TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
@@ -90,44 +93,44 @@ TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
   EXPECT_EQ(player.Coins(), 305);
   EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0)
       << "the lobby's counter must not change yet";
-  Frames(5);
+  RunFrames(5);
   player.coins = 305;
   PlayerCache::instance().Reset();  // simulates that the account was read again
   PlayerDataManager::instance().RefreshLobby();
-  EXPECT_TRUE(flights.empty());
+  EXPECT_TRUE(counterChanges.empty());
   Scene().CloseCurrentPopup();
-  Frames(100);
-  ASSERT_EQ(flights.size(), 2u);
-  EXPECT_EQ(flights[0].finalAmount, 300);
-  EXPECT_EQ(flights[1].finalAmount, 305);
+  RunFrames(100);
+  ASSERT_EQ(counterChanges.size(), 2u);
+  EXPECT_EQ(counterChanges[0].finalAmount, 300);
+  EXPECT_EQ(counterChanges[1].finalAmount, 305);
   EXPECT_EQ(player.Coins(), 305);
 }
 
 /// Rewards that the player hasn't seen when a battle begins, or that arrive during it, are shown in the next
 /// lobby.
 TEST_F(Rewards, WaitForTheNextLobby) {
-  Win({Cards(VizaType::Fire), {.coin = 5}});
-  Frames(5);
+  Win({MakeCardReward(VizaType::Fire), {.coin = 5}});
+  RunFrames(5);
   world.GetStage().LoadScene("Small");
-  Frames(3);
-  Win({Cards(VizaType::Wind)});
-  EXPECT_EQ(Watch(100), "");
-  BeALobby();
-  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ") << "the player had no time to see this reward";
+  RunFrames(3);
+  Win({MakeCardReward(VizaType::Wind)});
+  EXPECT_EQ(ListShownPopups(100), "");
+  StartShowingRewards();
+  EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ") << "the player had no time to see this reward";
 }
 
 TEST_F(Rewards, WaitForTheEndOfASearch) {
   MatchingPopup& search = Scene().OpenPopup<MatchingPopup>();
-  Win({Cards(VizaType::Fire)});
-  EXPECT_EQ(Watch(100), "MatchingPopup ");
+  Win({MakeCardReward(VizaType::Fire)});
+  EXPECT_EQ(ListShownPopups(100), "MatchingPopup ");
   search.Close();
-  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ");
+  EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ");
 }
 
 TEST_F(Rewards, FinishWhenNothingWasGranted) {
   Win({});
-  Frames(2);
-  EXPECT_EQ(ends, 1);
+  RunFrames(2);
+  EXPECT_EQ(finishedCount, 1);
 }
 
 }  // namespace

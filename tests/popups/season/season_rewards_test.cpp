@@ -12,7 +12,7 @@ namespace {
 
 class SeasonRewards : public InTheLobby {
  protected:
-  static Box InWorld(const SceneObject& object) {
+  static Box WorldBox(const SceneObject& object) {
     const Box box = object.LocalBox();
     const Vec2 foot = object.ToWorld() * Vec2{box.x, box.y},
                top = object.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
@@ -35,7 +35,7 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
   for (const float place : {0.0f, 700.0f, 100'000.0f}) {
     list.SetPosition(place);
     Wait(2);
-    const Box view = InWorld(list.Object());
+    const Box view = WorldBox(list.Object());
     for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(list.Object())) {
       if (!view.Contains(reward->Object().WorldPosition())) continue;
       Tap(reward->Object());
@@ -43,8 +43,8 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
       const SceneObject* balloon = Balloon(popup);
       if (!balloon || !ToastMessage::IsShown()) continue;
       ++explained;
-      const Box shared =
-          Overlap(InWorld(*balloon), InWorld(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
+      const Box shared = Overlap(WorldBox(*balloon),
+                                 WorldBox(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
       EXPECT_LE(shared.width * shared.height, 0)
           << "the texts overlap for the reward at " << reward->Object().WorldPosition().y
           << ", with the list at " << place;

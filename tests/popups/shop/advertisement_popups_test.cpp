@@ -23,18 +23,18 @@ class Advertised : public InTheLobby {
   Advertised() {
     PlayerGameProgress progress = player.gameProgress;
     progress.Set(ProgressType::GamePlayed, 50);
-    Change(PlayerDataKey::gameProgress, progress);
+    ChangeRecord(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
     Wait(2);
   }
   /// Taps the button with this operation, and expects it to open the popup.
   void OpenBy(std::string_view operation, std::string_view popup) {
     for (Button* button : AllIn<Button>(world.GetStage().ActiveScene()))
-      for (const TemplateHandler& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.templateHandlers)
         if (wire.operation->name == operation) {
           Tap(button->Object());
           Wait(0.5f);
-          EXPECT_EQ(Front(), popup);
+          EXPECT_EQ(FrontPopupName(), popup);
           return;
         }
     ADD_FAILURE() << "no button for " << operation;
@@ -44,11 +44,11 @@ class Advertised : public InTheLobby {
   }
   Button* ButtonOf(const SceneObject& row) { return row.GetBelow<Button>(); }
   AdvertisementBuff& Buff() { return player.inAppAd.GetBuff(AdBuffTypes::BattleCoinBonus); }
-  std::ptrdiff_t RunningOnPage() {
+  std::ptrdiff_t CountRunningBuffsOnPage() {
     return std::ranges::count_if(
         AllIn<AdvertisementBuffIcon>(
             AllIn<AdvertisementBuffLobby>(world.GetStage().ActiveScene())[0]->Object()),
-        [](const auto* icon) { return icon->Object().ActiveInScene(); });
+        [](const auto* icon) { return icon->Object().IsActiveInScene(); });
   }
   RewardedVideo& video = RewardedVideo::Instance();
 };
@@ -58,22 +58,22 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   quest.type = QuestType::TryBattleBoost;
   quest.targetValue = 1;
   EXPECT_FALSE(QuestHelper::IsMainQuestGoalSatisfied(quest));
-  EXPECT_EQ(RunningOnPage(), 0);
+  EXPECT_EQ(CountRunningBuffsOnPage(), 0);
   OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   for (int time = 1; time <= 5; ++time) {
     SCOPED_TRACE(time);
     ASSERT_TRUE(ButtonOf(Row().Object()));
     Tap(ButtonOf(Row().Object())->Object());
     Wait(1);
-    EXPECT_EQ(Front(), "AdvertisementBuffPopup") << "no other popup should be open";
+    EXPECT_EQ(FrontPopupName(), "AdvertisementBuffPopup") << "no other popup should be open";
     ReloadAccount();
     EXPECT_TRUE(Buff().Ongoing(false));
     EXPECT_EQ(Buff().ActivateCount, time);
-    EXPECT_EQ(RunningOnPage(), 1);
+    EXPECT_EQ(CountRunningBuffsOnPage(), 1);
     EXPECT_FALSE(ButtonOf(Row().Object())) << "the remaining time should replace the button";
     Buff().LastActivateTimestamp -= 1'800;
-    Change(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
-    EXPECT_EQ(RunningOnPage(), 0);
+    ChangeRecord(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
+    EXPECT_EQ(CountRunningBuffsOnPage(), 0);
   }
   const SceneObject& row = Row().Object();
   EXPECT_FALSE(ButtonOf(row)) << "the limit for today is reached";
@@ -94,7 +94,7 @@ TEST_F(Advertised, AFailedAdvertisementCanBeRetried) {
   const auto tryOnce = [&](const char* what) {
     Tap(ButtonOf(Row().Object())->Object());
     Wait(1);
-    while (Front() != "AdvertisementBuffPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
+    while (FrontPopupName() != "AdvertisementBuffPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
     EXPECT_TRUE(ButtonOf(Row().Object())->interactable) << what;
     EXPECT_EQ(Buff().ActivateCount, 0) << what;
@@ -102,9 +102,9 @@ TEST_F(Advertised, AFailedAdvertisementCanBeRetried) {
   video.isReady = false;
   tryOnce("none is there");
   video.isReady = true;
-  video.calls.SetAnswer(KitAnswer::Fail);
+  video.calls.SetResponse(SimulatedResponse::Fail);
   tryOnce("it fails");
-  video.calls.SetAnswer(KitAnswer::Succeed);
+  video.calls.SetResponse(SimulatedResponse::Succeed);
   Tap(ButtonOf(Row().Object())->Object());
   Wait(1);
   EXPECT_TRUE(Buff().Ongoing(false));

@@ -10,13 +10,13 @@ using TierChange = InTheLobby;
 TEST_F(TierChange, IsAnnouncedOnceInTheLobby) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 1'000;
-  Change(PlayerDataKey::player, record);
+  ChangeRecord(PlayerDataKey::player, record);
   PlayerDataManager::instance().RefreshLobby();
   Wait(1);
-  EXPECT_EQ(Front(), "TierPopup");
+  EXPECT_EQ(FrontPopupName(), "TierPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(2);
-  EXPECT_NE(Front(), "TierPopup");
+  EXPECT_NE(FrontPopupName(), "TierPopup");
 }
 
 }  // namespace

@@ -44,10 +44,10 @@ class DungeonRulesTest : public OneWorld {
   }
   static DateTime At(const char* date) { return TimeHelper::ToDateTimeIso8601Format(date); }
   DungeonFacts Facts() const { return {content, player, now}; }
-  DungeonLockedReason Reason(const char* id, int tier, int cd) {
+  DungeonLockedReason LockedReason(const char* id, int tier, int cd) {
     return GetLockedReason(id, tier, cd, requiredTier, requiredCD, Facts());
   }
-  int NextAmount(const char* id, int level) const {
+  int NextRewardAmount(const char* id, int level) const {
     const auto rewards = GetNextRewards(id, level, Facts());
     return rewards.empty() ? 0 : rewards.front().amount;
   }
@@ -74,15 +74,15 @@ TEST_F(DungeonRulesTest, ReadsIds) {
 }
 
 TEST_F(DungeonRulesTest, LocksAFloorByTierThenDamageThenTheFloorBefore) {
-  EXPECT_EQ(Reason("D001", 1, 120), None);
-  EXPECT_EQ(Reason("D002", 4, 199), Tier);
-  EXPECT_EQ(Reason("D002", 5, 199), CriticalDamage);
-  EXPECT_EQ(Reason("D002", 5, 200), Prior);
+  EXPECT_EQ(LockedReason("D001", 1, 120), None);
+  EXPECT_EQ(LockedReason("D002", 4, 199), Tier);
+  EXPECT_EQ(LockedReason("D002", 5, 199), CriticalDamage);
+  EXPECT_EQ(LockedReason("D002", 5, 200), Prior);
   EXPECT_EQ(requiredTier, 5);
   EXPECT_EQ(requiredCD, 200);
   CompleteDungeon(player, "D001", 0);
-  EXPECT_EQ(Reason("D002", 5, 200), None);
-  EXPECT_EQ(Reason("D999", 18, 999), Preparing);
+  EXPECT_EQ(LockedReason("D002", 5, 200), None);
+  EXPECT_EQ(LockedReason("D999", 18, 999), Preparing);
   EXPECT_EQ(requiredTier, 1);
   EXPECT_EQ(requiredCD, 0);
 }
@@ -96,7 +96,7 @@ TEST_F(DungeonRulesTest, OpensADatedDungeonForItsWindow) {
                                                                   {"2023-11-17T00:00:01Z", Expired}};
     for (const auto& [time, reason] : kTimes) {
       now = At(time);
-      EXPECT_EQ(Reason(id, 1, 0), reason) << time;
+      EXPECT_EQ(LockedReason(id, 1, 0), reason) << time;
     }
   }
   const Dungeon_WeeklyDungeon& weekly = content.weeklyDungeons[1];
@@ -165,25 +165,25 @@ TEST_F(DungeonRulesTest, CountsTheClearsOfDatedDungeons) {
 }
 
 TEST_F(DungeonRulesTest, FindsTheRewardOfTheNextClear) {
-  EXPECT_EQ(NextAmount("D001", 1), 2);
+  EXPECT_EQ(NextRewardAmount("D001", 1), 2);
   RewardDungeon(player, "D001", 1);
-  EXPECT_EQ(NextAmount("D001", 1), 0);
-  EXPECT_EQ(NextAmount("D001", 2), 3);
-  EXPECT_EQ(NextAmount("D001", 3), 0);
-  EXPECT_EQ(NextAmount("D999", 0), 0);
+  EXPECT_EQ(NextRewardAmount("D001", 1), 0);
+  EXPECT_EQ(NextRewardAmount("D001", 2), 3);
+  EXPECT_EQ(NextRewardAmount("D001", 3), 0);
+  EXPECT_EQ(NextRewardAmount("D999", 0), 0);
 
   player.completedWeekly = {{"WKLY002", 3}};
-  EXPECT_EQ(NextAmount("WKLY002", 0), 15);
+  EXPECT_EQ(NextRewardAmount("WKLY002", 0), 15);
   for (const int clears : {10, 11}) {
     player.completedWeekly = {{"WKLY002", clears}};
     EXPECT_EQ(GetCompleteState("WKLY002", Facts()), DungeonCompleteState::CompleteFinally);
-    EXPECT_EQ(NextAmount("WKLY002", 0), 0);
+    EXPECT_EQ(NextRewardAmount("WKLY002", 0), 0);
   }
   player.completedClan = {{"CLAN001", 1}};
   EXPECT_EQ(GetCompleteState("CLAN001", Facts()), DungeonCompleteState::Clear1Times);
-  EXPECT_EQ(NextAmount("CLAN001", 0), 15);
+  EXPECT_EQ(NextRewardAmount("CLAN001", 0), 15);
   content.clanDungeons[0].repeat = 1;  // later clears earn nothing
-  EXPECT_EQ(NextAmount("CLAN001", 0), 0);
+  EXPECT_EQ(NextRewardAmount("CLAN001", 0), 0);
 }
 
 TEST_F(DungeonRulesTest, FindsUnclaimedRewards) {

@@ -104,8 +104,8 @@ TEST(QuestHelper, MeasuresMainQuests) {
                          .towers = {{{VizaType::Fire, 3}}, {{VizaType::Joker, 2}}, {{VizaType::Web, 1}}},
                          .battleTrophy = 650,
                          .maxCoopWave = 31,
-                         .equippedTowers = 2,
-                         .battleBoosts = 1};
+                         .equippedTowerCount = 2,
+                         .battleBoostCount = 1};
   const struct {
     QuestBase quest;
     int progress;

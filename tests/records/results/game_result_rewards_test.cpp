@@ -42,7 +42,7 @@ TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
     for (const bool isWin : {true, false}) {
       SCOPED_TRACE(std::string(room) + (isWin ? ", the winner" : ", the loser"));
       GameResultInformation game;
-      game.gameMode = RoomName::Read(room).mode;
+      game.gameMode = RoomName::Parse(room).mode;
       game.gameId = room;
       game.isWin = isWin;
       game.winnerHP = game.loserHP = hitPoints;

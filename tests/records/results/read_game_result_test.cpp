@@ -28,21 +28,21 @@ TEST(ReadGameResult, LimitsImpossibleNumbers) {
 
 /// Returns a side with the user id `first`. Its recorded numbers are all different: `first` and the numbers
 /// after it.
-static RecordedSide SideFrom(int first) {
+static RecordedSide MakeSide(int first) {
   RecordedSide side{.user = std::to_string(first)};
   for (const PropertyKey<int>* told :
        {&StringCache::Trophy, &StringCache::handSlotToKillCountKeyName[4], &StringCache::BossKillPropertyKey,
         &StringCache::ActiveSkillUsagePropertyKey, &StringCache::MergeCountPropertyKey,
         &StringCache::Dot7SummonedCountPropertyKey, &StringCache::NormalTowerSummonedCountPropertyKey,
         &StringCache::SpecificBossKillPropertyKey[static_cast<std::size_t>(BossType::Souler)]})
-    side.told.Set(*told, first++);
-  side.told.Set(StringCache::ClanIdKey, "clan of " + side.user);
+    side.roomProperties.Set(*told, first++);
+  side.roomProperties.Set(StringCache::ClanIdKey, "clan of " + side.user);
   return side;
 }
 
 TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
   struct Bonus {
-    const PropertyKey<int>& told;
+    const PropertyKey<int>& key;
     bool GameResultInformation::*read;
     bool isShared;
   };
@@ -55,12 +55,12 @@ TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
       {StringCache::GetAdBuffPropertyKey(AdBuffTypes::DungeonQuorinTicketBonus),
        &GameResultInformation::activatedDungeonQuorinTicketBonus, true}};
   BattleRecord record{.isSurrender = true, .isDraw = true, .wave = 7};
-  record.winner = SideFrom(10);
-  record.winner.told.Set(StringCache::HP, 2);
-  record.winner.told.Set(StringCache::WinStreak, 4);
-  record.loser = SideFrom(20);
-  record.loser.told.Set(StringCache::HP, 1);
-  for (const Bonus& bonus : bonuses) record.loser.told.Set(bonus.told, 1);
+  record.winner = MakeSide(10);
+  record.winner.roomProperties.Set(StringCache::HP, 2);
+  record.winner.roomProperties.Set(StringCache::WinStreak, 4);
+  record.loser = MakeSide(20);
+  record.loser.roomProperties.Set(StringCache::HP, 1);
+  for (const Bonus& bonus : bonuses) record.loser.roomProperties.Set(bonus.key, 1);
   const RoomTable result = MakeResult(record);
 
   for (const int first : {10, 20}) {
@@ -77,7 +77,7 @@ TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
                           game.GetBossKillCount(BossType::Souler)}),
               (std::array{first + 1, first + 2, first + 3, first + 4, first + 5, first + 6, first + 7}));
     for (const Bonus& bonus : bonuses)
-      EXPECT_EQ(game.*bonus.read, bonus.isShared || first == 20) << std::string(bonus.told);
+      EXPECT_EQ(game.*bonus.read, bonus.isShared || first == 20) << std::string(bonus.key);
   }
 }
 

@@ -16,10 +16,10 @@ TEST(RoomName, CanBeWrittenAndReadBack) {
       {{"kr", "1.2.3", GameMode::Dungeon, {"d7", 3}, true, "k7wq"}, "kr-1.2.3-GDWFd7_3-k7wq"},
   };
   for (const auto& [room, name] : kCases) {
-    EXPECT_EQ(room.Write(), name);
-    EXPECT_EQ(RoomName::Read(name), room) << name;
+    EXPECT_EQ(room.ToString(), name);
+    EXPECT_EQ(RoomName::Parse(name), room) << name;
   }
-  EXPECT_EQ(RoomName::Read("nowhere"), RoomName());
+  EXPECT_EQ(RoomName::Parse("nowhere"), RoomName());
 }
 
 }  // namespace Viza

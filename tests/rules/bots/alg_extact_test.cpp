@@ -59,7 +59,7 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
 TEST(AlgExtact, DeckFileProvidesFullDecksForAllPlayers) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);
-  const auto knowledge = BotKnowledge::Read();
+  const auto knowledge = BotContent::Read();
   EXPECT_GE(knowledge->nickNames.size(), 40U);
   AlgRandomHelper random(1);
   for (int trophy = 0; trophy < 9000; trophy += 10) {

@@ -9,9 +9,9 @@
 namespace Viza {
 namespace {
 
-class AccountFunctions : public Customer {
+class AccountFunctions : public ServerFunctionsFixture {
  protected:
-  AccountFunctions() { Try("register", R"({"Language":"2"})"); }
+  AccountFunctions() { TryCall("register", R"({"Language":"2"})"); }
 
   /// Adds a mail with 50 diamonds, which expires after a week.
   void GetMail() {
@@ -25,7 +25,7 @@ class AccountFunctions : public Customer {
 
 TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
   const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
-  Earn(RewardType::Diamond, 2 * price - Balance("DI"));
+  GrantReward(RewardType::Diamond, 2 * price - Balance("DI"));
   struct {
     const char* nickname;
     const char* refusal;
@@ -43,8 +43,8 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
       {"Gaia", "not enough DI", 0},
   };
   for (const auto& [nickname, refusal, diamonds] : cases) {
-    Try("buyChangeNickname", R"({"nickname":")" + std::string(nickname) + "\"}");
-    EXPECT_EQ(Refusal(), refusal) << nickname;
+    TryCall("buyChangeNickname", R"({"nickname":")" + std::string(nickname) + "\"}");
+    EXPECT_EQ(GetErrorDetails(), refusal) << nickname;
     EXPECT_EQ(Balance("DI"), diamonds) << nickname;
   }
   EXPECT_EQ(Read<PlayerData_Player>("player").nickname, "Hera");
@@ -52,11 +52,12 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
 }
 
 TEST_F(AccountFunctions, RefusesUnknownSettings) {
-  const std::string before = Everything();
-  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"99","flag_code":"KR"})"));
-  EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
-  EXPECT_EQ(Everything(), before);
-  EXPECT_TRUE(Try("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"KR"})"));
+  const std::string before = ReadAllData();
+  EXPECT_FALSE(TryCall("updateSettings", R"({"push_notification":"True","language":"99","flag_code":"KR"})"));
+  EXPECT_FALSE(
+      TryCall("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
+  EXPECT_EQ(ReadAllData(), before);
+  EXPECT_TRUE(TryCall("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"KR"})"));
   const auto settings = Read<PlayerData_Settings>("settings");
   EXPECT_FALSE(settings.push_notification);
   EXPECT_EQ(settings.language, 1);
@@ -64,23 +65,23 @@ TEST_F(AccountFunctions, RefusesUnknownSettings) {
 }
 
 TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {
-  Try("updatePushToken", R"({"PushToken":"secret token","Language":2})");
-  Try("buyChangeNickname", R"({"nickname":"Zeus"})");
+  TryCall("updatePushToken", R"({"PushToken":"secret token","Language":2})");
+  TryCall("buyChangeNickname", R"({"nickname":"Zeus"})");
   const std::string id = SignIn("one").PlayFabId;
   SignIn("another");
-  ASSERT_TRUE(Try("getProfile", R"({"targetUserId":")" + id + "\"}"));
+  ASSERT_TRUE(TryCall("getProfile", R"({"targetUserId":")" + id + "\"}"));
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
   const auto profile = reply.Get<PlayerProfileData>("data");
   EXPECT_EQ(profile.nickname, "Zeus");
   EXPECT_EQ(profile.deck.decks.size(), 5U);
   EXPECT_EQ(profile.deck.dices.size(), 5U);
-  EXPECT_FALSE(Try("getProfile", R"({"targetUserId":"nobody"})"));
+  EXPECT_FALSE(TryCall("getProfile", R"({"targetUserId":"nobody"})"));
 }
 
 TEST_F(AccountFunctions, AProfileToleratesInvalidDecks) {
   Write(PlayerDataKey::decks, std::vector(100, Deck{}));
   Write(PlayerDataKey::selectedDeck, -7);
-  Try("getProfile", R"({"targetUserId":")" + SignIn("one").PlayFabId + "\"}");
+  TryCall("getProfile", R"({"targetUserId":")" + SignIn("one").PlayFabId + "\"}");
   const PlayerProfileDecks shown = reply.Get<PlayerProfileData>("data").deck;
   ASSERT_EQ(shown.decks.size(), 5U);
   EXPECT_EQ(shown.decks[4].Dices.size(), 5U);
@@ -88,28 +89,28 @@ TEST_F(AccountFunctions, AProfileToleratesInvalidDecks) {
 }
 
 TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
-  Try("updateAfterLogin");
+  TryCall("updateAfterLogin");
   EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the day of the registration should already be counted";
-  Try("check");
+  TryCall("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 
   WaitForMidnight();
-  Try("updateAfterLogin");
+  TryCall("updateAfterLogin");
   EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1);
-  Try("updateAfterLogin");
+  TryCall("updateAfterLogin");
   EXPECT_EQ(reply.Find("addedProgress"), nullptr);
-  Try("check");
+  TryCall("check");
   EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the time of the next ticket has changed";
-  Try("check");
+  TryCall("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 
   WaitForMidnight();
-  Try("checkQuestDaily");
+  TryCall("checkQuestDaily");
   EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1)
       << "the new day should also count if the game has stayed open";
   for (const int seconds : {0, -60, 60}) {
     Wait(seconds);
-    Try("updateAfterLogin");
+    TryCall("updateAfterLogin");
     EXPECT_EQ(reply.Find("addedProgress"), nullptr)
         << "the day must not count twice if the clock is set back a little";
   }
@@ -121,10 +122,10 @@ TEST_F(AccountFunctions, ReturningPlayersGetASpecialCalendar) {
     int calendar, daysAway, expected;
   } cases[] = {{kUsual, 13, kUsual}, {kUsual, 15, kOfReturned}, {kOfNewPlayers, 15, kOfNewPlayers}};
   for (const auto& [calendar, daysAway, expected] : cases) {
-    Try("updateAfterLogin");
+    TryCall("updateAfterLogin");
     Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = calendar, .dayIndex = 3});
     Wait(daysAway * kDay);
-    Try("updateAfterLogin");
+    TryCall("updateAfterLogin");
     const auto attendance = Read<PlayerAttendance>("attendance");
     EXPECT_EQ(attendance.attendanceId, expected)
         << "calendar " << calendar << " after " << daysAway << " days";
@@ -133,31 +134,31 @@ TEST_F(AccountFunctions, ReturningPlayersGetASpecialCalendar) {
 }
 
 TEST_F(AccountFunctions, TheUsualCalendarContinuesAfterAComeback) {
-  Try("updateAfterLogin");
+  TryCall("updateAfterLogin");
   Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = 2, .dayIndex = 20});
   Wait(15 * 24 * 3600);
   for (int day = 0; day < 9; ++day, WaitForMidnight()) {
-    Try("updateAfterLogin");
+    TryCall("updateAfterLogin");
     const auto place = Read<PlayerAttendance>("attendance");
     EXPECT_EQ(place.attendanceId, day < 7 ? 3 : 2) << day;
     EXPECT_EQ(place.dayIndex, day < 7 ? day : day + 13) << day;
-    EXPECT_TRUE(Try(
-        "requestAttendance",
-        Number("dayIdx", place.dayIndex, "\"attendanceId\":" + std::to_string(place.attendanceId) + ",")));
+    EXPECT_TRUE(TryCall("requestAttendance",
+                        MakeParameters("dayIdx", place.dayIndex,
+                                       "\"attendanceId\":" + std::to_string(place.attendanceId) + ",")));
   }
 }
 
 TEST_F(AccountFunctions, AClockThatRanAheadCausesNoLongWaits) {
   constexpr int kDay = 24 * 3600;
   const auto play = [&] {
-    Try("updateAfterLogin");
+    TryCall("updateAfterLogin");
     std::string seen;
     for (const char* check :
          {"checkQuestDaily", "checkQuestWeekly", "checkQuestLargeAdBox", "checkSevenDaysMission"})
       seen += WriteJsonText(Call(check));
-    Try("requestAttendance", R"({"attendanceId":1,"dayIdx":0})");
-    Try("buyAdCoins", R"({"index":0})");
-    return seen + Everything();
+    TryCall("requestAttendance", R"({"attendanceId":1,"dayIdx":0})");
+    TryCall("buyAdCoins", R"({"index":0})");
+    return seen + ReadAllData();
   };
   Wait(3'650 * kDay);
   play();
@@ -169,10 +170,10 @@ TEST_F(AccountFunctions, AClockThatRanAheadCausesNoLongWaits) {
 }
 
 TEST_F(AccountFunctions, AnAccountCanBeResetOrDeleted) {
-  Earn(RewardType::Coin, 5'000);
-  ASSERT_TRUE(Try("reset"));
+  GrantReward(RewardType::Coin, 5'000);
+  ASSERT_TRUE(TryCall("reset"));
   EXPECT_EQ(Balance("CO"), 1'000);
-  ASSERT_TRUE(Try("delete"));
+  ASSERT_TRUE(TryCall("delete"));
   EXPECT_EQ(
       services.Handle({"/account/GetPlayerCombinedInfo", ticket, "{}"}, now).body.find("\"errorCode\":0"),
       std::string::npos)
@@ -181,38 +182,38 @@ TEST_F(AccountFunctions, AnAccountCanBeResetOrDeleted) {
 }
 
 TEST_F(AccountFunctions, AClanMemberCannotDeleteTheAccount) {
-  Earn(RewardType::Coin, 50'000);
+  GrantReward(RewardType::Coin, 50'000);
   Call("createClan", R"({"name":"Larks"})");
-  EXPECT_FALSE(Try("delete"));
+  EXPECT_FALSE(TryCall("delete"));
   EXPECT_FALSE(SignIn("one").NewlyCreated);
 }
 
 TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
-  EXPECT_TRUE(Try("addGameProgress", R"({"reqProgressType":"NicknameChanged","reqCount":1})"));
-  EXPECT_FALSE(Try("addGameProgress", R"({"reqProgressType":"WinCount","reqCount":1000})"));
+  EXPECT_TRUE(TryCall("addGameProgress", R"({"reqProgressType":"NicknameChanged","reqCount":1})"));
+  EXPECT_FALSE(TryCall("addGameProgress", R"({"reqProgressType":"WinCount","reqCount":1000})"));
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::NicknameChanged), 0);
 }
 
 TEST_F(AccountFunctions, AMailPaysOnce) {
   GetMail();
   const std::string one = R"({"type":"Single","mailId":"gift"})";
-  ASSERT_TRUE(Try("readInbox", one));
+  ASSERT_TRUE(TryCall("readInbox", one));
   EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").at(0).diamond, 50);
   EXPECT_EQ(Balance("DI"), 150);
-  EXPECT_FALSE(Try("readInbox", one));
-  EXPECT_EQ(Refusal(), "already read");
-  EXPECT_FALSE(Try("readInbox", R"({"type":"Single","mailId":"none"})"));
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_FALSE(TryCall("readInbox", one));
+  EXPECT_EQ(GetErrorDetails(), "already read");
+  EXPECT_FALSE(TryCall("readInbox", R"({"type":"Single","mailId":"none"})"));
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 150);
 
   Wait(24 * 3600);
-  Try("updateInbox");
+  TryCall("updateInbox");
   const auto inbox = reply.Get<Inbox>("inbox");
   EXPECT_TRUE(inbox.read.empty());
   ASSERT_EQ(inbox.deleted.size(), 1U);
   EXPECT_EQ(inbox.deleted[0].id, "gift");
   Wait(24 * 3600);
-  Try("updateInbox");
+  TryCall("updateInbox");
   EXPECT_TRUE(reply.Get<Inbox>("inbox").deleted.at(0).rewards.empty())
       << "the rewards of deleted letters should be removed, because they only make replies larger";
 }
@@ -222,23 +223,23 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
-  Try("check");
+  TryCall("check");
   const std::int64_t today = now;
   Wait(400 * 24 * 3600);
   for (const char* function :
        {"updateInbox", "checkDailyDeal", "checkLegendDeal", "checkFreeDiamondDeal", "checkEmoticonDeal",
         "updateHotDeal", "checkSpecialDeal", "checkQuestDaily", "checkQuestWeekly", "renewTickets"})
-    EXPECT_TRUE(Try(function)) << function << Refusal();
+    EXPECT_TRUE(TryCall(function)) << function << GetErrorDetails();
   EXPECT_TRUE(Read<Inbox>("inbox").unread.empty());
   Wait(today + 20 - now);
-  EXPECT_TRUE(Try("checkSpecialDeal"));
+  EXPECT_TRUE(TryCall("checkSpecialDeal"));
   const auto extra = reply.Get<PlayerData_SpecialDeal>("specialDeal").extraDeals;
   EXPECT_TRUE(extra.size() == 1 && extra[0].expiredAt < now + 2 * 86'400);
-  Try("updateInbox");
+  TryCall("updateInbox");
   ASSERT_EQ(reply.Get<Inbox>("inbox").unread.size(), 1u);
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 150);
-  const std::string everything = Everything();
+  const std::string everything = ReadAllData();
   const std::regex time(R"(\b1[0-9]{9}\b)");
   for (std::sregex_iterator found(everything.begin(), everything.end(), time), end; found != end; ++found)
     EXPECT_LT(std::stoll(found->str()), now + 30 * 86'400) << everything.substr(
@@ -248,7 +249,7 @@ TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
 TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {
   GetMail();
   Wait(8 * 24 * 3600);
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 100);
 }
 

@@ -6,24 +6,24 @@
 
 namespace Viza {
 
-class ClansOfPlayers : public OnePlayer {
+class ClansTest : public OnePlayer {
  protected:
-  struct Person {
+  struct Player {
     std::string id, ticket;
     EntityKey key;
   };
 
-  ClansOfPlayers() : leader(Meet("leader")), second(Meet("second")), third(Meet("third")) {
-    Act(leader, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 50'000}));
+  ClansTest() : leader(CreatePlayer("leader")), second(CreatePlayer("second")), third(CreatePlayer("third")) {
+    CallFunction(leader, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 50'000}));
   }
 
-  Person Meet(const std::string& name) {
+  Player CreatePlayer(const std::string& name) {
     const LoginResult login = SignIn(name);
-    const Person person{login.PlayFabId, login.SessionTicket, login.EntityToken->Entity};
-    HaveTrophies(person, 0);
+    const Player person{login.PlayFabId, login.SessionTicket, login.EntityToken->Entity};
+    SetTrophies(person, 0);
     return person;
   }
-  void HaveTrophies(const Person& person, int trophies) {
+  void SetTrophies(const Player& person, int trophies) {
     ticket = person.ticket;
     Write(PlayerDataKey::player,
           PlayerData_Player{.nickname = person.id, .battle_trophy = trophies, .push_token = "secret"});
@@ -31,9 +31,9 @@ class ClansOfPlayers : public OnePlayer {
 
   /// Calls a server function as `person`. By default, the parameters contain the key of `clan`. Returns the
   /// error code if the server refuses, otherwise 0.
-  int Act(const Person& person, const std::string& function, const std::string& parameters = "") {
+  int CallFunction(const Player& person, const std::string& function, const std::string& parameters = "") {
     ticket = person.ticket;
-    reply = Call(function, parameters.empty() ? AboutClan() : parameters);
+    reply = Call(function, parameters.empty() ? MakeClanParameters() : parameters);
     if (reply.Get<bool>("success")) return 0;
     const auto details = reply.Get<JsonObject>("errorDetails");
     const int code = details.Get<JsonObject>("clanErrorInfo").Get<int>("errorCode");
@@ -42,37 +42,37 @@ class ClansOfPlayers : public OnePlayer {
                            .Get<JsonObject>("apiError")
                            .Get<int>("errorCode", -1);
   }
-  int Act(const Person& person, const std::string& function, const Person& target) {
-    return Act(person, function, AboutClan(R"("targetUser":)" + WriteJson(target.key)));
+  int CallFunction(const Player& person, const std::string& function, const Player& target) {
+    return CallFunction(person, function, MakeClanParameters(R"("targetUser":)" + WriteJson(target.key)));
   }
-  int ChangeRole(const Person& person, const Person& target, const std::string& from, const std::string& to) {
-    return Act(person, "changeRole",
-               R"({"groupEntity":)" + WriteJson(clan) + R"(,"targetUser":)" + WriteJson(target.key) +
-                   R"(,"originRoleId":")" + from + R"(","destinationRoleId":")" + to + R"("})");
+  int ChangeRole(const Player& person, const Player& target, const std::string& from, const std::string& to) {
+    return CallFunction(person, "changeRole",
+                        R"({"groupEntity":)" + WriteJson(clan) + R"(,"targetUser":)" + WriteJson(target.key) +
+                            R"(,"originRoleId":")" + from + R"(","destinationRoleId":")" + to + R"("})");
   }
-  std::string AboutClan(const std::string& more = "") const {
+  std::string MakeClanParameters(const std::string& more = "") const {
     return R"({"groupKey":)" + WriteJson(clan) + (more.empty() ? "" : "," + more) + "}";
   }
 
-  using OnePlayer::Ask;
+  using OnePlayer::SendRequest;
   template <class Request>
-  auto Ask(const Person& person, const Request& request) {
+  auto SendRequest(const Player& person, const Request& request) {
     ticket = person.ticket;
-    return Ask(request);
+    return SendRequest(request);
   }
-  int Found(const Person& founder, CreateClanArgs args) {
-    const int refusal = Act(founder, "createClan", WriteJson(args));
+  int CreateClan(const Player& founder, CreateClanArgs args) {
+    const int refusal = CallFunction(founder, "createClan", WriteJson(args));
     if (refusal == 0) clan = reply.Get<JsonObject>("result").Get<EntityKey>("groupEntity");
     return refusal;
   }
-  GetClanResponse Look(const EntityKey& key) {
-    Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
+  GetClanResponse GetClan(const EntityKey& key) {
+    CallFunction(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
     return reply.Get<GetClanResponse>("result");
   }
   /// Returns the clan's members and their roles, such as "leader:admins second:members ".
-  std::string Members() {
+  std::string ListMembers() {
     std::string text;
-    for (const ClanMember& member : Look(clan).Members)
+    for (const ClanMember& member : GetClan(clan).Members)
       for (const auto& [person, name] :
            {std::pair(&leader, "leader"), {&second, "second"}, {&third, "third"}})
         if (member.MasterId == person->id) text += std::string(name) + ":" + member.RoleId + " ";
@@ -80,7 +80,7 @@ class ClansOfPlayers : public OnePlayer {
   }
 
   /// Requests a page of clans and returns their names.
-  std::string List(const std::string& request) {
+  std::string ListClans(const std::string& request) {
     ticket = third.ticket;
     const auto answer = services.Handle({"/rooms/clan", ticket, PercentEncode(request)}, now);
     const auto page = std::get<JsonObject>(ParseJson(answer.body).value).Get<GetClanListResponse>("data");
@@ -93,28 +93,29 @@ class ClansOfPlayers : public OnePlayer {
   JsonObject reply;
   ClanListStartKey next;
   EntityKey clan;
-  Person leader, second, third;
+  Player leader, second, third;
 };
 
 static int Code(ClanErrorCode code) { return static_cast<int>(code); }
 
-TEST_F(ClansOfPlayers, AreFoundedForCoins) {
-  EXPECT_EQ(Found(leader, {.type = "PublicApply",
-                           .name = " Night Owls ",
-                           .notice = "Hoo",
-                           .emblemIndex = 3,
-                           .emblemColor = "12AB00",
-                           .requiredTrophies = 2'000,
-                           .language = "German"}),
+TEST_F(ClansTest, AreFoundedForCoins) {
+  EXPECT_EQ(CreateClan(leader, {.type = "PublicApply",
+                                .name = " Night Owls ",
+                                .notice = "Hoo",
+                                .emblemIndex = 3,
+                                .emblemColor = "12AB00",
+                                .requiredTrophies = 2'000,
+                                .language = "German"}),
             0);
   EXPECT_EQ(Balance("CO"), 30'000);
-  const ClanInfoObject info = Look(clan).Info;
+  const ClanInfoObject info = GetClan(clan).Info;
   EXPECT_EQ(WriteJson(info), R"({"type":"PublicApply","notice":"Hoo","emblemIndex":3,"emblemColor":"12AB00",)"
                              R"("requiredTrophies":2000,"language":"German","activePoints":0})");
-  EXPECT_EQ(Members(), "leader:admins ");
-  EXPECT_EQ(Found(leader, {.name = "Another"}), Code(ClanErrorCode::JoinedAlready));
-  EXPECT_EQ(Found(second, {.name = "night owls"}), static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
-  EXPECT_EQ(Found(second, {.name = "Too poor"}), -1);
+  EXPECT_EQ(ListMembers(), "leader:admins ");
+  EXPECT_EQ(CreateClan(leader, {.name = "Another"}), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(CreateClan(second, {.name = "night owls"}),
+            static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
+  EXPECT_EQ(CreateClan(second, {.name = "Too poor"}), -1);
 }
 
 struct BadClan {
@@ -122,7 +123,7 @@ struct BadClan {
   CreateClanArgs args;
   int refusal = Code(ClanErrorCode::FailedSetInfoObject);
 };
-TEST_F(ClansOfPlayers, RefuseInvalidNamesAndSettings) {
+TEST_F(ClansTest, RefuseInvalidNamesAndSettings) {
   const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
   const BadClan clans[] = {{"no name", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
                            {"only spaces", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
@@ -132,113 +133,118 @@ TEST_F(ClansOfPlayers, RefuseInvalidNamesAndSettings) {
                            {"a line break", {.name = "a\nb"}, badName},
                            {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
                            {"unknown type", {.type = "Private", .name = "A"}},
-                           {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblems}},
+                           {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblemCount}},
                            {"invalid colour", {.name = "A", .emblemColor = "</b>12"}},
                            {"impossible number of trophies", {.name = "A", .requiredTrophies = 1'000'000}},
                            {"invalid language", {.name = "A", .language = "None"}}};
-  for (const BadClan& clan : clans) EXPECT_EQ(Found(leader, clan.args), clan.refusal) << clan.problem;
+  for (const BadClan& clan : clans) EXPECT_EQ(CreateClan(leader, clan.args), clan.refusal) << clan.problem;
   EXPECT_EQ(Balance("CO"), 50'000);
-  EXPECT_EQ(Found(leader, {.name = "\uBC24\uC758 \uC62C\uBE7C\uBBF8"}), 0)
+  EXPECT_EQ(CreateClan(leader, {.name = "\uBC24\uC758 \uC62C\uBE7C\uBBF8"}), 0)
       << "letters of other scripts should be allowed";
 }
 
-TEST_F(ClansOfPlayers, RequireEnoughTrophiesToJoin) {
-  Found(leader, {.name = "Owls", .requiredTrophies = 1'000});
-  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
-  HaveTrophies(second, 1'000);
-  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed))
+TEST_F(ClansTest, RequireEnoughTrophiesToJoin) {
+  CreateClan(leader, {.name = "Owls", .requiredTrophies = 1'000});
+  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
+  SetTrophies(second, 1'000);
+  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed))
       << "the clan is open to everyone";
-  EXPECT_EQ(Act(second, "joinClan"), 0);
-  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::JoinedAlready));
-  EXPECT_EQ(Members(), "leader:admins second:members ");
-  const auto membership = Ask(second, ListMembership{});
+  EXPECT_EQ(CallFunction(second, "joinClan"), 0);
+  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(ListMembers(), "leader:admins second:members ");
+  const auto membership = SendRequest(second, ListMembership{});
   ASSERT_EQ(membership.Groups.size(), 1u);
   EXPECT_EQ(membership.Groups[0].Group.Id, clan.Id);
   EXPECT_EQ(membership.Groups[0].GroupName, "Owls");
-  EXPECT_TRUE(Ask(third, ListMembership{}).Groups.empty());
+  EXPECT_TRUE(SendRequest(third, ListMembership{}).Groups.empty());
 }
 
-TEST_F(ClansOfPlayers, AreFullAtTheirLimit) {
-  Found(leader, {.type = "PublicApply", .name = "Owls"});
-  EXPECT_EQ(Act(second, "applyClan"), 0);
+TEST_F(ClansTest, AreFullAtTheirLimit) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
   for (int i = 2; i <= Constants::MaxClanMembers; ++i) {
-    const Person member = Meet("member " + std::to_string(i));
-    Act(member, "applyClan");
-    ASSERT_EQ(Act(leader, "acceptClan", member), 0);
+    const Player member = CreatePlayer("member " + std::to_string(i));
+    CallFunction(member, "applyClan");
+    ASSERT_EQ(CallFunction(leader, "acceptClan", member), 0);
   }
-  EXPECT_EQ(Act(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull))
+  EXPECT_EQ(CallFunction(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull))
       << "the clan is full by now";
-  EXPECT_EQ(Act(third, "applyClan"), Code(ClanErrorCode::MembersAreFull));
-  EXPECT_EQ(List(R"({"data":{"method":"recommended"}})"), "") << "a full clan should not be recommended";
+  EXPECT_EQ(CallFunction(third, "applyClan"), Code(ClanErrorCode::MembersAreFull));
+  EXPECT_EQ(ListClans(R"({"data":{"method":"recommended"}})"), "") << "a full clan should not be recommended";
 }
 
-TEST_F(ClansOfPlayers, AcceptApplicants) {
-  Found(leader, {.type = "PublicApply", .name = "Owls"});
-  EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::ApplicationIsNeeded));
-  for (const Person& person : {second, third}) EXPECT_EQ(Act(person, "applyClan"), 0);
-  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
-  EXPECT_EQ(Look(clan).Applications, (std::vector{second.key.Id, third.key.Id}));
-  EXPECT_EQ(Act(second, "acceptClan", second), Code(ClanErrorCode::NotClanMember))
+TEST_F(ClansTest, AcceptApplicants) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::ApplicationIsNeeded));
+  for (const Player& person : {second, third}) EXPECT_EQ(CallFunction(person, "applyClan"), 0);
+  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  EXPECT_EQ(GetClan(clan).Applications, (std::vector{second.key.Id, third.key.Id}));
+  EXPECT_EQ(CallFunction(second, "acceptClan", second), Code(ClanErrorCode::NotClanMember))
       << "applicants must not accept themselves";
-  EXPECT_EQ(Act(leader, "acceptClan", second), 0);
-  EXPECT_EQ(Act(second, "acceptClan", third), Code(ClanErrorCode::MembersDenied));
-  EXPECT_EQ(Act(leader, "rejects", AboutClan(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")), 0);
-  EXPECT_NE(Act(leader, "acceptClan", third), 0);
-  EXPECT_EQ(Members(), "leader:admins second:members ");
-  EXPECT_TRUE(Look(clan).Applications.empty());
+  EXPECT_EQ(CallFunction(leader, "acceptClan", second), 0);
+  EXPECT_EQ(CallFunction(second, "acceptClan", third), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(CallFunction(leader, "rejects",
+                         MakeClanParameters(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")),
+            0);
+  EXPECT_NE(CallFunction(leader, "acceptClan", third), 0);
+  EXPECT_EQ(ListMembers(), "leader:admins second:members ");
+  EXPECT_TRUE(GetClan(clan).Applications.empty());
 }
 
-TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
-  Found(leader, {.type = "PublicApply", .name = "Owls"});
-  EXPECT_EQ(Act(second, "applyClan"), 0);
-  EXPECT_EQ(Act(third, "applyClan"), 0);
-  Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
-  EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other applicant has founded a clan";
+TEST_F(ClansTest, ForgetApplicationsThatAreOver) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
+  EXPECT_EQ(CallFunction(third, "applyClan"), 0);
+  CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  EXPECT_EQ(CallFunction(third, "createClan", R"({"name":"Larks"})"), 0);
+  EXPECT_EQ(GetClan(clan).Applications, std::vector{second.key.Id})
+      << "the other applicant has founded a clan";
   now += 7 * 86'400 - 1;  // applications and sessions last seven days, so the players sign in again below
-  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
-  for (Person* person : {&leader, &second})
+  for (Player* person : {&leader, &second})
     person->ticket = SignIn(person == &leader ? "leader" : "second").SessionTicket;
-  EXPECT_NE(Act(leader, "acceptClan", second), 0);
-  EXPECT_EQ(Act(second, "applyClan"), 0);
+  EXPECT_NE(CallFunction(leader, "acceptClan", second), 0);
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
 }
 
-TEST_F(ClansOfPlayers, KickAndBanMembersByRole) {
-  Found(leader, {.name = "Owls"});
-  for (const Person& person : {second, third}) Act(person, "joinClan");
-  EXPECT_EQ(Act(second, "kickoutClan", third), Code(ClanErrorCode::MembersDenied));
+TEST_F(ClansTest, KickAndBanMembersByRole) {
+  CreateClan(leader, {.name = "Owls"});
+  for (const Player& person : {second, third}) CallFunction(person, "joinClan");
+  EXPECT_EQ(CallFunction(second, "kickoutClan", third), Code(ClanErrorCode::MembersDenied));
   EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), 0);
-  EXPECT_EQ(Act(second, "kickoutClan", leader), Code(ClanErrorCode::AdminDenied));
-  EXPECT_EQ(Act(second, "kickoutClan", second), Code(ClanErrorCode::MembersDenied));
-  EXPECT_EQ(Act(second, "kickoutClan", third), 0);
-  EXPECT_EQ(Act(third, "joinClan"), 0) << "a player who was kicked out, but not banned, may return";
-  EXPECT_EQ(Act(second, "banClan", third), 0);
-  EXPECT_EQ(Act(third, "joinClan"), Code(ClanErrorCode::Banned));
-  EXPECT_EQ(Act(third, "getBlockList"), Code(ClanErrorCode::NotClanMember));
-  ASSERT_EQ(Act(leader, "getBlockList"), 0);
+  EXPECT_EQ(CallFunction(second, "kickoutClan", leader), Code(ClanErrorCode::AdminDenied));
+  EXPECT_EQ(CallFunction(second, "kickoutClan", second), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(CallFunction(second, "kickoutClan", third), 0);
+  EXPECT_EQ(CallFunction(third, "joinClan"), 0) << "a player who was kicked out, but not banned, may return";
+  EXPECT_EQ(CallFunction(second, "banClan", third), 0);
+  EXPECT_EQ(CallFunction(third, "joinClan"), Code(ClanErrorCode::Banned));
+  EXPECT_EQ(CallFunction(third, "getBlockList"), Code(ClanErrorCode::NotClanMember));
+  ASSERT_EQ(CallFunction(leader, "getBlockList"), 0);
   const auto blocked = reply.Get<JsonObject>("result").Get<std::vector<ClanBlockUser>>("blockUsers");
   ASSERT_EQ(blocked.size(), 1u);
   EXPECT_EQ(blocked[0].MasterId, third.id);
-  EXPECT_EQ(Act(leader, "unblocks", AboutClan(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")), 0);
-  EXPECT_EQ(Act(third, "joinClan"), 0);
+  EXPECT_EQ(CallFunction(leader, "unblocks",
+                         MakeClanParameters(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")),
+            0);
+  EXPECT_EQ(CallFunction(third, "joinClan"), 0);
 }
 
-TEST_F(ClansOfPlayers, CannotBeManagedByOtherClans) {
-  Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  Found(third, {.name = "Larks"});
-  Found(leader, {.name = "Owls"});
-  Act(second, "joinClan");
+TEST_F(ClansTest, CannotBeManagedByOtherClans) {
+  CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  CreateClan(third, {.name = "Larks"});
+  CreateClan(leader, {.name = "Owls"});
+  CallFunction(second, "joinClan");
   for (const char* function : {"editClan", "deleteClan", "leaveClan", "getApplicationList", "getBlockList"})
-    EXPECT_EQ(Act(third, function), Code(ClanErrorCode::NotClanMember)) << function;
+    EXPECT_EQ(CallFunction(third, function), Code(ClanErrorCode::NotClanMember)) << function;
   for (const char* function : {"kickoutClan", "banClan", "acceptClan"})
-    EXPECT_EQ(Act(third, function, second), Code(ClanErrorCode::NotClanMember)) << function;
-  EXPECT_EQ(Members(), "leader:admins second:members ");
+    EXPECT_EQ(CallFunction(third, function, second), Code(ClanErrorCode::NotClanMember)) << function;
+  EXPECT_EQ(ListMembers(), "leader:admins second:members ");
 }
 
-TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
-  Found(leader, {.name = "Owls"});
-  for (const Person& person : {second, third}) Act(person, "joinClan");
+TEST_F(ClansTest, ChangeRolesStepByStep) {
+  CreateClan(leader, {.name = "Owls"});
+  for (const Player& person : {second, third}) CallFunction(person, "joinClan");
   EXPECT_EQ(ChangeRole(second, second, "members", "co_admins"), Code(ClanErrorCode::MembersDenied));
   EXPECT_EQ(ChangeRole(leader, second, "members", "admins"), Code(ClanErrorCode::UnchangeableRoleId));
   EXPECT_EQ(ChangeRole(leader, second, "members", "kings"), Code(ClanErrorCode::InvalidRoleId));
@@ -248,34 +254,35 @@ TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
   EXPECT_EQ(reply.Get<JsonObject>("result").Get<std::string>("newRoleId"), "co_admins");
   EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), Code(ClanErrorCode::UnchangeableRoleId));
   EXPECT_EQ(ChangeRole(leader, second, "co_admins", "admins"), 0);
-  EXPECT_EQ(Members(), "leader:co_admins second:admins third:members ");
+  EXPECT_EQ(ListMembers(), "leader:co_admins second:admins third:members ");
   for (const char* function : {"deleteClan", "editClan"})
-    EXPECT_EQ(Act(leader, function), Code(ClanErrorCode::MembersDenied))
+    EXPECT_EQ(CallFunction(leader, function), Code(ClanErrorCode::MembersDenied))
         << "this player is no longer the leader";
-  EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"New","name":"Hawks")")), 0);
-  const GetClanResponse seen = Look(clan);
+  EXPECT_EQ(CallFunction(second, "editClan", MakeClanParameters(R"("notice":"New","name":"Hawks")")), 0);
+  const GetClanResponse seen = GetClan(clan);
   EXPECT_EQ(seen.Info.notice, "New");
   EXPECT_EQ(seen.ProfileVersion, 2);
-  EXPECT_EQ(Ask(third, ListMembership{}).Groups[0].GroupName, "Owls") << "a clan must keep its name";
+  EXPECT_EQ(SendRequest(third, ListMembership{}).Groups[0].GroupName, "Owls") << "a clan must keep its name";
 }
 
-TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
-  Found(leader, {.name = "Owls"});
-  for (const Person& person : {second, third}) Act(person, "joinClan");
+TEST_F(ClansTest, AlwaysHaveALeader) {
+  CreateClan(leader, {.name = "Owls"});
+  for (const Player& person : {second, third}) CallFunction(person, "joinClan");
   ChangeRole(leader, third, "members", "co_admins");
-  EXPECT_EQ(Act(leader, "leaveClan"), Code(ClanErrorCode::AdminDenied));
-  Act(leader, "delete", "{}");
-  EXPECT_EQ(Members(), "leader:admins second:members third:co_admins ")
+  EXPECT_EQ(CallFunction(leader, "leaveClan"), Code(ClanErrorCode::AdminDenied));
+  CallFunction(leader, "delete", "{}");
+  EXPECT_EQ(ListMembers(), "leader:admins second:members third:co_admins ")
       << "the leader has to choose a successor first";
   ChangeRole(leader, third, "co_admins", "admins");
-  EXPECT_EQ(Act(leader, "leaveClan"), 0);
-  EXPECT_EQ(Members(), "second:members third:admins ");
+  EXPECT_EQ(CallFunction(leader, "leaveClan"), 0);
+  EXPECT_EQ(ListMembers(), "second:members third:admins ");
 }
 
-TEST_F(ClansOfPlayers, HidePrivateDataOfPlayers) {
-  Found(leader, {.type = "PublicApply", .name = "Owls"});
-  Act(second, "applyClan");
-  ASSERT_EQ(Act(third, "getClanMembers",
+TEST_F(ClansTest, HidePrivateDataOfPlayers) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  CallFunction(second, "applyClan");
+  ASSERT_EQ(CallFunction(
+                third, "getClanMembers",
                 R"({"members":[{"MasterId":")" + leader.id + R"("},{"MasterId":")" + second.id + R"("}]})"),
             0);
   const auto members = reply.Get<JsonObject>("result").Get<std::vector<ClanMember>>("Members");
@@ -285,57 +292,57 @@ TEST_F(ClansOfPlayers, HidePrivateDataOfPlayers) {
 
   const std::string wanted =
       R"({"manageUsers":[{"MasterId":")" + second.id + R"("},{"MasterId":")" + third.id + R"("}]})";
-  EXPECT_EQ(Act(third, "getManageUsers", wanted), Code(ClanErrorCode::NotClanMember));
-  ASSERT_EQ(Act(leader, "getManageUsers", wanted), 0);
+  EXPECT_EQ(CallFunction(third, "getManageUsers", wanted), Code(ClanErrorCode::NotClanMember));
+  ASSERT_EQ(CallFunction(leader, "getManageUsers", wanted), 0);
   const auto users = reply.Get<JsonObject>("result").Get<std::vector<ClanManageUser>>("manageUsers");
   ASSERT_EQ(users.size(), 1u) << "the other player hasn't applied";
   EXPECT_EQ(users[0].player->nickname, second.id);
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 }
 
-TEST_F(ClansOfPlayers, UpdateLastLoginWhileTheGameStaysOpen) {
-  Found(leader, {.name = "Owls"});
+TEST_F(ClansTest, UpdateLastLoginWhileTheGameStaysOpen) {
+  CreateClan(leader, {.name = "Owls"});
   constexpr int kDay = 86'400;
   const auto daysAway = [&] {
-    Act(third, "getClanMembers", R"({"members":[{"MasterId":")" + leader.id + R"("}]})");
+    CallFunction(third, "getClanMembers", R"({"members":[{"MasterId":")" + leader.id + R"("}]})");
     const auto members = reply.Get<JsonObject>("result").Get<std::vector<ClanMember>>("Members");
     const auto seen = TimeHelper::ToDateTimeIso8601Format(members.at(0).LastLogin);
     return (now - TimeHelper::ToTimestamp(seen)) / kDay;
   };
-  Act(leader, "updateAfterLogin", "{}");
+  CallFunction(leader, "updateAfterLogin", "{}");
   now += 6 * kDay;
   EXPECT_EQ(daysAway(), 6);
-  Act(leader, "updateInbox", "{}");
+  CallFunction(leader, "updateInbox", "{}");
   EXPECT_EQ(daysAway(), 0);
 }
 
-TEST_F(ClansOfPlayers, AreListedInPages) {
+TEST_F(ClansTest, AreListedInPages) {
   for (int i = 0; i < 23; ++i) {
-    const Person founder = Meet("founder " + std::to_string(i));
-    Act(founder, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-    Found(founder, {.name = "Clan " + std::to_string(i),
-                    .requiredTrophies = i == 5 ? 3'000 : 0,
-                    .language = i == 7 ? "Korean" : "All"});
+    const Player founder = CreatePlayer("founder " + std::to_string(i));
+    CallFunction(founder, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+    CreateClan(founder, {.name = "Clan " + std::to_string(i),
+                         .requiredTrophies = i == 5 ? 3'000 : 0,
+                         .language = i == 7 ? "Korean" : "All"});
   }
-  Act(second, "joinClan");  // joins `clan`, which was founded last
+  CallFunction(second, "joinClan");  // joins `clan`, which was founded last
   const std::string player = R"("method":"recommended","requiredTrophies":2000,"language":"English")";
-  const std::string first = List(R"({"data":{)" + player + "}}");
+  const std::string first = ListClans(R"({"data":{)" + player + "}}");
   EXPECT_EQ(std::ranges::count(first, ','), 20);
   EXPECT_TRUE(first.starts_with("Clan 22,")) << "the largest clan should come first";
   const std::string rest =
-      List(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(next) + "}}");
+      ListClans(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(next) + "}}");
   EXPECT_EQ(std::ranges::count(rest, ','), 2) << "one clan requires more trophies";
   EXPECT_TRUE(rest.ends_with("Clan 7,")) << "a clan with another language should come last";
   EXPECT_EQ(next.id, "");
-  EXPECT_EQ(List(R"({"data":{"method":"like","name":"CLAN 1"}})").find("Clan 2,"), std::string::npos);
-  EXPECT_EQ(List(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
+  EXPECT_EQ(ListClans(R"({"data":{"method":"like","name":"CLAN 1"}})").find("Clan 2,"), std::string::npos);
+  EXPECT_EQ(ListClans(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
 }
 
-TEST_F(ClansOfPlayers, CompareNamesCaseInsensitively) {
-  Found(leader, {.name = "Москва Élan"});
-  EXPECT_EQ(List(R"({"data":{"method":"like","name":"москва é"}})"), "Москва Élan,");
-  Act(second, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  EXPECT_EQ(Found(second, {.name = "МОСКВА élan"}),
+TEST_F(ClansTest, CompareNamesCaseInsensitively) {
+  CreateClan(leader, {.name = "Москва Élan"});
+  EXPECT_EQ(ListClans(R"({"data":{"method":"like","name":"москва é"}})"), "Москва Élan,");
+  CallFunction(second, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  EXPECT_EQ(CreateClan(second, {.name = "МОСКВА élan"}),
             static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
 }
 

@@ -11,26 +11,26 @@ namespace Viza {
 
 /// A player who claims rewards and buys things. A test can first give them money or progress, or let time
 /// pass.
-class Customer : public OnePlayer {
+class ServerFunctionsFixture : public OnePlayer {
  protected:
   using OnePlayer::OnePlayer;
 
   /// Calls a server function and stores its reply in `reply`. Returns whether the call succeeded.
-  bool Try(const std::string& function, const std::string& parameters = "{}") {
+  bool TryCall(const std::string& function, const std::string& parameters = "{}") {
     reply = Call(function, parameters);
     return reply.Get<bool>("success");
   }
-  std::string Refusal() { return reply.Get<std::string>("errorDetails"); }
+  std::string GetErrorDetails() { return reply.Get<std::string>("errorDetails"); }
 
-  void Earn(RewardType type, int amount) {
+  void GrantReward(RewardType type, int amount) {
     Call("testGrant", WriteJson(MailReward{.type = type, .amount = amount}));
   }
-  void Count(ProgressType type, std::int64_t amount) {
+  void AddProgress(ProgressType type, std::int64_t amount) {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     progress.AddProgress(type, amount);
     Write(PlayerDataKey::gameProgress, progress);
   }
-  void HaveTrophies(int trophies) {
+  void SetTrophies(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
   }
   void Wait(std::int64_t seconds) {
@@ -46,18 +46,18 @@ class Customer : public OnePlayer {
     const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
     const int milliseconds = seconds * 1'000;
     RoomResult end{.room = room,
-                   .game = RoomName::Read(room),
+                   .game = RoomName::Parse(room),
                    .winner = {.user = user, .playedMilliseconds = milliseconds},
                    .loser = {.user = bot, .playedMilliseconds = milliseconds},
-                   .isAdmitted = true,
-                   .milliseconds = milliseconds,
+                   .isAdmittedByLoser = true,
+                   .roomMilliseconds = milliseconds,
                    .battleMilliseconds = milliseconds,
                    .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
-    services.HostRooms([this] { return now; }).battleEnded(end);
+    services.MakeRoomServiceHost([this] { return now; }).saveResult(end);
   }
 
   /// Returns the account data that the client reads.
-  std::string Everything() { return WriteJson(Info()); }
+  std::string ReadAllData() { return WriteJson(GetAccountInfo()); }
 
   JsonObject reply;
 
@@ -66,7 +66,7 @@ class Customer : public OnePlayer {
 };
 
 /// Returns the parameters of a call as JSON: `others`, then `value` under `name`.
-inline std::string Number(const std::string& name, int value, const std::string& others = "") {
+inline std::string MakeParameters(const std::string& name, int value, const std::string& others = "") {
   return "{" + others + "\"" + name + "\":" + std::to_string(value) + "}";
 }
 

@@ -8,18 +8,18 @@ namespace Viza {
 namespace {
 
 /// Tests the deals with the game's own client instead of direct calls of the server functions.
-class DealsClient : public Customer {
+class DealsClient : public ServerFunctionsFixture {
  protected:
   DealsClient() {
-    HaveTrophies(0);
+    SetTrophies(0);
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
       if (request.path.ends_with("ExecuteCloudScript"))
-        asked.push_back(ReadJson<ExecuteCloudScript>(request.body)->FunctionName);
+        requestedFunctions.push_back(ReadJson<ExecuteCloudScript>(request.body)->FunctionName);
       done(services.Handle(request, now));
     });
   }
 
-  std::vector<std::string> asked;
+  std::vector<std::string> requestedFunctions;
 };
 
 TEST_F(DealsClient, DoesNotRequestDealsAgain) {
@@ -29,16 +29,16 @@ TEST_F(DealsClient, DoesNotRequestDealsAgain) {
         ApplyLogin(login);
         PlayerData::Create();
       });
-  Frames(3);
+  RunFrames(3);
   const PlayerData& player = PlayerData::instance();
   ASSERT_TRUE(player.dailyDeal && player.freeDiamondDeal && player.hotDeal && player.legend_deal &&
               player.specialDeal);
   EXPECT_EQ(player.dailyDeal->deals.size(), 6U);
 
-  asked.clear();
+  requestedFunctions.clear();
   AuthManager::instance().RefreshPlayerData();
-  Frames(3);
-  EXPECT_EQ(asked, std::vector<std::string>()) << "the client must not request the deals again";
+  RunFrames(3);
+  EXPECT_EQ(requestedFunctions, std::vector<std::string>()) << "the client must not request the deals again";
 }
 
 }  // namespace

@@ -17,20 +17,20 @@ namespace {
 constexpr int kHour = 3'600;
 constexpr int kHalfDay = 12 * kHour;
 
-class Deals : public Customer {
+class Deals : public ServerFunctionsFixture {
  protected:
-  PlayerData_DailyDeal Daily(const std::string& function = "checkDailyDeal") {
+  PlayerData_DailyDeal CallDailyDeal(const std::string& function = "checkDailyDeal") {
     return Call(function).Get<PlayerData_DailyDeal>("dailyDeal");
   }
   bool Buy(const PlayerData_DailyDeal& deal, int place) {
-    return Try("buyDailyDeal",
-               Number("dailyDealId", place, "\"updatedAt\":" + std::to_string(deal.updatedAt) + ","));
+    return TryCall("buyDailyDeal", MakeParameters("dailyDealId", place,
+                                                  "\"updatedAt\":" + std::to_string(deal.updatedAt) + ","));
   }
 };
 
 TEST_F(Deals, DailyOffersAreValid) {
   for (int i = 0; i < 50; ++i, Wait(kHalfDay)) {
-    const PlayerData_DailyDeal deal = Daily();
+    const PlayerData_DailyDeal deal = CallDailyDeal();
     ASSERT_EQ(deal.deals.size(), 6U);
     EXPECT_GT(deal.nextRefreshTimestamp, now);
     std::set<VizaType> towers;
@@ -53,7 +53,7 @@ TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
   for (const int trophies : {0, 8'000}) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies});
     for (int i = 0; i < 50; ++i, Wait(kHalfDay))
-      for (const CommonReward& offer : Daily().deals)
+      for (const CommonReward& offer : CallDailyDeal().deals)
         if (offer.type == RewardType::Chest) prices[offer.name].insert(offer.priceAmount);
   }
   ASSERT_EQ(prices.size(), 2U);
@@ -61,13 +61,13 @@ TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
 }
 
 TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
-  HaveTrophies(8'000);
-  Earn(RewardType::Diamond, 1'000'000);
+  SetTrophies(8'000);
+  GrantReward(RewardType::Diamond, 1'000'000);
   const auto chestIn = [](const PlayerData_DailyDeal& deal) {
     return std::ranges::find(deal.deals, RewardType::Chest, &CommonReward::type) - deal.deals.begin();
   };
-  PlayerData_DailyDeal deal = Daily();
-  for (; chestIn(deal) == 6; deal = Daily()) Wait(kHalfDay);
+  PlayerData_DailyDeal deal = CallDailyDeal();
+  for (; chestIn(deal) == 6; deal = CallDailyDeal()) Wait(kHalfDay);
   EXPECT_TRUE(Buy(deal, static_cast<int>(chestIn(deal))));
   const auto progress = Read<PlayerGameProgress>("gameProgress");
   EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenShopChest), 1);
@@ -75,17 +75,17 @@ TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
 }
 
 TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
-  const PlayerData_DailyDeal old = Daily();
+  const PlayerData_DailyDeal old = CallDailyDeal();
   EXPECT_TRUE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 1)) << "the player has no money";
-  Earn(RewardType::Coin, 1'000'000);
-  Earn(RewardType::Diamond, 1'000'000);
+  GrantReward(RewardType::Coin, 1'000'000);
+  GrantReward(RewardType::Diamond, 1'000'000);
   EXPECT_TRUE(Buy(old, 1));
   EXPECT_FALSE(Buy(old, 3)) << "this offer opens at tier 3";
-  HaveTrophies(600);
+  SetTrophies(600);
   EXPECT_TRUE(Buy(old, 3));
-  const PlayerData_DailyDeal renewed = Daily("renewDailyDeal");
+  const PlayerData_DailyDeal renewed = CallDailyDeal("renewDailyDeal");
   EXPECT_NE(renewed.updatedAt, old.updatedAt) << "the time should differ, even within the same second";
   EXPECT_FALSE(Buy(old, 2));
   EXPECT_TRUE(Buy(renewed, 0));
@@ -93,18 +93,18 @@ TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
 
 TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
   int left = 99'999;
-  Earn(RewardType::Coin, left);
+  GrantReward(RewardType::Coin, left);
   for (const int price : TitleData::instance().garage().misc.coinForRefreshDailyDeal) {
-    EXPECT_TRUE(Try("renewDailyDeal"));
+    EXPECT_TRUE(TryCall("renewDailyDeal"));
     EXPECT_EQ(Balance("CO"), left -= price);
   }
-  Earn(RewardType::Coin, 99'999);
-  EXPECT_FALSE(Try("renewDailyDeal"));
+  GrantReward(RewardType::Coin, 99'999);
+  EXPECT_FALSE(TryCall("renewDailyDeal"));
   Wait(kHalfDay);  // past midnight
-  EXPECT_EQ(Daily().refreshCount, 0);
-  EXPECT_EQ(Daily("renewDailyDeal").refreshCount, 1);
+  EXPECT_EQ(CallDailyDeal().refreshCount, 0);
+  EXPECT_EQ(CallDailyDeal("renewDailyDeal").refreshCount, 1);
   Wait(kHalfDay);  // past noon
-  EXPECT_EQ(Daily().refreshCount, 1);
+  EXPECT_EQ(CallDailyDeal().refreshCount, 1);
 }
 
 TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
@@ -113,9 +113,9 @@ TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
   for (const MainQuest& quest : quests)
     if (quest.type != QuestType::RefreshDailyDeal) saga.completedMainQuest.push_back(quest.id);
   Write(PlayerDataKey::questSaga, saga);
-  EXPECT_TRUE(Try("renewDailyDealByQuest"));
+  EXPECT_TRUE(TryCall("renewDailyDealByQuest"));
   EXPECT_EQ(reply.Get<PlayerData_DailyDeal>("dailyDeal").refreshCount, 0);
-  EXPECT_FALSE(Try("renewDailyDealByQuest"));
+  EXPECT_FALSE(TryCall("renewDailyDealByQuest"));
 }
 
 TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
@@ -130,20 +130,20 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   Write(".support_deal",
         PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
   const std::string extra = R"({"id":2,"extraId":"gold"})";
-  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "the player has no diamonds";
-  Earn(RewardType::Diamond, 100);
+  EXPECT_FALSE(TryCall("buyExtraDeal", extra)) << "the player has no diamonds";
+  GrantReward(RewardType::Diamond, 100);
   for (const bool isPaid : {true, false}) {
-    EXPECT_EQ(Try("buyExtraDeal", extra), isPaid);
-    EXPECT_EQ(Try("earnSupportDeal"), isPaid);
+    EXPECT_EQ(TryCall("buyExtraDeal", extra), isPaid);
+    EXPECT_EQ(TryCall("earnSupportDeal"), isPaid);
   }
   EXPECT_EQ(Balance("DI"), 50);
   offerUntil(now);
-  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "the offer has expired";
+  EXPECT_FALSE(TryCall("buyExtraDeal", extra)) << "the offer has expired";
 }
 
 /// The shop's special offers. Some of them depend on the player's trophies.
 struct SpecialDeals : Deals {
-  PlayerData_SpecialDeal Special(int trophies) {
+  PlayerData_SpecialDeal CheckSpecialDeal(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies, .max_battle_trophy = trophies});
     return Call("checkSpecialDeal").Get<PlayerData_SpecialDeal>("specialDeal");
   }
@@ -151,25 +151,26 @@ struct SpecialDeals : Deals {
 };
 
 TEST_F(SpecialDeals, EachNewTierOffersOnePackage) {
-  EXPECT_TRUE(Special(0).tierPackageDeals.empty()) << "there should be no packages for beginners";
-  EXPECT_EQ(Special(600).tierPackageDeals.front().tier, 3);
-  EXPECT_EQ(Special(1'000).tierPackageDeals.front().tier, 4) << "the newest package should come first";
-  EXPECT_EQ(Special(600).tierPackageDeals.size(), 2U);
-  EXPECT_EQ(Special(1'000).tierPackageDeals.size(), 2U);
+  EXPECT_TRUE(CheckSpecialDeal(0).tierPackageDeals.empty()) << "there should be no packages for beginners";
+  EXPECT_EQ(CheckSpecialDeal(600).tierPackageDeals.front().tier, 3);
+  EXPECT_EQ(CheckSpecialDeal(1'000).tierPackageDeals.front().tier, 4)
+      << "the newest package should come first";
+  EXPECT_EQ(CheckSpecialDeal(600).tierPackageDeals.size(), 2U);
+  EXPECT_EQ(CheckSpecialDeal(1'000).tierPackageDeals.size(), 2U);
   Wait(5 * kDay);
-  const auto later = Special(1'000).tierPackageDeals;
+  const auto later = CheckSpecialDeal(1'000).tierPackageDeals;
   EXPECT_EQ(later.size(), 2U);
   EXPECT_LT(later.front().expiredAt, now);
 }
 
 TEST_F(SpecialDeals, OfferDiscountedChestsAtIntervals) {
-  EXPECT_TRUE(Special(0).extraDeals.empty());
+  EXPECT_TRUE(CheckSpecialDeal(0).extraDeals.empty());
   std::map<PriceType, int> prices;
   for (int i = 0; i < 2; ++i, Wait(4 * kDay)) {
-    const ExtraDeal deal = Special(300).extraDeals.at(0);
+    const ExtraDeal deal = CheckSpecialDeal(300).extraDeals.at(0);
     prices[deal.priceType] = deal.priceAmount;
     Wait(2 * kDay);
-    EXPECT_EQ(Special(300).extraDeals.at(0).expiredAt, deal.expiredAt)
+    EXPECT_EQ(CheckSpecialDeal(300).extraDeals.at(0).expiredAt, deal.expiredAt)
         << "there should be a pause before the next offer";
   }
   EXPECT_GT(prices[PriceType::Coin], 0);
@@ -177,12 +178,13 @@ TEST_F(SpecialDeals, OfferDiscountedChestsAtIntervals) {
 }
 
 TEST_F(SpecialDeals, TheStarterPackRequiresEnoughGames) {
-  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::StarterPack) - 1);
-  EXPECT_TRUE(Special(0).oncePackageDeals.empty());
-  Count(ProgressType::GamePlayed, 1);
-  const int end = Special(0).oncePackageDeals.at(0).expiredAt;
+  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::StarterPack) - 1);
+  EXPECT_TRUE(CheckSpecialDeal(0).oncePackageDeals.empty());
+  AddProgress(ProgressType::GamePlayed, 1);
+  const int end = CheckSpecialDeal(0).oncePackageDeals.at(0).expiredAt;
   Wait(30 * kDay);
-  EXPECT_EQ(Special(0).oncePackageDeals.at(0).expiredAt, end) << "the pack should only be offered once";
+  EXPECT_EQ(CheckSpecialDeal(0).oncePackageDeals.at(0).expiredAt, end)
+      << "the pack should only be offered once";
 }
 
 TEST_F(SpecialDeals, ManyDefeatsUnlockASupportDealOnce) {
@@ -200,8 +202,8 @@ TEST_F(SpecialDeals, ManyDefeatsUnlockASupportDealOnce) {
   lose(1);
   EXPECT_TRUE(isOffered());
   EXPECT_FALSE(isOffered());
-  EXPECT_TRUE(Try("earnSupportDeal"));
-  EXPECT_FALSE(Try("earnSupportDeal"));
+  EXPECT_TRUE(TryCall("earnSupportDeal"));
+  EXPECT_FALSE(TryCall("earnSupportDeal"));
   EXPECT_FALSE(isOffered());
   Wait(1);
   lose(10);
@@ -229,10 +231,10 @@ TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {
   WaitForMidnight();
   auto deal = Call("checkFreeDiamondDeal").Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal");
   const auto earn = [&](int updatedAt) {
-    return Try("earnFreeDiamondDeal", R"({"updatedAt":")" + std::to_string(updatedAt) + R"("})");
+    return TryCall("earnFreeDiamondDeal", R"({"updatedAt":")" + std::to_string(updatedAt) + R"("})");
   };
   for (int left = 4; left >= 0; --left, Wait(kHour)) {
-    ASSERT_TRUE(earn(deal.updatedAt)) << Refusal();
+    ASSERT_TRUE(earn(deal.updatedAt)) << GetErrorDetails();
     const int before =
         std::exchange(deal, reply.Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal")).updatedAt;
     EXPECT_FALSE(earn(before)) << "this reward has already been claimed";
@@ -247,19 +249,19 @@ TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {
 }
 
 TEST_F(Deals, EmoticonsAreSoldOnceUntilAllAreOwned) {
-  Earn(RewardType::Diamond, 100 * 200);
+  GrantReward(RewardType::Diamond, 100 * 200);
   std::set<Emoticon::Types> owned;
   for (int day = 0; day < 11; ++day, Wait(2 * kHalfDay)) {
     const auto deal = Call("checkEmoticonDeal").Get<PlayerData_EmoticonDeal>("emoticon_deal");
     EXPECT_FALSE(deal.NeedRefresh());
     for (const Emoticon::Types kind : deal.deals) {
       const std::string parameters = R"({"emoticonType":")" + std::string(NameOf(kind)) + R"("})";
-      EXPECT_EQ(Try("buyEmoticon", parameters), owned.insert(kind).second) << NameOf(kind);
-      EXPECT_FALSE(Try("buyEmoticon", parameters));
+      EXPECT_EQ(TryCall("buyEmoticon", parameters), owned.insert(kind).second) << NameOf(kind);
+      EXPECT_FALSE(TryCall("buyEmoticon", parameters));
     }
     for (const auto& [kind, name] : kValues<Emoticon::Types>)
       if (std::ranges::count(deal.deals, kind) == 0)
-        EXPECT_FALSE(Try("buyEmoticon", R"({"emoticonType":")" + std::string(name) + R"("})")) << name;
+        EXPECT_FALSE(TryCall("buyEmoticon", R"({"emoticonType":")" + std::string(name) + R"("})")) << name;
   }
   EXPECT_EQ(owned.size(),
             kValues<Emoticon::Types>.size() - Emoticon::Builtin.size() - Emoticon::NonSales.size());

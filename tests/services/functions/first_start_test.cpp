@@ -21,10 +21,10 @@ class FirstStart : public OneWorld {
     SetLogSink([this](LogLevel, std::string_view line) { log.append(line) += '\n'; });
     services.Connect(world);
   }
-  void Turns(int count = 3) {
+  void RunTurns(int count = 3) {
     while (count-- > 0) {
       services.Step(now += 20, world.GetClock().UnixSeconds());
-      Frames();
+      RunFrames();
     }
   }
   void SignIn() {
@@ -32,16 +32,16 @@ class FirstStart : public OneWorld {
         LoginWithCustomID{
             .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
         ApplyLogin);
-    Turns();
+    RunTurns();
     PlayFabCommunicator::LoadTitleData(
         [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
-    Turns();
+    RunTurns();
   }
   void Call(std::string_view function) {
     JsonObject language;
     language.Add("Language", "6");
     PlayFabCommunicator::ExecuteCloudScript({function}, std::move(language), {}, [] { ADD_FAILURE(); });
-    Turns();
+    RunTurns();
   }
 
   EmbeddedServices services{{.content = ContentForTestClock(), .seed = 1, .log = NoErrors()}};
@@ -57,13 +57,13 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   bool isRead = false;
   AuthManager::instance().RefreshPlayerData(
       [&](RequestResult heard) { isRead = heard == RequestResult::Succeeded; });
-  Turns();
+  RunTurns();
   ASSERT_TRUE(isRead);
   for (const char* complaint : {"mismatch", "failed", "cannot", "missing"})
     EXPECT_EQ(log.find(complaint), std::string::npos) << log;
 
   const PlayerData& data = PlayerData::instance();
-  EXPECT_TRUE(PlayerData::Registered() && data.hasPlayer);
+  EXPECT_TRUE(PlayerData::Registered() && data.hasPlayerRecord);
   EXPECT_EQ(data.Coins(), 1'000);
   ASSERT_NE(data.CurrentDeck(), nullptr);
   for (const VizaType tower : data.CurrentDeck()->Dices) EXPECT_TRUE(data.GetViza(tower)) << NameOf(tower);
@@ -77,7 +77,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   SignIn();
   Call("register");
   LobbyComponent::RenewTickets([] {}, [] { ADD_FAILURE(); });
-  Turns();
+  RunTurns();
   AccountClient::Instance().SignOut();
   SignIn();
   Call("register");  // like a client that missed the first reply
@@ -86,7 +86,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   Call("check");
   AuthManager::instance().RefreshPlayerData(
       [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
-  Turns();
+  RunTurns();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
 }
 
@@ -94,14 +94,14 @@ TEST_F(FirstStart, SavesTheLastChangesWhenTheGameCloses) {
   SignIn();
   Call("register");
   AuthManager::instance().RefreshPlayerData();
-  Turns();
+  RunTurns();
   PlayerData& data = PlayerData::instance();
   EXPECT_TRUE(data.UpdateDeck(0, VizaType::Std1));
   EXPECT_TRUE(data.UpdateDeck(1, VizaType::Std2));
   data.SetSelectedDeck(2);
   EXPECT_TRUE(data.EquipEmoticon(Emoticon::Types::emo_1, Emoticon::Types::girl_1));
   const auto decks = data.decks;
-  world.GetStage().TellQuit();
+  world.GetStage().NotifyQuit();
   services.Step(now += 20, world.GetClock().UnixSeconds());
 
   data.Reset();

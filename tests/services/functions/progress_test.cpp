@@ -11,10 +11,10 @@
 namespace Viza {
 namespace {
 
-class ProgressFunctions : public Customer {
+class ProgressFunctions : public ServerFunctionsFixture {
  protected:
-  ProgressFunctions() { Try("register", R"({"Language":"2"})"); }
-  int ClassOf(VizaType type) {
+  ProgressFunctions() { TryCall("register", R"({"Language":"2"})"); }
+  int GetClassLevel(VizaType type) {
     for (const InventoryViza& tower : Read<std::vector<InventoryViza>>("dices"))
       if (tower.VizaType == type) return tower.ClassLevel;
     return 0;
@@ -29,12 +29,13 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   };
   const int before = Balance("CO");
   endBefore(15 * 60 + 1);
-  EXPECT_FALSE(Try("winnerBoost"));
+  EXPECT_FALSE(TryCall("winnerBoost"));
   endBefore(15 * 60);
-  EXPECT_TRUE(Try("winnerBoost")) << Refusal();
+  EXPECT_TRUE(TryCall("winnerBoost")) << GetErrorDetails();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);
-  EXPECT_TRUE(Try("winnerBoost")) << "a repeated call should succeed, because the first reply may be lost";
+  EXPECT_TRUE(TryCall("winnerBoost"))
+      << "a repeated call should succeed, because the first reply may be lost";
   EXPECT_EQ(reply.Get<int>("coin"), boosted - before);
   EXPECT_EQ(Balance("CO"), boosted);
 }
@@ -58,8 +59,8 @@ TEST_F(ProgressFunctions, UpgradesTowersForCardsAndCoins) {
       {"upgradeKingTower", R"({"KingTowerType":"Soul"})", false, 4, 925},
   };
   for (const auto& [function, parameters, isAccepted, classLevel, coins] : cases) {
-    EXPECT_EQ(Try(function, parameters), isAccepted) << function << parameters;
-    EXPECT_EQ(ClassOf(VizaType::Fire), classLevel) << function << parameters;
+    EXPECT_EQ(TryCall(function, parameters), isAccepted) << function << parameters;
+    EXPECT_EQ(GetClassLevel(VizaType::Fire), classLevel) << function << parameters;
     EXPECT_EQ(Balance("CO"), coins) << function << parameters;
   }
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::UpgradeAnyNormalTower),
@@ -81,7 +82,7 @@ TEST_F(ProgressFunctions, UpgradesKingsForPiecesAndCoins) {
   for (const auto& [classLevel, pieces, isAccepted, coins, why] : cases) {
     Write(PlayerDataKey::kingTowers,
           std::vector<InventoryKingTower>{{{KingTowerType::Iron, classLevel}, pieces}});
-    EXPECT_EQ(Try("upgradeKingTower", R"({"KingTowerType":"Iron"})"), isAccepted) << classLevel << why;
+    EXPECT_EQ(TryCall("upgradeKingTower", R"({"KingTowerType":"Iron"})"), isAccepted) << classLevel << why;
     EXPECT_EQ(Read<std::vector<InventoryKingTower>>("kingTowers").front().ClassLevel, classLevel + isAccepted)
         << classLevel << why;
     EXPECT_EQ(Balance("CO"), coins) << classLevel << why;
@@ -89,17 +90,17 @@ TEST_F(ProgressFunctions, UpgradesKingsForPiecesAndCoins) {
 }
 
 TEST_F(ProgressFunctions, EveryStepOfTheTrophyRoadPaysOnce) {
-  HaveTrophies(300);
+  SetTrophies(300);
   for (const TrophyReward& step : TrophyRule::GetTrophyRewards(TitleData::instance().garage(), 0, 0)) {
-    const std::string claim = Number("trophy", step.trophy);
-    EXPECT_EQ(Try("earnTrophyReward", claim), step.trophy <= 300) << step.trophy;
+    const std::string claim = MakeParameters("trophy", step.trophy);
+    EXPECT_EQ(TryCall("earnTrophyReward", claim), step.trophy <= 300) << step.trophy;
     if (step.type == RewardType::KingTower && step.trophy <= 300)
       EXPECT_EQ(reply.Get<std::vector<AddedKingTower>>("kingTowers").size(), 1U);
-    const std::string before = Everything();
-    EXPECT_FALSE(Try("earnTrophyReward", claim));
-    EXPECT_EQ(Everything(), before);
+    const std::string before = ReadAllData();
+    EXPECT_FALSE(TryCall("earnTrophyReward", claim));
+    EXPECT_EQ(ReadAllData(), before);
   }
-  EXPECT_FALSE(Try("earnTrophyReward", Number("trophy", 51)));
+  EXPECT_FALSE(TryCall("earnTrophyReward", MakeParameters("trophy", 51)));
 }
 
 TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
@@ -134,19 +135,19 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
       {R"({"rewardType":"WeeklyFinal","id":")" + clan + "\"}", false},
   };
   for (const auto& [claim, isPaid] : cases) {
-    EXPECT_EQ(Try("earnDungeonReward", claim), isPaid) << claim;
+    EXPECT_EQ(TryCall("earnDungeonReward", claim), isPaid) << claim;
     EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").empty(), !isPaid) << claim;
   }
 }
 
 TEST_F(ProgressFunctions, StoresCompletedGuidanceAndOffers) {
-  Count(ProgressType::GamePlayed, 3);
-  EXPECT_TRUE(Try("updateUnsealed", R"({"unsealed":["Quest","Clan","QuorinModeDungeon","Quest"]})"));
-  EXPECT_FALSE(Try("updateUnsealed", R"({"unsealed":["Everything"]})"));
-  EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
-  EXPECT_TRUE(Try("doneGuidance", R"({"done":"First"})"));
-  EXPECT_TRUE(Try("doneOffer", R"({"offer":"TierPackage"})"));
-  EXPECT_TRUE(Try("doneOffer", R"({"offer":"TierPackage"})"));
+  AddProgress(ProgressType::GamePlayed, 3);
+  EXPECT_TRUE(TryCall("updateUnsealed", R"({"unsealed":["Quest","Clan","QuorinModeDungeon","Quest"]})"));
+  EXPECT_FALSE(TryCall("updateUnsealed", R"({"unsealed":["Everything"]})"));
+  EXPECT_TRUE(TryCall("doneGuidance", R"({"done":"First"})"));
+  EXPECT_TRUE(TryCall("doneGuidance", R"({"done":"First"})"));
+  EXPECT_TRUE(TryCall("doneOffer", R"({"offer":"TierPackage"})"));
+  EXPECT_TRUE(TryCall("doneOffer", R"({"offer":"TierPackage"})"));
   const auto guidance = Read<PlayerData_Guidance>("guidance");
   EXPECT_EQ(guidance.unsealed, (std::vector<std::string>{"Quest", "QuorinModeDungeon"}));
   EXPECT_EQ(guidance.done, std::vector<std::string>{"First"});

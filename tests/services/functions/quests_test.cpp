@@ -16,11 +16,11 @@ namespace {
 
 constexpr int kDay = 86'400;
 
-class Quests : public Customer {
+class Quests : public ServerFunctionsFixture {
  protected:
-  bool Complete(int mainQuest) { return Try("completeQuest", Number("questId", mainQuest)); }
+  bool Complete(int mainQuest) { return TryCall("completeQuest", MakeParameters("questId", mainQuest)); }
   /// Whether the last refusal ends with the words that the client checks for.
-  bool WasCompletedBefore() { return Refusal().ends_with("already completed"); }
+  bool WasCompletedBefore() { return GetErrorDetails().ends_with("already completed"); }
 };
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
@@ -51,10 +51,10 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
 
 TEST_F(Quests, AchievementsAreClaimedStepByStep) {
   const auto claim = [&](int step) {
-    return Try("completeAchievement", Number("step", step, R"("achievementType":"WinCount",)"));
+    return TryCall("completeAchievement", MakeParameters("step", step, R"("achievementType":"WinCount",)"));
   };
   const auto steps = TitleData::instance().achievement().Find(AchievementType::WinCount)->Organized();
-  Count(ProgressType::WinCount, steps[1].evaluationValue);
+  AddProgress(ProgressType::WinCount, steps[1].evaluationValue);
   EXPECT_FALSE(claim(1));
   EXPECT_TRUE(claim(0));
   EXPECT_FALSE(claim(0));
@@ -65,16 +65,16 @@ TEST_F(Quests, AchievementsAreClaimedStepByStep) {
 TEST_F(Quests, EachCalendarDayPaysOnce) {
   Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = 1});
   const auto claim = [&](int day) {
-    return Try("requestAttendance", Number("dayIdx", day, R"("attendanceId":1,)"));
+    return TryCall("requestAttendance", MakeParameters("dayIdx", day, R"("attendanceId":1,)"));
   };
   for (int day = 0; day < 7; ++day, Wait(kDay)) {
-    const std::string before = Everything();
+    const std::string before = ReadAllData();
     EXPECT_TRUE(claim(day));
-    const std::string after = Everything();
+    const std::string after = ReadAllData();
     EXPECT_NE(after, before);
     EXPECT_EQ(reply.Get<int>("newIndex"), (day + 1) % 7);
     EXPECT_TRUE(claim(reply.Get<int>("newIndex"))) << "an error would block the calendar";
-    EXPECT_EQ(Everything(), after) << "the second call must not pay anything";
+    EXPECT_EQ(ReadAllData(), after) << "the second call must not pay anything";
   }
   EXPECT_EQ(reply.Get<int>("newAttendanceId"), 2);
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
@@ -86,9 +86,9 @@ TEST_F(Quests, ARemovedCalendarIsReplacedByTheNext) {
   for (const PlayerAttendance& player :
        {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
     Write(PlayerDataKey::attendance, player);
-    const std::string before = Everything();
-    EXPECT_TRUE(Try("requestAttendance", WriteJson(Functions::RequestAttendance{2, 0})));
-    EXPECT_NE(Everything(), before) << "the player should get the reward";
+    const std::string before = ReadAllData();
+    EXPECT_TRUE(TryCall("requestAttendance", WriteJson(Functions::RequestAttendance{2, 0})));
+    EXPECT_NE(ReadAllData(), before) << "the player should get the reward";
     EXPECT_EQ(reply.Get<int>("newIndex"), 1);
   }
 }
@@ -100,10 +100,10 @@ TEST_F(Quests, DailyQuestsMatchThePlayersTrophies) {
 }
 
 TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
-  HaveTrophies(8'000);
+  SetTrophies(8'000);
   const auto asked = [this](int games) {
     Write(PlayerDataKey::gameProgress, PlayerGameProgress());
-    Count(ProgressType::GamePlayed, games);
+    AddProgress(ProgressType::GamePlayed, games);
     int days = 0;
     for (int day = 0; day < 30; ++day, Wait(kDay))
       days += static_cast<int>(
@@ -116,14 +116,14 @@ TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
 }
 
 TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
-  HaveTrophies(8'000);
+  SetTrophies(8'000);
   const auto done = [&](int id) {
-    return Try("questDone", Number("questId", id, R"("questFrequencyType":"Daily",)"));
+    return TryCall("questDone", MakeParameters("questId", id, R"("questFrequencyType":"Daily",)"));
   };
   const auto quests = [&] { return Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily"); };
   const auto replace = [&](const IQuestData& quest) {
-    return Try("refreshQuest",
-               WriteJson(Functions::RefreshQuest{quest.index, NewQuestFrequencyType::Daily, quest.id}));
+    return TryCall("refreshQuest",
+                   WriteJson(Functions::RefreshQuest{quest.index, NewQuestFrequencyType::Daily, quest.id}));
   };
   const auto set = quests();
   ASSERT_EQ(set.quests.size(), 5U);
@@ -131,7 +131,7 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
 
   const IQuestData& first = set.quests.front();
   EXPECT_FALSE(done(first.id));
-  Count(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
+  AddProgress(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
   EXPECT_FALSE(replace(first)) << "a finished quest must not be replaced";
   EXPECT_TRUE(done(first.id));
   EXPECT_GT(Balance("DI"), 0);
@@ -156,7 +156,7 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
 /// The player must be able to complete the new quest. If it requires other quests, enough of them must be
 /// left. It must not require an action that has reached its daily limit.
 TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
-  HaveTrophies(8'000);
+  SetTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,
         PlayerData_DailyDeal{.updatedAt = static_cast<int>(now), .refreshCount = 4});
   const auto typesInPlaceOf = [&](NewQuestFrequencyType frequency, QuestSet set, std::size_t open) {
@@ -167,7 +167,8 @@ TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
     for (int i = 0; i < 150; ++i) {
       const std::string key = frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
       Write(key, set);
-      EXPECT_TRUE(Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, frequency, set.quests[0].id})));
+      EXPECT_TRUE(
+          TryCall("refreshQuest", WriteJson(Functions::RefreshQuest{0, frequency, set.quests[0].id})));
       types.insert(reply.Get<QuestSet>("questObject").quests[0].type);
     }
     return types;
@@ -195,11 +196,13 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   quest.maxValue = 2;
   Write(".quest_daily", set);
   const auto change = [&] {
-    return Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, quest.id}));
+    return TryCall("refreshQuest",
+                   WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, quest.id}));
   };
-  Count(ProgressType::AdWatched, 1);
+  AddProgress(ProgressType::AdWatched, 1);
   EXPECT_TRUE(change());
-  EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
+  EXPECT_TRUE(TryCall("questDone", MakeParameters("questId", quest.id, R"("questFrequencyType":"Daily",)")))
+      << GetErrorDetails();
 }
 
 /// Before midnight, the player opens the dialog to replace a quest. They confirm it after midnight. The
@@ -207,12 +210,12 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
 TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();
-  EXPECT_FALSE(
-      Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, before.id})));
+  EXPECT_FALSE(TryCall("refreshQuest",
+                       WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, before.id})));
 }
 
 TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
-  HaveTrophies(8'000);
+  SetTrophies(8'000);
   const auto countAll = [this] {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)
@@ -224,16 +227,17 @@ TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
     return Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared);
   };
   countAll();
-  Try("checkQuestDaily");
-  Try("checkQuestWeekly");
+  TryCall("checkQuestDaily");
+  TryCall("checkQuestWeekly");
   for (const bool isDoneSince : {false, true}) {
     if (isDoneSince) countAll();
     int weekly = 0;
     for (int id = 1; id <= 5; ++id)
-      weekly += Try("questDone", Number("questId", id, R"("questFrequencyType":"Weekly",)"));
+      weekly += TryCall("questDone", MakeParameters("questId", id, R"("questFrequencyType":"Weekly",)"));
     EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one of them may require daily quests
     EXPECT_EQ(dailyQuestsDone(), 0) << "weekly quests must not count as daily ones";
-    EXPECT_EQ(Try("questDone", Number("questId", 1, R"("questFrequencyType":"Daily",)")), isDoneSince);
+    EXPECT_EQ(TryCall("questDone", MakeParameters("questId", 1, R"("questFrequencyType":"Daily",)")),
+              isDoneSince);
     EXPECT_EQ(dailyQuestsDone(), isDoneSince);
   }
 }
@@ -283,7 +287,7 @@ TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
 TEST_F(Quests, WeeklyQuestsEndOnSunday) {
   int next = 1'700'438'400;  // Monday, 20 November 2023
   for (int week = 0; week < 3; ++week, next += 7 * kDay) {
-    EXPECT_TRUE(Try("checkQuestWeekly") && reply.Get<bool>("refreshed"));
+    EXPECT_TRUE(TryCall("checkQuestWeekly") && reply.Get<bool>("refreshed"));
     EXPECT_EQ(reply.Get<PlayerData_QuestWeekly>("questWeekly").nextRefreshTimestamp, next);
     Wait(next - now);
   }
@@ -291,23 +295,23 @@ TEST_F(Quests, WeeklyQuestsEndOnSunday) {
 
 TEST_F(Quests, TheLargeAdBoxKeepsSurplusAdvertisements) {
   const auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
-  Count(ProgressType::AdWatched, box.dayLimitCount * box.maxValue - 1);
+  AddProgress(ProgressType::AdWatched, box.dayLimitCount * box.maxValue - 1);
   for (int left = box.dayLimitCount; left > 0; --left)
-    EXPECT_EQ(Try("completeQuestLargeAdBox"), left > 1) << left;
-  Count(ProgressType::AdWatched, 1);
-  EXPECT_TRUE(Try("completeQuestLargeAdBox"));
-  Count(ProgressType::AdWatched, box.maxValue);
-  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "the limit for today is reached";
+    EXPECT_EQ(TryCall("completeQuestLargeAdBox"), left > 1) << left;
+  AddProgress(ProgressType::AdWatched, 1);
+  EXPECT_TRUE(TryCall("completeQuestLargeAdBox"));
+  AddProgress(ProgressType::AdWatched, box.maxValue);
+  EXPECT_FALSE(TryCall("completeQuestLargeAdBox")) << "the limit for today is reached";
 }
 
 TEST_F(Quests, TheLargeAdBoxRequiresEnoughTrophies) {
   auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
   box.reqTrophy = 500;
   Write(".quest_large_ad_box", box);
-  Count(ProgressType::AdWatched, box.maxValue);
+  AddProgress(ProgressType::AdWatched, box.maxValue);
   for (const int trophies : {499, 500}) {
-    HaveTrophies(trophies);
-    EXPECT_EQ(Try("completeQuestLargeAdBox"), trophies == 500) << trophies;
+    SetTrophies(trophies);
+    EXPECT_EQ(TryCall("completeQuestLargeAdBox"), trophies == 500) << trophies;
   }
 }
 
@@ -315,12 +319,12 @@ TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
   const auto read = [&] {
     return Call("checkSevenDaysMission").Get<PlayerData_SevenDaysMission>("sevenDaysMission");
   };
-  const auto done = [&](int id) { return Try("sevenDaysMissionDone", Number("missionId", id)); };
+  const auto done = [&](int id) { return TryCall("sevenDaysMissionDone", MakeParameters("missionId", id)); };
   const auto claim = [&](int id) {
-    return Try("sevenDaysMissionClaimReward", Number("rewardListItemId", id));
+    return TryCall("sevenDaysMissionClaimReward", MakeParameters("rewardListItemId", id));
   };
-  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
-  Count(ProgressType::LoginDaily, 2);
+  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  AddProgress(ProgressType::LoginDaily, 2);
   EXPECT_EQ(read().daysTabUnlockIndex, 0);
   EXPECT_TRUE(done(101));
   EXPECT_FALSE(done(101));
@@ -335,29 +339,29 @@ TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
   mission.mainReward.currentStepPoint = mission.mainReward.maxStepPoint;
   Write(".seven_days_mission", mission);
   for (int step = 1; step <= 8; ++step) {
-    EXPECT_TRUE(claim(step)) << Refusal();
+    EXPECT_TRUE(claim(step)) << GetErrorDetails();
     EXPECT_FALSE(claim(step));
   }
   Wait(14 * kDay);
-  Count(ProgressType::LoginDaily, 5);
+  AddProgress(ProgressType::LoginDaily, 5);
   EXPECT_FALSE(done(301)) << "the missions have ended";
 }
 
 TEST_F(Quests, UnclaimedSevenDaysRewardsArriveByLetter) {
   const auto letters = [&] {
-    EXPECT_TRUE(Try("checkSevenDaysMission"));
+    EXPECT_TRUE(TryCall("checkSevenDaysMission"));
     return Read<Inbox>("inbox").unread.size();
   };
-  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
-  Count(ProgressType::LoginDaily, 2);
+  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  AddProgress(ProgressType::LoginDaily, 2);
   EXPECT_EQ(letters(), 0u);
-  EXPECT_TRUE(Try("sevenDaysMissionDone", Number("missionId", 101)));
+  EXPECT_TRUE(TryCall("sevenDaysMissionDone", MakeParameters("missionId", 101)));
   Wait(10 * kDay);
   EXPECT_EQ(letters(), 0u) << "the player can still claim the rewards";
   Wait(5 * kDay);
   const std::size_t sent = letters();
   EXPECT_GT(sent, 0u);
-  for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) Count(type, 1'000);
+  for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) AddProgress(type, 1'000);
   EXPECT_EQ(letters(), sent) << "progress after the end must not count";
 }
 
@@ -371,7 +375,7 @@ TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
   Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
   EXPECT_FALSE(read());
   Wait(20 * kDay);
-  Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
   ASSERT_TRUE(read());
   EXPECT_EQ(read()->initTimestamp, now);
   EXPECT_EQ(read()->daysTabUnlockIndex, 0);

@@ -8,13 +8,13 @@ struct BadCall {
 };
 
 /// Calls by a player without money, tickets or progress.
-class Refusals : public Customer, public ::testing::WithParamInterface<BadCall> {};
+class Refusals : public ServerFunctionsFixture, public ::testing::WithParamInterface<BadCall> {};
 
 TEST_P(Refusals, ChangeNothing) {
-  const std::string before = Everything();
-  EXPECT_FALSE(Try(GetParam().function, GetParam().parameters))
+  const std::string before = ReadAllData();
+  EXPECT_FALSE(TryCall(GetParam().function, GetParam().parameters))
       << GetParam().function << GetParam().parameters;
-  EXPECT_EQ(Everything(), before) << GetParam().function << GetParam().parameters;
+  EXPECT_EQ(ReadAllData(), before) << GetParam().function << GetParam().parameters;
 }
 
 INSTANTIATE_TEST_SUITE_P(

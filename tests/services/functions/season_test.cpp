@@ -17,57 +17,57 @@ namespace {
 
 PLAIN_CALL(TestStanding, Functions::EmptyReply)
 Functions::EmptyReply Handle(FunctionCall& call, const TestStanding&) {
-  EnterStanding(call, call.now);
+  SaveSeasonStanding(call, call.now);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestStanding)
 
 /// A player in the second week of a season.
-class SeasonFunctions : public Customer {
+class SeasonFunctions : public ServerFunctionsFixture {
  protected:
   SeasonFunctions() {
-    ReadSeason();
+    ReloadTitleData();
     WaitUntil(season().startTimestamp + 8 * 24 * 3600);
-    Try("register", R"({"Language":"2"})");
+    TryCall("register", R"({"Language":"2"})");
   }
   static const Season& season() { return TitleData::instance().season(); }
-  void ReadSeason() {
+  void ReloadTitleData() {
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
   }
   void WaitUntil(std::int64_t moment) {
     Wait(moment - now);
-    ReadSeason();
+    ReloadTitleData();
   }
   void WaitForNextSeason() { WaitUntil(TimeHelper::ToTimestamp(season().EndDate()) + 3'600); }
 
-  void Have(int crowns, bool pass = false) {
+  void SetSeasonProgress(int crowns, bool pass = false) {
     auto player = Read<PlayerData_Season>("season");
     player.Crowns = crowns;
     player.PassQuori = pass;
     Write("season", player);
   }
   /// Signs in a player with this number of trophies, and adds the player to the season's leaderboard.
-  void Compete(const std::string& name, int trophies) {
+  void AddCompetitor(const std::string& name, int trophies) {
     SignIn(name);
-    Try("register", R"({"Language":"2"})");
+    TryCall("register", R"({"Language":"2"})");
     Write("player",
           PlayerData_Player{.nickname = name, .battle_trophy = trophies, .max_battle_trophy = trophies});
-    Try("testStanding");
+    TryCall("testStanding");
   }
-  void ReadBeginners(int number, int page = 0) {
-    EXPECT_TRUE(Try("getLeaderboardLength",
-                    Number("start_key", page, Format(R"("id":{0},"isbeginner":true,)", number))));
+  void RequestBeginnerRows(int number, int page = 0) {
+    EXPECT_TRUE(TryCall("getLeaderboardLength",
+                        MakeParameters("start_key", page, Format(R"("id":{0},"isbeginner":true,)", number))));
   }
-  std::vector<LeaderboardPlayer> Rows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
-  LeaderboardPlayer RowOf(std::string_view name) {
-    const auto rows = Rows();
+  std::vector<LeaderboardPlayer> GetRows() { return reply.Get<std::vector<LeaderboardPlayer>>("data"); }
+  LeaderboardPlayer FindRow(std::string_view name) {
+    const auto rows = GetRows();
     return *std::ranges::find(rows, name, &LeaderboardPlayer::name);
   }
   /// Returns the names of the players on the leaderboard, without the invented rivals. The signed-in player's
   /// name ends with "!".
-  std::vector<std::string> Names() {
+  std::vector<std::string> ListPlayerNames() {
     std::vector<std::string> names;
-    for (const auto& row : Rows())
+    for (const auto& row : GetRows())
       if (!row.playfab_id.empty()) names.push_back(row.name + (row.me() ? "!" : ""));
     return names;
   }
@@ -75,20 +75,21 @@ class SeasonFunctions : public Customer {
 
 TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   const auto claim = [&](int tier, bool isQuori = false) {
-    return Try("earnSeasonReward", Number("tierIndex", tier, isQuori ? R"("isQuori":true,)" : ""));
+    return TryCall("earnSeasonReward",
+                   MakeParameters("tierIndex", tier, isQuori ? R"("isQuori":true,)" : ""));
   };
-  Have(25);
+  SetSeasonProgress(25);
   EXPECT_FALSE(claim(-1));
   EXPECT_FALSE(claim(1)) << "the first tier has to be claimed first";
   EXPECT_TRUE(claim(0) && claim(1) && claim(2));
   EXPECT_FALSE(claim(2));
   EXPECT_FALSE(claim(3)) << "the player doesn't have enough crowns";
-  Have(1'000);
-  Try("updateAfterLogin");  // only gives the pass if the server's host has made it free
+  SetSeasonProgress(1'000);
+  TryCall("updateAfterLogin");  // only gives the pass if the server's host has made it free
   EXPECT_FALSE(claim(3, true)) << "the player doesn't have the pass";
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
   EXPECT_FALSE(claim(9)) << "this tier opens tomorrow";
-  Have(1'000, true);
+  SetSeasonProgress(1'000, true);
   EXPECT_FALSE(claim(1, true)) << "the rewards of the pass should also begin with the first tier";
   EXPECT_TRUE(claim(0, true));
   EXPECT_FALSE(claim(0, true));
@@ -97,46 +98,46 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
 
 TEST_F(SeasonFunctions, SellsOnlyTiersThatAreUnlocked) {
   const Season& season = TitleData::instance().season();
-  Earn(RewardType::Diamond, 2 * season.priceForUnlock);
+  GrantReward(RewardType::Diamond, 2 * season.priceForUnlock);
   const int left = Balance("DI") - season.priceForUnlock;
-  Have(7 * season.crownsPerReward);
-  EXPECT_TRUE(Try("passSeasonTier"));
+  SetSeasonProgress(7 * season.crownsPerReward);
+  EXPECT_TRUE(TryCall("passSeasonTier"));
   EXPECT_EQ(Balance("DI"), left);
   EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 8 * season.crownsPerReward);
-  EXPECT_FALSE(Try("passSeasonTier"));
+  EXPECT_FALSE(TryCall("passSeasonTier"));
   EXPECT_EQ(Balance("DI"), left);
 }
 
 TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
-  Compete("Zeus", 9'000);
-  Compete("Hera", 6'001);
-  Compete("Gaia", 400);
-  EXPECT_FALSE(Try("endOfSeason")) << "the season hasn't ended yet";
+  AddCompetitor("Zeus", 9'000);
+  AddCompetitor("Hera", 6'001);
+  AddCompetitor("Gaia", 400);
+  EXPECT_FALSE(TryCall("endOfSeason")) << "the season hasn't ended yet";
   const int number = season().number;
   WaitForNextSeason();
   ASSERT_EQ(season().number, number + 1);
 
   SignIn("Hera");
-  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_TRUE(TryCall("endOfSeason"));
   const auto result = reply.Get<PlayerSeasonResult>("result");
   EXPECT_EQ(result.Number, number);
   EXPECT_EQ(result.Point, 6'001);
-  ReadBeginners(number);
-  EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
+  RequestBeginnerRows(number);
+  EXPECT_EQ(GetRows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
       << "the result should match the rank on the beginners' leaderboard";
   const Mail prize = Read<Inbox>("inbox").unread.back();
   EXPECT_EQ(prize.rewards.size(), result.Prize.size());
   EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a letter should expire after a week";
-  EXPECT_EQ(MailLooks::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
+  EXPECT_EQ(MailDisplay::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
       << "the rank in the message decides which chest is shown";
   EXPECT_EQ(result.Prize.back().amount,
             TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
-  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_TRUE(TryCall("endOfSeason"));
   EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Position, result.Position)
       << "a repeated call should get the same result";
 
   for (int i = 0; i < 2; ++i) {
-    EXPECT_TRUE(Try("resetUserSeason"));
+    EXPECT_TRUE(TryCall("resetUserSeason"));
     const auto reset = reply.Get<PlayerSeasonResetData>("result");
     EXPECT_EQ(reset.PreTrophy, 6'001);
     EXPECT_EQ(reset.ResetTrophy, 5'501);
@@ -148,15 +149,15 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
 }
 
 TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
-  Compete("Zeus", 6'000);
+  AddCompetitor("Zeus", 6'000);
   const std::string zeus = SignIn("Zeus").PlayFabId;
   const int number = season().number;
-  Have(0, true);
+  SetSeasonProgress(0, true);
   WaitForNextSeason();
   SignIn("Zeus");
   const auto trophies = [&] {
-    ReadBeginners(number);
-    return RowOf("Zeus").point;
+    RequestBeginnerRows(number);
+    return FindRow("Zeus").point;
   };
   EndGame(zeus, "GB", 900);
   EXPECT_EQ(trophies(), 6'000) << "this battle began in the new season";
@@ -173,7 +174,7 @@ TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
 TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
   const auto rewards = [&] {
     WaitForNextSeason();
-    EXPECT_TRUE(Try("resetUserSeason") && Try("resetUserSeason"));
+    EXPECT_TRUE(TryCall("resetUserSeason") && TryCall("resetUserSeason"));
     std::vector<MailReward> all;
     for (const Mail& letter : Read<Inbox>("inbox").unread) {
       EXPECT_LE(letter.rewards.size(), 5U) << "an open letter can't show more rewards";
@@ -182,12 +183,12 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
     }
     return all;
   };
-  Have(2 * season().crownsPerReward);
-  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 0)));
+  SetSeasonProgress(2 * season().crownsPerReward);
+  EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 0)));
   EXPECT_EQ(rewards().size(), 2U) << "expected the rewards of the second and the third tier";
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
 
-  Have(1'000, true);
+  SetSeasonProgress(1'000, true);
   const auto kings = [&] {
     int cards = 0;
     for (const auto& king : Read<std::vector<InventoryKingTower>>("kingTowers")) cards += king.Count;
@@ -203,7 +204,7 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
         coins += item->amount;
   EXPECT_EQ(std::ranges::find(whole, RewardType::Coin, &MailReward::type)->amount, coins);
   const int before = Balance("CO");
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"))
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"))
       << "it should be possible to open all chests";
   EXPECT_GT(Balance("CO"), before + coins) << "the chests should contain coins too";
   EXPECT_GT(kings(), kingsBefore);
@@ -211,9 +212,9 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
 
 /// The free track of the season has one reward for each chest in shop.json. Two of the rewards contain the
 /// same type of chest, and the first reward contains three chests.
-class ChestsOfTheTrack : public Customer {
+class ChestsOfTheTrack : public ServerFunctionsFixture {
  protected:
-  ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}
+  ChestsOfTheTrack() : ServerFunctionsFixture({.content = Content(), .seed = 1, .log = NoErrors()}) {}
   static const std::filesystem::path& Content() {
     static const EditedContent content(ContentForTestClock());
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
@@ -239,7 +240,7 @@ TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
   const int chests = static_cast<int>(TitleData::instance().shop().chestRewards.size());
   const auto enter = [&](const std::string& name) {
     SignIn(name);
-    Try("register", R"({"Language":"2"})");
+    TryCall("register", R"({"Language":"2"})");
     auto player = Read<PlayerData_Season>("season");
     player.Crowns = (chests - 1) * season.crownsPerReward;
     Write("season", player);
@@ -248,7 +249,7 @@ TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
   std::vector<std::string> inTime, byLetter;
   const int before = enter("who takes them");
   for (int tier = 0; tier < chests; ++tier) {
-    EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", tier)));
+    EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", tier)));
     inTime.push_back(reply.Get<std::string>("chestId"));
   }
   const int coins = Balance("CO") - before;
@@ -260,10 +261,10 @@ TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
   const int beforeLetters = enter("who forgets them");
   Wait(TimeHelper::ToTimestamp(season.EndDate()) - now + 1);
   SignIn("who forgets them");
-  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_TRUE(TryCall("endOfSeason"));
   for (const Mail& letter : Read<Inbox>("inbox").unread)
     for (const MailReward& reward : letter.rewards) byLetter.push_back(reward.chestId);
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
+  EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(inTime, byLetter);
   EXPECT_EQ(Balance("CO") - beforeLetters, coins);
 }
@@ -276,12 +277,12 @@ TEST_F(SeasonFunctions, UnclaimedTrophyRewardsArriveByLetter) {
   steps.pop_back();
   const PlayerData_Player hera{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000};
   Write("player", hera);
-  TakenSteps taken;
+  ClaimedSteps taken;
   for (const GarageTrophyReward& step : steps) taken[step.id] = step.trophy;
-  Write(kTakenSteps, taken);
-  Have(0);
+  Write(kClaimedStepsKey, taken);
+  SetSeasonProgress(0);
   WaitForNextSeason();
-  for (int i = 0; i < 2; ++i) EXPECT_TRUE(Try("resetUserSeason"));
+  for (int i = 0; i < 2; ++i) EXPECT_TRUE(TryCall("resetUserSeason"));
 
   std::vector<MailReward> sent;
   for (const Mail& letter : Read<Inbox>("inbox").unread)
@@ -290,35 +291,35 @@ TEST_F(SeasonFunctions, UnclaimedTrophyRewardsArriveByLetter) {
   ASSERT_EQ(sent.size(), 1U) << "the player reached this step, but can't claim it any more";
   Write("player", hera);
   for (const GarageTrophyReward& step : steps)
-    EXPECT_TRUE(Try("earnTrophyReward", Number("trophy", step.trophy)))
+    EXPECT_TRUE(TryCall("earnTrophyReward", MakeParameters("trophy", step.trophy)))
         << "the player should be able to claim the step again";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
   const std::int64_t today = now;
-  Have(2 * season().crownsPerReward);
+  SetSeasonProgress(2 * season().crownsPerReward);
   WaitForNextSeason();
-  EXPECT_TRUE(Try("endOfSeason"));
+  EXPECT_TRUE(TryCall("endOfSeason"));
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1U);
   WaitUntil(today);
-  EXPECT_FALSE(Try("earnSeasonReward", Number("tierIndex", 0)));
-  Have(3 * season().crownsPerReward);
-  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3)))
+  EXPECT_FALSE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 0)));
+  SetSeasonProgress(3 * season().crownsPerReward);
+  EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 3)))
       << "a tier that was reached later should still pay";
-  Have(4 * season().crownsPerReward);
+  SetSeasonProgress(4 * season().crownsPerReward);
   WaitForNextSeason();
-  EXPECT_TRUE(Try("resetUserSeason"));
+  EXPECT_TRUE(TryCall("resetUserSeason"));
   const auto letters = Read<Inbox>("inbox").unread;
   ASSERT_EQ(letters.size(), 2U) << "the season has ended a second time";
   EXPECT_EQ(letters.back().rewards.size(), 1U);
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {
-  Compete("Zeus", 9'000);
+  AddCompetitor("Zeus", 9'000);
   const auto trophiesAt = [&](std::int64_t moment) {
     WaitUntil(moment);
     SignIn("Zeus");
-    EXPECT_TRUE(Try("resetUserSeason"));
+    EXPECT_TRUE(TryCall("resetUserSeason"));
     return Read<PlayerData_Player>("player").battle_trophy;
   };
   const std::int64_t first = now, second = first + 28 * 24 * 3600, third = second + 28 * 24 * 3600;
@@ -329,49 +330,50 @@ TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {
 }
 
 TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
-  Compete("Zeus", 9'000);
-  Compete("Hera", 500);
-  Compete("Gaia", 400);
-  Earn(RewardType::Coin, 20'000);
-  Try("createClan", R"({"emblemIndex":4,"name":"Owls"})");
-  EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
-  EXPECT_EQ(Names(), std::vector<std::string>{"Zeus"}) << "the others belong on the beginners' leaderboard";
-  EXPECT_EQ(Rows().size(), 18U) << "rivals should fill the leaderboard";
-  EXPECT_TRUE(std::ranges::is_sorted(Rows(), std::greater<>(), &LeaderboardPlayer::point));
-  ReadBeginners(season().number, 50);
-  EXPECT_EQ(Names(), (std::vector<std::string>{"Hera", "Gaia!"}));
-  EXPECT_EQ(RowOf("Gaia").clanName, "Owls");
+  AddCompetitor("Zeus", 9'000);
+  AddCompetitor("Hera", 500);
+  AddCompetitor("Gaia", 400);
+  GrantReward(RewardType::Coin, 20'000);
+  TryCall("createClan", R"({"emblemIndex":4,"name":"Owls"})");
+  EXPECT_TRUE(TryCall("getLeaderboard", MakeParameters("id", season().number)));
+  EXPECT_EQ(ListPlayerNames(), std::vector<std::string>{"Zeus"})
+      << "the others belong on the beginners' leaderboard";
+  EXPECT_EQ(GetRows().size(), 18U) << "rivals should fill the leaderboard";
+  EXPECT_TRUE(std::ranges::is_sorted(GetRows(), std::greater<>(), &LeaderboardPlayer::point));
+  RequestBeginnerRows(season().number, 50);
+  EXPECT_EQ(ListPlayerNames(), (std::vector<std::string>{"Hera", "Gaia!"}));
+  EXPECT_EQ(FindRow("Gaia").clanName, "Owls");
   EXPECT_EQ(reply.Get<int>("pagenation", -1), 0);
-  EXPECT_FALSE(Try("getLeaderboardLength", Number("start_key", -1)));
+  EXPECT_FALSE(TryCall("getLeaderboardLength", MakeParameters("start_key", -1)));
 
   Write("settings", PlayerData_Settings{.flag_code = "../" + std::string(10'000, 'x')});
-  ReadBeginners(season().number, 50);
-  EXPECT_EQ(RowOf("Gaia").country, "");
+  RequestBeginnerRows(season().number, 50);
+  EXPECT_EQ(FindRow("Gaia").country, "");
 
   SignIn("Hera");
-  Try("reset");
-  ReadBeginners(season().number, 50);
-  EXPECT_EQ(Names(), std::vector<std::string>{"Gaia"})
+  TryCall("reset");
+  RequestBeginnerRows(season().number, 50);
+  EXPECT_EQ(ListPlayerNames(), std::vector<std::string>{"Gaia"})
       << "a player who has reset the account must not be listed";
 
-  for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 10'000 + i);
+  for (int i = 0; i < 100; ++i) AddCompetitor("player " + std::to_string(i), 10'000 + i);
   SignIn("Zeus");
-  Try("getLeaderboard", Number("id", season().number));
-  EXPECT_EQ(Names().size(), 101U);
-  EXPECT_EQ(Names().back(), "Zeus!");
-  EXPECT_EQ(Rows().back().position, 100);
-  Try("getLeaderboardLength", Number("id", season().number));
+  TryCall("getLeaderboard", MakeParameters("id", season().number));
+  EXPECT_EQ(ListPlayerNames().size(), 101U);
+  EXPECT_EQ(ListPlayerNames().back(), "Zeus!");
+  EXPECT_EQ(GetRows().back().position, 100);
+  TryCall("getLeaderboardLength", MakeParameters("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
-  EXPECT_EQ(Names().back(), "Zeus!") << "the player's own rank should follow the first page";
+  EXPECT_EQ(ListPlayerNames().back(), "Zeus!") << "the player's own rank should follow the first page";
 }
 
 TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
-  Compete("Gaia", 400);
+  AddCompetitor("Gaia", 400);
   const int number = season().number;
   const auto experts = [&](int ofSeason) {
-    Try("getLeaderboard", Number("id", ofSeason));
+    TryCall("getLeaderboard", MakeParameters("id", ofSeason));
     std::vector<std::string> names;
-    for (const LeaderboardPlayer& row : Rows()) names.push_back(row.name);
+    for (const LeaderboardPlayer& row : GetRows()) names.push_back(row.name);
     return names;
   };
   const auto before = experts(number);
@@ -383,12 +385,12 @@ TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
 }
 
 TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
-  Compete("Zeus", 9'000);
-  Have(0, true);
-  Compete("Hera", 500);
+  AddCompetitor("Zeus", 9'000);
+  SetSeasonProgress(0, true);
+  AddCompetitor("Hera", 500);
   const auto isMarked = [&](int number) {
-    Try("getLeaderboard", Number("id", number));
-    return RowOf("Zeus").purchased == "true";
+    TryCall("getLeaderboard", MakeParameters("id", number));
+    return FindRow("Zeus").purchased == "true";
   };
   const int number = season().number;
   EXPECT_TRUE(isMarked(number));
@@ -401,23 +403,23 @@ TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
   const auto board = [&](bool isBeginner) {
     std::map<std::string, int> trophies;
     for (const int page : {0, 50, 100}) {
-      Try("getLeaderboardLength",
-          Number("start_key", page,
-                 Format(R"("id":{0},"isbeginner":{1},)", season().number, isBeginner ? "true" : "false")));
-      for (const LeaderboardPlayer& row : Rows())
+      TryCall("getLeaderboardLength", MakeParameters("start_key", page,
+                                                     Format(R"("id":{0},"isbeginner":{1},)", season().number,
+                                                            isBeginner ? "true" : "false")));
+      for (const LeaderboardPlayer& row : GetRows())
         if (!row.me())
           EXPECT_TRUE(trophies.emplace(row.name, row.point).second) << row.name << " is listed twice";
     }
     return trophies;
   };
-  Compete("Zeus", 3'000);
+  AddCompetitor("Zeus", 3'000);
   const auto before = board(true);
   EXPECT_EQ(before.size(), 99u);
   for (const auto& [name, trophies] : board(false))
     if (const auto same = before.find(name); same != before.end()) EXPECT_EQ(same->second, trophies) << name;
   const auto ownPlace = [&] {
-    ReadBeginners(season().number);
-    return RowOf("Zeus").position;
+    RequestBeginnerRows(season().number);
+    return FindRow("Zeus").position;
   };
   const int place = ownPlace();
 

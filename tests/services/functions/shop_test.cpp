@@ -6,25 +6,25 @@
 namespace Viza {
 namespace {
 
-class ShopFunctions : public Customer {};
+class ShopFunctions : public ServerFunctionsFixture {};
 
 TEST_F(ShopFunctions, ChargesTheConfiguredPrices) {
   const Garage& garage = TitleData::instance().garage();
   const auto& [diamonds, coins] = garage.misc.coinShopCoins.front();
-  Earn(RewardType::Diamond, diamonds + garage.quoriChestItems[1].priceAmount);
-  EXPECT_EQ(Call("buyCoins", Number("diamonds", diamonds)).Get<int>("coin"), coins);
+  GrantReward(RewardType::Diamond, diamonds + garage.quoriChestItems[1].priceAmount);
+  EXPECT_EQ(Call("buyCoins", MakeParameters("diamonds", diamonds)).Get<int>("coin"), coins);
   EXPECT_EQ(Balance("CO"), coins);
-  EXPECT_TRUE(Try("buyQuoriChest", R"({"quoriChestId":1})"));
+  EXPECT_TRUE(TryCall("buyQuoriChest", R"({"quoriChestId":1})"));
   EXPECT_FALSE(reply.Get<std::vector<AddedTower>>("towers").empty());
   EXPECT_EQ(Balance("DI"), 0);
-  Earn(RewardType::Diamond, 10'000);
-  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "this chest opens at tier 13";
+  GrantReward(RewardType::Diamond, 10'000);
+  EXPECT_FALSE(TryCall("buyQuoriChest", R"({"quoriChestId":3})")) << "this chest opens at tier 13";
 
   const int ticketsForTwo = 2 * garage.misc.cardChestPerCoopTicket;
-  Earn(RewardType::CoopTicket, ticketsForTwo + 10);
-  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})"))
+  GrantReward(RewardType::CoopTicket, ticketsForTwo + 10);
+  EXPECT_FALSE(TryCall("buyQuoriChest", R"({"quoriChestId":0})"))
       << "card chests can only be bought with buyCardChest";
-  EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
+  EXPECT_TRUE(TryCall("buyCardChest", R"({"count":2})"));
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
 }
 
@@ -32,15 +32,15 @@ TEST_F(ShopFunctions, TenCardChestsEqualTenSinglePurchases) {
   const Garage& garage = TitleData::instance().garage();
   int coins = 0;
   for (int bought = 0; bought < 10; ++bought) coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;
-  Earn(RewardType::CoopTicket, 10 * garage.misc.cardChestPerCoopTicket);
-  EXPECT_TRUE(Try("buyCardChest", R"({"count":10})"));
+  GrantReward(RewardType::CoopTicket, 10 * garage.misc.cardChestPerCoopTicket);
+  EXPECT_TRUE(TryCall("buyCardChest", R"({"count":10})"));
   EXPECT_EQ(reply.Get<int>("coin"), coins) << "the later chests should have another level";
 }
 
 TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
-  Earn(RewardType::Diamond, 5 * TitleData::instance().gacha().legendary.costs.back().cost.amount);
+  GrantReward(RewardType::Diamond, 5 * TitleData::instance().gacha().legendary.costs.back().cost.amount);
   for (int i = 0; i < 5; ++i) {
-    ASSERT_TRUE(Try("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})"));
+    ASSERT_TRUE(TryCall("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})"));
     const auto result = reply.Get<AddedResult>("addedResult");
     ASSERT_EQ(result.towers.size(), 10U) << "expected one tower per opening";
     EXPECT_TRUE(result.guaranteed);
@@ -68,19 +68,19 @@ TEST_F(ShopFunctions, AdvertisementsPayOnlySoOftenADay) {
     for (int day = 0; day < 2; ++day) {
       WaitForMidnight();
       for (int time = 0; time <= aDay; ++time, Wait(1'800))
-        EXPECT_EQ(Try(function, parameters), time < aDay) << function << parameters << time;
+        EXPECT_EQ(TryCall(function, parameters), time < aDay) << function << parameters << time;
     }
   }
 }
 
 TEST_F(ShopFunctions, ABuffStartsAgainOnlyAfterItsEnd) {
   const std::string buff = R"({"type":"BattleCoinBonus"})";
-  EXPECT_TRUE(Try("activeAdBuff", buff));
+  EXPECT_TRUE(TryCall("activeAdBuff", buff));
   Wait(1'799);
-  EXPECT_FALSE(Try("activeAdBuff", buff));
+  EXPECT_FALSE(TryCall("activeAdBuff", buff));
   EXPECT_EQ(WriteJsonText(*reply.Find("errorDetails")), R"({"errorCode":2})");
   Wait(1);
-  EXPECT_TRUE(Try("activeAdBuff", buff));
+  EXPECT_TRUE(TryCall("activeAdBuff", buff));
 }
 
 }  // namespace

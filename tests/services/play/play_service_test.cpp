@@ -13,17 +13,18 @@ namespace {
 
 class PlayServiceTest : public OneWorld {
  protected:
-  std::string Ask(const std::string& path, const std::string& query, const std::string& body = {}) {
+  std::string SendRequest(const std::string& path, const std::string& query, const std::string& body = {}) {
     return services.Handle({path, {}, body, query}, 0).body;
   }
-  std::vector<std::string> Advise(const PlaySnapshotData& snapshot, const std::string& query = {}) {
+  std::vector<std::string> RequestActions(const PlaySnapshotData& snapshot, const std::string& query = {}) {
     const auto result =
-        ReadJson<PlayActionResult>(Ask("/play/ai-play/play/x/1/2", query, WriteJson(snapshot))).value();
+        ReadJson<PlayActionResult>(SendRequest("/play/ai-play/play/x/1/2", query, WriteJson(snapshot)))
+            .value();
     std::vector<std::string> names;
     for (const PlayAction& action : result.actions.value()) names.push_back(action.action + action.tower);
     return names;
   }
-  static PlaySnapshotData Snapshot(int points, int summonCost) {
+  static PlaySnapshotData MakeSnapshot(int points, int summonCost) {
     PlaySnapshotData snapshot{.gameMode = "Battle", .botLevel = 10};
     snapshot.player.soul = points;
     snapshot.player.summonCost = summonCost;
@@ -31,7 +32,7 @@ class PlayServiceTest : public OneWorld {
       snapshot.player.handTowers.push_back({name, 1, 1, 100});
     return snapshot;
   }
-  static void Fill(PlaySnapshotData& snapshot, const char* name, int pips, int count) {
+  static void AddDice(PlaySnapshotData& snapshot, const char* name, int pips, int count) {
     auto& towers = snapshot.player.fieldTowers;
     for (int i = 0; i < count; ++i) {
       const int place = static_cast<int>(towers.size());
@@ -43,75 +44,75 @@ class PlayServiceTest : public OneWorld {
 
 TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
   using Actions = std::vector<std::string>;
-  EXPECT_EQ(Advise(Snapshot(35, 10)), (Actions{"Summon", "Summon"}));
-  EXPECT_EQ(Advise(Snapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
+  EXPECT_EQ(RequestActions(MakeSnapshot(35, 10)), (Actions{"Summon", "Summon"}));
+  EXPECT_EQ(RequestActions(MakeSnapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
 
-  PlaySnapshotData rich = Snapshot(100, 100);
-  Fill(rich, "Fire", 3, 5);
-  EXPECT_EQ(Advise(rich), Actions{"PowerUpFire"});
+  PlaySnapshotData rich = MakeSnapshot(100, 100);
+  AddDice(rich, "Fire", 3, 5);
+  EXPECT_EQ(RequestActions(rich), Actions{"PowerUpFire"});
 
-  PlaySnapshotData full = Snapshot(0, 100);
-  Fill(full, "Fire", 2, 2);
-  Fill(full, "Wind", 1, 2);
-  Fill(full, "Electric", 3, 11);
-  EXPECT_EQ(Advise(full), Actions{"Merge"});
+  PlaySnapshotData full = MakeSnapshot(0, 100);
+  AddDice(full, "Fire", 2, 2);
+  AddDice(full, "Wind", 1, 2);
+  AddDice(full, "Electric", 3, 11);
+  EXPECT_EQ(RequestActions(full), Actions{"Merge"});
 }
 
 TEST_F(PlayServiceTest, OnlyTheStrongestBotsPowerUpEarly) {
-  PlaySnapshotData rich = Snapshot(100, 100);
-  Fill(rich, "Fire", 3, 5);
+  PlaySnapshotData rich = MakeSnapshot(100, 100);
+  AddDice(rich, "Fire", 3, 5);
   for (const int level : {8, 9}) {
     rich.botLevel = level;
-    EXPECT_EQ(Advise(rich), std::vector<std::string>{"Summon"}) << level;
+    EXPECT_EQ(RequestActions(rich), std::vector<std::string>{"Summon"}) << level;
   }
-  Fill(rich, "Fire", 3, 7);
-  EXPECT_EQ(Advise(rich)[0], "PowerUpFire");
+  AddDice(rich, "Fire", 3, 7);
+  EXPECT_EQ(RequestActions(rich)[0], "PowerUpFire");
   rich.botLevel = 8;
-  EXPECT_NE(Advise(rich)[0], "PowerUpFire")
+  EXPECT_NE(RequestActions(rich)[0], "PowerUpFire")
       << "at this level, the bot would pay without getting the power-up";
 }
 
 TEST_F(PlayServiceTest, HandicapsWeakenTheBot) {
   for (int i = 0; i < 20; ++i)
-    EXPECT_LE(Advise(Snapshot(35, 10), "epsilon=1").size(), 1U) << "the bot should act at random";
+    EXPECT_LE(RequestActions(MakeSnapshot(35, 10), "epsilon=1").size(), 1U) << "the bot should act at random";
 
-  PlaySnapshotData attacked = Snapshot(0, 100);
-  Fill(attacked, "Growth", 1, 2);
+  PlaySnapshotData attacked = MakeSnapshot(0, 100);
+  AddDice(attacked, "Growth", 1, 2);
   attacked.player.attackStates.push_back({.name = "Assassin", .targetCoord = std::vector{0, 0}});
-  EXPECT_EQ(Advise(attacked, "dodge_prob=100"), std::vector<std::string>{"Merge"});
-  EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
+  EXPECT_EQ(RequestActions(attacked, "dodge_prob=100"), std::vector<std::string>{"Merge"});
+  EXPECT_EQ(RequestActions(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
 }
 
 /// Bots that act at random ignore `soul_penalty`, and merge when the board is full.
 TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
-  PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
-  Fill(rich, "Fire", 1, 2);
-  Fill(full, "Fire", 1, 15);
+  PlaySnapshotData rich = MakeSnapshot(200, 100), full = MakeSnapshot(0, 100);
+  AddDice(rich, "Fire", 1, 2);
+  AddDice(full, "Fire", 1, 15);
   for (int i = 0; i < 20; ++i) {
-    EXPECT_NE(Advise(rich, "epsilon=1&soul_penalty=1000"), std::vector<std::string>{"NoAction"});
-    EXPECT_EQ(Advise(full, "epsilon=1"), std::vector<std::string>{"Merge"});
+    EXPECT_NE(RequestActions(rich, "epsilon=1&soul_penalty=1000"), std::vector<std::string>{"NoAction"});
+    EXPECT_EQ(RequestActions(full, "epsilon=1"), std::vector<std::string>{"Merge"});
   }
 }
 
 /// A bot merges even at a loss if its board is full, there is nothing to power up, and it can pay for new
 /// dice.
 TEST_F(PlayServiceTest, MergesAtALossToMakeRoomForNewDice) {
-  PlaySnapshotData full = Snapshot(2'000, 300);
-  Fill(full, "Growth", 3, 2);  // worth more if they aren't merged
+  PlaySnapshotData full = MakeSnapshot(2'000, 300);
+  AddDice(full, "Growth", 3, 2);  // worth more if they aren't merged
   for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
-    for (const int pips : {4, 5, 6}) Fill(full, name, pips, 1);
-  Fill(full, "Fire", 7, 1);
+    for (const int pips : {4, 5, 6}) AddDice(full, name, pips, 1);
+  AddDice(full, "Fire", 7, 1);
   full.player.handTowers[4].name = "Growth";
   for (auto& tower : full.player.handTowers) tower.powerUpCost = 0;
-  EXPECT_EQ(Advise(full), std::vector<std::string>{"Merge"});
+  EXPECT_EQ(RequestActions(full), std::vector<std::string>{"Merge"});
   full.player.soul = 200;
-  EXPECT_EQ(Advise(full), std::vector<std::string>{"NoAction"})
+  EXPECT_EQ(RequestActions(full), std::vector<std::string>{"NoAction"})
       << "there are no points left for another tower";
 }
 
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
-  RandomSource chance(1);
-  const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});
+  RandomSource random(1);
+  const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", random).GetBotDeck({.trophy = 1234});
   EXPECT_TRUE(bot.success);
   EXPECT_EQ(bot.data.trophy, 1234);
   EXPECT_NE(bot.data.nickname, "");
@@ -119,27 +120,27 @@ TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
 
 TEST_F(PlayServiceTest, MergesOnlySomeKindsWhileThereIsSpace) {
   const auto merges = [&](const char* kind) {
-    PlaySnapshotData snapshot = Snapshot(0, 100);
+    PlaySnapshotData snapshot = MakeSnapshot(0, 100);
     snapshot.player.handTowers[3].name = kind;
-    Fill(snapshot, kind, 1, 2);
-    return Advise(snapshot) == std::vector<std::string>{"Merge"};
+    AddDice(snapshot, kind, 1, 2);
+    return RequestActions(snapshot) == std::vector<std::string>{"Merge"};
   };
   for (const char* kind : {"Soul", "Power", "Speed", "Summoner"}) EXPECT_TRUE(merges(kind)) << kind;
   for (const char* kind : {"Growth", "Lucky"}) EXPECT_FALSE(merges(kind)) << kind;
 }
 
 TEST_F(PlayServiceTest, CastsWhenABossComes) {
-  PlaySnapshotData snapshot = Snapshot(0, 100);
+  PlaySnapshotData snapshot = MakeSnapshot(0, 100);
   snapshot.player.skillStates.push_back({PlaySnapshot::SkillStateType::Ready, "FrostNova", 0});
-  EXPECT_EQ(Advise(snapshot), std::vector<std::string>{"NoAction"});
+  EXPECT_EQ(RequestActions(snapshot), std::vector<std::string>{"NoAction"});
   snapshot.player.monsters.push_back({.type = "Boss", .bossName = "Snake"});
-  EXPECT_EQ(Advise(snapshot), std::vector<std::string>{"UseSkill"});
+  EXPECT_EQ(RequestActions(snapshot), std::vector<std::string>{"UseSkill"});
 }
 
 TEST_F(PlayServiceTest, OffersDecksForAnyTrophyCount) {
   for (const char* trophy : {"0", "999", "5000", "2147483647", "-7", "many"}) {
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
-        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=") + trophy + "&win_streak=99"));
+        SendRequest("/play/bot-deck/x", std::string("game_mode=Battle&trophy=") + trophy + "&win_streak=99"));
     ASSERT_FALSE(offered.decks.empty()) << trophy;
     for (const auto& deck : offered.decks) {
       BotDeckInfo::Data data;
@@ -155,11 +156,11 @@ TEST_F(PlayServiceTest, ExperiencedPlayersMeetBotsThatPowerUp) {
     for (int times = 0; times < 10; ++times)
       for (const auto& deck :
            PelkBotDeckInfo::CreateFromJSON(
-               Ask("/play/bot-deck/x", "game_mode=Battle&trophy=" + std::to_string(trophy)))
+               SendRequest("/play/bot-deck/x", "game_mode=Battle&trophy=" + std::to_string(trophy)))
                .decks) {
         BotDeckInfo::Data data;
         ASSERT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data));
-        EXPECT_GE(data.botLevel, kLeastBotLevelToPowerUp) << trophy << ": " << deck.note;
+        EXPECT_GE(data.botLevel, kMinBotLevelToPowerUp) << trophy << ": " << deck.note;
       }
 }
 
@@ -167,7 +168,7 @@ TEST_F(PlayServiceTest, AdjustsTheDifficultyToTheWinStreak) {
   const auto trophiesOfDecks = [&](const char* streak) {
     std::vector<int> trophies;
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
-        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak));
+        SendRequest("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak));
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
@@ -181,7 +182,7 @@ TEST_F(PlayServiceTest, AdjustsTheDifficultyToTheWinStreak) {
 TEST_F(PlayServiceTest, FirstTimePlayersMeetEasierBots) {
   const auto strongest = [&](const char* streak) {
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
-        Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=0&win_streak=") + streak));
+        SendRequest("/play/bot-deck/x", std::string("game_mode=Battle&trophy=0&win_streak=") + streak));
     BotDeckInfo::Data data;
     EXPECT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, offered.decks.back(), data));
     return data.criticalDamage;
@@ -190,8 +191,8 @@ TEST_F(PlayServiceTest, FirstTimePlayersMeetEasierBots) {
 }
 
 TEST_F(PlayServiceTest, RefusesInvalidRequests) {
-  PlaySnapshotData endless = Snapshot(0, 100);
-  Fill(endless, "Fire", 1, 19);
+  PlaySnapshotData endless = MakeSnapshot(0, 100);
+  AddDice(endless, "Fire", 1, 19);
   for (const std::string& body : {std::string("[]"), WriteJson(endless)})
     EXPECT_EQ(services.Handle({"/play/ai-play/play/x/1/2", {}, body, {}}, 0).status, 400);
   EXPECT_EQ(services.Handle({"/play/other", {}, {}, {}}, 0).status, 404);

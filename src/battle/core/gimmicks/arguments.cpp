@@ -5,7 +5,7 @@
 
 namespace Viza::Gimmick {
 
-static constexpr int kMostHP = 99;
+static constexpr int kMaxGimmickHP = 99;
 
 RoomValue Arguments::ToProperty(const std::string& userId, int creationServerTimestamp) const {
   return RoomValues{userId.empty() ? ID : userId, creationServerTimestamp, static_cast<int>(Type),
@@ -22,7 +22,7 @@ std::optional<Arguments> Arguments::TryGetFrom(const RoomEntry& entry) {
   if (!read || !Viza::FieldPosition::Validate(at.x, at.y)) return {};
   const auto& [writer, time, type, item, hp] = *read;
   if (NameOf(static_cast<Types>(type)).empty() || NameOf(static_cast<ItemTypes>(item)).empty() || hp < 0 ||
-      hp > kMostHP)
+      hp > kMaxGimmickHP)
     return {};
   return Arguments{writer, at, time, static_cast<Types>(type), static_cast<ItemTypes>(item), hp};
 }

@@ -19,12 +19,12 @@ std::unique_ptr<GimmickBase> GimmickBase::Make(Gimmick::Types type) {
   return nullptr;
 }
 
-void GimmickBase::Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotPlace) {
+void GimmickBase::Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotCentre) {
   HP = arguments.HP;
   FieldPosition = arguments.FieldPosition;
   Type = arguments.Type;
   ItemType = arguments.ItemType;
-  place = slotPlace;
+  centre = slotCentre;
   player = &owner;
 }
 
@@ -32,7 +32,7 @@ void GimmickBase::Remove() {
   removedInTick = player->battle.GSM->tick;
   const float volume = player->IsPlayerSelf() ? 1.0f : 0.5f;
   player->battle.Show({.kind = Cue::Sound, .name = BreakSound(), .size = volume});
-  player->battle.Show({.kind = Cue::Effect, .name = BreakEffect(), .at = place});
+  player->battle.Show({.kind = Cue::Effect, .name = BreakEffect(), .at = centre});
 }
 
 Gimmick::Arguments GimmickBase::GetArguments() const {
@@ -52,10 +52,10 @@ void GimmickBase::ConsumeItem() {
     case Soul1:
     case Soul2:
     case Soul3: {
-      const int souls = SoulOf(ItemType);
+      const int souls = GetItemSP(ItemType);
       player->AddSPMine(souls);
       if (player->IsPlayerSelf())
-        player->battle.Show({.kind = Cue::Number, .name = "Text/GainedSP", .at = place, .number = souls});
+        player->battle.Show({.kind = Cue::Number, .name = "Text/GainedSP", .at = centre, .number = souls});
       break;
     }
     case Change:

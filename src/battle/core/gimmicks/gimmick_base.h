@@ -16,11 +16,11 @@ class GimmickBase : public Referable {
   static constexpr int SoulperHP = 150;  // SP that ItemTypes::Soul1 gives
   // Rocks with more hit points than this are drawn with small stones in front of them
   static constexpr int MaxHP = 3;
-  static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
+  static constexpr int GetItemSP(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
 
   /// Returns null for Types::None.
   static std::unique_ptr<GimmickBase> Make(Gimmick::Types type);
-  void Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotPlace);
+  void Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotCentre);
 
   /// Hits the obstacle from a neighbouring slot. After a merge, `mergeLevel` is the number of pips of each
   /// merged die.
@@ -36,7 +36,7 @@ class GimmickBase : public Referable {
   Viza::FieldPosition FieldPosition;
   Gimmick::Types Type{};
   Viza::ItemTypes ItemType{};
-  Vec2 place;
+  Vec2 centre;
   Player* player{};
   // -1 while the obstacle is on the board; the object remains readable for a second after its removal
   int removedInTick = -1;

@@ -10,7 +10,7 @@
 namespace Viza::Gimmick {
 
 int SeededRandom::Next(int min, int max) {
-  const double part = m_generator.Draw() * (1.0 / std::numeric_limits<std::int32_t>::max());
+  const double part = m_generator.NextInt() * (1.0 / std::numeric_limits<std::int32_t>::max());
   return min + static_cast<int>(part * (max - min));
 }
 
@@ -47,11 +47,11 @@ constexpr std::array<Area, 4> kInstallAreas{{{"10001", "00000", "10001"},
 constexpr std::array<Row, 4> kNewbieInstallAreaRows{"10000", "00001", "00000", "00000"};
 constexpr std::array<Area, 3> kNewbieInstallAreas{
     {{"10000", "10000", "10000"}, {"00001", "00001", "00001"}, {"00000", "00000", "11111"}}};
-constexpr int kAreaPercent = 70;
+constexpr int kAreaPatternPercent = 70;
 
 template <class Areas, class Rows>
 Area PickArea(const Areas& areas, const Rows& rows, SeededRandom& random) {
-  if (random.Next(0, 100) < kAreaPercent)
+  if (random.Next(0, 100) < kAreaPatternPercent)
     return areas[static_cast<std::size_t>(random.Next(static_cast<int>(areas.size())))];
   const auto chosen = Picks(rows.size(), random, 3);
   return {rows[chosen[0]], rows[chosen[1]], rows[chosen[2]]};
@@ -66,14 +66,14 @@ struct SimpleEquation {
   int FuncToInt(int x) const { return static_cast<int>(std::ceil(a * static_cast<float>(x) + b)); }
   float a, b;
 };
-constexpr SimpleEquation kRock(1, 100, 15, 55), kSteelBlock(3, 0, 15, 45);
+constexpr SimpleEquation kRockWeight(1, 100, 15, 55), kSteelBlockWeight(3, 0, 15, 45);
 
-constexpr std::array<Weighted<int>, 3> kRockHP{{{1, 45}, {2, 20}, {3, 5}}};
-constexpr std::array<Weighted<int>, 5> kSteelBlockHP{{{1, 400}, {2, 400}, {3, 170}, {4, 29}, {5, 1}}};
+constexpr std::array<Weighted<int>, 3> kRockHPWeights{{{1, 45}, {2, 20}, {3, 5}}};
+constexpr std::array<Weighted<int>, 5> kSteelBlockHPWeights{{{1, 400}, {2, 400}, {3, 170}, {4, 29}, {5, 1}}};
 
 using enum ItemTypes;
 using Items = std::array<Weighted<ItemTypes>, 6>;
-constexpr std::array<Items, 5> kItemWeightEachHP{{
+constexpr std::array<Items, 5> kItemWeightsByHP{{
     {{{Shuriken, 20}, {Soul1, 20}, {Summon, 20}, {Change, 15}, {None, 25}}},
     {{{Shuriken, 15}, {Soul2, 15}, {Summon, 15}, {Change, 15}, {None, 40}}},
     {{{Shuriken, 23}, {Soul3, 23}, {Summon, 23}, {Change, 21}, {ChangeWithNSEW, 1}, {None, 9}}},
@@ -112,8 +112,8 @@ std::vector<std::size_t> Picks(std::size_t size, SeededRandom& random, std::size
     return chosen;
   }
   while (chosen.size() < count) {
-    const auto place = static_cast<std::size_t>(random.Next(static_cast<int>(size)));
-    if (std::ranges::find(chosen, place) == chosen.end()) chosen.push_back(place);
+    const auto index = static_cast<std::size_t>(random.Next(static_cast<int>(size)));
+    if (std::ranges::find(chosen, index) == chosen.end()) chosen.push_back(index);
   }
   return chosen;
 }
@@ -129,7 +129,8 @@ std::vector<FieldPosition> GetInstallPositions(PickArguments& pick) {
 }
 
 std::array<Weighted<Types>, 2> GetTypeCandidates(int tier) {
-  return {{{Types::Rock, kRock.FuncToInt(tier)}, {Types::SteelBlock, kSteelBlock.FuncToInt(tier)}}};
+  return {
+      {{Types::Rock, kRockWeight.FuncToInt(tier)}, {Types::SteelBlock, kSteelBlockWeight.FuncToInt(tier)}}};
 }
 Types GetType(PickArguments& pick) {
   const auto candidates = GetTypeCandidates(pick.Tier());
@@ -137,13 +138,13 @@ Types GetType(PickArguments& pick) {
 }
 
 std::span<const Weighted<int>> GetHpCandidates(Types type) {
-  if (type == Types::Rock) return kRockHP;
-  return kSteelBlockHP;
+  if (type == Types::Rock) return kRockHPWeights;
+  return kSteelBlockHPWeights;
 }
 int GetHP(PickArguments& pick, Types type) { return Pick(GetHpCandidates(type), pick.Random); }
 
 std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp) {
-  return kItemWeightEachHP[static_cast<std::size_t>(hp - 1)];
+  return kItemWeightsByHP[static_cast<std::size_t>(hp - 1)];
 }
 
 ItemTypes GetItemType(PickArguments& pick, int hp) {

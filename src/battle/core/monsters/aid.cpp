@@ -6,7 +6,7 @@
 namespace Viza {
 
 void Aid::Activate(Player& side) {
-  m_side = &side;
+  m_supportSide = &side;
   side.Support.push_back(this);
   active = true;
   remainedSec = 0;
@@ -14,27 +14,27 @@ void Aid::Activate(Player& side) {
 void Aid::OnReturnToPool() {
   active = false;
   m_pendingTarget = nullptr;
-  if (m_side) std::erase(std::exchange(m_side, nullptr)->Support, this);
+  if (m_supportSide) std::erase(std::exchange(m_supportSide, nullptr)->Support, this);
 }
 
 bool Aid::ArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
 void Aid::Finish() {
   active = false;
   remainedSec = 0;
-  m_endTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
+  m_removalTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
 }
 void Aid::DestroyWhenDone() {
   // Extra seconds to wait for the other client, which may have lost its connection
-  constexpr float kUnnoticed = 10;
+  constexpr float kExtraSeconds = 10;
   const Battle& battle = GetBattle();
   if (m_pendingTarget && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_pendingTarget.Get())
     m_pendingTarget = nullptr;
   if (m_pendingTarget && TargetSide().HasAuthority()) Arrived();
-  const int end = m_endTick + (m_pendingTarget ? battle.Ticks(kUnnoticed) : 0);
+  const int end = m_removalTick + (m_pendingTarget ? battle.Ticks(kExtraSeconds) : 0);
   if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
 }
 
-NormalTowerBase* Aid::GetControlledTarget() {
+NormalTowerBase* Aid::ResolveTarget() {
   Player& target = TargetSide();
   NormalTowerBase* viza = target.VizaField.GetNormalTowerFromSlot(dstPos);
   const bool isOwn = target.HasAuthority();

@@ -30,7 +30,7 @@ class Aid : public NetworkObject {
   struct Flight {
     const char* projectile = nullptr;  // names its image; null while nothing is flying
     Vec2 position;
-    float scale = 1, turn = 0;        // `turn` in degrees
+    float scale = 1, rotation = 0;    // `rotation` in degrees
     const char* crosshair = nullptr;  // names the mark at the target
     Vec2 target;
   };
@@ -45,7 +45,7 @@ class Aid : public NetworkObject {
   /// Returns the die on the target slot, or null if there is none or another client controls the board. That
   /// client then changes the die. If its player turns out to be away and the die hasn't changed, `Arrived` is
   /// called again.
-  NormalTowerBase* GetControlledTarget();
+  NormalTowerBase* ResolveTarget();
   bool IsTargetPending() const { return m_pendingTarget != nullptr; }
   /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
   /// client's first step.
@@ -62,8 +62,8 @@ class Aid : public NetworkObject {
   float remainedSec = 0;
 
  private:
-  Player* m_side = nullptr;
-  int m_endTick = 0;
+  Player* m_supportSide = nullptr;
+  int m_removalTick = 0;
   Ref<const NormalTowerBase> m_pendingTarget;  // the die that the other client still has to change
 };
 

@@ -10,23 +10,23 @@ void Boss::Init() {
   const ConstantsBossFactor& built = ConstantsBoss().*m_kind.factor;
   const ConstantsBossFactor& tuned = Tuning().boss.*m_kind.factor;
   m_factor = tuned.intv > 0 ? tuned : built;  // the built-in values if the configured interval is invalid
-  if (m_kind.hasFirstInterval && m_factor.iniIntv <= 0) m_factor.iniIntv = built.iniIntv;
-  m_nextTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
-               (m_kind.hasFirstInterval ? m_factor.iniIntv : m_factor.intv) * 1000;
+  if (m_kind.hasOwnFirstInterval && m_factor.iniIntv <= 0) m_factor.iniIntv = built.iniIntv;
+  m_nextActTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
+                  (m_kind.hasOwnFirstInterval ? m_factor.iniIntv : m_factor.intv) * 1000;
 }
 
 void Boss::OnFixedStep() {
   Monster::OnFixedStep();
   const auto now = static_cast<float>(GetBattle().GSM->GameTimestamp());
-  if (!IsAlive() || now < m_nextTime) return;
-  m_nextTime = now + m_factor.intv * 1000;
+  if (!IsAlive() || now < m_nextActTime) return;
+  m_nextActTime = now + m_factor.intv * 1000;
   Act(*player);
   if (GetBattle().IsCoopLike()) Act(*player->other);
 }
 
 int Boss::AttackedGetElapsedTime() {
-  if (m_kind.attackTime != 0) PlayAnimation("attack");
-  return m_kind.attackTime;
+  if (m_kind.attackDelayMilliseconds != 0) PlayAnimation("attack");
+  return m_kind.attackDelayMilliseconds;
 }
 
 std::string_view Boss::BossNameForDataBridge() const {

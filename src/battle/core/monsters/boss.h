@@ -21,9 +21,9 @@ class Boss : public Monster {
   struct Kind {
     BossType type{};
     ConstantsBossFactor ConstantsBoss::*factor{};  // the boss's values in the configuration
-    bool hasFirstInterval = false;                 // whether the time until the first `Act` has its own value
+    bool hasOwnFirstInterval = false;              // whether the time until the first `Act` has its own value
     // Milliseconds from the start of the animation to the attack
-    int attackTime = 0;
+    int attackDelayMilliseconds = 0;
   };
   explicit Boss(const Kind& kind);
   void Init() override;
@@ -34,7 +34,7 @@ class Boss : public Monster {
  private:
   const Kind m_kind;
   ConstantsBossFactor m_factor;
-  float m_nextTime = 0;  // time of the next `Act`, in milliseconds on the battle's clock
+  float m_nextActTime = 0;  // time of the next `Act`, in milliseconds on the battle's clock
 };
 
 }  // namespace Viza

@@ -17,7 +17,7 @@ void BossAttackAid::InstantiatePhotonObject(const char* path, Player& target, co
 
 bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   const auto read = ReadValues<std::string, std::int64_t, int, int, int>(info.values);
-  const std::size_t length = IsForViza() ? 6 : 5;
+  const std::size_t length = TargetsDie() ? 6 : 5;
   const int* time = info.values.size() == length ? info.values.back().As<int>() : nullptr;
   if (!read || !time || !GetBattle().IsPossibleMaster(info.sender)) return false;
   const auto& [target, id, row, column, type] = *read;
@@ -25,11 +25,11 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   dstPos = {row, column};
   const auto* slot = dstPlayer ? dstPlayer->VizaField.FindSlot(dstPos) : nullptr;
   if (!slot) return false;
-  dstPlace = slot->place;
-  dstVizaType = IsForViza() ? static_cast<VizaType>(type) : VizaType::None;
+  targetCentre = slot->centre;
+  dstVizaType = TargetsDie() ? static_cast<VizaType>(type) : VizaType::None;
   monsterId = id;
   boss = nullptr;
-  m_hasLookedForBoss = false;
+  m_hasStartedBossAttack = false;
   startServerTimestamp = *time;
   Activate(*dstPlayer);
   return true;
@@ -37,18 +37,18 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
 
 /// Looks for the boss among the monsters that the attacked side can shoot at. In co-op and dungeons, these
 /// don't include the partner's monsters on the first part of their path.
-void BossAttackAid::FindBoss() {
+void BossAttackAid::StartBossAttack() {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);
-  m_windUp = boss ? boss->AttackedGetElapsedTime() : 0;
+  m_windUpMilliseconds = boss ? boss->AttackedGetElapsedTime() : 0;
 }
 
 void BossAttackAid::OnFixedStep() {
   if (!active) return DestroyWhenDone();
-  if (!std::exchange(m_hasLookedForBoss, true)) FindBoss();
-  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp) - m_windUp;
+  if (!std::exchange(m_hasStartedBossAttack, true)) StartBossAttack();
+  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp) - m_windUpMilliseconds;
   if (boss && (!boss->IsActive() || boss->Id() != monsterId)) boss = nullptr;
-  if (BossStateOnly(elapsed) && HasBossGone()) return Finish();
+  if (NeedsBoss(elapsed) && HasBossGone()) return Finish();
   if (elapsed >= 0) Logic(elapsed);
 }
 
@@ -78,43 +78,43 @@ void BossShotAid::Logic(int elapsed) {
 }
 
 void BossShotAid::Arrived() {
-  if (const NormalTowerBase* viza = GetControlledTarget()) Hit(*viza);
+  if (const NormalTowerBase* viza = ResolveTarget()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
-  ShowEffect(look.hitEffect, dstPlace);
+  ShowEffect(look.hitEffect, targetCentre);
 }
 
 void BossShotAid::Shoot() {
   const Look look = GetLook();
   startPosition = boss->Position() + look.muzzle;
   GetBattle().Show(
-      {.kind = Cue::Effect, .name = look.shotEffect, .at = boss->Position(), .to = dstPlace, .on = boss});
+      {.kind = Cue::Effect, .name = look.shotEffect, .at = boss->Position(), .to = targetCentre, .on = boss});
   PlaySound(look.shotSound);
   PlaySound("BossAttackAlert", look.alarmVolume);
 }
 
-static float SwellAt(float progress) {
+static float FlightArc(float progress) {
   return (progress * progress + 0.5f) * std::sin(std::sqrt(progress) * 3.14159265f);
 }
 
 Vec2 BossShotAid::PositionAt(float progress) const {
-  const float swell = SwellAt(progress) * GetLook().bulge;
-  const bool isLeftShot = dstPlace.x < startPosition.x;
-  return startPosition + (dstPlace - startPosition) * std::min(progress * progress, 1.0f) +
-         Vec2{isLeftShot ? -2 * swell : 2 * swell, 1.5f * swell};
+  const float offset = FlightArc(progress) * GetLook().curvature;
+  const bool isLeftShot = targetCentre.x < startPosition.x;
+  return startPosition + (targetCentre - startPosition) * std::min(progress * progress, 1.0f) +
+         Vec2{isLeftShot ? -2 * offset : 2 * offset, 1.5f * offset};
 }
 
 Aid::Flight BossShotAid::GetFlight() const {
   if (!active || remainedSec == 0) return {};
   const Look look = GetLook();
   const float progress = (GetTotalTime() - remainedSec) / GetTotalTime();
-  const Vec2 position = PositionAt(progress), way = PositionAt(progress + 0.01f) - position;
+  const Vec2 position = PositionAt(progress), direction = PositionAt(progress + 0.01f) - position;
   return {look.projectile,
           position,
-          look.swell * SwellAt(progress) + 0.25f,
-          std::atan2(-way.x, way.y) * 57.29578f,
+          look.growth * FlightArc(progress) + 0.25f,
+          std::atan2(-direction.x, direction.y) * 57.29578f,
           look.crosshair,
-          dstPlace};
+          targetCentre};
 }
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ class Boss;
 class NormalTowerBase;
 
 /// An attack by a boss on a slot. It can be cancelled when the boss has gone or the phase with bosses ends:
-/// see `BossStateOnly`.
+/// see `NeedsBoss`.
 class BossAttackAid : public Aid {
  public:
   /// Call this on the master client. Pass `dstVizaType`, the kind of the target die, only for a BossShotAid.
@@ -18,27 +18,27 @@ class BossAttackAid : public Aid {
   void OnFixedStep() override;
 
  protected:
-  virtual bool IsForViza() const { return false; }
+  virtual bool TargetsDie() const { return false; }
   /// Called in each step from the moment of the attack on, with the milliseconds since then.
   virtual void Logic(int elapsed) = 0;
   /// Whether the attack is cancelled if the boss has gone or its phase has ended. For some attacks this
   /// changes with time.
-  virtual bool BossStateOnly(int /*elapsed*/) const { return true; }
+  virtual bool NeedsBoss(int /*elapsed*/) const { return true; }
   NormalTowerBase* GetViza() const;
   Player& TargetSide() const override { return *dstPlayer; }
 
   Player* dstPlayer{};
   Boss* boss{};  // null until it is found, and once it has gone
   VizaType dstVizaType{};
-  Vec2 dstPlace;
+  Vec2 targetCentre;
 
  private:
-  void FindBoss();
+  void StartBossAttack();
   bool HasBossGone() const;
 
   std::int64_t monsterId = 0;
-  int startServerTimestamp = 0, m_windUp = 0;
-  bool m_hasLookedForBoss = false;
+  int startServerTimestamp = 0, m_windUpMilliseconds = 0;
+  bool m_hasStartedBossAttack = false;
 };
 
 /// A shot that flies to a die, and changes or removes it.
@@ -54,12 +54,12 @@ class BossShotAid : public BossAttackAid {
     const char *shotEffect{}, *shotSound{};
     const char *hitSound = "BossAttackExplosion", *hitEffect = "Effect/ExpVizaShot";
     Vec2 muzzle{};               // relative to the boss's centre
-    float swell = 2, bulge = 0;  // how much the shot grows, and how far it leaves the straight line
+    float growth = 2, curvature = 0;  // how much the shot grows, and how far it leaves the straight line
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;             // flight time in seconds
   virtual void Hit(const NormalTowerBase& viza) = 0;  // called on the client that controls the board
-  bool IsForViza() const override { return true; }
+  bool TargetsDie() const override { return true; }
   void Logic(int elapsed) override;
   void Arrived() override;
 

@@ -17,7 +17,7 @@ void HoldingDebuff::ApplyDebuff(Monster& monster) {
   if (!battle.IsMaster() || now < tickStart + battle.Ticks(Duration())) return Hold(monster);
   DebuffParameters over = *this;
   over.active = false;
-  over.tickEnd = TickEnd(now);
+  over.tickEnd = GetTickEnd(now);
   monster.ApplyDebuff(Applier(monster), trait, over, 1);
 }
 

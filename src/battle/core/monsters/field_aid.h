@@ -35,13 +35,13 @@ class FieldAid : public Aid {
     const char* projectile{};
     const char* throwSound = "MagicFromMerge";
     const char* crosshair = "Crosshair/CureCrosshair";
-    bool isAlarm = false;  // whether the attacked player hears an alarm
+    bool hasAlarm = false;  // whether the attacked player hears an alarm
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;  // seconds until the aid arrives
   /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
   virtual bool ReadParameters(std::span<const int> values);
-  virtual bool IsForOwnField() const { return false; }
+  virtual bool TargetsOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }
 
   Player& TargetSide() const override;
@@ -51,11 +51,11 @@ class FieldAid : public Aid {
   VizaType dstVizaType{};
 
  private:
-  void Begin();
+  void ShowStart();
 
-  Vec2 m_from, m_to;
+  Vec2 m_startPosition, m_targetPosition;
   int startServerTimestamp = 0;
-  bool m_hasBegun = false;
+  bool m_hasShownStart = false;
 };
 
 }  // namespace Viza

@@ -18,7 +18,7 @@ DEFINE_ENUM(InstallationType, Landmine, Trap, Block, Virus, Freeze, SpecialLandm
 class IInstallation {
  public:
   virtual void Act(Monster& monster) = 0;
-  /// Called in each step. If a MonoInstallation returns false, the calls stop until it calls WorkAgain().
+  /// Called in each step. If a MonoInstallation returns false, the calls stop until it calls ResumeWork().
   /// This way, waiting mines cost no time.
   virtual bool Work(float frameTime) = 0;
   /// Ends its work. The master then removes it on all clients.
@@ -27,7 +27,7 @@ class IInstallation {
   float distance = 0;  // along the path
   Vec2 position;
   /// Only for moving objects. The position on the partner's path, or `position` if there is no partner.
-  Vec2 onPartnersRoad;
+  Vec2 positionOnPartnersPath;
   float scale = 1;
 
  protected:

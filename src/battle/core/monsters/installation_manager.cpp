@@ -53,7 +53,7 @@ void InstallationManager::OnNetworkEvent(int code, const RoomTable& content) {
   if (code == DESTROY_INSTALLATION_EVENT) DestroyMonoInstallation(id);
 }
 
-std::unique_ptr<MonoInstallation> InstallationManager::Take(InstallationType type) {
+std::unique_ptr<MonoInstallation> InstallationManager::TakeIdleOrCreate(InstallationType type) {
   const auto idle = std::ranges::find(m_idle, type, [](const auto& one) { return one->type; });
   if (idle == m_idle.end()) return InstallationFactory::CreateInstance(type);
   std::swap(*idle, m_idle.back());
@@ -62,54 +62,54 @@ std::unique_ptr<MonoInstallation> InstallationManager::Take(InstallationType typ
   return taken;
 }
 
-static bool IsMine(const MonoInstallation& one) {
+static bool IsLandmine(const MonoInstallation& one) {
   return one.type == InstallationType::Landmine || one.type == InstallationType::SpecialLandmine;
 }
 
 void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues& data) {
   const int* type = data.empty() ? nullptr : data[0].As<int>();
   if (!type || std::ranges::find(m_ids, id) != m_ids.end()) return;
-  auto made = Take(static_cast<InstallationType>(*type));
+  auto made = TakeIdleOrCreate(static_cast<InstallationType>(*type));
   if (!made || !made->Init(player, id, data)) return;
   made->type = static_cast<InstallationType>(*type);
-  const bool isMine = IsMine(*made);
-  LetWork(*made);
-  const auto place = std::ranges::upper_bound(m_spots, made->distance, {}, &Spot::distance) - m_spots.begin();
-  m_spots.insert(m_spots.begin() + place, {made->distance, made->Reach()});
-  m_ids.insert(m_ids.begin() + place, id);
-  installations.insert(installations.begin() + place, std::move(made));
-  if (isMine) LimitMines();
+  const bool isLandmine = IsLandmine(*made);
+  ScheduleWork(*made);
+  const auto index = std::ranges::upper_bound(m_spots, made->distance, {}, &Spot::distance) - m_spots.begin();
+  m_spots.insert(m_spots.begin() + index, {made->distance, made->Reach()});
+  m_ids.insert(m_ids.begin() + index, id);
+  installations.insert(installations.begin() + index, std::move(made));
+  if (isLandmine) RemoveExcessLandmine();
 }
 
 /// Removes the oldest mine if there are too many. Mines stay until a monster comes, and the room keeps only a
 /// limited number of events.
-void InstallationManager::LimitMines() {
+void InstallationManager::RemoveExcessLandmine() {
   MonoInstallation* oldest = nullptr;
   int count = 0;
   for (const auto& one : installations) {
-    if (!one->alive || !IsMine(*one)) continue;
+    if (!one->alive || !IsLandmine(*one)) continue;
     ++count;
     if (!oldest || one->InstallationId < oldest->InstallationId) oldest = one.get();
   }
-  if (count > kMostMines) oldest->Finish();
+  if (count > kMaxLandmines) oldest->Finish();
 }
 
 void InstallationManager::DestroyMonoInstallation(int id) {
   const auto found = std::ranges::find(m_ids, id);
   if (found == m_ids.end()) return;
-  const auto place = found - m_ids.begin();
-  std::erase(m_working, installations[static_cast<std::size_t>(place)].get());
-  m_spots.erase(m_spots.begin() + place);
+  const auto index = found - m_ids.begin();
+  std::erase(m_working, installations[static_cast<std::size_t>(index)].get());
+  m_spots.erase(m_spots.begin() + index);
   m_ids.erase(found);
-  m_idle.push_back(std::move(installations[static_cast<std::size_t>(place)]));
-  installations.erase(installations.begin() + place);
+  m_idle.push_back(std::move(installations[static_cast<std::size_t>(index)]));
+  installations.erase(installations.begin() + index);
 }
 
 // ---- Each step
 
 void InstallationManager::Act(Monster& monster) {
   const float shared = monster.IsOnPathOf(player, 0) ? 0 : player.MonsterManager.SharedPathStart();
-  const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kWidestReach);
+  const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kMaxReach);
   const float limit = monster.distance + monster.Radius();
   std::size_t i = 0;  // a linear search is faster here, as few objects remain behind a monster
   while (i < m_spots.size() && m_spots[i].distance < behind) ++i;

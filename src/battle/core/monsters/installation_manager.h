@@ -11,7 +11,7 @@ class RoomTable;
 class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;
-  static constexpr int kMostMines = 300;
+  static constexpr int kMaxLandmines = 300;
 
   explicit InstallationManager(Player& side) : player(side) {}
   // Ignored unless this client is master
@@ -28,7 +28,7 @@ class InstallationManager {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }
   void OnFrame(float frameTime);
-  void LetWork(MonoInstallation& one) { m_working.push_back(&one); }
+  void ScheduleWork(MonoInstallation& one) { m_working.push_back(&one); }
 
   const std::vector<std::unique_ptr<MonoInstallation>>& Installations() const { return installations; }
   std::vector<IInstallation*> movingInstallations;  // network objects, which add and remove themselves
@@ -36,9 +36,9 @@ class InstallationManager {
  private:
   void Act(Monster& monster);
   void SetupMonoInstallationOnScene(int id, const RoomValues& data);
-  std::unique_ptr<MonoInstallation> Take(InstallationType type);
+  std::unique_ptr<MonoInstallation> TakeIdleOrCreate(InstallationType type);
   void DestroyMonoInstallation(int id);
-  void LimitMines();
+  void RemoveExcessLandmine();
 
   Player& player;
   std::vector<std::unique_ptr<MonoInstallation>> installations;  // sorted by distance

@@ -16,17 +16,17 @@ bool MonoInstallation::Init(Player& side, int id, const RoomValues& data) {
   if (!(DistanceRate >= 0 && DistanceRate <= 1)) return false;
   player = &side;
   InstallationId = id;
-  distance = (side.MonsterManager.TotalDistance() - 2 * PlacedRadius()) * DistanceRate;
-  position = dstPos = side.MonsterManager.GetPath().At(distance + PlacedRadius());
-  m_way = {};
+  distance = (side.MonsterManager.TotalDistance() - 2 * PathEndMargin()) * DistanceRate;
+  position = dstPos = side.MonsterManager.GetPath().At(distance + PathEndMargin());
+  m_remainingOffset = {};
   return alive = OnInit(data);
 }
 
-bool MonoInstallation::StartFrom(FieldPosition from, Vec2 offset) {
+bool MonoInstallation::StartFlightFrom(FieldPosition from, Vec2 offset) {
   const auto* slot = player->VizaField.FindSlot(from);
   if (!slot) return false;
-  position = slot->place + offset;
-  m_way = dstPos - slot->place;
+  position = slot->centre + offset;
+  m_remainingOffset = dstPos - slot->centre;
   return offset.Length() < 1;
 }
 
@@ -35,20 +35,21 @@ void MonoInstallation::Finish() {
   player->InstallationManager.RequestRemoveInstallation(InstallationId, DistanceRate);
 }
 
-void MonoInstallation::WorkAgain() { player->InstallationManager.LetWork(*this); }
+void MonoInstallation::ResumeWork() { player->InstallationManager.ScheduleWork(*this); }
 
 bool MonoInstallation::NeedStartingAnimation() const {
   return GetBattle().MillisecondsSince(creationServerTimestamp) <= 1000;
 }
 
 bool MonoInstallation::MoveToTarget(float frameTime) {
-  if (!NeedStartingAnimation() || m_way.x * m_way.x + m_way.y * m_way.y <= 0.0005f) {
+  if (!NeedStartingAnimation() ||
+      m_remainingOffset.x * m_remainingOffset.x + m_remainingOffset.y * m_remainingOffset.y <= 0.0005f) {
     position = dstPos;
     return true;
   }
   const float share = std::clamp(frameTime / Constants::installationMovingTime, 0.0f, 1.0f);
   position += (dstPos - position) * share;
-  m_way = m_way * (1 - share);
+  m_remainingOffset = m_remainingOffset * (1 - share);
   return false;
 }
 

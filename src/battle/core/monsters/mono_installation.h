@@ -15,9 +15,9 @@ class MonoInstallation : public Referable, public IInstallation {
  public:
   /// The calls of `Act` for a monster begin when its front reaches `distance`. They end when its back is
   /// further past `distance` than the returned length.
-  virtual float Reach() const { return PlacedRadius(); }
+  virtual float Reach() const { return PathEndMargin(); }
   /// No `Reach` may be longer, because objects further behind a monster are skipped.
-  static constexpr float kWidestReach = 0.5f;
+  static constexpr float kMaxReach = 0.5f;
 
   /// `data` begins with type, id, user, time and distance rate. The values for OnInit follow. Returns false
   /// if any are invalid.
@@ -34,22 +34,22 @@ class MonoInstallation : public Referable, public IInstallation {
   /// Returns false if the values are invalid.
   virtual bool OnInit(const RoomValues& data) = 0;
   /// The object's position keeps this distance from both ends of the path.
-  virtual float PlacedRadius() const { return 0; }
+  virtual float PathEndMargin() const { return 0; }
   /// Places the object on a die's slot, from where it flies to the path. Returns false if there is no such
   /// slot or the offset is too large.
-  bool StartFrom(FieldPosition slot, Vec2 offset);
+  bool StartFlightFrom(FieldPosition slot, Vec2 offset);
   /// Moves the object closer to its place. Returns true once it is there. Objects created more than a second
   /// ago are moved there at once, for clients that have joined late.
   bool MoveToTarget(float frameTime);
   bool NeedStartingAnimation() const;
   /// Makes the manager call `Work` in each step again, until it returns false.
-  void WorkAgain();
+  void ResumeWork();
   Battle& GetBattle() const;
   Player* player{};
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the way left to `dstPos`, as if the flight had begun at the slot's centre
+  Vec2 m_remainingOffset;  // the way left to `dstPos`, as if the flight had begun at the slot's centre
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

@@ -55,12 +55,12 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   debuffs.clear();
   monsterDebuff.Init();
   Init();
-  speed = m_ownSpeed = GetDefaultSpeed();
+  speed = m_defaultSpeed = GetDefaultSpeed();
   // The monster has moved on while the message was on its way.
   const auto age = static_cast<float>(World::Current().GetClock().RoomMilliseconds() - info.sentAt) / 1000;
   distance += std::clamp(age, 0.0f, Constants::maxDiffTimeBetweenMasterSlave) * speed;
-  m_seenAt = distance;
-  m_isPlaced = false;
+  m_stepEndDistance = distance;
+  m_isPositionCurrent = false;
   player->MonsterManager.Add(*this);
   return true;
 }
@@ -99,9 +99,9 @@ void Monster::OnFixedStep() {
   if (!IsActive()) return;  // killed by a debuff
   Walk();
   SetBlocked(false);
-  Player& gate = PathOwner();
-  gate.InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike()) gate.other->InstallationManager.ActOnPath(*this);
+  Player& pathOwner = PathOwner();
+  pathOwner.InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike()) pathOwner.other->InstallationManager.ActOnPath(*this);
 }
 
 void Monster::Walk() {
@@ -110,7 +110,7 @@ void Monster::Walk() {
                      std::min(Constants::maxStaticSlowEffect, player->StaticDebuffSlow);
   speed = debuffParalysisEffect ? 0
           : debuffStunEffect    ? 0.1f
-                                : m_ownSpeed * std::max(Constants::minTotalSpeedRate, rate);
+                                : m_defaultSpeed * std::max(Constants::minTotalSpeedRate, rate);
   if (ForDebug::devSingleMode)
     speed = std::max(Constants::minTotalSpeedRate, speed + Constants::DevMonsterSpeed());
   distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
@@ -132,9 +132,9 @@ bool Monster::IsOnPathOf(const Player& side, float at) const {
   return &PathOwner() == &side || std::max(distance, at) >= side.MonsterManager.SharedPathStart();
 }
 
-void Monster::Place() const {
-  position = PathOwner().MonsterManager.GetPath().At(m_seenAt, &currentDir);
-  m_isPlaced = true;
+void Monster::UpdatePosition() const {
+  position = PathOwner().MonsterManager.GetPath().At(m_stepEndDistance, &currentDir);
+  m_isPositionCurrent = true;
 }
 
 bool Monster::HasReachedEnd() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
@@ -153,8 +153,8 @@ void Monster::OnFrame(float frameTime) {
     distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * nearer;
     HP = latestHP;
   }
-  m_seenAt = distance;
-  m_isPlaced = false;
+  m_stepEndDistance = distance;
+  m_isPositionCurrent = false;
   if (!HasReachedEnd() || !battle.IsMaster()) return;
   if (!battle.GSM->IsTotalActiveState()) return;  // another monster may have just ended the battle
   Player& owner = *player;

@@ -60,7 +60,7 @@ class Monster : public NetworkObject {
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;
-  const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
+  const MonsterDebuff& VisibleDebuffs() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
   /// Returns the side on whose path the monster walks. In co-op and dungeons, that may be the partner of
@@ -73,14 +73,14 @@ class Monster : public NetworkObject {
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }
   /// The position at the end of the last step, and the path's direction there.
-  Vec2 Position() const { return Placed().position; }
-  Vec2 Direction() const { return Placed().currentDir; }
+  Vec2 Position() const { return WithCurrentPosition().position; }
+  Vec2 Direction() const { return WithCurrentPosition().currentDir; }
   /// Where hits are shown.
   Vec2 FxSpawnWorldPosition() const { return Position() + Vec2{0, 0.1f}; }
   bool OverlapPoint(Vec2 point) const { return Overlap(Position(), Radius(), point); }
   static bool Overlap(Vec2 middle, float radius, Vec2 point) {
-    const Vec2 way = point - middle;
-    return std::abs(way.x) < radius && std::abs(way.y) < radius;
+    const Vec2 offset = point - middle;
+    return std::abs(offset.x) < radius && std::abs(offset.y) < radius;
   }
   void SetDistance(float to) { distance = latestDistance = to; }
   void SetBlocked(bool value);
@@ -117,30 +117,30 @@ class Monster : public NetworkObject {
  private:
   void Walk();
   /// Returns this monster, after calculating `position` and `currentDir` if they are out of date.
-  const Monster& Placed() const {
-    if (!m_isPlaced) Place();
+  const Monster& WithCurrentPosition() const {
+    if (!m_isPositionCurrent) UpdatePosition();
     return *this;
   }
-  void Place() const;
+  void UpdatePosition() const;
   bool HasReachedEnd() const;  // whether it has reached the end of the path
   void ShowGainedSP(const Player& earner, int earned) const;
   void ShowGainedSPUnlessMaster() const;
   void DoFinishEffect();
   void ShowInstantDeath() const;
-  void LeaveVirusCloud(const Debuff& virus);
+  void CreateVirusCloud(const Debuff& virus);
   Debuff* AddDebuff(DebuffTrait trait);
   void NotifyDebuffUpdated(const Debuff& debuff);
 
   const float m_radius;
   std::int64_t id = 0, latestHP = 0;
-  float latestDistance = 0, m_ownSpeed = 0;
+  float latestDistance = 0, m_defaultSpeed = 0;
   int latestSentServerTimestamp = 0;  // 0 before the first update from the master
   bool alive = false, blocked = false, beforeStarted = true;
-  float m_seenAt = 0;  // its distance at the end of the last step
-  mutable bool m_isPlaced = true;
+  float m_stepEndDistance = 0;  // its distance at the end of the last step
+  mutable bool m_isPositionCurrent = true;
   mutable Vec2 position, currentDir;
   std::vector<Debuff*> debuffs;  // in the order of their first application
-  std::array<std::unique_ptr<Debuff>, kValues<DebuffTrait>.size()> m_knownDebuffs;  // kept for reuse
+  std::array<std::unique_ptr<Debuff>, kValues<DebuffTrait>.size()> m_createdDebuffs;  // kept for reuse
   MonsterDebuff monsterDebuff;
 };
 

@@ -34,13 +34,13 @@ DebuffEffectType MonsterDebuff::NotifyDebuffUpdated(const Debuff& debuff) {
   if (type == None) return None;
   if (!debuff.active) {
     m_shown &= ~BitOf(type);
-    m_seen &= ~BitOf(type);  // so that the effect can be shown again
+    m_alreadyShown &= ~BitOf(type);  // so that the effect can be shown again
     return None;
   }
-  if ((m_seen & BitOf(type)) != 0) return None;
+  if ((m_alreadyShown & BitOf(type)) != 0) return None;
   if (type == Ice2 || type == Ice3) m_shown &= ~(BitOf(Ice1) | BitOf(Ice2));
   m_shown |= BitOf(type);
-  m_seen |= BitOf(type);
+  m_alreadyShown |= BitOf(type);
   return type;
 }
 

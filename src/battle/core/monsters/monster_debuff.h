@@ -12,7 +12,7 @@ DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paraly
 /// disappear when they end.
 class MonsterDebuff {
  public:
-  void Init() { m_shown = m_seen = 0; }
+  void Init() { m_shown = m_alreadyShown = 0; }
   /// Returns the effect that has newly appeared, or None.
   DebuffEffectType NotifyDebuffUpdated(const Debuff& debuff);
   bool IsShown(DebuffEffectType type) const { return (m_shown & BitOf(type)) != 0; }
@@ -21,7 +21,7 @@ class MonsterDebuff {
  private:
   static constexpr unsigned BitOf(DebuffEffectType type) { return 1u << static_cast<unsigned>(type); }
   static DebuffEffectType GetDebuffEffectType(const Debuff& debuff);
-  unsigned m_shown = 0, m_seen = 0;
+  unsigned m_shown = 0, m_alreadyShown = 0;
 };
 
 }  // namespace Viza

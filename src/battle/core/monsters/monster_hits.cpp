@@ -20,7 +20,7 @@ void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType att
     rate += attByPlayer->HandDamageIncreaseRate.At(attByPlayer->GetHandSlot(attByNormalTower));
     if (attByKingTower != KingTowerType::None) rate += attByPlayer->KingTowerDamageIncreaseRate;
   }
-  damage += TimesDecimal(rate, damage);
+  damage += MultiplyDecimal(rate, damage);
   battle.Show({.kind = Cue::Number,
                .name = isCritical ? "Text/CriticalDamage" : "Text/NormalDamage",
                .at = at + Vec2{0, isCritical ? 0.6f : 0.4f},
@@ -45,8 +45,8 @@ void Monster::DamageWithDelay(std::int64_t damage, bool isCritical, float second
 void Monster::Heal(float healRate) {
   if (!alive) return;
   PlayAnimation("Heal");
-  const auto most = static_cast<std::int64_t>(static_cast<float>(fullHP) * healRate);
-  const std::int64_t gain = std::min(fullHP, HP + most) - HP;
+  const auto maxGain = static_cast<std::int64_t>(static_cast<float>(fullHP) * healRate);
+  const std::int64_t gain = std::min(fullHP, HP + maxGain) - HP;
   if (gain <= 0) return;
   GetBattle().Show({.kind = Cue::Number,
                     .name = "Text/BossHeal",
@@ -78,7 +78,7 @@ void Monster::DoFinishEffect() {
   const Battle& battle = GetBattle();
   if (const Debuff* virus = FindDebuff(DebuffTrait::Virus);
       virus && battle.IsMaster() && battle.GSM->IsVizaActiveState())
-    LeaveVirusCloud(*virus);
+    CreateVirusCloud(*virus);
 }
 
 /// Shows an instant death if a Sniper killed the monster at once. Also shows the monster's remaining hit
@@ -95,28 +95,28 @@ void Monster::ShowInstantDeath() const {
   player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
 }
 
-void Monster::LeaveVirusCloud(const Debuff& virus) {
+void Monster::CreateVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  Player& road = PathOwner();  // the side on whose path the monster walked, which isn't always `player`
-  const float rate = std::clamp(distance / road.MonsterManager.TotalDistance(), 0.0f, 1.0f);
+  Player& pathOwner = PathOwner();  // the side on whose path the monster walked, which isn't always `player`
+  const float rate = std::clamp(distance / pathOwner.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
-  road.InstallationManager.RequestSetupInstallation(
+  pathOwner.InstallationManager.RequestSetupInstallation(
       key, rate,
-      {static_cast<int>(InstallationType::Virus), key, road.UserId(), now, rate, damage,
+      {static_cast<int>(InstallationType::Virus), key, pathOwner.UserId(), now, rate, damage,
        static_cast<int>(virusDamageInterval * 1000),
        now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000), side.UserId()});
 }
 
-static int Raised(int sp, const Player& earner) {
+static int WithEarningBonus(int sp, const Player& earner) {
   return earner.AddSPEarningRate > 0
              ? static_cast<int>((earner.AddSPEarningRate + 1) * static_cast<float>(sp))
              : sp;
 }
 
 int Monster::EarnSP(Player& finishedPlayer) {
-  sp = Raised(sp, finishedPlayer);
+  sp = WithEarningBonus(sp, finishedPlayer);
   const SkillHelper::GainedSP gained =
       SkillHelper::GetSkillBuffedGainedSP(sp, finishedPlayer.VizaField.KingTower()->GetPassiveSkills());
   sp = gained.total;
@@ -137,7 +137,7 @@ void Monster::ShowGainedSP(const Player& earner, int earned) const {
 /// Shows the gained summon points on a client that isn't master, without those added by a king's skill.
 void Monster::ShowGainedSPUnlessMaster() const {
   if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && HasReachedEnd()))
-    ShowGainedSP(*player, Raised(sp, *player));
+    ShowGainedSP(*player, WithEarningBonus(sp, *player));
 }
 
 }  // namespace Viza

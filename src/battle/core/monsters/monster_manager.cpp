@@ -9,7 +9,7 @@
 namespace Viza {
 
 MonsterManager::MonsterManager(Player& side)
-    : monsterSpawner(std::make_unique<MonsterSpawner>()), player(side), path(side.ground.path) {}
+    : monsterSpawner(std::make_unique<MonsterSpawner>()), player(side), path(side.layout.path) {}
 MonsterManager::~MonsterManager() = default;
 
 void MonsterManager::Init() {
@@ -25,7 +25,7 @@ void MonsterManager::OnBecameMaster() {
 /// Sorts the monsters by `key`, and those with equal values by id. Uses insertion sort, which is fast for
 /// lists that are nearly in order.
 template <class T>
-static void SortAgain(std::vector<Monster*>& list, T Monster::*key) {
+static void InsertionSort(std::vector<Monster*>& list, T Monster::*key) {
   const auto less = [=](const Monster* a, const Monster* b) {
     return a->*key < b->*key || (a->*key == b->*key && a->Id() < b->Id());
   };
@@ -39,7 +39,7 @@ static void SortAgain(std::vector<Monster*>& list, T Monster::*key) {
 
 void MonsterManager::MakeOrderedMonsters() {
   const bool isCoop = player.battle.IsCoopLike();
-  if (std::exchange(m_someLeft, false) || isCoop) {
+  if (std::exchange(m_hasRemovedMonsters, false) || isCoop) {
     const auto isNotOurs = [this](const Monster* one) { return !one->IsActive() || one->player != &player; };
     for (auto* list : {&monsters, &orderedMonstersByDistance, &orderedMonstersByHP})
       std::erase_if(*list, isNotOurs);
@@ -50,15 +50,16 @@ void MonsterManager::MakeOrderedMonsters() {
   }
   if (isCoop) {
     const MonsterManager& partner = player.other->MonsterManager;
-    AddPartners(orderedMonstersByDistance, partner.orderedMonstersByDistance);
-    AddPartners(orderedMonstersByHP, partner.orderedMonstersByHP);
+    AddPartnerMonsters(orderedMonstersByDistance, partner.orderedMonstersByDistance);
+    AddPartnerMonsters(orderedMonstersByHP, partner.orderedMonstersByHP);
   }
-  SortAgain(orderedMonstersByDistance, &Monster::distance);
-  if (m_keepsOrderByHP) SortAgain(orderedMonstersByHP, &Monster::HP);
+  InsertionSort(orderedMonstersByDistance, &Monster::distance);
+  if (m_sortsByHP) InsertionSort(orderedMonstersByHP, &Monster::HP);
 }
 
 /// Adds the partner's monsters that this side can shoot at: those beyond the first part of their path.
-void MonsterManager::AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const {
+void MonsterManager::AddPartnerMonsters(std::vector<Monster*>& list,
+                                        const std::vector<Monster*>& partners) const {
   for (Monster* monster : partners)
     if (monster->IsActive() && monster->player == player.other &&
         monster->distance >= CoopMaxDistanceUntilOwn())
@@ -75,7 +76,7 @@ void MonsterManager::OnFrame(float frameTime) {
   DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());
   for (std::size_t i = 0; i < monsters.size(); ++i)
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
-  std::erase_if(DelayedHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
+  std::erase_if(DelayedHits, [now = player.battle.GSM->tick](const DelayedHit& hit) {
     if (hit.tick > now) return false;
     if (hit.monster->Id() != hit.monsterId)
       // The object has been reused for another monster.

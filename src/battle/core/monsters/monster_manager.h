@@ -22,14 +22,14 @@ class MonsterManager {
   /// The monsters that the side can shoot at. Sorted at the start of each step: the monster furthest along
   /// the path is last. Check whether a monster is still active before using it.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
-  /// The same monsters, sorted by hit points if KeepOrderByHP has been called.
+  /// The same monsters, sorted by hit points if EnableSortByHP has been called.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
-  void KeepOrderByHP() { m_keepsOrderByHP = true; }  // takes effect in the next step
+  void EnableSortByHP() { m_sortsByHP = true; }  // takes effect in the next step
   const std::vector<Monster*>& Monsters() const { return monsters; }
   /// Returns the given monster and those behind it, nearest first. In co-op and dungeons, this includes
   /// monsters on the other path if `first` has reached the shared part. Empty if `first` isn't in the sorted
   /// list.
-  auto MonstersFrom(const Monster& first) const {
+  auto MonsterAndFollowers(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
     return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse |
@@ -68,7 +68,7 @@ class MonsterManager {
   void OnFrame(float frameTime);
 
   /// A delayed hit. `monsterId` shows whether the object has been reused for another monster.
-  struct LaterHit {
+  struct DelayedHit {
     int tick;
     Monster* monster;
     std::int64_t monsterId, damage;
@@ -76,12 +76,12 @@ class MonsterManager {
     VizaType attByNormalTower;
     Player* attByPlayer;
   };
-  std::vector<LaterHit> DelayedHits;
+  std::vector<DelayedHit> DelayedHits;
 
   // Prepares the monsters for this client's role as master. Applies the last received hit points.
   void OnBecameMaster();
   void Add(Monster& monster) { monsters.push_back(&monster); }
-  void RemoveMonster(Monster&) { m_someLeft = true; }
+  void RemoveMonster(Monster&) { m_hasRemovedMonsters = true; }
 
   const std::unique_ptr<MonsterSpawner> monsterSpawner;
   Viza::DPSCalculator DPSCalculator;
@@ -91,21 +91,21 @@ class MonsterManager {
  private:
   static constexpr int tickBossInterval = 110;  // ticks from one boss to the next in co-op
   bool IsSpawningHere() const;
-  void SpawnDue(bool isCoop);
-  void AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const;
+  void SpawnScheduledMonsters(bool isCoop);
+  void AddPartnerMonsters(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const;
   void ReserveSpawn(Owner initPlayer, int targetTickInWave);
 
   Player& player;
   const Path& path;
   std::vector<Monster*> monsters, orderedMonstersByDistance, orderedMonstersByHP;
-  bool m_someLeft = false, m_keepsOrderByHP = false;
-  struct Reserved {
+  bool m_hasRemovedMonsters = false, m_sortsByHP = false;
+  struct ReservedMonster {
     int tickInWave;
     Owner initPlayer;
     std::int64_t HP;
     int coeffSP;
   };
-  std::vector<Reserved> reservedMonsters;
+  std::vector<ReservedMonster> reservedMonsters;
 };
 
 }  // namespace Viza

@@ -24,19 +24,19 @@ void MonsterManager::StartWave(int tick) {
 }
 
 void MonsterManager::InWave() {
-  Guard("spawning monsters", [this] { SpawnDue(false); });
+  Guard("spawning monsters", [this] { SpawnScheduledMonsters(false); });
 }
 void MonsterManager::InWaveCoop() {
-  Guard("spawning monsters", [this] { SpawnDue(true); });
+  Guard("spawning monsters", [this] { SpawnScheduledMonsters(true); });
 }
 
-void MonsterManager::SpawnDue(bool isCoop) {
+void MonsterManager::SpawnScheduledMonsters(bool isCoop) {
   if (!player.battle.IsMaster()) return;
   const int wave = player.battle.GSM->gameStateInfo.waveRound, now = TickInWave();
   const auto info =
       isCoop ? monsterSpawner->GetCoopMonster(wave, now) : monsterSpawner->GetMonster(wave, now);
   if (info) Spawn(info->monsterType, player.owner, info->HP, info->coeffSP);
-  std::erase_if(reservedMonsters, [this, now](const Reserved& one) {
+  std::erase_if(reservedMonsters, [this, now](const ReservedMonster& one) {
     if (one.tickInWave != now) return false;
     Spawn(MonsterType::Normal, one.initPlayer, one.HP, one.coeffSP);
     return true;

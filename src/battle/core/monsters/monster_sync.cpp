@@ -11,7 +11,7 @@ const Debuff* Monster::FindDebuff(DebuffTrait trait) const {
 }
 
 Debuff* Monster::AddDebuff(DebuffTrait trait) {
-  auto& made = m_knownDebuffs[static_cast<std::size_t>(trait)];
+  auto& made = m_createdDebuffs[static_cast<std::size_t>(trait)];
   if (!made) made = DebuffFactory::CreateInstance(trait);
   if (!made) return nullptr;
   made->trait = trait;
@@ -139,11 +139,11 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   latestHP = newHP;
   blocked = newBlocked;
   for (std::size_t i = 0; i < count; ++i) {
-    const DebuffParameters told = FromStream(streamed[i]);
+    const DebuffParameters received = FromStream(streamed[i]);
     auto* debuff = const_cast<Debuff*>(FindDebuff(static_cast<DebuffTrait>(streamed[i].trait)));
-    if (debuff && debuff->CheckTheSameAs(told)) continue;
+    if (debuff && debuff->CheckTheSameAs(received)) continue;
     if (!debuff) debuff = AddDebuff(static_cast<DebuffTrait>(streamed[i].trait));
-    debuff->Set(told);
+    debuff->Set(received);
     NotifyDebuffUpdated(*debuff);
   }
   if (!beforeStarted) return;

@@ -11,22 +11,22 @@ void TimedInstallation::Begin(float scaleOnInit, int end) {
   m_phase = Phase::Flying;
 }
 
-static float Nearer(float scale, float target, float frameTime) {
+static float ApproachScale(float scale, float target, float frameTime) {
   return scale +
          (target - scale) * std::clamp(frameTime / Constants::blockInstallationCreationTime, 0.0f, 1.0f);
 }
 bool TimedInstallation::Grow(float frameTime) {
   if (NeedStartingAnimation() && scale <= 0.95f) {
-    scale = Nearer(scale, 1, frameTime);
+    scale = ApproachScale(scale, 1, frameTime);
     return false;
   }
   scale = 1;
   return true;
 }
 bool TimedInstallation::Shrink(float frameTime) {
-  constexpr float kSmallest = 0.05f;
-  if (scale < 5 * kSmallest) return true;
-  scale = Nearer(scale, kSmallest, frameTime);
+  constexpr float kMinScale = 0.05f;
+  if (scale < 5 * kMinScale) return true;
+  scale = ApproachScale(scale, kMinScale, frameTime);
   return false;
 }
 bool TimedInstallation::IsOver() const { return GetBattle().MillisecondsSince(endTimestamp) >= 0; }

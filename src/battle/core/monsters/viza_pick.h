@@ -12,11 +12,11 @@ class Player;
 
 using VizaList = boost::container::static_vector<const NormalTowerBase*,
                                                  Constants::vizaFieldRow * Constants::vizaFieldColumn>;
-using VizaCheck = bool (*)(const NormalTowerBase&);
+using VizaPredicate = bool (*)(const NormalTowerBase&);
 
 /// Returns the side's dice that pass the check, in slot order.
-VizaList FindDice(Player& side, VizaCheck isWanted = nullptr);
+VizaList FindDice(Player& side, VizaPredicate isWanted = nullptr);
 /// Returns a random die that passes the check, or null. Draws no random number if no die passes.
-const NormalTowerBase* PickViza(Player& side, VizaCheck isWanted = nullptr);
+const NormalTowerBase* PickViza(Player& side, VizaPredicate isWanted = nullptr);
 
 }  // namespace Viza

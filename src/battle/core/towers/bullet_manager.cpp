@@ -5,15 +5,17 @@
 
 namespace Viza {
 
-const float BulletLogic::kSpeed = Constants::basicBulletSpeed;
+const float BulletLogic::kDefaultSpeed = Constants::basicBulletSpeed;
 
-static BulletLogic Init(BulletLogic bullet) {
-  bullet.aim = bullet.source;
+static BulletLogic PrepareBullet(BulletLogic bullet) {
+  bullet.targetPosition = bullet.source;
   bullet.targetMonsterId = bullet.targetMonster->Id();
   return bullet;
 }
-void BulletManager::Fire(const BulletLogic& bullet) { currentBulletLogics.push_back(Init(bullet)); }
-void BulletManager::EnrollLogic(const BulletLogic& bullet) { enrolledBulletLogics.push_back(Init(bullet)); }
+void BulletManager::Fire(const BulletLogic& bullet) { currentBulletLogics.push_back(PrepareBullet(bullet)); }
+void BulletManager::EnrollLogic(const BulletLogic& bullet) {
+  enrolledBulletLogics.push_back(PrepareBullet(bullet));
+}
 
 void BulletManager::OnFixedStep() {
   bool hasEnded = false;
@@ -38,9 +40,9 @@ static bool HasLostTarget(const BulletLogic& bullet) {
 bool BulletManager::Fly(BulletLogic& bullet) const {
   const float flown = bullet.speed * static_cast<float>(bullet.tick++) * player.battle.fixedStep;
   if (HasLostTarget(bullet)) return false;
-  bullet.aim = bullet.targetMonster->Position();
-  bullet.flown = flown;
-  return flown < (bullet.aim - bullet.source).Length();
+  bullet.targetPosition = bullet.targetMonster->Position();
+  bullet.flownDistance = flown;
+  return flown < (bullet.targetPosition - bullet.source).Length();
 }
 
 void BulletManager::End(const BulletLogic bullet) {

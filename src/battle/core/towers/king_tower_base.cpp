@@ -26,8 +26,8 @@ void KingTowerBase::Fire(int, Monster* monster, int powerUp) {
   PlayAnimation("fireCannon");
   PlaySound("KingTowerShot", "OppKingTowerShot");
   player->BulletManager.Fire({.tower = this,
-                              .source = place,
-                              .muzzle = DirectionAt(m_cannonAngle) * Constants::PixelToUnit(40),
+                              .source = centre,
+                              .muzzle = DirectionFromAngle(m_cannonAngle) * Constants::PixelToUnit(40),
                               .targetMonster = monster,
                               .powerUp = powerUp,
                               .look = "Bullet/KingTower"});
@@ -39,7 +39,7 @@ void KingTowerBase::Attack(Monster& target, int powerUp) {
 }
 
 void KingTowerBase::ShowHitEffect() const {
-  ShowEffect("Effect/KingTowerHit", place + Vec2{0, player->IsPlayerSelf() ? 0.6f : -0.35f});
+  ShowEffect("Effect/KingTowerHit", centre + Vec2{0, player->IsPlayerSelf() ? 0.6f : -0.35f});
 }
 
 }  // namespace Viza

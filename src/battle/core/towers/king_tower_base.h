@@ -22,7 +22,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
 
  protected:
   void OnInit() override;
-  void Fire(int point, Monster* monster, int powerUp) override;
+  void Fire(int pipIndex, Monster* monster, int powerUp) override;
 
  private:
   // The king's range without upgrades, measured along the path from its end

@@ -13,7 +13,7 @@ std::unique_ptr<NormalTowerBase> NormalTowerBase::Make(VizaType type) {
   return made;
 }
 
-void NormalTowerBase::Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips,
+void NormalTowerBase::Init(Player& side, VizaField::Slot& slot, int creationTime, int pips,
                            VizaCreationType why, bool needCreationEffect) {
   slotBuff = &slot.buff;
   SetClassLevel(side.GetVizaClassLevel(vizaType));
@@ -23,7 +23,7 @@ void NormalTowerBase::Init(Player& side, VizaField::Slot& slot, int theCreationT
                                                         : 0;
   waitingCreationTickCount = static_cast<int>(delay / side.battle.fixedStep);
   newAngleZ = m_targetAngle = m_cannonAngle = side.IsPlayerSelf() ? 0 : 180.0f;
-  TowerBase::Init(side, slot.position, slot.place, theCreationTime);
+  TowerBase::Init(side, slot.position, slot.centre, creationTime);
   if (needCreationEffect) SetupCreationEffect(why);
 }
 
@@ -31,7 +31,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
   const auto appear = [this](const char* sound, const char* trigger, const char* effect, float startScale) {
     PlaySound(sound, player->IsPlayerSelf() ? 1 : 0.33f);
     if (trigger) PlayAnimation(trigger);
-    if (effect) ShowEffect(effect, place);
+    if (effect) ShowEffect(effect, centre);
     scale = startScale;
   };
   // One sound for each number of pips
@@ -71,10 +71,11 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
 // ---- Merging
 
 bool NormalTowerBase::IsBasicallyMergeableTo(const NormalTowerBase& target) const {
-  const auto stands = [](const NormalTowerBase& viza) {  // the die may have been removed while it was dragged
-    return viza.player->VizaField.GetNormalTowerFromSlot(viza.fieldPosition) == &viza;
-  };
-  return this != &target && stands(*this) && stands(target) &&
+  const auto isOnBoard =
+      [](const NormalTowerBase& viza) {  // the die may have been removed while it was dragged
+        return viza.player->VizaField.GetNormalTowerFromSlot(viza.fieldPosition) == &viza;
+      };
+  return this != &target && isOnBoard(*this) && isOnBoard(target) &&
          (GetBattle().gameType != GameType::Online ||
           (player->IsPlayerSelf() && target.player->IsPlayerSelf())) &&
          IsCreatedAndReady() && target.IsCreatedAndReady() && dotCount == target.dotCount;
@@ -140,33 +141,33 @@ void NormalTowerBase::LogicSelf() {
                      player->HandCooltimeDecreaseRate.At(player->GetHandSlot(vizaType)) +
                      player->RowCooltimeDecreaseRate.At(fieldPosition.x) +
                      player->ColumnCooltimeDecreaseRate.At(fieldPosition.y);
-  const Pace pace{GetRealCoolTime(powerUp), rate, dotCount};
-  if (pace != m_pace) {  // rarely true, so the three divisions are mostly skipped
-    m_pace = pace;
+  const ShotIntervalInputs pace{GetRealCoolTime(powerUp), rate, dotCount};
+  if (pace != m_intervalInputs) {  // rarely true, so the three divisions are mostly skipped
+    m_intervalInputs = pace;
     m_interval = std::max(Constants::minCoolTime, pace.coolTime / (1 + rate)) / GetBattle().fixedStep /
                  static_cast<float>(dotCount);
   }
-  const float c = m_interval;
-  const int shots = ShotsInThisTick(c);
+  const float interval = m_interval;
+  const int shots = CountShotsInThisTick(interval);
   if (shots <= 0) return;
   Monster* monster = SelectMonster();
-  const int point = dotCount == Constants::maxDotCount
-                        ? Constants::maxDotCount - 1
-                        : static_cast<int>(static_cast<float>(ownTick) / c) % dotCount;
-  for (int shot = 0; shot < shots; ++shot) Fire(point, monster, powerUp);
+  const int pipIndex = dotCount == Constants::maxDotCount
+                           ? Constants::maxDotCount - 1
+                           : static_cast<int>(static_cast<float>(ownTick) / interval) % dotCount;
+  for (int shot = 0; shot < shots; ++shot) Fire(pipIndex, monster, powerUp);
 }
 
-void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
-  if (monster && !IsSilenced()) player->BulletManager.Fire(NewBullet(point, *monster, powerUp));
+void NormalTowerBase::Fire(int pipIndex, Monster* monster, int powerUp) {
+  if (monster && !IsSilenced()) player->BulletManager.Fire(AimAndCreateBullet(pipIndex, *monster, powerUp));
 }
 
-BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
+BulletLogic NormalTowerBase::AimAndCreateBullet(int pipIndex, Monster& monster, int powerUp) {
   RotateCannon(monster);
   m_cannonAngle = m_targetAngle;  // completes the previous rotation at once; OnFrame begins the new one
-  PlayAnimation("dotFire", point);
+  PlayAnimation("dotFire", pipIndex);
   return {.tower = this,
-          .source = place,
-          .muzzle = FirePosition(point),
+          .source = centre,
+          .muzzle = FirePosition(pipIndex),
           .targetMonster = &monster,
           .powerUp = powerUp,
           .color = vizaType};
@@ -199,7 +200,7 @@ void NormalTowerBase::ShowSoulUpEffect(int soul, Vec2 at) const {
 
 // ---- Pips and animation
 
-Vec2 NormalTowerBase::DotPosition(int point) const {
+Vec2 NormalTowerBase::DotPosition(int pipIndex) const {
   using Dots = std::array<std::array<Vec2, 6>, 6>;
   static constexpr Dots kWide{{
       {{{0, 28}}},
@@ -221,13 +222,13 @@ Vec2 NormalTowerBase::DotPosition(int point) const {
   if (dotCount == Constants::maxDotCount)
     return {0, type == TowerDotType::Solo ? Constants::PixelToUnit(24) : 0};
   const Dots& dots = type == TowerDotType::Center ? kNarrow : kWide;
-  const Vec2 pixels = dots[static_cast<std::size_t>(dotCount - 1)][static_cast<std::size_t>(point)];
+  const Vec2 pixels = dots[static_cast<std::size_t>(dotCount - 1)][static_cast<std::size_t>(pipIndex)];
   return {pixels.x / 192, pixels.y / 192};
 }
 
-Vec2 NormalTowerBase::FirePosition(int point) const {
-  if (!HasCannon()) return DotPosition(point) * scale;
-  return (DotPosition(point) + DirectionAt(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
+Vec2 NormalTowerBase::FirePosition(int pipIndex) const {
+  if (!HasCannon()) return DotPosition(pipIndex) * scale;
+  return (DotPosition(pipIndex) + DirectionFromAngle(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
 /// Removes expired marks such as Silenced, and animates the scale and the cannon.

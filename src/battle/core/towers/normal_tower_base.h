@@ -33,7 +33,7 @@ class NormalTowerBase : public TowerBase {
   /// Creates a die that isn't on a board yet. Returns null if no class is registered for the kind. Panels can
   /// read its stats without a battle, after calling SetClassLevel.
   static std::unique_ptr<NormalTowerBase> Make(VizaType type);
-  void Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips, VizaCreationType why,
+  void Init(Player& side, VizaField::Slot& slot, int creationTime, int pips, VizaCreationType why,
             bool needCreationEffect = true);
 
   // ---- Functions that a kind may override, besides those of TowerBase
@@ -89,8 +89,8 @@ class NormalTowerBase : public TowerBase {
   void OnFrame(float frameTime) override;
   /// Return the position of a pip, and the position where its shots appear, both relative to the die's
   /// centre.
-  Vec2 DotPosition(int point) const;
-  Vec2 FirePosition(int point) const;
+  Vec2 DotPosition(int pipIndex) const;
+  Vec2 FirePosition(int pipIndex) const;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
 
   Viza::VizaType vizaType{};
@@ -109,11 +109,11 @@ class NormalTowerBase : public TowerBase {
   void Logic() override;
   void LogicSelf() override;
   virtual void LogicCreature() {}  // also called while the die is imprisoned
-  void Fire(int point, Monster* monster, int powerUp) override;
+  void Fire(int pipIndex, Monster* monster, int powerUp) override;
   /// Sets the target angle of the cannon, which turns there gradually.
   void RotateCannon(const Monster& monster) { newAngleZ = AngleTo(monster.Position()); }
   /// Aims, shows the shot and returns a default bullet, which the kind may change before firing it.
-  BulletLogic NewBullet(int point, Monster& monster, int powerUp);
+  BulletLogic AimAndCreateBullet(int pipIndex, Monster& monster, int powerUp);
   void Strike(Monster& target, Hit hit) const;
   /// Hits the monster. The hit can be critical.
   void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
@@ -125,12 +125,12 @@ class NormalTowerBase : public TowerBase {
   void ShowSoulUpEffect(int soul, Vec2 at) const;
 
   template <class T>
-  AdditionalStat MakeStat(AdditionalType type, const Growing<T>& number, Common::Unit unit) const {
+  AdditionalStat MakeStat(AdditionalType type, const UpgradeValue<T>& number, Common::Unit unit) const {
     return {type, static_cast<float>(ValueOf(number, GetVizaInfoPowerUp())),
             static_cast<float>(number.classLevelStep), static_cast<float>(number.powerUpStep), unit};
   }
   /// The value includes the attack buff.
-  AdditionalStat MakeStat(AdditionalType type, const Growing<int>& damage) const {
+  AdditionalStat MakeStat(AdditionalType type, const UpgradeValue<int>& damage) const {
     AdditionalStat shown = MakeStat(type, damage, Common::Unit::Integer);
     shown.value = static_cast<float>(DamageOf(damage, GetVizaInfoPowerUp()));
     return shown;
@@ -139,12 +139,12 @@ class NormalTowerBase : public TowerBase {
  private:
   void SetupCreationEffect(VizaCreationType why);
   /// The values that determine the time between two shots.
-  struct Pace {
+  struct ShotIntervalInputs {
     float coolTime = 0, rate = 0;
     int pips = 0;
-    friend bool operator==(const Pace&, const Pace&) = default;
+    friend bool operator==(const ShotIntervalInputs&, const ShotIntervalInputs&) = default;
   };
-  Pace m_pace;
+  ShotIntervalInputs m_intervalInputs;
   float m_interval = 0;  // ticks between two shots
   std::uint32_t availableSkills = 0;
   float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees

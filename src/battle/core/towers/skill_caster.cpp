@@ -32,7 +32,7 @@ bool ISkillCaster::TryCastSkill(SkillImpl* skill, int castedTimestamp) {
   constexpr float allowSkillDelayTimestamp = 5000;
   if (!CanUseSkill(skill, castedTimestamp, allowSkillDelayTimestamp)) return false;
   Apply(*skill, castedTimestamp);
-  if (CastPlayer().MayWrite(Writer::Own)) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
+  if (CastPlayer().CanWrite(Writer::ByMember)) CastPlayer().OnUserUseSkill(*skill, castedTimestamp);
   return true;
 }
 
@@ -40,14 +40,15 @@ void ISkillCaster::Apply(SkillImpl& skill, int castedTimestamp) {
   skill.OnApplied(*this);
   skill.LatestUsedTimeStamp = castedTimestamp;
   skill.IsEffecting = true;
-  skill.wasLeftToMaster = !CastPlayer().battle.IsMaster();
+  skill.wasLeftToOtherMaster = !CastPlayer().battle.IsMaster();
   if (std::ranges::count(AppliedSkill, &skill) == 0) AppliedSkill.push_back(&skill);
 }
 
-void ISkillCaster::RecastMissed(int unheardFor) {
+void ISkillCaster::RecastUnconfirmedSkill(int unconfirmedMilliseconds) {
   SkillImpl* skill = GetFirstActiveSkill();
   const int now = CastPlayer().battle.GSM->GameTimestamp();
-  if (skill && skill->wasLeftToMaster && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
+  if (skill && skill->wasLeftToOtherMaster && now - skill->LatestUsedTimeStamp < unconfirmedMilliseconds)
+    Apply(*skill, now);
 }
 
 void ISkillCaster::FinishExpiredSkill() {

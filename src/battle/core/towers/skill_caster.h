@@ -49,7 +49,7 @@ class ISkillCaster {
   /// Casts the first active skill again if it was cast less than `unheardFor` milliseconds ago. Call this
   /// when this client becomes master: the former master had to apply the skill's effect, but may not have
   /// received the cast.
-  void RecastMissed(int unheardFor);
+  void RecastUnconfirmedSkill(int unconfirmedMilliseconds);
   /// Called in each step. Ends the skills whose time is over. On the master, also applies the slot buffs of
   /// the skills that are still in effect.
   void UpdateSkills();

@@ -17,7 +17,7 @@ std::unique_ptr<SkillImpl> SkillImpl::CreateSkill(const BaseSkillDataAsset& skil
 
 std::vector<std::unique_ptr<SkillImpl>> SkillImpl::CreateKingTowerSkills(KingTowerType king, int classLevel) {
   std::vector<std::unique_ptr<SkillImpl>> made;
-  if (const std::vector<VimoSkill>* skills = KingSkills::Of(king))
+  if (const std::vector<VimoSkill>* skills = KingSkills::FindByKing(king))
     for (const VimoSkill skill : *skills) {
       const auto data = KingSkills::All().find(skill);
       if (data != KingSkills::All().end()) made.push_back(CreateSkill(data->second, classLevel));

@@ -8,30 +8,31 @@
 
 namespace Viza {
 
-static constexpr int kMostTicksAStep = Constants::maxVizaLogicTick;
+static constexpr int kMaxTicksPerStep = Constants::maxVizaLogicTick;
 
-static int TicksOf(int milliseconds, float fixedStep) {
+static int MillisecondsToTicks(int milliseconds, float fixedStep) {
   return static_cast<int>(static_cast<float>(milliseconds) / fixedStep / 1000);
 }
 
 Battle& TowerBase::GetBattle() const { return player->battle; }
 
-void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCreationTime) {
+void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotCentre, int creationTime) {
   player = &side;
   fieldPosition = at;
-  place = slotPlace;
-  creationServerTimestamp = phaseUpdateServerTimestamp = theCreationTime;
+  centre = slotCentre;
+  creationServerTimestamp = phaseUpdateServerTimestamp = creationTime;
   startEnvTickCount = GetBattle().GSM->GameTimestamp();
-  ownTick = TicksOf(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
+  ownTick = MillisecondsToTicks(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
   OnInit();
   startOwnTick = ownTick;  // set after OnInit, which may change ownTick
 }
 
 void TowerBase::OnFixedStep() {
   const GameStateMachine& GSM = *GetBattle().GSM;
-  const int target = startOwnTick + TicksOf(GSM.GameTimestamp() - startEnvTickCount, GetBattle().fixedStep);
-  if (target - ownTick > kMostTicksAStep) {
-    ownTick = target - kMostTicksAStep;
+  const int target =
+      startOwnTick + MillisecondsToTicks(GSM.GameTimestamp() - startEnvTickCount, GetBattle().fixedStep);
+  if (target - ownTick > kMaxTicksPerStep) {
+    ownTick = target - kMaxTicksPerStep;
     LogWarning("Too many Logic Tick");
     player->VizaField.NotifyVizaFieldUpdated();  // the tower may have become ready in a skipped tick
   }
@@ -45,7 +46,8 @@ void TowerBase::OnFixedStep() {
 
 void TowerBase::Remove(VizaCreationType) { m_removedInTick = GetBattle().GSM->tick; }
 bool TowerBase::CanBeDeleted() const {
-  return m_removedInTick != kNotRemoved && GetBattle().GSM->tick > m_removedInTick + GetBattle().ticksASecond;
+  return m_removedInTick != kNotRemoved &&
+         GetBattle().GSM->tick > m_removedInTick + GetBattle().ticksPerSecond;
 }
 
 void TowerBase::SetPhase(int newPhase, int time, int creationTime) {
@@ -69,7 +71,7 @@ int TowerBase::GetDefaultDamage() const {
   return stats.BaseDamage + stats.ClassLevelDamage * (classLevel - 1);
 }
 
-std::int64_t TowerBase::PerSecond(double damage, int powerUp) const {
+std::int64_t TowerBase::ToDamagePerSecond(double damage, int powerUp) const {
   const double coolTime = GetRealCoolTime(powerUp);
   return coolTime > 0 ? static_cast<std::int64_t>(damage / coolTime) : 0;
 }
@@ -97,8 +99,8 @@ void TowerBase::Logic() {
 void TowerBase::LogicSelf() {
   if (!GetBattle().GSM->IsFightingState()) return;
   const int powerUp = GetTowerPowerUp();
-  const float c = std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().fixedStep;
-  const int shots = ShotsInThisTick(c);
+  const float interval = std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().fixedStep;
+  const int shots = CountShotsInThisTick(interval);
   if (shots <= 0) return;
   Monster* monster = SelectMonster();
   for (int shot = 0; shot < shots; ++shot) Fire(0, monster, powerUp);
@@ -106,14 +108,15 @@ void TowerBase::LogicSelf() {
 
 /// Returns the monster that has come furthest, or null if there is none.
 Monster* TowerBase::SelectMonster() {
-  return LastOf(player->MonsterManager.OrderedMonstersByDistance(), [](const Monster&) { return true; });
+  return FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(),
+                         [](const Monster&) { return true; });
 }
 
 float TowerBase::AngleTo(Vec2 target) const {
-  const Vec2 way = target - place;
-  return std::atan2(-way.x, way.y) * 57.29578f;
+  const Vec2 offset = target - centre;
+  return std::atan2(-offset.x, offset.y) * 57.29578f;
 }
-Vec2 TowerBase::DirectionAt(float degrees) {
+Vec2 TowerBase::DirectionFromAngle(float degrees) {
   const float angle = degrees * 0.017453293f;
   return {-std::sin(angle), std::cos(angle)};
 }
@@ -129,8 +132,8 @@ void TowerBase::PlaySound(const char* own, const char* opponents, float volume) 
 void TowerBase::ShowEffect(const char* pool, Vec2 at, float size) const {
   GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at, .size = size});
 }
-void TowerBase::PlayAnimation(const char* trigger, int point) const {
-  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .number = point, .on = this});
+void TowerBase::PlayAnimation(const char* trigger, int pipIndex) const {
+  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .number = pipIndex, .on = this});
 }
 
 }  // namespace Viza

@@ -21,7 +21,7 @@ class TowerBase : public Referable, public IBulletOwner {
  public:
   virtual ~TowerBase() = default;
 
-  void Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCreationTime);
+  void Init(Player& side, FieldPosition at, Vec2 slotCentre, int creationTime);
   void OnFixedStep();
   virtual void OnFrame(float /*frameTime*/) {}
   virtual void Remove(VizaCreationType);  // the object remains, because its bullets may still be flying
@@ -43,16 +43,16 @@ class TowerBase : public Referable, public IBulletOwner {
   /// Returns the damage per second of a tower with one pip, without critical hits. 0 if the tower has no cool
   /// time.
   virtual std::int64_t GetDPS(int powerUp) const {
-    return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
+    return ToDamagePerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
   }
 
   /// Returns a value at this tower's class level and the given power-up.
   template <class T>
-  T ValueOf(const Growing<T>& number, int powerUp) const {
+  T ValueOf(const UpgradeValue<T>& number, int powerUp) const {
     return GetUpgradeValue(number.base, number.classLevelStep, number.powerUpStep, classLevel, powerUp);
   }
   /// Returns a damage value at this tower's class level and the given power-up, with the attack buff.
-  std::int64_t DamageOf(const Growing<int>& damage, int powerUp) const {
+  std::int64_t DamageOf(const UpgradeValue<int>& damage, int powerUp) const {
     return GetAttackBuffedDamage(
         GetUpgradeValueLong(damage.base, damage.classLevelStep, damage.powerUpStep, classLevel, powerUp));
   }
@@ -84,7 +84,7 @@ class TowerBase : public Referable, public IBulletOwner {
   int ownTick = 0;
   Player* player{};
   FieldPosition fieldPosition;
-  Vec2 place;  // position of its slot
+  Vec2 centre;  // position of its slot
 
  protected:
   virtual void OnInit() {}
@@ -96,38 +96,38 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
 
   /// Returns the last monster in `ascending` that is active, alive and accepted by `suits`, or null.
-  template <class Suits>
-  static Monster* LastOf(const std::vector<Monster*>& ascending, Suits suits) {
+  template <class Predicate>
+  static Monster* FindLastMonster(const std::vector<Monster*>& ascending, Predicate isWanted) {
     for (std::size_t i = ascending.size(); i-- > 0;)
-      if (ascending[i]->IsActive() && ascending[i]->IsAlive() && suits(*ascending[i])) return ascending[i];
+      if (ascending[i]->IsActive() && ascending[i]->IsAlive() && isWanted(*ascending[i])) return ascending[i];
     return nullptr;
   }
   /// Returns how many shots are due in this tick, with one shot every `interval` ticks. Calculated from the
   /// tower's age, so that rounding errors don't add up.
-  int ShotsInThisTick(float interval) const {
+  int CountShotsInThisTick(float interval) const {
     if (ownTick <= 0) return 0;
     return static_cast<int>(static_cast<float>(ownTick) / interval) -
            static_cast<int>(static_cast<float>(ownTick - 1) / interval);
   }
 
-  std::int64_t PerSecond(double damage, int powerUp) const;
+  std::int64_t ToDamagePerSecond(double damage, int powerUp) const;
 
   /// For effects that recur every `ticks` ticks. Reduces `ownTick` to the time since the current period
   /// began, so that a client that joins late doesn't repeat an effect.
-  void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
-  float ShareOfPeriod(int begin, int ticks) const {
+  void ReduceTickToPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
+  float PeriodProgress(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);
   }
 
   /// Returns the angle of a cannon that aims at the target, in degrees; 0 is up.
   float AngleTo(Vec2 target) const;
-  static Vec2 DirectionAt(float degrees);
+  static Vec2 DirectionFromAngle(float degrees);
 
   void PlaySound(const char* name, float volume = 1) const;
   /// Plays `own` if the tower is on the local player's side, otherwise `opponents`.
   void PlaySound(const char* own, const char* opponents, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at, float size = 1) const;
-  void PlayAnimation(const char* trigger, int point = 0) const;
+  void PlayAnimation(const char* trigger, int pipIndex = 0) const;
   Battle& GetBattle() const;
   int waitingCreationTickCount = 0;
 

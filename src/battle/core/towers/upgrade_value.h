@@ -5,7 +5,7 @@ namespace Viza {
 
 /// A value, and its increase per class level and per power-up.
 template <class T>
-struct Growing {
+struct UpgradeValue {
   T base{}, classLevelStep{}, powerUpStep{};
 };
 

@@ -6,27 +6,27 @@
 namespace Viza {
 
 /// Converts a rate to the percentage shown on a die. The small addition makes up for rounding errors.
-inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
+inline int ToWholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
 
 /// The appearance of a die besides its kind's colours and its pips. Each kind sets what it needs, so the
 /// views can draw it without knowing the rules of the kind.
 struct VizaLook {
-  static constexpr float kNoClock = -1;
-  int face = 0;              // index of its image, if the kind has several
+  static constexpr float kNoRing = -1;
+  int imageIndex = 0;        // index of its image, if the kind has several
   bool strong = false;       // whether it glows, for example because it is in a strong pattern or mode
   bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // number of lit lamps, or a negative level while a laser's lamps go out
-  int lampsInRow = 10;
-  float gauge = 0;         // brightness of its glow, 0 to 1
-  float clock = kNoClock;  // how full the ring of light around it is, 0 to 1
-  int clockStep = 6;       // degrees by which the ring grows in each step
+  int lampCount = 10;
+  float glow = 0;                // brightness of its glow, 0 to 1
+  float ringProgress = kNoRing;  // how full the ring of light around it is, 0 to 1
+  int ringStepDegrees = 6;       // degrees by which the ring grows in each step
   bool rainbow = false;    // its pips change colour continuously
   float turns = 0;         // rotations of its emblem per second
-  float beats = 0;         // pulses per second; all dice of a side pulse together
+  float pulsesPerSecond = 0;  // pulses per second; all dice of a side pulse together
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
-  std::span<const float> lights;
-  float lightsSpeed = 1;
+  std::span<const float> lightPhases;
+  float blinkSpeed = 1;
   // Whether a line connects the die to its right neighbour (`horizontal`) and to the one below it
   // (`vertical`), as seen on the screen. For Cross and RedCross dice, whether the first and the second line
   // through the die are filled with dice of its kind.

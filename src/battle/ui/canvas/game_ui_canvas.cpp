@@ -46,18 +46,19 @@ void GameUICanvas::HideLoadingScreen() {
 /// Whether the opponent's last ping is more than two seconds old. Clients report their ping several times a
 /// second, so the opponent's board is out of date too. Returns false while the opponent is disconnected, and
 /// until their first ping after that.
-bool GameUICanvas::IsOpponentStalled() {
-  constexpr int kBadLine = 2'000;
+bool GameUICanvas::UpdateOpponentStalled() {
+  constexpr int kStalledMilliseconds = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
-  const int toldAt = opponent ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
-  if (!opponent || opponent->IsInactive()) m_toldBeforeAway = toldAt;
-  return toldAt != m_toldBeforeAway && World::Current().GetClock().RoomMilliseconds() - toldAt > kBadLine;
+  const int lastPingAt = opponent ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
+  if (!opponent || opponent->IsInactive()) m_lastPingBeforeAway = lastPingAt;
+  return lastPingAt != m_lastPingBeforeAway &&
+         World::Current().GetClock().RoomMilliseconds() - lastPingAt > kStalledMilliseconds;
 }
 
 void GameUICanvas::OnFrame() {
   if (m_state == State::Loading || !battle) return;
   const int seconds = battle->heartbeat.SecondsUntilResume();
-  const bool isWaiting = IsOpponentStalled() && !battle->Result();
+  const bool isWaiting = UpdateOpponentStalled() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kUnknownTime : seconds);
   Guard("battle screens", [&] { UpdateScreens(); });
 }
@@ -71,10 +72,10 @@ void GameUICanvas::UpdateScreens() {
   } else if (readyScreen && info.loaded) {
     readyScreen->Object().SetActive(true);
   }
-  if (battle->Result()) ShowEnd();  // doesn't wait for the master's phase `Ending`, which may not arrive
+  if (battle->Result()) ShowEnding();  // doesn't wait for the master's phase `Ending`, which may not arrive
 }
 
-void GameUICanvas::ShowEnd() {
+void GameUICanvas::ShowEnding() {
   if (m_state != State::Battle) return;
   const GameResultInformation game = GetResultFor(battle->Player);
   if (game.isDraw) return ProcessGameResult();  // neither king fires a last shot
@@ -83,8 +84,8 @@ void GameUICanvas::ShowEnd() {
                     .IsPlayerWin = game.isWin});
 }
 
-static void Close(const Ref<IngameScreen>& screen) {
-  if (screen && screen->Object().OwnActive()) screen->Close();
+static void CloseIfOpen(const Ref<IngameScreen>& screen) {
+  if (screen && screen->Object().IsSelfActive()) screen->Close();
 }
 
 void GameUICanvas::ShowPhaseScreens() {
@@ -92,14 +93,14 @@ void GameUICanvas::ShowPhaseScreens() {
   const auto show = [](const Ref<IngameScreen>& screen) {
     if (screen) screen->Object().SetActive(true);
   };
-  Close(readyScreen);
+  CloseIfOpen(readyScreen);
   if (info.gameState == GameState::SelectingBoss && info.currentStateProgress >= PhaseStep::Announced)
     return show(waveStartScreen);
   if (info.gameState == GameState::Boss && info.currentStateProgress == PhaseStep::Announced)
     return show(bossEmergenceScreen);
   SetCenterStart();
-  Close(waveStartScreen);
-  Close(bossEmergenceScreen);
+  CloseIfOpen(waveStartScreen);
+  CloseIfOpen(bossEmergenceScreen);
 }
 
 void GameUICanvas::SetCenterStart() {

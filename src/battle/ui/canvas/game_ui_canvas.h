@@ -46,7 +46,7 @@ class GameUICanvas : public Component {
   /// Called every frame. Opens and closes the screens of the current phase.
   virtual void UpdateScreens();
   /// Starts the ending sequence, or opens the result screen. May be called again while the sequence runs.
-  virtual void ShowEnd();
+  virtual void ShowEnding();
 
   Ref<Animator> animator;
 
@@ -58,7 +58,7 @@ class GameUICanvas : public Component {
     Result,    // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);
-  bool IsOpponentStalled();
+  bool UpdateOpponentStalled();
   void ShowPhaseScreens();
   void SetCenterStart();
   void StartEndSequence(const EndSequenceParameter& endParameter);
@@ -74,7 +74,7 @@ class GameUICanvas : public Component {
   Ref<SceneObject> resultScreen;
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   State m_state{};
-  int m_toldBeforeAway = 0;  // time of the opponent's last ping before they were away
+  int m_lastPingBeforeAway = 0;  // time of the opponent's last ping before they were away
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
             opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,

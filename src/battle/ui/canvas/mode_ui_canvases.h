@@ -12,7 +12,7 @@ class MirrorUICanvas : public GameUICanvas {
 /// duel.
 class CoopUICanvas : public GameUICanvas {
  protected:
-  void ShowEnd() override { ProcessGameResult(); }
+  void ShowEnding() override { ProcessGameResult(); }
   COMPONENT(CoopUICanvas, GameUICanvas)
 };
 

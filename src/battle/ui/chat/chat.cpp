@@ -27,10 +27,10 @@ void Chat::OnCreated() {
 void Chat::OnStarted() { SetupEmoticons(); }
 
 void Chat::SetupEmoticons() {
-  m_types = PlayerData::instance().EmoticonDeck();
+  m_emoticonTypes = PlayerData::instance().EmoticonDeck();
   for (std::size_t i = 0; i < emoticons.size(); ++i) {
-    emoticons[i]->Object().SetActive(i < m_types.size());
-    if (i < m_types.size()) emoticons[i]->sprite = PictureNames::Emoticon(m_types[i]);
+    emoticons[i]->Object().SetActive(i < m_emoticonTypes.size());
+    if (i < m_emoticonTypes.size()) emoticons[i]->sprite = PictureNames::Emoticon(m_emoticonTypes[i]);
   }
 }
 
@@ -52,8 +52,8 @@ void Chat::OnPhraseClicked(int index) {
 }
 
 void Chat::OnEmoticonClicked(int index) {
-  if (index >= static_cast<int>(m_types.size())) return;
-  const Emoticon::Types type = m_types[static_cast<std::size_t>(index)];
+  if (index >= static_cast<int>(m_emoticonTypes.size())) return;
+  const Emoticon::Types type = m_emoticonTypes[static_cast<std::size_t>(index)];
   chatPhotonView->SendEmoticon(type);
   chatEmoticon->ShowEmoticon(type);
   Close();

@@ -39,7 +39,7 @@ class Chat : public BattleWidget, public IBattlePanel {
   Ref<ChatEmoticon> chatEmoticon, oppChatEmoticon;
   Ref<ChatPhotonView> chatPhotonView;
   Ref<Animator> animator;
-  std::vector<Emoticon::Types> m_types;
+  std::vector<Emoticon::Types> m_emoticonTypes;
   COMPONENT(Chat, BattleWidget, board, toggleButton, emoticons, chatBubble, oppChatBubble, chatEmoticon,
             oppChatEmoticon, chatPhotonView, animator, ToggleChatBoard, OnPhraseClicked, OnEmoticonClicked,
             OnSurrenderClicked, Preview)

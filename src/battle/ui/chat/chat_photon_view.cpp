@@ -29,9 +29,9 @@ std::string ShortenedMessage(const std::string& text) {
 
 void ChatPhotonView::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (name != Sender::ChatMessage && name != Sender::ChatEmoticon) return;
-  const auto told = ReadValues<std::string>(values);
-  if (!told) return;
-  const std::string& text = std::get<0>(*told);
+  const auto received = ReadValues<std::string>(values);
+  if (!received) return;
+  const std::string& text = std::get<0>(*received);
   if (name == Sender::ChatMessage) {
     const std::string shown = ShortenedMessage(text);
     Log("chat " + shown);

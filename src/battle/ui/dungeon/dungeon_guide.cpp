@@ -39,7 +39,7 @@ void DungeonGuide::UpdateWaveRound() {
 
 void DungeonGuide::UpdateBossOnRoad(int ticksInWave) {
   road->SetActive(!m_bosses.empty() && m_totalTicks > 0);
-  if (!road->OwnActive()) return;
+  if (!road->IsSelfActive()) return;
   const float height = road->Size().y / static_cast<float>(m_totalTicks);
   for (std::size_t i = 0; i < uiBosses.size(); ++i) {
     const int left = i < m_bosses.size() ? m_bosses[i].tick - ticksInWave : -1;

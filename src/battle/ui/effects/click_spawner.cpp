@@ -19,13 +19,13 @@ static std::optional<Vec2> FindClick(const Input& input) {
 void ClickSpawner::OnFrame() {
   const auto click = FindClick(CurrentInput());
   if (!click) return;
-  const Vec2 place = Camera::Main().ScreenToObject(*click, Object());
+  const Vec2 position = Camera::Main().ScreenToObject(*click, Object());
   if (!obj.name.empty()) {
     SceneObject& mark = Instantiate(obj.name, &Object());
-    mark.SetLocalPosition(place);
+    mark.SetLocalPosition(position);
     mark.SetActive(true);
   }
-  onClick.Raise(place);
+  onClick.Raise(position);
 }
 
 }  // namespace Viza

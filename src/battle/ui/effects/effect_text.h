@@ -11,16 +11,16 @@ class Monster;
 class EffectText : public EffectBase, public ICueEffect {
  public:
   /// Returns the position for a cue's number, in world units.
-  static Vec2 PlaceOf(const Cue& cue);
+  static Vec2 PositionOf(const Cue& cue);
   void Play(const Cue& cue) override;
   void OnFrame() override;
 
  private:
-  void StayOnScreen();
+  void MoveToVisiblePosition();
   Ref<WorldText> worldText;
   std::string sign;  // shown before the number, such as "+" for a gain
   Ref<const Monster> m_monster;
-  std::int64_t m_life = 0;  // the monster's id, because its object may be reused for another monster
+  std::int64_t m_monsterId = 0;  // the monster's id, because its object may be reused for another monster
   Vec2 m_offset;
   COMPONENT(EffectText, EffectBase, worldText, sign)
 };

@@ -11,21 +11,21 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
   void OnEnabled() override { PlaySound("KingSkillFrostNova"); }
   void OnDisabled() override { PlaySound("KingSkillFrostNovaEnd"); }
   void Show(const IInstallation& wave) override {
-    Object().SetLocalPosition(Pixels(wave.position));
-    const Vec2 apart = wave.onPartnersRoad - wave.position;
-    other->SetLocalPosition(Pixels(apart));
-    other->SetActive(apart.Length() > 0.01f);
+    Object().SetLocalPosition(ToCanvasUnits(wave.position));
+    const Vec2 apart = wave.positionOnPartnersPath - wave.position;
+    partnerPicture->SetLocalPosition(ToCanvasUnits(apart));
+    partnerPicture->SetActive(apart.Length() > 0.01f);
   }
   void Play(const Cue& hit) override { HitEffect(hit.at); }
   void HitEffect(Vec2 at) {
-    hitEffect->Object().SetLocalPosition(Pixels(at) - Object().LocalPosition());
+    hitEffect->Object().SetLocalPosition(ToCanvasUnits(at) - Object().LocalPosition());
     hitEffect->OnEnabled();
   }
 
  private:
   Ref<Particles> hitEffect;
-  Ref<SceneObject> other;  // the picture on the partner's path; hidden where both paths are the same
-  COMPONENT(FrostNovaEffect, Component, hitEffect, other)
+  Ref<SceneObject> partnerPicture;  // the picture on the partner's path; hidden where both paths are the same
+  COMPONENT(FrostNovaEffect, Component, hitEffect, partnerPicture)
 };
 REGISTER_COMPONENT(FrostNovaEffect);
 

@@ -13,9 +13,10 @@ class LegendActiveSkillEffect : public EffectBase, public ICueEffect {
   void SetSkill(NormalTowerSkillType skill) {
     using enum NormalTowerSkillType;
     if (skill == None) return;
-    const bool isSure = skill == UnlimitedGrowth || skill == EquivalentSummon || skill == UnlimitedCombo;
-    iconRenderer->sprite = PictureNames::Named("skill", skill);
-    frameRenderer->sprite = isSure ? "skill/frame2" : "skill/frame1";
+    const bool alwaysTriggers =
+        skill == UnlimitedGrowth || skill == EquivalentSummon || skill == UnlimitedCombo;
+    iconRenderer->sprite = PictureNames::InFolder("skill", skill);
+    frameRenderer->sprite = alwaysTriggers ? "skill/frame2" : "skill/frame1";
   }
 
  private:

@@ -12,7 +12,7 @@ class LightningBolt : public Component, public ICueEffect {
     Object().scale = {1, 1};
     line->points.clear();
     AddPath({});  // the object is placed where the segment begins
-    AddPath(Pixels(cue.to - cue.at));
+    AddPath(ToCanvasUnits(cue.to - cue.at));
   }
   void AddPath(Vec2 point) { line->points.push_back(point); }
 

@@ -8,8 +8,8 @@ namespace Viza {
 class LineMovingEffect : public Component {
  public:
   void OnEnabled() override {
-    RunTopAndRight(0);
-    RunFootAndLeft(0.2f);
+    AnimateTopAndRight(0);
+    AnimateBottomAndLeft(0.2f);
   }
   void OnDisabled() override {
     CancelTweens(Object());
@@ -20,19 +20,20 @@ class LineMovingEffect : public Component {
   }
 
  private:
-  void RunTopAndRight(float delay) {
+  void AnimateTopAndRight(float delay) {
     const float x = corner.x, y = corner.y;
-    Move(0, {-x, y}, {x, y}, 1.5f, delay, [this, x, y] {
-      Move(1, {x, y}, {x, -y}, 1.5f, 0.5f, [this] { RunTopAndRight(1.5f); });
+    MoveStreak(0, {-x, y}, {x, y}, 1.5f, delay, [this, x, y] {
+      MoveStreak(1, {x, y}, {x, -y}, 1.5f, 0.5f, [this] { AnimateTopAndRight(1.5f); });
     });
   }
-  void RunFootAndLeft(float delay) {
+  void AnimateBottomAndLeft(float delay) {
     const float x = corner.x, y = corner.y;
-    Move(2, {x, -y}, {-x, -y}, 1.4f, delay, [this, x, y] {
-      Move(3, {-x, -y}, {-x, y}, 1.4f, 0.5f, [this] { RunFootAndLeft(1.7f); });
+    MoveStreak(2, {x, -y}, {-x, -y}, 1.4f, delay, [this, x, y] {
+      MoveStreak(3, {-x, -y}, {-x, y}, 1.4f, 0.5f, [this] { AnimateBottomAndLeft(1.7f); });
     });
   }
-  void Move(std::size_t which, Vec2 from, Vec2 to, float seconds, float delay, std::function<void()> onEnd) {
+  void MoveStreak(std::size_t which, Vec2 from, Vec2 to, float seconds, float delay,
+                  std::function<void()> onEnd) {
     constexpr float kLong = 15;
     SceneObject* streak = streaks[which].Get();
     const auto begin = [streak, from, to, seconds, onEnd] {

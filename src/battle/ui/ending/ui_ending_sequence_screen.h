@@ -18,7 +18,7 @@ class UIEndingSequenceScreen : public BattleWidget {
   void FirePlayerCannon() { playerKingTower->PlayCannon(); }
   void FireOpponentCannon() { opponentKingTower->PlayCannon(); }
   void TriggerTrophyCount();
-  void Finished() { Start(ProcessResult()); }
+  void Finished() { StartRoutine(ProcessResult()); }
 
  private:
   Routine ProcessResult();

@@ -10,19 +10,19 @@ class AidView : public ViewOf<Aid> {
  public:
   void Show(const Aid& aid) override {
     const Aid::Flight flight = aid.GetFlight();
-    ShowPart(*projectile, flight.projectile, m_projectile);
-    projectile->Object().SetLocalPosition(InSight(Pixels(flight.position)));
+    ShowPart(*projectile, flight.projectile, m_projectilePool);
+    projectile->Object().SetLocalPosition(ClampToScreen(ToCanvasUnits(flight.position)));
     projectile->Object().scale = {flight.scale, flight.scale};
-    projectile->Object().rotation = flight.turn;
-    ShowPart(*crosshair, flight.crosshair, m_crosshair);
-    crosshair->Object().Parent()->SetLocalPosition(Pixels(flight.target));
+    projectile->Object().rotation = flight.rotation;
+    ShowPart(*crosshair, flight.crosshair, m_crosshairPool);
+    crosshair->Object().Parent()->SetLocalPosition(ToCanvasUnits(flight.target));
   }
 
  private:
   /// Limits the horizontal position, so that the projectile stays on the screen.
-  static Vec2 InSight(Vec2 place) {
-    constexpr float kMost = 480;
-    return {std::clamp(place.x, -kMost, kMost), place.y};
+  static Vec2 ClampToScreen(Vec2 position) {
+    constexpr float kMaxX = 480;
+    return {std::clamp(position.x, -kMaxX, kMaxX), position.y};
   }
   /// Shows a projectile or crosshair, such as the picture aid/erase_crosshair for "Crosshair/EraseCrosshair".
   /// Hides the part if `pool` is null.
@@ -31,11 +31,11 @@ class AidView : public ViewOf<Aid> {
     part.Object().SetActive(pool != nullptr);
     if (!pool) return;
     const std::string_view path = pool;
-    part.sprite = PictureNames::Named("aid", path.substr(path.find('/') + 1));
+    part.sprite = PictureNames::InFolder("aid", path.substr(path.find('/') + 1));
   }
 
   Ref<SpriteRenderer> projectile, crosshair;
-  const char *m_projectile = "", *m_crosshair = "";
+  const char *m_projectilePool = "", *m_crosshairPool = "";
   COMPONENT(AidView, Component, projectile, crosshair)
 };
 REGISTER_COMPONENT(AidView);

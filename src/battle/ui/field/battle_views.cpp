@@ -18,13 +18,14 @@ namespace Viza {
 REGISTER_COMPONENT(BattleViews);
 
 void BattleViews::OnStarted() {
-  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->battle) Watch(*scene->battle);
+  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->battle)
+    SetBattle(*scene->battle);
 }
-void BattleViews::Watch(Battle& shown) {
+void BattleViews::SetBattle(Battle& shown) {
   battle = &shown;
-  for (const auto& drawing : drawings) drawing->battle = battle;
+  for (const auto& drawing : fieldGraphics) drawing->battle = battle;
   shown.cueQueue = &m_cues;
-  back->Show(shown);
+  background->Show(shown);
 }
 void BattleViews::OnDestroyed() {
   if (battle) battle->cueQueue = nullptr;
@@ -32,18 +33,19 @@ void BattleViews::OnDestroyed() {
 
 /// Returns the id of the monster that was hit, or 0 for other objects. The same object can later be another
 /// monster, which must not show this hit's damage.
-static std::int64_t LifeOf(const Cue& hit) {
+static std::int64_t MonsterIdOf(const Cue& hit) {
   const auto* monster = dynamic_cast<const Monster*>(hit.on);
   return monster ? monster->Id() : 0;
 }
 
 void BattleViews::OnFrame() {
   if (!battle) return;
-  m_hits.DropStale(LifeOf);
+  m_hitNumbers.DropStale(MonsterIdOf);
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  m_hits.ShowDue(
-      World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
+  m_hitNumbers.ShowDue(
+      World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); },
+      EffectText::PositionOf);
   for (const Player* side : battle->sides) Show(*side);
   m_dice.RemoveUnshown();
   m_gimmicks.RemoveUnshown();
@@ -82,22 +84,23 @@ void BattleViews::ShowRoad(const Player& side) {
 /// Many mines can pile up at one place, so only one of them is shown there. When it explodes, the next one
 /// appears.
 void BattleViews::ShowInstallations(const Player& side) {
-  constexpr float kApart = 0.19f;
-  m_seenInstallations.clear();
-  for (const auto& lying : side.InstallationManager.Installations()) {
-    const bool isCovered = std::ranges::any_of(m_seenInstallations, [&](const MonoInstallation* seen) {
-      return seen->type == lying->type && (seen->position - lying->position).Length() < kApart;
+  constexpr float kMinDistance = 0.19f;
+  m_shownInstallations.clear();
+  for (const auto& installation : side.InstallationManager.Installations()) {
+    const bool isCovered = std::ranges::any_of(m_shownInstallations, [&](const MonoInstallation* shown) {
+      return shown->type == installation->type &&
+             (shown->position - installation->position).Length() < kMinDistance;
     });
     if (isCovered) continue;
-    m_seenInstallations.push_back(lying.get());
-    m_installations.Show(*lying, lying->InstallationId, *pools, "Installation/Installation");
+    m_shownInstallations.push_back(installation.get());
+    m_installations.Show(*installation, installation->InstallationId, *pools, "Installation/Installation");
   }
 }
 
 // ---- Dragging
 
-void BattleViews::Move(const NormalTowerBase& viza, Vec2 place) {
-  if (SceneObject* picture = m_dice.Find(viza)) picture->SetLocalPosition(Pixels(place));
+void BattleViews::MovePicture(const NormalTowerBase& viza, Vec2 position) {
+  if (SceneObject* picture = m_dice.Find(viza)) picture->SetLocalPosition(ToCanvasUnits(position));
 }
 
 // ---- Cues
@@ -117,7 +120,7 @@ void BattleViews::Show(const Cue& cue) {
       ShowEffect(cue);
       break;
     case Cue::Number:
-      m_hits.Add(cue, LifeOf(cue));
+      m_hitNumbers.Add(cue, MonsterIdOf(cue));
       break;
   }
 }
@@ -127,7 +130,7 @@ void BattleViews::ShowEffect(const Cue& cue) {
   SceneObject* object = pools->Instantiate(cue.name);
   // The pool may be used up: the number of frequent effects is limited, so that the battle stays readable.
   if (!object) return;
-  object->SetLocalPosition(Pixels(cue.at));
+  object->SetLocalPosition(ToCanvasUnits(cue.at));
   if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
   object->SetActive(true);
   if (auto* effect = object->GetBelow<ICueEffect>()) effect->Play(cue);

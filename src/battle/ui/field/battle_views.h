@@ -19,12 +19,12 @@ class BattleViews : public Component {
   Ref<Battle> battle;
   Event<NormalTowerBase&> onTapped;  // a die of either side, to show information about it
   Event<GimmickBase&> onGimmickTapped;
-  void Watch(Battle& shown);
-  Colour FieldColor() const { return back->FieldColor; }
+  void SetBattle(Battle& shown);
+  Colour FieldColor() const { return background->FieldColor; }
   /// The object that contains the pooled pictures, such as those of dice and monsters.
-  const SceneObject& Ground() const { return pools->Object(); }
+  const SceneObject& PictureRoot() const { return pools->Object(); }
   /// Moves the picture of a dragged die. The battle doesn't change.
-  void Move(const NormalTowerBase& viza, Vec2 place);
+  void MovePicture(const NormalTowerBase& viza, Vec2 position);
   void OnStarted() override;  // shows the scene's battle, if there is one
   void OnFrame() override;
   void OnDestroyed() override;
@@ -38,20 +38,20 @@ class BattleViews : public Component {
   void ShowEffect(const Cue& cue);
 
   Ref<ObjectPools> pools;
-  Ref<GameFieldBack> back;
-  std::vector<Ref<FieldGraphic>> drawings;
+  Ref<GameFieldBack> background;
+  std::vector<Ref<FieldGraphic>> fieldGraphics;
   std::vector<Cue> m_cues;
-  HitNumbers m_hits;
+  HitNumbers m_hitNumbers;
   PooledViews<NormalTowerBase> m_dice;
   PooledViews<GimmickBase> m_gimmicks;
   PooledViews<KingTowerBase> m_kings;
   PooledViews<Monster> m_monsters;
   PooledViews<MonoInstallation> m_installations;
   // Reused by ShowInstallations to avoid allocations.
-  std::vector<const MonoInstallation*> m_seenInstallations;
+  std::vector<const MonoInstallation*> m_shownInstallations;
   PooledViews<IInstallation> m_frostWaves;
   PooledViews<Aid> m_aids;
-  COMPONENT(BattleViews, Component, pools, back, drawings)
+  COMPONENT(BattleViews, Component, pools, background, fieldGraphics)
 };
 
 }  // namespace Viza

@@ -11,9 +11,9 @@ class BeamSound : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override {
     const bool shines = viza.Look().beam != nullptr;
-    if (shines == m_shines) return;
+    if (shines == m_isPlaying) return;
     Stop();
-    m_shines = shines;
+    m_isPlaying = shines;
     if (shines) m_sound = PlaySound("TowerLaser", viza.player->IsPlayerSelf() ? 1 : 0.33f);
   }
   void OnDisabled() override { Stop(); }
@@ -22,9 +22,9 @@ class BeamSound : public ViewOf<NormalTowerBase> {
   void Stop() {
     SoundManager::StopSound(m_sound.Get());
     m_sound = nullptr;
-    m_shines = false;
+    m_isPlaying = false;
   }
-  bool m_shines = false;
+  bool m_isPlaying = false;
   Ref<SoundFx> m_sound;
   COMPONENT(BeamSound, Component)
 };

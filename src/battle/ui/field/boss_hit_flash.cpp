@@ -13,9 +13,9 @@ void BossHitFlash::SetNormal() {
 }
 
 void BossHitFlash::PlayHitEffect() {
-  static constexpr std::array kColours{Colour::Bytes(0xFF, 0x20, 0x20, 0xB0), Colour::Bytes(0, 0, 0, 0x90),
-                                       Colour::Bytes(0xFF, 0xFF, 0xFF, 0xB0),
-                                       Colour::Bytes(0xFF, 0xFF, 0xFF, 0x50)};
+  static constexpr std::array kColours{
+      Colour::FromBytes(0xFF, 0x20, 0x20, 0xB0), Colour::FromBytes(0, 0, 0, 0x90),
+      Colour::FromBytes(0xFF, 0xFF, 0xFF, 0xB0), Colour::FromBytes(0xFF, 0xFF, 0xFF, 0x50)};
   if (HitState < 1) return;
   if (HitState > std::ssize(kColours)) return SetNormal();
   flash->SetEnabled(true);

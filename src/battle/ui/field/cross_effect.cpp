@@ -17,8 +17,8 @@ class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {
     if (!battle) return;
-    const float step = World::Current().GetClock().FrameTime() / kBingo;
-    ForCrosses([&](const NormalTowerBase& cross, Lines& shown, Vec2, Vec2) {
+    const float step = World::Current().GetClock().FrameTime() / kLineOpeningSeconds;
+    ForEachCross([&](const NormalTowerBase& cross, LineProgress& shown, Vec2, Vec2) {
       const VizaLook look = cross.Look();
       const bool isOn[]{look.horizontal, look.vertical};
       for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], isOn[i], step);
@@ -29,15 +29,15 @@ class CrossEffect : public FieldGraphic {
     if (!battle) return;
     constexpr double fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi;
     const Colour now = Rainbow(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
-    ForCrosses([&](const NormalTowerBase& cross, const Lines& shown, Vec2 first, Vec2 second) {
-      if (shown[0] > 0) DrawLine(painter, cross.place, first, now, shown[0]);
-      if (shown[1] > 0) DrawLine(painter, cross.place, second, now, shown[1]);
+    ForEachCross([&](const NormalTowerBase& cross, const LineProgress& shown, Vec2 first, Vec2 second) {
+      if (shown[0] > 0) DrawLine(painter, cross.centre, first, now, shown[0]);
+      if (shown[1] > 0) DrawLine(painter, cross.centre, second, now, shown[1]);
     });
   }
 
  private:
-  static constexpr float kBingo = 0.4f;  // seconds until a new line has its normal width
-  using Lines = std::array<float, 2>;    // progress of each line's opening animation: 0 to 1
+  static constexpr float kLineOpeningSeconds = 0.4f;  // seconds until a new line has its normal width
+  using LineProgress = std::array<float, 2>;          // progress of each line's opening animation: 0 to 1
 
   static void PlayBingo(float& shown, bool isOn, float step) {
     shown = isOn ? std::min(shown + step, 1.0f) : 0;
@@ -45,15 +45,15 @@ class CrossEffect : public FieldGraphic {
   /// Calls `act` for each Cross and RedCross die. Passes the progress of its two lines, and the vector to the
   /// next slot along each line.
   template <class Act>
-  void ForCrosses(const Act& act) {
-    std::size_t place = 0;
+  void ForEachCross(const Act& act) {
+    std::size_t index = 0;
     for (const Player* side : battle->sides) {
       const auto& slots = side->VizaField.VizaSlots();  // row by row, three rows
-      m_shown.resize(2 * slots.size());
-      const Vec2 column = slots[1].place - slots[0].place,
-                 row = slots[slots.size() / 3].place - slots[0].place;
+      m_lineProgress.resize(2 * slots.size());
+      const Vec2 column = slots[1].centre - slots[0].centre,
+                 row = slots[slots.size() / 3].centre - slots[0].centre;
       for (const VizaField::Slot& slot : slots) {
-        Lines& shown = m_shown[place++];
+        LineProgress& shown = m_lineProgress[index++];
         const VizaType type = slot.viza ? slot.viza->vizaType : VizaType::None;
         if (type == VizaType::Cross) {
           act(*slot.viza, shown, column - row, column + row);
@@ -66,14 +66,14 @@ class CrossEffect : public FieldGraphic {
     }
   }
   /// Draws a line's part on one slot. The smaller `shown` is, the wider and whiter the part.
-  static void DrawLine(Painter& painter, Vec2 at, Vec2 way, Colour colour, float shown) {
-    const Vec2 points[] = {Pixels(at - way * 0.5f), Pixels(at + way * 0.5f)};
+  static void DrawLine(Painter& painter, Vec2 at, Vec2 toNextSlot, Colour colour, float shown) {
+    const Vec2 points[] = {ToCanvasUnits(at - toNextSlot * 0.5f), ToCanvasUnits(at + toNextSlot * 0.5f)};
     const float fresh = 1 - shown;
     painter.DrawLine(points, 36 + 40 * fresh, Mix(colour, kWhite, fresh).WithAlpha(0.6f));
     painter.DrawLine(points, 16 + 20 * fresh, Mix(colour, kWhite, 0.6f + 0.4f * fresh).WithAlpha(0.9f));
   }
 
-  std::vector<Lines> m_shown;  // per slot, for both sides
+  std::vector<LineProgress> m_lineProgress;  // per slot, for both sides
   COMPONENT(CrossEffect, FieldGraphic)
 };
 REGISTER_COMPONENT(CrossEffect);

@@ -23,7 +23,7 @@ void FieldGround::Draw(Painter& painter) {
   const auto draw = [&](const Sprite& part, float left, bool isMirrored = false) {
     const auto [width, height] = part.Size() * scale;
     const Box box{left * scale, -height / 2, width, height};
-    if (painter.IsInSight(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
+    if (painter.IsVisible(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
   };
   constexpr float kUnder = 12;  // overlap of neighbouring pictures
   const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
@@ -43,7 +43,7 @@ static std::string_view ModeName(const Battle& battle) {
 
 /// Returns the index of a dungeon's background. The dungeons of the chapters use the backgrounds in turn.
 /// Weekly and clan dungeons use the first one.
-static std::size_t DungeonField(const std::string& id) {
+static std::size_t DungeonBackgroundIndex(const std::string& id) {
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
   const auto found = std::ranges::find(dungeons, id, &Dungeon_Dungeon::id);
   const int order = found == dungeons.end() ? 1 : std::max(1, found->order);
@@ -57,9 +57,9 @@ void GameFieldBack::Show(const Battle& battle) {
   const std::size_t count = mode->Children().size();
   const Room* room = RoomClient::Instance().CurrentRoom();
   std::size_t field =
-      room ? static_cast<std::uint32_t>(room->Hash()) % count : 0;  // the same on both clients
+      room ? static_cast<std::uint32_t>(room->NameHash()) % count : 0;  // the same on both clients
   if (battle.gameMode == GameMode::Dungeon && !GlobalCommon::dungeonLevelEnv)
-    field = std::min(DungeonField(battle.dungeon.id), count - 1);
+    field = std::min(DungeonBackgroundIndex(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())
     for (SceneObject* child : one->Children()) child->SetActive(one == mode && child == mode->Child(field));
   if (const auto* ground = mode->Child(field)->Get<FieldGround>()) FieldColor = ground->colour;

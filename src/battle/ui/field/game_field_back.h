@@ -24,7 +24,7 @@ class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
   /// The `colour` of the shown FieldGround.
-  Colour FieldColor = kInk;
+  Colour FieldColor = kDarkViolet;
 
  private:
   COMPONENT(GameFieldBack, Component)

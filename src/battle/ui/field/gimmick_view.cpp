@@ -11,22 +11,23 @@ namespace Viza {
 class GimmickView : public ViewOf<GimmickBase> {
  public:
   void Show(const GimmickBase& gimmick) override {
-    Object().SetLocalPosition(Pixels(gimmick.place));
+    Object().SetLocalPosition(ToCanvasUnits(gimmick.centre));
     if (std::exchange(m_hp, gimmick.HP) == gimmick.HP) return;
     const bool isRock = gimmick.Type == Gimmick::Types::Rock;
     picture->sprite = PictureOf(gimmick);
-    level->Object().SetActive(!isRock);
-    level->SetNumber(gimmick.HP);
+    hpText->Object().SetActive(!isRock);
+    hpText->SetNumber(gimmick.HP);
     item->Object().SetActive(gimmick.ItemType != ItemTypes::None);
-    if (gimmick.ItemType != ItemTypes::None) item->sprite = PictureNames::Named("obstacle", gimmick.ItemType);
+    if (gimmick.ItemType != ItemTypes::None)
+      item->sprite = PictureNames::InFolder("obstacle", gimmick.ItemType);
   }
   void OnDisabled() override { m_hp = -1; }
 
  private:
   Ref<SpriteRenderer> picture, item;
-  Ref<WorldText> level;
+  Ref<WorldText> hpText;
   int m_hp = -1;
-  COMPONENT(GimmickView, Component, picture, item, level)
+  COMPONENT(GimmickView, Component, picture, item, hpText)
 };
 REGISTER_COMPONENT(GimmickView);
 

@@ -13,43 +13,45 @@ namespace Viza {
 /// SP, are combined in the same way. Delays numbers that would cover another one.
 class HitNumbers {
  public:
-  static constexpr float kSeconds = 0.25f;  // shortest time between two numbers of the same kind on a monster
+  static constexpr float kMinIntervalSeconds =
+      0.25f;  // shortest time between two numbers of the same kind on a monster
 
-  /// `life` identifies the monster, as its object is reused for others. Call `DropStale` before you add the
-  /// hits of a frame.
-  void Add(const Cue& hit, std::int64_t life = 0) {
+  /// `monsterId` identifies the monster, as its object is reused for others. Call `DropStale` before you add
+  /// the hits of a frame.
+  void Add(const Cue& hit, std::int64_t monsterId = 0) {
     for (Sum& sum : m_sums)
       if (CanCombine(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
-        sum.waitsSince.reset();
+        sum.waitingSince.reset();
         return;
       }
-    m_sums.push_back({hit, life, 0, {}});
+    m_sums.push_back({hit, monsterId, 0, {}});
   }
   /// Removes the hits on monsters whose object has become another monster. This can happen in a crowd, where
   /// numbers have to wait for free space.
-  template <class LifeOf>
-  void DropStale(const LifeOf& lifeOf) {
-    std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });
+  template <class MonsterIdOf>
+  void DropStale(const MonsterIdOf& monsterIdOf) {
+    std::erase_if(m_sums, [&](const Sum& sum) { return monsterIdOf(sum.cue) != sum.monsterId; });
   }
   /// Calls `show` for each number that is due. The first hit after a pause is due at once. `placeOf` returns
   /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
   /// are dropped.
-  template <class ShowIt, class PlaceOf>
-  void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
-    std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
-    for (Standing& number : m_standing) number.at = placeOf(number.cue);
+  template <class ShowNumber, class PositionOf>
+  void ShowDue(double now, const ShowNumber& show, const PositionOf& positionOf) {
+    std::erase_if(m_shownNumbers, [now](const ShownNumber& number) { return now >= number.shownUntil; });
+    for (ShownNumber& number : m_shownNumbers) number.at = positionOf(number.cue);
     std::erase_if(m_sums, [&](Sum& sum) {
-      if (!sum.waitsSince) sum.waitsSince = now;
-      if (now < sum.restsUntil) return false;
-      if (sum.cue.number == 0 || (sum.cue.on && now - *sum.waitsSince > kHitWaits)) return true;
-      const Vec2 at = placeOf(sum.cue), size = SizeOf(sum.cue);
-      if (IsTaken(at, size)) return false;
-      m_standing.push_back({sum.cue, at, size, now + (sum.cue.on ? kHitStands : kGainStands)});
+      if (!sum.waitingSince) sum.waitingSince = now;
+      if (now < sum.nextShowAt) return false;
+      if (sum.cue.number == 0 || (sum.cue.on && now - *sum.waitingSince > kMaxHitWaitSeconds)) return true;
+      const Vec2 at = positionOf(sum.cue), size = SizeOf(sum.cue);
+      if (OverlapsShownNumber(at, size)) return false;
+      m_shownNumbers.push_back(
+          {sum.cue, at, size, now + (sum.cue.on ? kHitVisibleSeconds : kGainVisibleSeconds)});
       show(sum.cue);
       sum.cue.number = 0;
-      sum.restsUntil = now + kSeconds;
+      sum.nextShowAt = now + kMinIntervalSeconds;
       return false;
     });
   }
@@ -57,14 +59,14 @@ class HitNumbers {
  private:
   struct Sum {
     Cue cue;
-    std::int64_t life;
-    double restsUntil;
-    std::optional<double> waitsSince;  // time of the last hit; empty until the next `ShowDue`
+    std::int64_t monsterId;
+    double nextShowAt;
+    std::optional<double> waitingSince;  // time of the last hit; empty until the next `ShowDue`
   };
-  struct Standing {
+  struct ShownNumber {
     Cue cue;
     Vec2 at, size;
-    double until;
+    double shownUntil;
   };
   static bool CanCombine(const Cue& one, const Cue& other) {
     constexpr float kNear = 0.4f;
@@ -72,23 +74,24 @@ class HitNumbers {
   }
   /// Returns the width and height of a displayed number, in world units.
   static Vec2 SizeOf(const Cue& cue) {
-    const bool isGreat = std::string_view(cue.name) == "Text/CriticalDamage";
+    const bool isCritical = std::string_view(cue.name) == "Text/CriticalDamage";
     float letters = 1;
     for (std::int64_t rest = cue.number; rest >= 10 && letters < 4; rest /= 10) ++letters;
-    return isGreat ? Vec2{0.18f * letters, 0.26f} : Vec2{0.11f * letters, 0.17f};
+    return isCritical ? Vec2{0.18f * letters, 0.26f} : Vec2{0.11f * letters, 0.17f};
   }
-  bool IsTaken(Vec2 at, Vec2 size) const {
+  bool OverlapsShownNumber(Vec2 at, Vec2 size) const {
     constexpr float kGap = 0.08f;  // with a smaller gap, two numbers look like one
-    return std::ranges::any_of(m_standing, [&](const Standing& number) {
-      const Vec2 way = number.at - at, room = (number.size + size) * 0.5f;
-      return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
+    return std::ranges::any_of(m_shownNumbers, [&](const ShownNumber& number) {
+      const Vec2 offset = number.at - at, minDistance = (number.size + size) * 0.5f;
+      return std::abs(offset.x) < minDistance.x + kGap && std::abs(offset.y) < minDistance.y;
     });
   }
   // Seconds until a hit has almost faded, and until a gain flies off.
-  static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
-  static constexpr float kHitWaits = 0.6f;  // seconds from the last hit until a waiting number is dropped
+  static constexpr float kHitVisibleSeconds = 0.45f, kGainVisibleSeconds = 0.6f;
+  static constexpr float kMaxHitWaitSeconds =
+      0.6f;  // seconds from the last hit until a waiting number is dropped
   std::vector<Sum> m_sums;
-  std::vector<Standing> m_standing;
+  std::vector<ShownNumber> m_shownNumbers;
 };
 
 }  // namespace Viza

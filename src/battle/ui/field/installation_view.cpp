@@ -9,28 +9,29 @@ namespace Viza {
 /// slightly scattered. The scattering doesn't affect the battle.
 class InstallationView : public ViewOf<MonoInstallation> {
  public:
-  void Show(const MonoInstallation& lying) override {
-    if (std::exchange(m_id, lying.InstallationId) != lying.InstallationId) SetSprite(lying);
-    Object().SetLocalPosition(Pixels(lying.position + m_beside));
-    Object().scale = {lying.scale, lying.scale};
+  void Show(const MonoInstallation& installation) override {
+    if (std::exchange(m_id, installation.InstallationId) != installation.InstallationId)
+      SetSprite(installation);
+    Object().SetLocalPosition(ToCanvasUnits(installation.position + m_offset));
+    Object().scale = {installation.scale, installation.scale};
   }
 
  private:
-  void SetSprite(const MonoInstallation& lying) {
+  void SetSprite(const MonoInstallation& installation) {
     constexpr int kBlocks = 3;
-    const std::string name = PictureNames::Named("install", lying.type);
-    const bool isBlock = lying.type == InstallationType::Block;
+    const std::string name = PictureNames::InFolder("install", installation.type);
+    const bool isBlock = installation.type == InstallationType::Block;
     picture->sprite = isBlock ? name + "_" + std::to_string(m_id % kBlocks + 1) : name;
 
-    const bool isMine =
-        lying.type == InstallationType::Landmine || lying.type == InstallationType::SpecialLandmine;
+    const bool isMine = installation.type == InstallationType::Landmine ||
+                        installation.type == InstallationType::SpecialLandmine;
     const auto scatter = [](int number) { return 0.05f * static_cast<float>(number % 11) / 10 - 0.025f; };
-    m_beside = isMine ? Vec2{scatter(m_id * 7), scatter(m_id * 3)} : Vec2{};
+    m_offset = isMine ? Vec2{scatter(m_id * 7), scatter(m_id * 3)} : Vec2{};
   }
 
   Ref<SpriteRenderer> picture;
   int m_id = -1;
-  Vec2 m_beside;
+  Vec2 m_offset;
   COMPONENT(InstallationView, Component, picture)
 };
 REGISTER_COMPONENT(InstallationView);

@@ -11,12 +11,12 @@ namespace Viza {
 class KingView : public ViewOf<KingTowerBase> {
  public:
   void Show(const KingTowerBase& king) override {
-    Object().SetLocalPosition(Pixels(king.place));
+    Object().SetLocalPosition(ToCanvasUnits(king.centre));
     cannon->SetAngle(king.CannonAngle());
     if (std::exchange(m_type, king.kingTowerType) == king.kingTowerType) return;
     picture->sprite = PictureNames::King(m_type);
     cannon->SetCannonSprite(king.player->owner);
-    picture->colour = king.player->IsPlayerSelf() ? kWhite : Colour::Bytes(0xD8, 0xCE, 0xEE);
+    picture->colour = king.player->IsPlayerSelf() ? kWhite : Colour::FromBytes(0xD8, 0xCE, 0xEE);
   }
   void Play(const Cue& cue) override {
     if (cue.name == std::string_view("fireCannon")) {

@@ -8,13 +8,13 @@ namespace Viza {
 class LaserGauge : public SortedGraphic {
  public:
   void SetGauge(int level, int lamps) {
-    m_lit = level >= 0 ? level : 1 - level;
-    m_lamps = lamps;
+    m_litLampCount = level >= 0 ? level : 1 - level;
+    m_lampCount = lamps;
   }
   void Draw(Painter& painter) override;
 
  private:
-  int m_lit = 0, m_lamps = 1;
+  int m_litLampCount = 0, m_lampCount = 1;
   COMPONENT(LaserGauge, SortedGraphic)
 };
 

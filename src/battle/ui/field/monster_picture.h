@@ -9,12 +9,13 @@ namespace Viza {
 /// "Enemy/Big".
 inline std::string MonsterPicture(std::string_view poolPath) {
   const std::size_t slash = poolPath.find('/');
-  return PictureNames::Named(poolPath.starts_with("Boss") ? "boss" : "monster", poolPath.substr(slash + 1));
+  return PictureNames::InFolder(poolPath.starts_with("Boss") ? "boss" : "monster",
+                                poolPath.substr(slash + 1));
 }
 
 /// Returns the picture of a boss. Empty for a round without a boss.
 inline Sprite BossImage(BossType boss) {
-  return boss == BossType::None ? Sprite() : Sprite(PictureNames::Named("boss", boss));
+  return boss == BossType::None ? Sprite() : Sprite(PictureNames::InFolder("boss", boss));
 }
 
 }  // namespace Viza

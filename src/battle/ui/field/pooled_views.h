@@ -8,78 +8,78 @@
 namespace Viza {
 
 /// Converts the battle's world units into canvas units.
-inline Vec2 Pixels(Vec2 place) { return place * Canvas::kUnitsPerWorldUnit; }
+inline Vec2 ToCanvasUnits(Vec2 worldPosition) { return worldPosition * Canvas::kUnitsPerWorldUnit; }
 
 /// Base class of components that show an object of the battle, such as a die or a monster.
-template <class Thing>
+template <class BattleObject>
 class ViewOf : public Component {
  public:
-  virtual void Show(const Thing& thing) = 0;
+  virtual void Show(const BattleObject& object) = 0;
   /// Animates an event, such as a hit, a shot or a merge.
   virtual void Play(const Cue&) {}
 };
 
 /// Shows a pooled picture for each `Thing` of a battle, such as each monster. In each frame, call `Show` for
 /// all things that are visible, then `RemoveUnshown`.
-template <class Thing>
+template <class BattleObject>
 class PooledViews {
  public:
-  /// Updates the thing's picture. `life` changes when the object is reused; the thing then gets a new
+  /// Updates the thing's picture. `instanceId` changes when the object is reused; the thing then gets a new
   /// picture. Shows nothing if the pool can't provide one.
-  void Show(const Thing& thing, std::int64_t life, ObjectPools& pools, const char* pool) {
-    Entry& entry = m_all[KeyOf(thing)];
-    if (entry.life != life) {
-      GiveBack(entry);
-      entry = {pools.Instantiate(pool), {}, life, 0};
+  void Show(const BattleObject& object, std::int64_t instanceId, ObjectPools& pools, const char* pool) {
+    Entry& entry = m_entries[KeyOf(object)];
+    if (entry.instanceId != instanceId) {
+      ReturnToPool(entry);
+      entry = {pools.Instantiate(pool), {}, instanceId, 0};
       if (entry.picture) {
         entry.picture->SetActive(true);
-        std::vector<ViewOf<Thing>*> views;
+        std::vector<ViewOf<BattleObject>*> views;
         entry.picture->GetAllBelow(views, true);
         entry.views.assign(views.begin(), views.end());
       }
     }
-    entry.round = m_round;
-    for (const auto& view : entry.views) view->Show(thing);
+    entry.lastFrame = m_frame;
+    for (const auto& view : entry.views) view->Show(object);
   }
-  SceneObject* Find(const Thing& thing) const {
-    const auto found = m_all.find(KeyOf(thing));
-    return found == m_all.end() ? nullptr : found->second.picture.Get();
+  SceneObject* Find(const BattleObject& object) const {
+    const auto found = m_entries.find(KeyOf(object));
+    return found == m_entries.end() ? nullptr : found->second.picture.Get();
   }
   /// Passes a cue on to the picture of its object, if there is one.
   void Play(const Cue& cue) {
-    const auto found = m_all.find(cue.on);
-    if (found == m_all.end()) return;
+    const auto found = m_entries.find(cue.on);
+    if (found == m_entries.end()) return;
     for (const auto& view : found->second.views) view->Play(cue);
   }
   /// Removes the pictures of all things that weren't shown since the last call.
   void RemoveUnshown() {
-    std::erase_if(m_all, [this](const auto& one) {
-      if (one.second.round == m_round) return false;
-      GiveBack(one.second);
+    std::erase_if(m_entries, [this](const auto& one) {
+      if (one.second.lastFrame == m_frame) return false;
+      ReturnToPool(one.second);
       return true;
     });
-    ++m_round;
+    ++m_frame;
   }
 
  private:
   struct Entry {
     Ref<SceneObject> picture;
-    std::vector<Ref<ViewOf<Thing>>> views;
-    std::int64_t life = -1;
-    unsigned round = 0;
+    std::vector<Ref<ViewOf<BattleObject>>> views;
+    std::int64_t instanceId = -1;
+    unsigned lastFrame = 0;
   };
-  static const Referable* KeyOf(const Thing& thing) {
-    if constexpr (std::is_base_of_v<Referable, Thing>) {
-      return &thing;
+  static const Referable* KeyOf(const BattleObject& object) {
+    if constexpr (std::is_base_of_v<Referable, BattleObject>) {
+      return &object;
     } else {
-      return dynamic_cast<const Referable*>(&thing);
+      return dynamic_cast<const Referable*>(&object);
     }
   }
-  static void GiveBack(const Entry& entry) {
+  static void ReturnToPool(const Entry& entry) {
     if (entry.picture) ReturnOrDestroy(*entry.picture);
   }
-  std::unordered_map<const Referable*, Entry> m_all;  // keys may be dangling and are never dereferenced
-  unsigned m_round = 1;
+  std::unordered_map<const Referable*, Entry> m_entries;  // keys may be dangling and are never dereferenced
+  unsigned m_frame = 1;
 };
 
 }  // namespace Viza

@@ -18,23 +18,23 @@ struct Mark {
 };
 
 template <SlotBuffType type>
-bool HasBuff(const VizaField::Slot& slot) {
+bool HasSlotBuff(const VizaField::Slot& slot) {
   return slot.buff.GetBuff(type) > 0 && (slot.viza || !SlotBuff::NeedVizaForShowing(type));
 }
 template <VizaBuffType type>
-bool HasMark(const VizaField::Slot& slot) {
+bool HasDieBuff(const VizaField::Slot& slot) {
   return slot.viza && !slot.viza->dragging && slot.viza->vizaBuff.HasBuff(type);
 }
 
 constexpr Mark kMarks[] = {
-    {"cover/silence", {0, 2}, 1, HasMark<VizaBuffType::Silenced>},
-    {"debuff/burning", {-52, -50}, 1, HasMark<VizaBuffType::Fired>},
-    {"buff/damage", {-52, 50}, 0.86f, HasBuff<SlotBuffType::AttackRateUp>},
-    {"buff/critical", {0, 62}, 0.86f, HasBuff<SlotBuffType::CriticalRateUp>},
-    {"buff/speed", {52, 50}, 0.86f, HasBuff<SlotBuffType::SpeedUp>},
-    {"cover/prison", {0, 2}, 1.04f, HasBuff<SlotBuffType::Prison>},
+    {"cover/silence", {0, 2}, 1, HasDieBuff<VizaBuffType::Silenced>},
+    {"debuff/burning", {-52, -50}, 1, HasDieBuff<VizaBuffType::Fired>},
+    {"buff/damage", {-52, 50}, 0.86f, HasSlotBuff<SlotBuffType::AttackRateUp>},
+    {"buff/critical", {0, 62}, 0.86f, HasSlotBuff<SlotBuffType::CriticalRateUp>},
+    {"buff/speed", {52, 50}, 0.86f, HasSlotBuff<SlotBuffType::SpeedUp>},
+    {"cover/prison", {0, 2}, 1.04f, HasSlotBuff<SlotBuffType::Prison>},
 };
-constexpr std::size_t kCount = std::size(kMarks);
+constexpr std::size_t kMarkCount = std::size(kMarks);
 
 }  // namespace
 
@@ -44,13 +44,13 @@ class SlotMarks : public FieldGraphic {
   void OnFrame() override {
     if (!battle) return;
     const float step = World::Current().GetClock().FrameTime() / 0.16f;
-    auto shown = m_shown.begin();
+    auto shown = m_markProgress.begin();
     for (const Player* side : battle->sides)
       for (const VizaField::Slot& slot : side->VizaField.VizaSlots()) {
-        if (shown == m_shown.end()) shown = m_shown.insert(shown, Shown{});
-        for (std::size_t i = 0; i < kCount; ++i) {
-          float& share = (*shown)[i];
-          share = std::clamp(share + (kMarks[i].isOn(slot) ? step : -2 * step), 0.0f, 1.0f);
+        if (shown == m_markProgress.end()) shown = m_markProgress.insert(shown, MarkProgress{});
+        for (std::size_t i = 0; i < kMarkCount; ++i) {
+          float& progress = (*shown)[i];
+          progress = std::clamp(progress + (kMarks[i].isOn(slot) ? step : -2 * step), 0.0f, 1.0f);
         }
         ++shown;
       }
@@ -58,32 +58,34 @@ class SlotMarks : public FieldGraphic {
 
   void Draw(Painter& painter) override {
     if (!battle) return;
-    auto shown = m_shown.begin();
+    auto shown = m_markProgress.begin();
     for (const Player* side : battle->sides) {
       const auto& slots = side->VizaField.VizaSlots();
-      const float fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
+      const float boardScale = ToCanvasUnits(slots[1].centre - slots[0].centre).Length() / 160;
       for (const VizaField::Slot& slot : slots) {
-        if (shown == m_shown.end()) return;
-        for (std::size_t i = 0; i < kCount; ++i)
-          if ((*shown)[i] > 0) DrawMark(painter, kMarks[i], Pixels(slot.place), fit, (*shown)[i]);
+        if (shown == m_markProgress.end()) return;
+        for (std::size_t i = 0; i < kMarkCount; ++i)
+          if ((*shown)[i] > 0)
+            DrawMark(painter, kMarks[i], ToCanvasUnits(slot.centre), boardScale, (*shown)[i]);
         ++shown;
       }
     }
   }
 
  private:
-  using Shown = std::array<float, kCount>;  // progress of each icon's opening animation: 0 to 1
+  using MarkProgress = std::array<float, kMarkCount>;  // progress of each icon's opening animation: 0 to 1
 
-  static void DrawMark(Painter& painter, const Mark& mark, Vec2 slot, float fit, float share) {
+  static void DrawMark(Painter& painter, const Mark& mark, Vec2 slot, float boardScale, float progress) {
     const Sprite sprite(mark.picture);
     // Enlarges the icon in the middle of its animation, as if it fell into place.
-    const float overshoot = 1 + 0.5f * std::sin(share * 3.1415927f);
-    const Vec2 at = slot + mark.at * fit, room = sprite.Size() * (mark.size * fit * overshoot);
-    painter.DrawPicture(sprite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},
-                        kWhite.WithAlpha(share));
+    const float overshoot = 1 + 0.5f * std::sin(progress * 3.1415927f);
+    const Vec2 at = slot + mark.at * boardScale,
+               iconSize = sprite.Size() * (mark.size * boardScale * overshoot);
+    painter.DrawPicture(sprite, {at.x - iconSize.x / 2, at.y - iconSize.y / 2, iconSize.x, iconSize.y},
+                        kWhite.WithAlpha(progress));
   }
 
-  std::vector<Shown> m_shown;  // per slot, for both sides
+  std::vector<MarkProgress> m_markProgress;  // per slot, for both sides
   COMPONENT(SlotMarks, FieldGraphic)
 };
 REGISTER_COMPONENT(SlotMarks);

@@ -8,8 +8,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaClock);
 
-void VizaClock::UpdateTimer(float share, int step) {
-  const int angle = static_cast<int>(share * 360) / step * step;
+void VizaClock::UpdateTimer(float progress, int step) {
+  const int angle = static_cast<int>(progress * 360) / step * step;
   if (std::exchange(timerAngle, angle) == angle) return;
   m_step = step;
   m_flash = 1;
@@ -21,12 +21,12 @@ void VizaClock::OnFrame() {
 
 void VizaClock::Draw(Painter& painter) {
   static const Sprite rim("board/clock");
-  const Vec2 room = rim.Size();
-  const Box box{-room.x / 2, -room.y / 2, room.x, room.y};
+  const Vec2 spriteSize = rim.Size();
+  const Box box{-spriteSize.x / 2, -spriteSize.y / 2, spriteSize.x, spriteSize.y};
   const auto draw = [&](Colour light, int degrees) {
     painter.DrawRadial(rim, box, light, static_cast<float>(degrees) / 360, true);
   };
-  painter.DrawPicture(rim, box, kInk.WithAlpha(0.55f));
+  painter.DrawPicture(rim, box, kDarkViolet.WithAlpha(0.55f));
   if (m_flash > 0) draw(Mix(colour, kWhite, m_flash), timerAngle);
   draw(colour, m_flash > 0 ? std::max(0, timerAngle - m_step) : timerAngle);
 }

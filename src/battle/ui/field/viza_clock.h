@@ -7,7 +7,7 @@ namespace Viza {
 class VizaClock : public SortedGraphic {
  public:
   /// `share` is the progress, 0 to 1. `step` is the size of a step in degrees.
-  void UpdateTimer(float share, int step);
+  void UpdateTimer(float progress, int step);
   void OnFrame() override;
   void Draw(Painter& painter) override;
 

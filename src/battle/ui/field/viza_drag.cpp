@@ -17,60 +17,60 @@ REGISTER_COMPONENT(VizaDrag);
 static constexpr float scaleMagificationOnDrag = 1.175f, scaleMagificationOnDragCancel = 0.75f;
 static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f;
 
-Vec2 VizaDrag::PlaceOf(Vec2 screen) const {
-  return Camera::Main().ScreenToObject(screen, m_views->Ground()) * (1 / Canvas::kUnitsPerWorldUnit);
+Vec2 VizaDrag::ToFieldPosition(Vec2 screen) const {
+  return Camera::Main().ScreenToObject(screen, m_views->PictureRoot()) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
 /// Returns the slot at a position, or null. The areas of the slots adjoin, so a touch between two dice still
 /// selects one.
-VizaField::Slot* VizaDrag::SlotAt(Vec2 place) const {
+VizaField::Slot* VizaDrag::SlotAt(Vec2 position) const {
   for (Player* side : m_views->battle->sides) {
     auto& slots = side->VizaField.VizaSlots();
-    const float reach = (slots[1].place - slots[0].place).Length() / 2;
+    const float reach = (slots[1].centre - slots[0].centre).Length() / 2;
     for (VizaField::Slot& slot : slots) {
-      const Vec2 way = place - slot.place;
-      if (std::abs(way.x) <= reach && std::abs(way.y) <= reach) return &slot;
+      const Vec2 offset = position - slot.centre;
+      if (std::abs(offset.x) <= reach && std::abs(offset.y) <= reach) return &slot;
     }
   }
   return nullptr;
 }
 
-NormalTowerBase* VizaDrag::Held() const {
+NormalTowerBase* VizaDrag::HeldDie() const {
   if (!m_side || !m_views->battle) return nullptr;
   NormalTowerBase* viza = m_side->VizaField.GetNormalTowerFromSlot(m_slot);
-  return viza && viza->creationServerTimestamp == m_created ? viza : nullptr;
+  return viza && viza->creationServerTimestamp == m_createdAt ? viza : nullptr;
 }
 
-static bool MayMove(const NormalTowerBase& viza) {
+static bool CanMove(const NormalTowerBase& viza) {
   return viza.player->battle.gameType != GameType::Tutorial ||
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
 
 /// Returns whether another die may be dragged onto this one. In the tutorial, only one die of a pair may
 /// move. If the player drags the other one, TryMerge exchanges their roles.
-static bool IsMetByAnother(const NormalTowerBase& viza) {
+static bool CanBeMergeTarget(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-    return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
+    return slot.viza && slot.viza != &viza && CanMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
   });
 }
 
 // ---- Touches
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
-  if (!m_views->battle || Held()) return;  // ignores a second finger
-  const Vec2 touch = startTouchPosition = PlaceOf(event.position);
+  if (!m_views->battle || HeldDie()) return;  // ignores a second finger
+  const Vec2 touch = startTouchPosition = ToFieldPosition(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
-  if (!MayMove(*viza) && !IsMetByAnother(*viza)) return;
+  if (!CanMove(*viza) && !CanBeMergeTarget(*viza)) return;
   event.usesDragThreshold = false;
   m_side = viza->player;
   m_slot = viza->fieldPosition;
-  m_created = viza->creationServerTimestamp;
-  m_touch = event.position;
+  m_createdAt = viza->creationServerTimestamp;
+  m_touchPosition = event.position;
   dragStartTime = World::Current().GetClock().GameTime();
   // The other player's dice can only be tapped, to show their information
   if (!m_side->IsPlayerSelf()) return;
-  touchOffset = viza->place - touch;
+  touchOffset = viza->centre - touch;
   touchOffsetTarget = touchOffset + Vec2{0, yOffsetOnDrag};
   viza->dragging = true;
   viza->targetScale = scaleMagificationOnDrag;
@@ -79,8 +79,8 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
 }
 
 void VizaDrag::OnTouchUp(PointerEvent& event) {
-  NormalTowerBase* viza = Held();
-  const Vec2 touch = PlaceOf(event.position);
+  NormalTowerBase* viza = HeldDie();
+  const Vec2 touch = ToFieldPosition(event.position);
   if (!viza) return TapGimmick(touch);
   const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
   if ((touch - startTouchPosition).Length() <= Constants::vizaInfoTouchThresholdDistance &&
@@ -99,7 +99,7 @@ void VizaDrag::TapGimmick(Vec2 touch) const {
 }
 
 void VizaDrag::OnFrame() {
-  NormalTowerBase* viza = Held();
+  NormalTowerBase* viza = HeldDie();
   if (!viza) {
     if (m_side) CancelDrag();  // the die was removed or replaced
     return;
@@ -108,13 +108,13 @@ void VizaDrag::OnFrame() {
   if (!viza->dragging) return;
   const float share = std::min(1.0f, World::Current().GetClock().FrameTime() * 16);
   touchOffset += (touchOffsetTarget - touchOffset) * share;
-  m_views->Move(*viza, PlaceOf(m_touch) + touchOffset);
+  m_views->MovePicture(*viza, ToFieldPosition(m_touchPosition) + touchOffset);
 }
 
 // ---- The end of a drag
 
 void VizaDrag::EndDrag(float scale) {
-  if (NormalTowerBase* viza = Held(); viza && viza->dragging) {
+  if (NormalTowerBase* viza = HeldDie(); viza && viza->dragging) {
     viza->dragging = false;
     viza->scale = scale;
     viza->targetScale = 1;
@@ -126,8 +126,8 @@ void VizaDrag::EndDrag(float scale) {
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
   NormalTowerBase *moved = &viza, *target = DieAt(mergePosition);
   if (!target || target == moved) return;
-  if (!MayMove(*moved)) std::swap(moved, target);
-  if (!MayMove(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
+  if (!CanMove(*moved)) std::swap(moved, target);
+  if (!CanMove(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

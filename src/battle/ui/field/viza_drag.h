@@ -11,20 +11,20 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
   void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
   void OnDragPossible(PointerEvent& event) override;  // picks up the die as soon as it is pressed
-  void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
+  void OnDragMove(PointerEvent& event) override { m_touchPosition = event.position; }
   void OnTouchUp(PointerEvent& event) override;
   void OnFrame() override;
   void OnDisabled() override { CancelDrag(); }
 
  private:
-  VizaField::Slot* SlotAt(Vec2 place) const;
-  NormalTowerBase* DieAt(Vec2 place) const {
-    const VizaField::Slot* slot = SlotAt(place);
+  VizaField::Slot* SlotAt(Vec2 position) const;
+  NormalTowerBase* DieAt(Vec2 position) const {
+    const VizaField::Slot* slot = SlotAt(position);
     return slot ? slot->viza : nullptr;
   }
   /// Returns the held die. Null if no die is held, or if the die has left its slot.
-  NormalTowerBase* Held() const;
-  Vec2 PlaceOf(Vec2 screen) const;  // converts screen coordinates to the battle's units
+  NormalTowerBase* HeldDie() const;
+  Vec2 ToFieldPosition(Vec2 screen) const;  // converts screen coordinates to the battle's units
   void TapGimmick(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
@@ -33,8 +33,8 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
-  int m_created = 0;  // creation time of the held die; shows whether another die has replaced it
-  Vec2 m_touch;       // in screen coordinates
+  int m_createdAt = 0;   // creation time of the held die; shows whether another die has replaced it
+  Vec2 m_touchPosition;  // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;
   COMPONENT(VizaDrag, Component)

@@ -18,7 +18,7 @@ class VizaLights : public SortedGraphic {
   void Draw(Painter& painter) override;
 
  private:
-  std::array<float, 9> m_lights{};  // phase of each light: 0 to 1
+  std::array<float, 9> m_phases{};  // phase of each light: 0 to 1
   float m_speed = 1;
   COMPONENT(VizaLights, SortedGraphic)
 };

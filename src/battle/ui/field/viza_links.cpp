@@ -24,10 +24,11 @@ class VizaLinks : public FieldGraphic {
     const bool isCross = viza.vizaType == VizaType::Cross || viza.vizaType == VizaType::RedCross;
     if (isCross || (!look.horizontal && !look.vertical)) return;
     const auto& slots = side.VizaField.VizaSlots();  // row by row, three rows
-    const Vec2 column = slots[1].place - slots[0].place, row = slots[slots.size() / 3].place - slots[0].place;
+    const Vec2 column = slots[1].centre - slots[0].centre,
+               row = slots[slots.size() / 3].centre - slots[0].centre;
     const Colour colour = ColourOf(viza.vizaType);
     const auto draw = [&](Vec2 from, Vec2 to) {
-      const Vec2 points[] = {Pixels(viza.place + from), Pixels(viza.place + to)};
+      const Vec2 points[] = {ToCanvasUnits(viza.centre + from), ToCanvasUnits(viza.centre + to)};
       painter.DrawLine(points, 36, colour.WithAlpha(0.5f));
       painter.DrawLine(points, 16, kWhite.WithAlpha(0.85f));
     };

@@ -16,43 +16,45 @@ namespace Viza {
 REGISTER_COMPONENT(VizaView);
 
 // Tint of the opponent's or partner's dice, so that the player's own stand out.
-static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);
+static constexpr Colour kOpponentTint = Colour::FromBytes(0xD8, 0xCE, 0xEE);
 // Pips are drawn farther apart than the points where shots start.
-static constexpr float kSpread = 1.22f;
+static constexpr float kPipSpread = 1.22f;
 
 void VizaView::Show(const NormalTowerBase& viza) {
-  if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
+  if (!viza.dragging) Object().SetLocalPosition(ToCanvasUnits(viza.centre));
   if (m_isRaised != viza.dragging) BringToFront(viza.dragging);
   const VizaLook look = viza.Look();
-  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) SetSprites(viza, look.face);
+  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_imageIndex != look.imageIndex)
+    SetSprites(viza, look.imageIndex);
   cover->Show(viza.IsCovered());
   // At least the normal size, because the scale of an imprisoned die doesn't return to 1.
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
-  Object().scale = Vec2{1, 1} * (size * m_fit);
+  Object().scale = Vec2{1, 1} * (size * m_boardScale);
   cannon->rotation = viza.CannonAngle();
-  ShowStrength(look);
+  ShowIndicators(look);
   ShowMotion(*viza.player, look);
 }
 
-void VizaView::SetSprites(const NormalTowerBase& viza, int ofFace) {
+void VizaView::SetSprites(const NormalTowerBase& viza, int imageIndex) {
   m_type = viza.vizaType;
   m_pips = viza.dotCount;
-  m_face = ofFace;
-  std::string name = PictureNames::Named("tower", m_type);
-  if (const std::string other = name + "_face" + std::to_string(m_face); Sprite::Exists(other)) name = other;
+  m_imageIndex = imageIndex;
+  std::string name = PictureNames::InFolder("tower", m_type);
+  if (const std::string other = name + "_face" + std::to_string(m_imageIndex); Sprite::Exists(other))
+    name = other;
   face->sprite = cover->sprite = name;
   emblem->sprite = name + "_lit";
   glow->colour = clock->colour = lights->colour = ColourOf(m_type);
-  face->colour = viza.player->IsPlayerSelf() ? kWhite : kFar;
+  face->colour = viza.player->IsPlayerSelf() ? kWhite : kOpponentTint;
   if (const auto* views = Object().GetAbove<BattleViews>())
     cover->colour = views->FieldColor().WithAlpha(cover->colour.a);
   const auto& slots = viza.player->VizaField.VizaSlots();
-  m_fit = Pixels(slots[1].place - slots[0].place).Length() / 160;
+  m_boardScale = ToCanvasUnits(slots[1].centre - slots[0].centre).Length() / 160;
   const bool isFull = m_pips == Constants::maxDotCount;
   cannon->SetActive(viza.HasCannon());
   cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
   barrel->order = Constants::vizaSortingOrder2 + (isFull ? 1 : -1);  // behind the pips, except on a full die
-  barrel->colour = (isFull && m_face == 0 ? ColourOf(m_type) : kWhite) * face->colour;
+  barrel->colour = (isFull && m_imageIndex == 0 ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
@@ -60,7 +62,7 @@ void VizaView::SetSprites(const NormalTowerBase& viza, int ofFace) {
     if (!isShown) continue;
     dots[i]->sprite = name + (isFull ? "_max" : "_pip");
     dots[i]->colour = face->colour;
-    dots[i]->Object().SetLocalPosition(Pixels(viza.DotPosition(static_cast<int>(i))) * kSpread);
+    dots[i]->Object().SetLocalPosition(ToCanvasUnits(viza.DotPosition(static_cast<int>(i))) * kPipSpread);
   }
 }
 
@@ -84,12 +86,12 @@ void VizaView::ShowRainbow(bool isOn) {
   for (const auto& dot : dots) dot->colour = Rainbow(turn++) * face->colour;
 }
 
-void VizaView::ShowStrength(const VizaLook& look) {
+void VizaView::ShowIndicators(const VizaLook& look) {
   ShowRainbow(look.rainbow);
-  clock->Object().SetActive(look.clock > 0);
-  if (look.clock > 0) clock->UpdateTimer(look.clock, look.clockStep);
-  const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.gauge, 0.0f, 1.0f);
-  if (std::exchange(m_strength, strength) != strength || strength == 1) {
+  clock->Object().SetActive(look.ringProgress > 0);
+  if (look.ringProgress > 0) clock->UpdateTimer(look.ringProgress, look.ringStepDegrees);
+  const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.glow, 0.0f, 1.0f);
+  if (std::exchange(m_emblemAlpha, strength) != strength || strength == 1) {
     const float pulse =
         0.85f + 0.15f * static_cast<float>(std::sin(World::Current().GetClock().GameTime() * 5));
     emblem->colour.a = strength;
@@ -98,34 +100,34 @@ void VizaView::ShowStrength(const VizaLook& look) {
     glow->Object().SetActive(strength > 0.02f);
   }
   lamps->Object().SetActive(look.lamps != 0);
-  lamps->SetGauge(look.lamps, look.lampsInRow);
+  lamps->SetGauge(look.lamps, look.lampCount);
   if (std::exchange(m_number, look.number) == look.number) return;
   numberText->Object().SetActive(look.number != 0);
   numberText->SetNumber(look.number);
-  m_counted = 1;
+  m_numberPulse = 1;
 }
 
 void VizaView::Play(const Cue& cue) {
   const std::string_view name = cue.name;
   if (!name.starts_with("dot")) return animator->SetTrigger(name);
   const auto dot = static_cast<std::size_t>(m_pips == Constants::maxDotCount ? 6 : cue.number);
-  if (dot < m_fired.size()) m_fired[dot] = 1;
+  if (dot < m_pipPulses.size()) m_pipPulses[dot] = 1;
 }
 
 void VizaView::OnFrame() {
   const float fading = World::Current().GetClock().FrameTime() / 0.16f;
   float recoil = 0;
   for (std::size_t i = 0; i < dots.size(); ++i) {
-    if (m_fired[i] <= 0) continue;
-    m_fired[i] = std::max(0.0f, m_fired[i] - fading);
-    const float size = 1 + 0.3f * m_fired[i];
+    if (m_pipPulses[i] <= 0) continue;
+    m_pipPulses[i] = std::max(0.0f, m_pipPulses[i] - fading);
+    const float size = 1 + 0.3f * m_pipPulses[i];
     dots[i]->Object().scale = {size, size};
-    recoil = std::max(recoil, m_fired[i]);
+    recoil = std::max(recoil, m_pipPulses[i]);
   }
   barrel->Object().SetLocalPosition({0, -12 * recoil});
-  if (m_counted <= 0) return;
-  m_counted = std::max(0.0f, m_counted - fading);
-  numberText->Object().scale = Vec2{1, 1} * (1 + 0.5f * m_counted);
+  if (m_numberPulse <= 0) return;
+  m_numberPulse = std::max(0.0f, m_numberPulse - fading);
+  numberText->Object().scale = Vec2{1, 1} * (1 + 0.5f * m_numberPulse);
 }
 
 }  // namespace Viza

@@ -19,9 +19,9 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void OnDisabled() override { m_type = VizaType{}; }
 
  private:
-  void SetSprites(const NormalTowerBase& viza, int ofFace);
+  void SetSprites(const NormalTowerBase& viza, int imageIndex);
   void BringToFront(bool isDragged);
-  void ShowStrength(const VizaLook& look);
+  void ShowIndicators(const VizaLook& look);
   void ShowRainbow(bool isOn);
   void ShowMotion(const Player& side, const VizaLook& look);
 
@@ -38,11 +38,11 @@ class VizaView : public ViewOf<NormalTowerBase> {
   Ref<Animator> animator;
 
   VizaType m_type{};
-  int m_pips = 0, m_face = 0, m_number = 0;
-  std::array<float, 7> m_fired{};  // how much each pip is still swollen after a shot: 1 to 0
-  float m_counted = 0;             // how much the number is still enlarged after a change: 1 to 0
-  float m_strength = 0;
-  float m_fit = 1;  // scale of the dice on this board
+  int m_pips = 0, m_imageIndex = 0, m_number = 0;
+  std::array<float, 7> m_pipPulses{};  // how much each pip is still swollen after a shot: 1 to 0
+  float m_numberPulse = 0;             // how much the number is still enlarged after a change: 1 to 0
+  float m_emblemAlpha = 0;
+  float m_boardScale = 1;  // scale of the dice on this board
   bool m_isRaised = false, m_isRainbow = false;
   COMPONENT(VizaView, Component, body, motif, cannon, face, emblem, glow, barrel, dots, clock, lights, cover,
             numberText, lamps, animator)

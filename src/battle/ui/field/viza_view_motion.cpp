@@ -7,31 +7,32 @@
 namespace Viza {
 
 /// Keeps the dice of a side beating together, including those that begin later.
-class CommonBeat {
+class SharedPulse {
  public:
-  float Now(float beatsPerSecond) {
+  float Advance(float beatsPerSecond) {
     const double now = World::Current().GetClock().GameTime();
     const auto passed = static_cast<float>(now - std::exchange(m_time, now));
-    m_beats = std::fmod(m_beats + passed * beatsPerSecond, 1.0f);
-    return m_beats;
+    m_phase = std::fmod(m_phase + passed * beatsPerSecond, 1.0f);
+    return m_phase;
   }
 
  private:
-  float m_beats = 0;
+  float m_phase = 0;
   double m_time = 0;
 };
 
 void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
-  lights->SetLightsActive(look.lights);
-  lights->SetLightsSpeed(side.battle.GSM->pause ? 0 : look.lightsSpeed);
+  lights->SetLightsActive(look.lightPhases);
+  lights->SetLightsSpeed(side.battle.GSM->pause ? 0 : look.blinkSpeed);
   if (side.battle.GSM->pause) return;
-  static PerWorld<std::array<CommonBeat, 2>> s_beats;  // one for each side
+  static PerWorld<std::array<SharedPulse, 2>> s_beats;  // one for each side
   motif->rotation =
       look.turns > 0
           ? std::fmod(motif->rotation - 360 * look.turns * World::Current().GetClock().FrameTime(), 360.0f)
           : 0;
   // Like a heartbeat: grows at once, and shrinks slowly.
-  const float beat = look.beats > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Now(look.beats) : 1;
+  const float beat =
+      look.pulsesPerSecond > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Advance(look.pulsesPerSecond) : 1;
   motif->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
 }
 

@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GameGuide);
 
-static void Follow(Player& side, GameGuideNumber& kills) {
+static void SyncKillCount(Player& side, GameGuideNumber& kills) {
   const auto update = [&] {
     if (side.MonsterKillCount != kills.Number()) kills.UpdateNumber(side.MonsterKillCount);
   };
@@ -22,10 +22,11 @@ void GameGuide::Init() {
   Battle& battle = *GetBattle();
   if (battle.gameType == GameType::Tutorial) return;
   // A player who rejoins after a power-up needs no hints.
-  const bool knowsHints = battle.Player.PowerUpCount > 0;
-  if (PlayerData::instance().IsFirstInGamePlay() && !knowsHints) Start(ShowFirstBattleHints(), m_hints);
-  Follow(battle.Player, *playerNumber);
-  Follow(battle.Opponent, *oppNumber);
+  const bool needsNoHints = battle.Player.PowerUpCount > 0;
+  if (PlayerData::instance().IsFirstInGamePlay() && !needsNoHints)
+    StartRoutine(ShowFirstBattleHints(), m_hints);
+  SyncKillCount(battle.Player, *playerNumber);
+  SyncKillCount(battle.Opponent, *oppNumber);
 }
 
 void GameGuide::OnFrame() {
@@ -40,13 +41,15 @@ void GameGuide::OnFrame() {
 /// been killed, or have reached the king, much earlier.
 void GameGuide::ExplainEmptyRoad(const Battle& battle) {
   // The notice appears when the player has waited for this many seconds.
-  constexpr float kPatience = 1.5f;
+  constexpr float kNoticeDelaySeconds = 1.5f;
   const bool isWaiting = battle.GSM->Is(GameState::Boss) &&
                          battle.GSM->gameStateInfo.currentStateProgress == PhaseStep::Fighting &&
                          battle.Player.MonsterManager.Monsters().empty() &&
                          !battle.Opponent.MonsterManager.Monsters().empty();
   waitingTime = isWaiting ? waitingTime + World::Current().GetClock().FrameTime() : 0;
-  if (std::exchange(isRoadExplained, waitingTime > kPatience) == (waitingTime > kPatience)) return;
+  if (std::exchange(isRoadExplained, waitingTime > kNoticeDelaySeconds) ==
+      (waitingTime > kNoticeDelaySeconds))
+    return;
   isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss(), true) : HideNotice();
 }
 

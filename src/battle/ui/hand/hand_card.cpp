@@ -14,8 +14,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(HandCard);
 
-static constexpr Colour kAffordable = Colour::Bytes(0x7D, 0xF5, 0xC4),
-                        kTooDear = Colour::Bytes(0xA9, 0x9B, 0xD6), kDim = Colour::Bytes(0xB9, 0xB0, 0xD0);
+static constexpr Colour kAffordable = Colour::FromBytes(0x7D, 0xF5, 0xC4),
+                        kUnaffordable = Colour::FromBytes(0xA9, 0x9B, 0xD6),
+                        kDim = Colour::FromBytes(0xB9, 0xB0, 0xD0);
 
 void HandCard::SetSlot(Owner handOf, int handSlot) {
   side = handOf;
@@ -25,15 +26,15 @@ void HandCard::SetSlot(Owner handOf, int handSlot) {
 void HandCard::OnFrame() {
   const Player* player = GetPlayer();
   if (!player) return;
-  if (player->GetVizaType(slot) != m_kind) ShowKind(*player);
+  if (player->GetVizaType(slot) != m_towerType) ShowTower(*player);
   if (player->HandPowerUp.At(slot) != m_powerUp) ShowPowerUp(*player);
   if (side == Owner::Player) UpdateAvailability(*player);
 }
 
-void HandCard::ShowKind(const Player& player) {
-  m_kind = player.GetVizaType(slot);
-  card->sprite = PictureNames::Named("tower", m_kind) + "_card";
-  if (cover) cover->sprite = PictureNames::Named("card", RarityRule::GetRarity(m_kind));
+void HandCard::ShowTower(const Player& player) {
+  m_towerType = player.GetVizaType(slot);
+  card->sprite = PictureNames::InFolder("tower", m_towerType) + "_card";
+  if (cover) cover->sprite = PictureNames::InFolder("card", RarityRule::GetRarity(m_towerType));
   if (limitedTag) limitedTag->Object().SetActive(player.GetTowerLimited(slot) > 0);
 }
 
@@ -52,9 +53,9 @@ void HandCard::ShowPowerUp(const Player& player) {
 void HandCard::UpdateAvailability(const Player& player) {
   const int price = player.GetPowerUpCost(slot);
   const bool isAffordable = price > 0 && player.SP() >= price;
-  const bool isAllowed = player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_kind);
+  const bool isAllowed = player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_towerType);
   button->interactable = isAffordable && isAllowed && player.HasSummonedAtLeastOnce();
-  spCost->colour = isAffordable ? kAffordable : kTooDear;
+  spCost->colour = isAffordable ? kAffordable : kUnaffordable;
   card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDim;
   if (player.GetFieldTowerCount(slot) == m_fieldCount) return;
   m_fieldCount = player.GetFieldTowerCount(slot);
@@ -65,12 +66,12 @@ void HandCard::OnClick() {
   if (Player* player = GetPlayer()) player->PowerUp(slot);
 }
 
-void HandCard::OnRefused() {
+void HandCard::OnPressedWhileDisabled() {
   animator->Play("Shake");
   const Player* player = GetPlayer();
   const int price = player ? player->GetPowerUpCost(slot) : 0;
   if (price == 0) return;  // the card already shows MAX
-  if (player->SP() < price) return Object().GetAbove<PlayerHand>()->purse->ShowLack();
+  if (player->SP() < price) return Object().GetAbove<PlayerHand>()->purse->ShowNotEnough();
   if (!player->HasSummonedAtLeastOnce()) Object().GetAbove<PlayerHand>()->summonButton->ShowHelp();
 }
 

@@ -17,10 +17,10 @@ class HandCard : public SideWidget {
 
   void OnFrame() override;
   void OnClick();
-  void OnRefused();
+  void OnPressedWhileDisabled();
 
  private:
-  void ShowKind(const Player& player);
+  void ShowTower(const Player& player);
   void ShowPowerUp(const Player& player);
   void UpdateAvailability(const Player& player);
 
@@ -31,9 +31,9 @@ class HandCard : public SideWidget {
   Ref<Animator> animator;
   int slot = 0;
   int m_fieldCount = -1, m_powerUp = -1;
-  VizaType m_kind{};
+  VizaType m_towerType{};
   COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
-            mvp, button, animator, OnClick, OnRefused)
+            mvp, button, animator, OnClick, OnPressedWhileDisabled)
 };
 
 }  // namespace Viza

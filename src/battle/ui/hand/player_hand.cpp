@@ -15,9 +15,9 @@ void PlayerHand::OnCreated() {
 }
 
 void PlayerHand::OnFrame() {
-  constexpr int kLeastForCrown = 10;
+  constexpr int kMinDiceForCrown = 10;
   if (side == Owner::Opponent) return;
-  int highest = kLeastForCrown;
+  int highest = kMinDiceForCrown;
   for (const Ref<HandCard>& card : dices) highest = std::max(highest, card->FieldCount());
   // In a tie, several cards wear the crown.
   for (const Ref<HandCard>& card : dices) card->ShowMVP(card->FieldCount() == highest);

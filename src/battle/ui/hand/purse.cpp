@@ -8,10 +8,10 @@ REGISTER_COMPONENT(Purse);
 
 void Purse::OnFrame() {
   const Player* player = GetPlayer();
-  if (!player || player->SP() == m_shown) return;
-  if (player->SP() > m_shown && m_shown >= 0) animator->Play("Gain");
-  m_shown = player->SP();
-  amount->text = ToText(m_shown, "N0");
+  if (!player || player->SP() == m_shownSP) return;
+  if (player->SP() > m_shownSP && m_shownSP >= 0) animator->Play("Gain");
+  m_shownSP = player->SP();
+  amount->text = ToText(m_shownSP, "N0");
 }
 
 }  // namespace Viza

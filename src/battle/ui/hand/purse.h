@@ -8,13 +8,13 @@ namespace Viza {
 /// Shows the player's summon points. Bumps with each gain, and shakes if the player can't pay for something.
 class Purse : public SideWidget {
  public:
-  void ShowLack() { animator->SetTrigger("Lack"); }
+  void ShowNotEnough() { animator->SetTrigger("Lack"); }
   void OnFrame() override;
 
  private:
   Ref<Label> amount;
   Ref<Animator> animator;
-  int m_shown = -1;
+  int m_shownSP = -1;
   COMPONENT(Purse, SideWidget, amount, animator)
 };
 

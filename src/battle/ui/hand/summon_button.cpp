@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(SummonButton);
 
-void SummonButton::RestartDelay() {
+void SummonButton::RestartHighlightDelay() {
   constexpr float highlightDelaySec = 1.5f;
   highlightTime = World::Current().GetClock().GameTime() + highlightDelaySec;
 }
@@ -28,12 +28,12 @@ void SummonButton::OnFrame() {
   }
   if (const bool isSummonable = player->IsSummonable(); isSummonable != button->interactable) {
     button->interactable = isSummonable;
-    RestartDelay();
+    RestartHighlightDelay();
   }
   if (GetBattle()->gameType == GameType::Tutorial) return;
   if (!button->interactable) return Transit("Help", "Normal");
   if (World::Current().GetClock().GameTime() <= highlightTime) return;
-  RestartDelay();
+  RestartHighlightDelay();
   const bool isFull = player->VizaField.GetTotalObjectCount() >= std::ssize(player->VizaField.VizaSlots());
   if (isFull) {
     Transit("Help", "Normal");
@@ -43,17 +43,17 @@ void SummonButton::OnFrame() {
 }
 
 void SummonButton::OnClick() {
-  RestartDelay();
+  RestartHighlightDelay();
   Player* player = GetPlayer();
   if (player && player->Summon()) return void(PlaySound("TC_Default"));
   PlaySound("Error1");  // the summon failed, usually because there is no free slot
   animator->Play("Shake");
 }
 
-void SummonButton::OnRefused() {
+void SummonButton::OnPressedWhileDisabled() {
   const Player* player = GetPlayer();
   animator->Play("Shake");
-  if (player && player->SP() < player->SCost) Object().GetAbove<PlayerHand>()->purse->ShowLack();
+  if (player && player->SP() < player->SCost) Object().GetAbove<PlayerHand>()->purse->ShowNotEnough();
 }
 
 }  // namespace Viza

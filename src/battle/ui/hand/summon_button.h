@@ -10,12 +10,12 @@ namespace Viza {
 class SummonButton : public SideWidget {
  public:
   void OnClick();
-  void OnRefused();
+  void OnPressedWhileDisabled();
   void ShowHelp() { animator->Play("Help"); }
   void OnFrame() override;
 
  private:
-  void RestartDelay();
+  void RestartHighlightDelay();
   void Transit(std::string_view current, std::string_view next);
 
   Ref<Button> button;
@@ -23,7 +23,7 @@ class SummonButton : public SideWidget {
   Ref<Animator> animator;
   double highlightTime = 0;  // game time at which the button next checks whether to pulse
   int m_shownCost = -1;
-  COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)
+  COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnPressedWhileDisabled)
 };
 
 }  // namespace Viza

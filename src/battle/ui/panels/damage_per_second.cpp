@@ -7,7 +7,7 @@ namespace Viza {
 /// with a partner, includes the damage to the other side's monsters.
 class DamagePerSecond : public SideWidget {
  public:
-  void OnEnabled() override { Start(Measure()); }
+  void OnEnabled() override { StartRoutine(Measure()); }
 
  private:
   /// Updates the label only now and then, so that the player can read the number.

@@ -16,11 +16,11 @@ void PlayerHP::OnDamaged() {
 }
 
 void PlayerHP::OnFrame() {
-  constexpr float kDrainedInAFrame = 0.01f;
+  constexpr float kMaxChangePerFrame = 0.01f;
   const Player* player = GetPlayer();
   if (!player) return;
   const float share = static_cast<float>(player->HP) / Constants::initialPlayerHP;
-  if (hpBar->fillAmount > share) hpBar->fillAmount = std::max(share, hpBar->fillAmount - kDrainedInAFrame);
+  if (hpBar->fillAmount > share) hpBar->fillAmount = std::max(share, hpBar->fillAmount - kMaxChangePerFrame);
   const int before = std::exchange(prevHP, player->HP);
   if (before == prevHP) return;
   if (prevHP < before) PlaySound("HitPointLost", side == Owner::Player ? 1 : 0.4f);

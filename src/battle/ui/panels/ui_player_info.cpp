@@ -53,16 +53,16 @@ void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
   EngineExtensions::SetActiveSafetly(clanName, !isStranger);
   EngineExtensions::SetActiveSafetly(flag, !isStranger);
   EngineExtensions::SetActiveSafetly(trophyGroup, !isStranger);
-  if (!loneName) return;
+  if (!nameWithoutProfile) return;
   EngineExtensions::SetActiveSafetly(nickName, !isStranger);
-  EngineExtensions::SetActiveSafetly(loneName, isStranger);
+  EngineExtensions::SetActiveSafetly(nameWithoutProfile, isStranger);
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
   Log(Format("nickname {0}, season pass {1}, country {2}", name, hasPass, countryCode));
   nickName->text = name;
-  if (loneName) loneName->text = name;
-  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass && nickName->Object().OwnActive());
+  if (nameWithoutProfile) nameWithoutProfile->text = name;
+  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass && nickName->Object().IsSelfActive());
   if (flag) flag->sprite = PictureNames::Flag(countryCode);
 }
 

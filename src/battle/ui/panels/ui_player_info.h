@@ -30,15 +30,15 @@ class UIPlayerInfo : public Component {
 
   Ref<Label> nickName, clanName, trophyCount;
   // A wider label that replaces `nickName` if the other details are hidden; may be null.
-  Ref<Label> loneName;
+  Ref<Label> nameWithoutProfile;
   Ref<SceneObject> nickNameGradientObject;  // background of `nickName` for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;
   Ref<Image> flag, mugshot;
   Ref<const Player> player;
-  COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, loneName, nickNameGradientObject,
-            trophyGroup, disconnected, clanBadge, tier, flag, mugshot)
+  COMPONENT(UIPlayerInfo, Component, nickName, clanName, trophyCount, nameWithoutProfile,
+            nickNameGradientObject, trophyGroup, disconnected, clanBadge, tier, flag, mugshot)
 };
 
 }  // namespace Viza

@@ -30,7 +30,7 @@ void CoopResultScreen::OnEnabled() {
 }
 
 /// Returns coopResultWaveText without its tags and its number. The number has its own label.
-static std::string WordForWave() {
+static std::string WaveTextWithoutNumber() {
   std::string word;
   bool isTag = false;
   for (const char letter : Format(Texts::coopResultWaveText(), "")) {
@@ -43,16 +43,16 @@ static std::string WordForWave() {
 
 void CoopResultScreen::ShowWave(int wave) {
   resultText->text = ToText(wave);
-  waveText->text = WordForWave();
+  waveText->text = WaveTextWithoutNumber();
 }
 
 /// Shows the number of won tickets, or a message if the game doesn't count.
 void CoopResultScreen::ShowTickets() {
-  if (GetResultFor(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
+  if (GetResultFor(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoidGame();
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
 }
-void CoopResultScreen::ShowVoid() {
+void CoopResultScreen::ShowVoidGame() {
   ticket->Object().SetActive(false);
   resultDetailText->text = Texts::battleVoidText();
   resultDetailText->Object().GetRect() = {.sizeDelta = {440, 100}};
@@ -78,7 +78,7 @@ void CoopResultScreen::Leave() {
 
 void CoopResultScreen::PreviewVoid() {
   Preview();
-  ShowVoid();
+  ShowVoidGame();
 }
 void CoopResultScreen::Preview() {
   ShowWave(123);

@@ -27,7 +27,7 @@ class CoopResultScreen : public BattleWidget {
   virtual void Setup(const GameResultInformation& game);
   void ShowWave(int wave);
   void ShowTickets();
-  virtual void ShowVoid();
+  virtual void ShowVoidGame();
 
   Ref<ResultColumn> player, partner;
   Ref<Image> playerKing, partnerKing, ticket;

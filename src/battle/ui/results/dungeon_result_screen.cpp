@@ -22,16 +22,16 @@ REGISTER_COMPONENT(DungeonResultScreen);
 static std::string NameOfDungeon(const std::string& id, int level) {
   if (DungeonHelper::IsWeekly(id)) return std::string(DungeonHelper::GetWeeklyDungeonName(id));
   if (DungeonHelper::IsClan(id)) return std::string(DungeonHelper::GetClanDungeonName(id));
-  return DungeonHelper::GetDungeonName(id, level, CurrentDungeons());
+  return DungeonHelper::GetDungeonName(id, level, CurrentDungeonFacts());
 }
 
-static std::string WaveOf(int wave, int finalWave) {
+static std::string FormatWave(int wave, int finalWave) {
   return Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", wave, finalWave));
 }
 
 /// Returns the text for a lost game: "Lose" if the player completed this level earlier, otherwise "Not
 /// completed yet".
-static std::string_view TextOfLoss(const std::string& id, int level) {
+static std::string_view LossText(const std::string& id, int level) {
   int completed = -1;
   PlayerData::instance().dungeon.TryCompletedStage(id, completed);
   return completed >= level ? Texts::loseText() : Texts::yetCompletedText();
@@ -42,9 +42,9 @@ void DungeonResultScreen::Setup(const GameResultInformation& game) {
   isCompleted = game.Outcome() == BattleOutcome::Won;
   loseRibbon->SetActive(!isCompleted);
   winMark->SetActive(isCompleted);
-  resultText->text = WaveOf(game.ReachedWave(), finalWave);
+  resultText->text = FormatWave(game.ReachedWave(), finalWave);
   const auto& [id, level] = GetBattle()->dungeon;
-  outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : TextOfLoss(id, level);
+  outcomeText->text = isCompleted ? Texts::dungeonStageComplete() : LossText(id, level);
   ShowTickets();
 
   resultDungeonText->text = NameOfDungeon(id, level);
@@ -52,17 +52,17 @@ void DungeonResultScreen::Setup(const GameResultInformation& game) {
     player->HideTrophies();
     partner->HideProfileDetails();
   }
-  if (!isCompleted) playerKing->colour = partnerKing->colour = Colour::Bytes(0x9A, 0x8F, 0xB8);
+  if (!isCompleted) playerKing->colour = partnerKing->colour = Colour::FromBytes(0x9A, 0x8F, 0xB8);
   animator->SetTrigger(isCompleted ? "Clear" : "Fail");
 }
 
-void DungeonResultScreen::ShowVoid() {
-  CoopResultScreen::ShowVoid();
+void DungeonResultScreen::ShowVoidGame() {
+  CoopResultScreen::ShowVoidGame();
   outcomeText->text = Texts::voidText();
 }
 
 void DungeonResultScreen::Preview() {
-  resultText->text = WaveOf(10, 10);
+  resultText->text = FormatWave(10, 10);
   outcomeText->text = Texts::yetCompletedText();
   loseRibbon->SetActive(true);
   resultDetailText->text = Format(Texts::coopRewardText(), 45);

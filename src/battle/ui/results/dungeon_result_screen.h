@@ -11,7 +11,7 @@ class DungeonResultScreen : public CoopResultScreen {
 
  protected:
   void Setup(const GameResultInformation& game) override;
-  void ShowVoid() override;
+  void ShowVoidGame() override;
 
  private:
   Ref<Label> resultDungeonText, outcomeText;

@@ -33,9 +33,9 @@ void ResultColumn::Show(const Player& player) {
     clanBadge->Bind(player.GetClanEmblemIndex(), player.GetClanEmblemColor());
   }
   vizaSet->Setup(player.Properties());
-  m_start = m_result = player.GetTrophy();
-  m_count = static_cast<float>(m_start);
-  trophy->text = ToText(m_start, "N0");
+  m_oldTrophies = m_newTrophies = player.GetTrophy();
+  m_shownTrophies = static_cast<float>(m_oldTrophies);
+  trophy->text = ToText(m_oldTrophies, "N0");
 }
 
 void ResultColumn::HideProfileDetails() {
@@ -54,27 +54,28 @@ void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isCounted) {
 }
 
 void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
-  m_result = m_start + diff;
+  m_newTrophies = m_oldTrophies + diff;
   trophyDiff->text = text;
   trophyDiff->colour =
-      (diff < 0 ? Colour::Bytes(0xFF, 0x9D, 0xBB) : Colour::Bytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
+      (diff < 0 ? Colour::FromBytes(0xFF, 0x9D, 0xBB) : Colour::FromBytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
 }
 
 bool ResultColumn::AnimateTrophies(float trophiesASecond) {
   constexpr float kPulse = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
-  const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_result);
-  const int before = static_cast<int>(m_count);
+  const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_newTrophies);
+  const int before = static_cast<int>(m_shownTrophies);
   const float step = trophiesASecond * seconds;
-  m_count = trophiesASecond > 0 ? std::min(m_count + step, end) : std::max(m_count + step, end);
-  const bool isThere = m_count == end;
-  const int shown = static_cast<int>(m_count);
+  m_shownTrophies =
+      trophiesASecond > 0 ? std::min(m_shownTrophies + step, end) : std::max(m_shownTrophies + step, end);
+  const bool isFinished = m_shownTrophies == end;
+  const int shown = static_cast<int>(m_shownTrophies);
   if (shown != before) trophy->text = ToText(shown, "N0");
 
-  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // changes every two trophies
+  const bool isNormalSize = isFinished || (shown - m_oldTrophies) / 2 % 2 != 0;  // changes every two trophies
   Vec2& scale = trophy->Object().scale;
-  scale = scale + (Vec2{1, 1} * (rests ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
+  scale = scale + (Vec2{1, 1} * (isNormalSize ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
   trophyDiff->colour.a += (1 - trophyDiff->colour.a) * std::min(1.0f, kFadeSpeed * seconds);
-  return !isThere;
+  return !isFinished;
 }
 
 }  // namespace Viza

@@ -33,8 +33,8 @@ class ResultColumn : public Component {
   Ref<ResultStreakIcon> streakIcon;
   Ref<VizaSet> vizaSet;
 
-  float m_count = 0;
-  int m_result = 0, m_start = 0;
+  float m_shownTrophies = 0;
+  int m_newTrophies = 0, m_oldTrophies = 0;
   COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, nickNameGradient,
             trophyRow, clanBadge, streakIcon, vizaSet)
 };

@@ -37,9 +37,10 @@ REGISTER_COMPONENT(ResultScreen);
 static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
-static constexpr float kWonDelay = 1.25f;  // seconds before the trophies of a won duel start to count up
+static constexpr float kCountDelayAfterWinSeconds =
+    1.25f;  // seconds before the trophies of a won duel start to count up
 // Vertical position of the progress to the next tier.
-static constexpr float kBelowRewards = -630, kInTheirPlace = -340;
+static constexpr float kTierPositionBelowRewards = -630, kTierPositionWithoutRewards = -340;
 
 void ResultScreen::OnEnabled() {
   if (GetBattle() && GetBattle()->Result()) Setup(*GetBattle()->Result());
@@ -69,16 +70,16 @@ static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
 void ResultScreen::Setup(const RoomTable& result) {
   const GameResultInformation game = GetResultFor(GetBattle()->Player);
   m_outcome = game.Outcome();
-  m_isCounting = false;
-  winnerBattleTrophyBonus = ResultValues::TrophyBonus.Of(ResultSide::Winner).In(result);
-  winnerBattleCoinBonus = ResultValues::CoinBonus.Of(ResultSide::Winner).In(result);
+  m_isAnimatingTrophies = false;
+  winnerBattleTrophyBonus = ResultValues::TrophyBonus.Of(ResultSide::Winner).GetFrom(result);
+  winnerBattleCoinBonus = ResultValues::CoinBonus.Of(ResultSide::Winner).GetFrom(result);
   animator->SetTrigger(IsWin() ? "Win" : "Lose");
 
   resultText->text = TitleOf(m_outcome);
   const Colour top = IsWin() ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
   m_isCounted = GetRewardsOf(GetBattle()->Player).isCounted;
-  m_othersTrophies = GetRewardsOf(GetBattle()->Opponent).history.trophyDiff;
+  m_opponentTrophyDiff = GetRewardsOf(GetBattle()->Opponent).history.trophyDiff;
   resultDetailText->text = ReasonOf(m_outcome, game.isSurrender);
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
@@ -94,11 +95,11 @@ void ResultScreen::Setup(const RoomTable& result) {
   SetupStreak(first);
   SetupHint();
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && m_isCounted);
-  tierRoot->GetRect().position.y = IsWin() ? kBelowRewards : kInTheirPlace;
-  CountTrophies(me.GetTrophy(), me.GetTrophy(), 0);
+  tierRoot->GetRect().position.y = IsWin() ? kTierPositionBelowRewards : kTierPositionWithoutRewards;
+  AnimateTierProgress(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
-  king->colour = IsWin() ? kWhite : Colour::Bytes(0x9A, 0x8F, 0xB8);
+  king->colour = IsWin() ? kWhite : Colour::FromBytes(0x9A, 0x8F, 0xB8);
   ribbon->sprite = IsWin() ? "ribbon/gold" : "ribbon/violet";
   SetupBoost(IsWin() && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
 }
@@ -106,8 +107,8 @@ void ResultScreen::Setup(const RoomTable& result) {
 void ResultScreen::SetupBoost(bool isOffered) {
   constexpr Vec2 kAlone{808, 184}, kBesideBoost{544, 184};
   winnerBoost->Setup(isOffered, *wheelOfFortune,
-                     [this] { reward->CountCoins(PlayerCache::instance().lastHistory->wonCoin); });
-  nextButton->SetSize(winnerBoost->Object().OwnActive() ? kBesideBoost : kAlone);
+                     [this] { reward->AnimateCoins(PlayerCache::instance().lastHistory->wonCoin); });
+  nextButton->SetSize(winnerBoost->Object().IsSelfActive() ? kBesideBoost : kAlone);
 }
 
 /// Shows a hint for the next duel, unless the player has won.
@@ -134,44 +135,48 @@ void ResultScreen::ShowDetail() {
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
   const int own = game->trophyDiff;
-  m_trophies = IsWin() ? own : m_othersTrophies;
-  const int lost = IsWin() ? m_othersTrophies : own;
+  m_wonTrophies = IsWin() ? own : m_opponentTrophyDiff;
+  const int lost = IsWin() ? m_opponentTrophyDiff : own;
   if (IsWin()) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
       return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
     };
     reward->Setup(withoutBuff(winnerBattleCoinBonus, kCoinBuff, game->wonCoin),
-                  withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_trophies), game->wonDiamond);
+                  withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_wonTrophies), game->wonDiamond);
     animator->SetTrigger("ShowReward");
   }
-  winner->SetTrophyDiff(m_trophies, Format("+{0}", m_trophies));
+  winner->SetTrophyDiff(m_wonTrophies, Format("+{0}", m_wonTrophies));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
-  CountTrophies(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_trophies : lost), IsWin() ? kWonDelay : 0);
-  m_isCounting = true;
+  AnimateTierProgress(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_wonTrophies : lost),
+                      IsWin() ? kCountDelayAfterWinSeconds : 0);
+  m_isAnimatingTrophies = true;
   showDetailStartTime = World::Current().GetClock().GameTime();
 }
 
 /// Returns the trophies at which the next tier begins, or 0 for the last tier.
-static int GoalOf(int tier) { return tier < TrophyRule::MaxTier ? TrophyRule::GetNextTrophy(tier) : 0; }
+static int NextTierTrophies(int tier) {
+  return tier < TrophyRule::MaxTier ? TrophyRule::GetNextTrophy(tier) : 0;
+}
 
 /// Animates the player's progress to the next tier. If the tier changes, its badge turns over.
-void ResultScreen::CountTrophies(int from, int to, float delay) {
+void ResultScreen::AnimateTierProgress(int from, int to, float delay) {
   const int before = TrophyRule::GetTier(from), tier = TrophyRule::GetTier(to);
   tierIcon->SetTier(before);
-  tierGauge->SetGaugeAnimated(from, to, GoalOf(before), to - GoalOf(before), delay, [=, this] {
-    if (tier == before) return;
-    tierIcon->SetTierAnimated(before, tier);
-    tierGauge->SetGauge(to, GoalOf(tier), to - GoalOf(tier));
-    if (tier > before) PlaySound("MainQuestBtn2");
-  });
+  tierGauge->SetGaugeAnimated(from, to, NextTierTrophies(before), to - NextTierTrophies(before), delay,
+                              [=, this] {
+                                if (tier == before) return;
+                                tierIcon->SetTierAnimated(before, tier);
+                                tierGauge->SetGauge(to, NextTierTrophies(tier), to - NextTierTrophies(tier));
+                                if (tier > before) PlaySound("MainQuestBtn2");
+                              });
 }
 
 void ResultScreen::OnFrame() {
-  if (!m_isCounting) return;
+  if (!m_isAnimatingTrophies) return;
   constexpr float kWonASecond = 25, kLostASecond = 15;
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
-  if (since < (IsWin() ? kWonDelay : 0)) return;
+  if (since < (IsWin() ? kCountDelayAfterWinSeconds : 0)) return;
   if (since >= (IsWin() ? 2.75f : 0.5f)) ShowConfirm();
   const bool winnerCounts = winner->AnimateTrophies(kWonASecond),
              loserCounts = loser->AnimateTrophies(-kLostASecond);
@@ -189,7 +194,7 @@ void ResultScreen::ShowBoosted() {
 void ResultScreen::ChangeDetailText() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  reward->Setup(game->wonCoin, m_trophies, game->wonDiamond);
+  reward->Setup(game->wonCoin, m_wonTrophies, game->wonDiamond);
   reward->SetColor(winnerBattleCoinBonus, winnerBattleTrophyBonus);
 }
 
@@ -228,7 +233,7 @@ void ResultScreen::Preview() {
   resultDetailText->text = Texts::winBySurrenderText();
   streakLabel->text = Format(Texts::winStreak(), 12);
   reward->Setup(120, 30, 2);
-  CountTrophies(1'284, 1'314, 1);
+  AnimateTierProgress(1'284, 1'314, 1);
   animator->SetTrigger("Win");
   animator->SetTrigger("ShowReward");
   ShowConfirm();
@@ -244,7 +249,7 @@ void ResultScreen::PreviewVoid() {
 void ResultScreen::PreviewLost() {
   resultText->text = Texts::loseText();
   ribbon->sprite = "ribbon/violet";
-  tierRoot->GetRect().position.y = kInTheirPlace;
+  tierRoot->GetRect().position.y = kTierPositionWithoutRewards;
   SetupHint();
   animator->SetTrigger("Lose");
   ShowConfirm();

@@ -45,7 +45,7 @@ class ResultScreen : public BattleWidget {
   void SetupStreak(const Player& winner);
   void SetupBoost(bool isOffered);
   void SetupHint();
-  void CountTrophies(int from, int to, float delay);
+  void AnimateTierProgress(int from, int to, float delay);
 
   Ref<ResultColumn> winner, loser;
   Ref<Label> resultText, resultDetailText, streakLabel, streakTrophyCount, hint;
@@ -61,11 +61,11 @@ class ResultScreen : public BattleWidget {
   Ref<Animator> animator;
 
   BattleOutcome m_outcome = BattleOutcome::Void;
-  bool m_isCounted = false, m_isCounting = false;
+  bool m_isCounted = false, m_isAnimatingTrophies = false;
   double showDetailStartTime = 0;
   int soundState = 0;
-  int m_trophies = 0;        // trophies that the winner has won, including bonuses
-  int m_othersTrophies = 0;  // trophies that the opponent has won or lost
+  int m_wonTrophies = 0;         // trophies that the winner has won, including bonuses
+  int m_opponentTrophyDiff = 0;  // trophies that the opponent has won or lost
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,
             streakTrophyCount, streakRoot, tierRoot, hint, hintRoot, tierIcon, tierGauge, nextButton, king,

@@ -21,7 +21,7 @@ void RewardSet::Setup(int coins, int trophies, int diamonds) {
   show(diamond, diamondCount, diamonds);
 }
 
-void RewardSet::CountCoins(int coins) {
+void RewardSet::AnimateCoins(int coins) {
   PlaySound("UIPoint1");
   TweenValue(*coin, static_cast<float>(std::exchange(m_coins, coins)), static_cast<float>(coins),
              [this](float shown) { coinCount->text = Format("+{0}", static_cast<int>(shown)); },
@@ -29,7 +29,7 @@ void RewardSet::CountCoins(int coins) {
 }
 
 void RewardSet::SetColor(bool hasCoinBonus, bool hasTrophyBonus) {
-  constexpr Colour kRaised = Colour::Bytes(0xFF, 0x5B, 0x37);
+  constexpr Colour kRaised = Colour::FromBytes(0xFF, 0x5B, 0x37);
   if (hasCoinBonus) coinCount->colour = kRaised;
   if (hasTrophyBonus) trophyCount->colour = kRaised;
 }

@@ -10,7 +10,7 @@ class RewardSet : public Component {
   /// Shows the amounts that are above 0.
   void Setup(int coins, int trophies, int diamonds);
   /// Counts up to a larger number of coins.
-  void CountCoins(int coins);
+  void AnimateCoins(int coins);
   /// Highlights the numbers that a bonus has increased.
   void SetColor(bool hasCoinBonus, bool hasTrophyBonus);
 

@@ -19,14 +19,14 @@ std::string UIBattleStatItem::ToShortText(std::int64_t value) {
 
 void UIBattleStatItem::Setup(VizaType towerType, std::int64_t highest, std::int64_t value, int powerUp) {
   m_type = towerType;
-  if (towerType != VizaType::None) towerImage->sprite = PictureNames::Named("tower", towerType) + "_card";
+  if (towerType != VizaType::None) towerImage->sprite = PictureNames::InFolder("tower", towerType) + "_card";
   mvpObject->SetActive(value == highest && highest > 0);
   powerGauge->fillAmount = std::clamp(static_cast<float>(powerUp) * 0.2f, 0.2f, 1.0f);
   slider->maximum = std::max(1.0f, static_cast<float>(highest));
   animRoutine.Stop();
   if (updateImmediate) return Show(static_cast<float>(value));
   updateImmediate = true;
-  Start(Fill(value), animRoutine);
+  StartRoutine(Fill(value), animRoutine);
 }
 
 void UIBattleStatItem::OnClick() {

@@ -27,7 +27,7 @@ void UIBattleStatPanel::Setup(BattleStatMode mode, const Player& player, std::in
   }
 }
 
-void UIBattleStatPanel::Mark(bool hasWon, bool hasLost) {
+void UIBattleStatPanel::ShowOutcome(bool hasWon, bool hasLost) {
   winObject->SetActive(hasWon);
   loseObject->SetActive(hasLost);
 }

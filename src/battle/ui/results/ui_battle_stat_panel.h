@@ -13,7 +13,7 @@ class UIBattleStatPanel : public Component {
  public:
   static std::int64_t GetValue(const Player& player, int slot, BattleStatMode mode);
   void Setup(BattleStatMode mode, const Player& player, std::int64_t highest);
-  void Mark(bool hasWon, bool hasLost);
+  void ShowOutcome(bool hasWon, bool hasLost);
   void ShowExample();  // shows example values in the preview of UIBattleStatResult
 
  private:

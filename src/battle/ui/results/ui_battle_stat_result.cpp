@@ -37,8 +37,8 @@ void UIBattleStatResult::SetMode(int newMode) {
   const bool isDuel = !currentPlayer->battle.IsCoopLike();  // partners win and lose together
   const bool hasWon = isDuel && m_outcome == BattleOutcome::Won;
   const bool hasLost = isDuel && m_outcome == BattleOutcome::Lost;
-  playerPanel->Mark(hasWon, hasLost);
-  opponentPanel->Mark(hasLost, hasWon);
+  playerPanel->ShowOutcome(hasWon, hasLost);
+  opponentPanel->ShowOutcome(hasLost, hasWon);
 }
 
 void UIBattleStatResult::ShowTower(const UIBattleStatPanel& side, VizaType type) {
@@ -47,7 +47,7 @@ void UIBattleStatResult::ShowTower(const UIBattleStatPanel& side, VizaType type)
 
 void UIBattleStatResult::Close() { Object().SetActive(false); }
 
-void UIBattleStatResult::PlayGraphBarSound() { Start(PlayBarSounds(), m_barSounds); }
+void UIBattleStatResult::PlayGraphBarSound() { StartRoutine(PlayBarSounds(), m_barSounds); }
 
 Routine UIBattleStatResult::PlayBarSounds() {
   constexpr float kSeconds = UIBattleStatItem::kFillSeconds;

@@ -29,16 +29,16 @@ void IngameScreen::OnEnabled() {
 void IngameScreen::Close() {
   if (closing) return;
   closing = true;
-  Start(FadeOut());
+  StartRoutine(FadeOut());
 }
 
 Routine IngameScreen::FadeOut() {
-  constexpr float kSpeed = 4.5f, kTouchesPass = 0.6f, kGone = 0.001f;
+  constexpr float kSpeed = 4.5f, kMinAlphaForTouches = 0.6f, kMinVisibleAlpha = 0.001f;
   while (true) {
     co_await EndOfFrame{};
     m_group->alpha -= m_group->alpha * std::min(1.0f, World::Current().GetClock().FrameTime() * kSpeed);
-    if (m_group->alpha < kTouchesPass) m_group->interactable = m_group->blocksTouches = false;
-    if (m_group->alpha > kGone) continue;
+    if (m_group->alpha < kMinAlphaForTouches) m_group->interactable = m_group->blocksTouches = false;
+    if (m_group->alpha > kMinVisibleAlpha) continue;
     Object().SetActive(false);
     co_return;
   }

@@ -17,16 +17,16 @@ void WaveStartScreen::Setup() {
   const Battle* battle = GetBattle();
   if (!battle) return;
   const int round = battle->GSM->gameStateInfo.waveRound;
-  const bool isTogether = battle->IsCoopLike();
-  bossReel->SetActive(!isTogether);
-  waveCount->Object().SetActive(!isTogether);
-  if (isTogether) return SetupTogether(round, battle->GSM->gameStateInfo.currentBoss);
+  const bool isCoop = battle->IsCoopLike();
+  bossReel->SetActive(!isCoop);
+  waveCount->Object().SetActive(!isCoop);
+  if (isCoop) return SetupCoopWave(round, battle->GSM->gameStateInfo.currentBoss);
   wave->text = "WAVE";
   waveCount->text = ToText(round);
-  SetupBosses(battle->GSM->FirstBoss());
+  SetupBossReel(battle->GSM->FirstBoss());
 }
 
-void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& coming) {
+void WaveStartScreen::SetupCoopWave(int round, const std::vector<BossType>& coming) {
   const bool isLast = round == GetFinalWave();
   wave->text = isLast ? "" : Format("WAVE {0}", round);
   if (isLast) animator->SetTrigger("FinalWaveShow");
@@ -39,7 +39,7 @@ void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& comi
   wave->Object().SetLocalPosition({0, boss(0) == BossType::None ? kToMiddle : 0});
 }
 
-void WaveStartScreen::SetupBosses(BossType coming) {
+void WaveStartScreen::SetupBossReel(BossType coming) {
   const std::vector<SceneObject*>& images = bossImageContent->Children();
   const std::vector<SceneObject*>& titles = bossTitleContent->Children();
   for (std::size_t i = 0; i + 1 < images.size(); ++i) {
@@ -54,7 +54,7 @@ void WaveStartScreen::SetupBosses(BossType coming) {
 void WaveStartScreen::Preview() {
   wave->text = "WAVE";
   waveCount->text = "12";
-  SetupBosses(BossType::GrimReaper);
+  SetupBossReel(BossType::GrimReaper);
 }
 
 }  // namespace Viza

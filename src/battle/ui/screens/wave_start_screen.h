@@ -14,8 +14,8 @@ class WaveStartScreen : public IngameScreen {
 
  private:
   int GetFinalWave() const;
-  void SetupBosses(BossType coming);
-  void SetupTogether(int round, const std::vector<BossType>& coming);
+  void SetupBossReel(BossType coming);
+  void SetupCoopWave(int round, const std::vector<BossType>& coming);
 
   Ref<Label> wave, waveCount, title;
   Ref<Image> bossImage, bossBack;

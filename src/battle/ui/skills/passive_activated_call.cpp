@@ -9,9 +9,9 @@ REGISTER_COMPONENT(PassiveActivatedCall);
 
 void PassiveActivatedCall::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (name != RPCMessageSender::PassiveActivated) return;
-  const auto told = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
-  if (!told) return;
-  const auto [king, skill, gained, unused] = *told;
+  const auto received = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
+  if (!received) return;
+  const auto [king, skill, gained, unused] = *received;
   Object().Get<UIPassiveSkillButton>()->PassiveActivated(
       {static_cast<KingTowerType>(king), static_cast<VimoSkill>(skill), gained, unused});
 }

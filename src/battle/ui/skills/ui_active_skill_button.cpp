@@ -36,7 +36,7 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");
+  if (!king->CanUseFirstSkill(now)) return refusalAnimator->SetTrigger("Shake");
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }
 

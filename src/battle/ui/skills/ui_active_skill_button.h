@@ -20,8 +20,9 @@ class UIActiveSkillButton : public UISkillButtonBase {
 
   Ref<SceneObject> skillUsingOnField;  // shown while the skill acts
   Ref<UISkillCooltime> cooltime;
-  Ref<Animator> refusal;
-  COMPONENT(UIActiveSkillButton, UISkillButtonBase, skillUsingOnField, cooltime, refusal, OnClickSkill)
+  Ref<Animator> refusalAnimator;
+  COMPONENT(UIActiveSkillButton, UISkillButtonBase, skillUsingOnField, cooltime, refusalAnimator,
+            OnClickSkill)
 };
 
 }  // namespace Viza

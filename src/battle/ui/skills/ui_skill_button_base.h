@@ -11,7 +11,7 @@ class SkillImpl;
 /// have this kind of skill.
 class UISkillButtonBase : public SideWidget {
  public:
-  bool IsBinded() const { return root->OwnActive(); }
+  bool IsBinded() const { return root->IsSelfActive(); }
 
  protected:
   /// Returns the side's king. Null until it exists.

@@ -9,16 +9,16 @@ namespace Viza {
 REGISTER_COMPONENT(UISkillHoverItem);
 
 /// Colours a value that grows with the king's level.
-static std::string Highlighted(const std::string& value, float growth) {
+static std::string HighlightIfGrowing(const std::string& value, float growth) {
   return growth == 0 ? value : Format("<color=#FFC02E>{0}</color>", value);
 }
 
 void UISkillHoverItem::SetupSkill(const SkillImpl& skill) {
   const Texts::SkillTextInfo texts = Texts::skillInfos[skill.data.Skill];
   skillNameText->text = texts.skillName;
-  skillDescText->text =
-      Format(texts.skillDesc, Highlighted(ToText(skill.SkillDuration), skill.data.ClassLevelPerDuration),
-             Highlighted(ToText(skill.SkillValue, "N1"), skill.data.ClassLevelPerValue));
+  skillDescText->text = Format(
+      texts.skillDesc, HighlightIfGrowing(ToText(skill.SkillDuration), skill.data.ClassLevelPerDuration),
+      HighlightIfGrowing(ToText(skill.SkillValue, "N1"), skill.data.ClassLevelPerValue));
   Object().SetActive(true);
 }
 

@@ -13,29 +13,29 @@ namespace Viza {
 template <class Subject>
 class DismissibleSubject {
  public:
-  /// Returns true once per touch. Call this in the panel's `OnFrame`, and also before `Open`, because the
+  /// Returns true once per touch. Call this in the panel's `OnFrame`, and also before `TryOpen`, because the
   /// panel may be opened before its `OnFrame` runs.
-  bool IsTouched() {
+  bool ConsumeTouch() {
     const double now = World::Current().GetClock().RealTime();
     if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;
     m_closed.reset();
     return true;
   }
   /// Sets the subject. Returns false if the current touch has just closed the panel for the same subject.
-  bool Open(const Subject& subject) {
+  bool TryOpen(const Subject& subject) {
     if (m_closed == subject) return false;
-    m_told = subject;
+    m_shown = subject;
     return true;
   }
   /// Returns whether the panel was open.
   bool Close() {
-    if (!m_told) return false;
-    m_closed = std::exchange(m_told, std::nullopt);
+    if (!m_shown) return false;
+    m_closed = std::exchange(m_shown, std::nullopt);
     return true;
   }
 
  private:
-  std::optional<Subject> m_told, m_closed;
+  std::optional<Subject> m_shown, m_closed;
   double m_touchedAt = -1;
 };
 

@@ -12,7 +12,7 @@ namespace Viza {
 REGISTER_COMPONENT(GimmickInfo);
 
 /// Removes double spaces. The English text has a space on both sides of the placeholder for the level.
-static std::string WithoutDoubleBlanks(std::string text) {
+static std::string RemoveDoubleSpaces(std::string text) {
   const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
   text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
   return text;
@@ -21,13 +21,13 @@ static std::string WithoutDoubleBlanks(std::string text) {
 /// Closes the panel at a touch, or if the obstacle is gone. If another obstacle has replaced it, for example
 /// a weaker one after a merge, the panel shows that one.
 void GimmickInfo::OnFrame() {
-  if (m_told.IsTouched()) return Close();
+  if (m_subject.ConsumeTouch()) return Close();
   if (!m_slot || m_slot->gimmick == m_shown) return;
-  m_slot->gimmick ? Tell(*m_slot->gimmick) : Close();
+  m_slot->gimmick ? ShowGimmick(*m_slot->gimmick) : Close();
 }
 
 void GimmickInfo::Close() {
-  m_told.Close();
+  m_subject.Close();
   m_slot = nullptr;
   animator->SetBool("Open", false);
 }
@@ -35,16 +35,16 @@ void GimmickInfo::Close() {
 void GimmickInfo::OpenWithFieldGimmick(const GimmickBase* gimmick) {
   if (!gimmick || gimmick->Type == Gimmick::Types::None) return Close();
   OnFrame();
-  if (!m_told.Open(gimmick)) return;
+  if (!m_subject.TryOpen(gimmick)) return;
   animator->SetBool("Open", true);
   animator->Play("Open");
   const auto* slot = gimmick->player ? gimmick->player->VizaField.FindSlot(gimmick->FieldPosition) : nullptr;
   m_slot = slot && slot->gimmick == gimmick ? slot : nullptr;
-  Tell(*gimmick);
+  ShowGimmick(*gimmick);
 }
 
-void GimmickInfo::Tell(const GimmickBase& gimmick) {
-  m_told.Open(&gimmick);
+void GimmickInfo::ShowGimmick(const GimmickBase& gimmick) {
+  m_subject.TryOpen(&gimmick);
   m_shown = &gimmick;
   const bool isRock = gimmick.Type == Gimmick::Types::Rock;
   const std::string title{Texts::gimmickTypes[gimmick.Type]};
@@ -53,7 +53,7 @@ void GimmickInfo::Tell(const GimmickBase& gimmick) {
   hpPanel->SetActive(!isRock);
   hpText->text = std::to_string(gimmick.HP);
   const std::string level = isRock ? "" : " " + Format(Texts::gimmick_steelBlockDescForm(), gimmick.HP);
-  descText->text = WithoutDoubleBlanks(Format(Texts::gimmick_descForm(), level));
+  descText->text = RemoveDoubleSpaces(Format(Texts::gimmick_descForm(), level));
   ShowItem(gimmick);
 }
 
@@ -62,10 +62,10 @@ void GimmickInfo::ShowItem(const GimmickBase& gimmick) {
   const ItemTypes item = gimmick.ItemType;
   itemDescPanel->SetActive(item != None);
   if (item == None) return;
-  itemImage->sprite = PictureNames::Named("obstacle", item);
+  itemImage->sprite = PictureNames::InFolder("obstacle", item);
   const bool isSoul = item == Soul1 || item == Soul2 || item == Soul3;
   const std::string text{Texts::gimmickItemTypes[item]};
-  itemDescText->text = isSoul ? Format(text, GimmickBase::SoulOf(item)) : text;
+  itemDescText->text = isSoul ? Format(text, GimmickBase::GetItemSP(item)) : text;
 }
 
 void GimmickInfo::Preview() {

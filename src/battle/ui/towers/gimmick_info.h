@@ -19,14 +19,14 @@ class GimmickInfo : public Component, public IBattlePanel {
   void Preview();
 
  private:
-  void Tell(const GimmickBase& gimmick);
+  void ShowGimmick(const GimmickBase& gimmick);
   void ShowItem(const GimmickBase& gimmick);
 
   Ref<Image> image, itemImage;
   Ref<Label> titleText, descText, hpText, itemDescText;
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
-  DismissibleSubject<const GimmickBase*> m_told;
+  DismissibleSubject<const GimmickBase*> m_subject;
   const VizaField::Slot* m_slot = nullptr;
   const GimmickBase* m_shown = nullptr;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,

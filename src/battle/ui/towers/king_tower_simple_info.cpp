@@ -12,7 +12,7 @@ REGISTER_COMPONENT(KingTowerSimpleInfo);
 
 void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
   OnFrame();
-  if (!m_told.Open({type, classLevel})) return;
+  if (!m_subject.TryOpen({type, classLevel})) return;
   panel->SetActive(true);
   kingImage->sprite = PictureNames::King(type);
   towerNameText->text = Texts::GetKingTextInfo(type).fullName;
@@ -21,12 +21,12 @@ void KingTowerSimpleInfo::SetupAndOpen(KingTowerType type, int classLevel) {
 }
 
 void KingTowerSimpleInfo::Close() {
-  m_told.Close();
+  m_subject.Close();
   panel->SetActive(false);
 }
 
 void KingTowerSimpleInfo::OnFrame() {
-  if (m_told.IsTouched()) Close();
+  if (m_subject.ConsumeTouch()) Close();
 }
 
 }  // namespace Viza

@@ -25,7 +25,7 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  DismissibleSubject<std::pair<KingTowerType, int>> m_told;  // king and class level
+  DismissibleSubject<std::pair<KingTowerType, int>> m_subject;  // king and class level
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };

@@ -15,7 +15,7 @@ class SkillRow : public Component {
   void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
   /// Shows a king's skill. `tellsEffect` shows the kind of its effect beside the title, instead of the
   /// cooldown. `canGrow` also shows what the next level adds.
-  void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
+  void Show(VimoSkill skill, int classLevel, bool showsEffectKind = false, bool canGrow = false);
   void SetupHasNoSkill();
 
  private:

@@ -16,23 +16,23 @@ namespace Viza {
 REGISTER_COMPONENT(VizaInfo);
 
 void VizaInfo::OnFrame() {
-  if (m_told.IsTouched()) Close();
+  if (m_subject.ConsumeTouch()) Close();
 }
 
 void VizaInfo::Close() {
-  if (m_told.Close()) animator->SetBool("Open", false);
+  if (m_subject.Close()) animator->SetBool("Open", false);
 }
 
-bool VizaInfo::Open(const Info& info) {
+bool VizaInfo::TryOpen(const Info& info) {
   OnFrame();
-  if (!m_told.Open(info)) return false;
+  if (!m_subject.TryOpen(info)) return false;
   animator->SetBool("Open", true);
   animator->Play("Open");
   return true;
 }
 
 void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
-  if (!Open({tower.vizaType, tower.player, tower.fieldPosition})) return;
+  if (!TryOpen({tower.vizaType, tower.player, tower.fieldPosition})) return;
   const bool isOwn = tower.player->IsPlayerSelf();
   const int powerUp = tower.GetTowerPowerUp();
   Show(tower, tower.vizaType, isOwn && tower.player->HasViza(tower.vizaType), powerUp,
@@ -44,7 +44,7 @@ void VizaInfo::ShowReservedVizaInfo() {
   if (!info) return Close();
   const VizaType type = info->vizaType;
   const std::unique_ptr<NormalTowerBase> tower = NormalTowerBase::Make(type);
-  if (!tower || !Open(*info)) return;
+  if (!tower || !TryOpen(*info)) return;
   const Battle* battle = GetBattle();
   tower->SetClassLevel(battle ? battle->Player.GetVizaClassLevel(type) : 1);
   tower->infoPowerUp = battle ? battle->Player.GetVizaPowerUp(type) : 1;

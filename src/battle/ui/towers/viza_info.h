@@ -40,7 +40,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
     bool full = false;
     bool operator==(const Info&) const = default;
   };
-  bool Open(const Info& info);  // false if the current touch has just closed the panel for this subject
+  bool TryOpen(const Info& info);  // false if the current touch has just closed the panel for this subject
   void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
   void ShowReservedVizaInfo();  // closes the panel if nothing is reserved
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,
@@ -51,7 +51,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   std::vector<Ref<InfoItem>> infoItems;  // the first one shows the tower's attack target
   Ref<Animator> animator;
   std::optional<Info> reservedVizaInfo;
-  DismissibleSubject<Info> m_told;
+  DismissibleSubject<Info> m_subject;
   COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
             animator, Preview)
 };

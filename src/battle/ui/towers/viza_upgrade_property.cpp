@@ -10,7 +10,7 @@ namespace Viza {
 static std::optional<VizaUpgradeProperty> PropertyOf(const AdditionalStat& stat) {
   if (stat.type == AdditionalType::None) return std::nullopt;
   return VizaUpgradeProperty{.title = Texts::vizaInfoAdditionals[stat.type],
-                             .sprite = PictureNames::Named("stat", stat.type),
+                             .sprite = PictureNames::InFolder("stat", stat.type),
                              .value = stat.value,
                              .upgradeValue = stat.classLevelStep,
                              .powerUpValue = stat.powerUpStep,

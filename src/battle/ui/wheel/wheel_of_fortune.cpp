@@ -28,7 +28,7 @@ void WheelOfFortune::SetWheelOnly(const std::vector<float>& factors) {
 }
 
 void WheelOfFortune::Ready() {
-  m_turn.Cancel();
+  m_spinTween.Cancel();
   spinCount = AtRest;
   nextTargetIndex = 0;
   wheelRect->rotation = prevWheelSpinRotation = 0;
@@ -41,11 +41,11 @@ void WheelOfFortune::Show(std::function<void()> whenHidden) {
   animator->SetBool("Show", true);
 }
 
-static void Call(const std::function<void()>& told) {
-  if (told) told();
+static void CallIfSet(const std::function<void()>& callback) {
+  if (callback) callback();
 }
 
-void WheelOfFortune::OnHide() { Call(onHide); }
+void WheelOfFortune::OnHide() { CallIfSet(onHide); }
 
 float WheelOfFortune::NextMultiFactor() const {
   return multiFactors.empty() ? 0 : multiFactors[nextTargetIndex % multiFactors.size()];
@@ -58,27 +58,27 @@ void WheelOfFortune::Spin(float multiFactor) {
   if (candidates.empty()) {
     LogWarning(Format("something wrong: spin failed at {0}", multiFactor));
     animator->SetBool("Show", false);
-    return Call(onEndSpin);
+    return CallIfSet(onEndSpin);
   }
   Ready();
   nextTargetIndex = candidates[RandomIndex(candidates.size())];
   Log(Format("Spin multiFactor={0} nextTargetIndex ={1}", multiFactor, nextTargetIndex));
   spinCount = Spinning;
-  m_turn = TweenRotation(*wheelRect, 360,
-                         {.seconds = 0.5f, .delay = 0.3f, .ease = Ease::QuadIn, .onEnd = [this] { Stop(); }});
+  m_spinTween = TweenRotation(
+      *wheelRect, 360, {.seconds = 0.5f, .delay = 0.3f, .ease = Ease::QuadIn, .onEnd = [this] { Stop(); }});
 }
 
 void WheelOfFortune::Stop() {
   if (spinCount != Spinning) return;
   spinCount = SlowingDown;
-  Call(onStartSpin);
+  CallIfSet(onStartSpin);
   constexpr float kTurns = 3, kSeconds = 2.8f;
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
-  m_turn.Cancel();
+  m_spinTween.Cancel();
   wheelRect->rotation = std::fmod(wheelRect->rotation, 360.0f);
-  m_turn =
-      TweenRotation(*wheelRect, kTurns * 360 + GetNextRotationZ(static_cast<int>(nextTargetIndex), offset),
-                    {.seconds = kSeconds, .ease = Ease::QuartOut, .onEnd = [this] { Start(EndSpin()); }});
+  m_spinTween = TweenRotation(
+      *wheelRect, kTurns * 360 + GetNextRotationZ(static_cast<int>(nextTargetIndex), offset),
+      {.seconds = kSeconds, .ease = Ease::QuartOut, .onEnd = [this] { StartRoutine(EndSpin()); }});
 }
 
 Routine WheelOfFortune::EndSpin() {
@@ -87,7 +87,7 @@ Routine WheelOfFortune::EndSpin() {
   co_await Seconds{1};
   spinCount = AtRest;
   animator->SetBool("Show", false);  // the animation then hides the wheel
-  Call(onEndSpin);
+  CallIfSet(onEndSpin);
 }
 
 float WheelOfFortune::GetPassedRotation(float rotation) {

@@ -53,7 +53,7 @@ class WheelOfFortune : public Component {
   std::size_t nextTargetIndex = 0;
   enum { AtRest, Spinning, SlowingDown } spinCount = AtRest;
   float prevWheelSpinRotation = 0;
-  Tween m_turn;
+  Tween m_spinTween;
   COMPONENT(WheelOfFortune, Component, wheelRect, wheelSpinItems, animator, OnHide, Preview)
 };
 

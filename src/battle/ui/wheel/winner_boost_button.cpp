@@ -19,7 +19,7 @@ namespace Viza {
 REGISTER_COMPONENT(WinnerBoostButton);
 
 // y position of the factor while the countdown or the won coins are shown below it
-static constexpr float kAboveText = 34;
+static constexpr float kFactorPositionAboveText = 34;
 
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
@@ -31,8 +31,8 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   onBoosted = std::move(whenBoosted);
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
   Object().SetActive(isOffered && !slots.empty() && !Prefs::WinnerBoost::IsTriggered());
-  if (!Object().OwnActive()) return;
-  m_endsAt = TimeHelper::NowTimestamp() + Functions::WinnerBoost::kOfferedFor;
+  if (!Object().IsSelfActive()) return;
+  m_offerExpiresAt = TimeHelper::NowTimestamp() + Functions::WinnerBoost::kOfferLifetimeSeconds;
   wheelOfFortune->SetWheelOnly(slots);
   boostRewardCoinObject->SetActive(false);
   boostFactorAmount->text = "X?";
@@ -43,7 +43,7 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
 void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);
-  factor->SetLocalPosition({0, 0});
+  factorObject->SetLocalPosition({0, 0});
   iconAnimator->SetBool("play", true);
 }
 
@@ -52,21 +52,21 @@ void WinnerBoostButton::ShowTimeLeft(int seconds) {
   iconAnimator->SetBool("play", false);
   timeCountText->Object().SetActive(true);
   timeCountText->text = Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60);
-  factor->SetLocalPosition({0, kAboveText});
+  factorObject->SetLocalPosition({0, kFactorPositionAboveText});
 }
 
 /// Disables the button because the offer has expired.
-void WinnerBoostButton::Withdraw() {
-  m_endsAt = 0;
+void WinnerBoostButton::DisableExpiredOffer() {
+  m_offerExpiresAt = 0;
   boostButton->interactable = false;
   iconAnimator->SetBool("play", false);
   timeCountText->Object().SetActive(false);
 }
 
 void WinnerBoostButton::OnFrame() {
-  const bool isLate = m_endsAt != 0 && TimeHelper::NowTimestamp() >= m_endsAt;
-  if (isLate && !pendingCover->OwnActive()) return Withdraw();
-  if (!timeCountText->Object().OwnActive()) return;
+  const bool isLate = m_offerExpiresAt != 0 && TimeHelper::NowTimestamp() >= m_offerExpiresAt;
+  if (isLate && !pendingCover->IsSelfActive()) return DisableExpiredOffer();
+  if (!timeCountText->Object().IsSelfActive()) return;
   if (const int seconds = Prefs::WinnerBoost::SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
   AnimateIcon();
 }
@@ -100,14 +100,14 @@ void WinnerBoostButton::OnClick() {
 }
 
 void WinnerBoostButton::SetResult(int coin, float boostFactor) {
-  m_endsAt = 0;
+  m_offerExpiresAt = 0;
   SetPending(false);
   boostButton->interactable = false;
   iconAnimator->Object().SetActive(false);
   boostRewardCoinObject->SetActive(true);
   boostRewardCoinAmount->text = Format("+{0:N0}", GetBoostedCoins(coin, boostFactor));
   boostFactorAmount->text = Format("x{0}", boostFactor);
-  factor->SetLocalPosition({0, kAboveText});
+  factorObject->SetLocalPosition({0, kFactorPositionAboveText});
   if (onBoosted) onBoosted();
 }
 

@@ -23,20 +23,20 @@ class WinnerBoostButton : public Component {
 
  private:
   void AnimateIcon();
-  void Withdraw();
+  void DisableExpiredOffer();
   void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
   /// `coin` is the amount that the boost has added.
   void SetResult(int coin, float boostFactor);
 
   Ref<Button> boostButton;
-  Ref<SceneObject> factor, pendingCover, boostRewardCoinObject;
+  Ref<SceneObject> factorObject, pendingCover, boostRewardCoinObject;
   Ref<Label> timeCountText, boostRewardCoinAmount, boostFactorAmount;
   Ref<Animator> iconAnimator;
   Ref<WheelOfFortune> wheelOfFortune;
   std::function<void()> onBoosted;
-  int m_endsAt = 0;  // Unix time at which the offer expires; 0 if there is no offer
-  COMPONENT(WinnerBoostButton, Component, boostButton, factor, pendingCover, boostRewardCoinObject,
+  int m_offerExpiresAt = 0;  // Unix time at which the offer expires; 0 if there is no offer
+  COMPONENT(WinnerBoostButton, Component, boostButton, factorObject, pendingCover, boostRewardCoinObject,
             timeCountText, boostRewardCoinAmount, boostFactorAmount, iconAnimator, OnClick, Preview,
             PreviewWaiting)
 };

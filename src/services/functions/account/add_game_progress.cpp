@@ -7,8 +7,8 @@ namespace {
 
 /// Accepts only the report that the nickname has changed, and does nothing with it: the server counts all
 /// progress itself.
-EmptyReply Handle(FunctionCall&, const AddGameProgress& asked) {
-  if (asked.reqProgressType != ProgressType::NicknameChanged)
+EmptyReply Handle(FunctionCall&, const AddGameProgress& request) {
+  if (request.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("clients can't report this progress");
   return {};
 }

@@ -11,15 +11,15 @@ namespace Viza::Functions {
 namespace {
 
 // ValidateNickName accepts shorter names, because clients also call it while the player is typing.
-constexpr int kShortest = 3;
+constexpr int kMinNicknameLength = 3;
 
-bool IsNickname(const std::string& name) {
-  return Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
+bool IsValidNickname(const std::string& name) {
+  return Naming::GetLength(name) >= kMinNicknameLength && Naming::ValidateNickName(name);
 }
 
-ChangeNicknameReply Handle(FunctionCall& call, const BuyChangeNickname& asked) {
-  const std::string nickname(Trim(asked.nickname));
-  if (!IsNickname(nickname)) throw Refused("invalid nickname");
+ChangeNicknameReply Handle(FunctionCall& call, const BuyChangeNickname& request) {
+  const std::string nickname(Trim(request.nickname));
+  if (!IsValidNickname(nickname)) throw Refused("invalid nickname");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   // This may be a repeated call after a lost reply, so don't charge twice.
   if (player.nickname == nickname) return {nickname, true};
@@ -27,7 +27,7 @@ ChangeNicknameReply Handle(FunctionCall& call, const BuyChangeNickname& asked) {
   const bool isFirst = player.nickname.empty();
   const bool isFree = isFirst || progress.GetProgressValue(ProgressType::NicknameChanged) < 1;
   if (!isFree) Pay(call, PriceType::Diamond, TitleData::instance().garage().misc.diamondForChangeNickname);
-  if (!isFirst) call.account.CountProgress(ProgressType::NicknameChanged, 1);
+  if (!isFirst) call.account.AddProgress(ProgressType::NicknameChanged, 1);
   player.nickname = nickname;
   call.account.Write(PlayerDataKey::player, player);
   return {nickname, isFree};

@@ -5,9 +5,9 @@ namespace Viza::Functions {
 namespace {
 
 VersionCheckReply Handle(FunctionCall& call, const Check&) {
-  auto login = call.account.Read<LoginRecord>(kLoginRecord);
+  auto login = call.account.Read<LoginRecord>(kLoginRecordKey);
   const bool hasNews = std::exchange(login.hasNews, false);
-  call.account.Write(kLoginRecord, login);
+  call.account.Write(kLoginRecordKey, login);
   return {hasNews};
 }
 REGISTER_SERVER_FUNCTION(Check)

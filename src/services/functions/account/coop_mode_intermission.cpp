@@ -4,12 +4,12 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kLongestSnapshot = 16'384;
+constexpr std::size_t kMaxSnapshotLength = 16'384;
 
-EmptyReply Handle(FunctionCall& call, const CoopModeIntermission& asked) {
-  if (asked.snapshot.size() > kLongestSnapshot) throw Refused("the snapshot is too long");
-  call.log("Intermission of player " + std::to_string(call.account.Player()) + ": " +
-           WriteJsonText(asked.snapshot));
+EmptyReply Handle(FunctionCall& call, const CoopModeIntermission& request) {
+  if (request.snapshot.size() > kMaxSnapshotLength) throw Refused("the snapshot is too long");
+  call.log("Intermission of player " + std::to_string(call.account.PlayerId()) + ": " +
+           WriteJsonText(request.snapshot));
   return {};
 }
 REGISTER_SERVER_FUNCTION(CoopModeIntermission)

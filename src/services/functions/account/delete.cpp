@@ -6,7 +6,7 @@ namespace Viza::Functions {
 namespace {
 
 EmptyReply Handle(FunctionCall& call, const Delete&) {
-  if (Clans(call.account.Storage()).PlaceOf(call.account.Player()))
+  if (Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId()))
     throw Refused("the player must leave the clan first");
   call.account.Delete();
   return {};

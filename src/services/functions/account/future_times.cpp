@@ -13,7 +13,7 @@
 namespace Viza {
 
 template <class Record, class Change>
-static void Mend(Account& account, std::string_view key, Change&& change) {
+static void UpdateTimes(Account& account, std::string_view key, Change&& change) {
   auto record = account.Read<Record>(key);
   change(record);
   account.Write(key, record);
@@ -25,25 +25,25 @@ void ClampFutureTimes(FunctionCall& call) {
        {PlayerDataKey::dailyDeal, PlayerDataKey::legend_deal, PlayerDataKey::freeDiamondDeal,
         PlayerDataKey::emoticon_deal, PlayerDataKey::hotDeal})
     account.Remove(offers);
-  MakeDeals(call);
+  CreateDueDeals(call);
 
   const auto atMost = [](int& time, int latest) { time = std::min(time, latest); };
-  Mend<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
+  UpdateTimes<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
     atMost(attendance.nextRefreshTimestamp, TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()));
   });
-  Mend<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
+  UpdateTimes<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
     for (int* next : {&tickets.CoopTicketNextRefreshTimestamp, &tickets.dhts})
-      atMost(*next, NextTicketTime(call.now));
+      atMost(*next, GetNextTicketTime(call.now));
   });
-  Mend<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
+  UpdateTimes<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
     for (int* watched : {&gacha.quorin.adWatchedAt, &gacha.platinum.adWatchedAt}) atMost(*watched, call.now);
   });
-  Mend<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
+  UpdateTimes<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
     for (AdvertisementBuff& buff : ads.adBuff) atMost(buff.LastActivateTimestamp, call.now);
     for (AdProductPurchaseInfo& product : ads.adStore) atMost(product.PurchasedTimestamp, call.now);
     atMost(ads.coinAdTimestamp, call.now);
   });
-  BringBackMail(call);
+  RestoreDeletedMail(call);
 }
 
 }  // namespace Viza

@@ -41,17 +41,17 @@ PlayerProfileStats StatsOf(const PlayerData_Player& player) {
 }
 
 std::optional<PlayerProfileClan> ClanOf(const Account& account) {
-  const auto clan = Clans(account.Storage()).ClanOf(account.Player());
+  const auto clan = Clans(account.GetDatabase()).FindClanOf(account.PlayerId());
   return clan ? std::optional(PlayerProfileClan{clan->id, clan->name, clan->info}) : std::nullopt;
 }
 
-ProfileReply Handle(FunctionCall& call, const GetProfile& asked) {
-  const auto target = call.account.FindOther(asked.targetUserId);
+ProfileReply Handle(FunctionCall& call, const GetProfile& request) {
+  const auto target = call.account.FindOther(request.targetUserId);
   if (!target) throw Refused("no such player");
   const auto player = target->Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = target->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
-  return {PlayerProfileData{.Id = asked.targetUserId,
+  return {PlayerProfileData{.Id = request.targetUserId,
                             .nickname = player.nickname,
                             .PassQuori = HasPass(target->Read<PlayerData_Season>(PlayerDataKey::season)),
                             .Level = ExpRule::GetLevel(games),

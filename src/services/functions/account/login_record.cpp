@@ -12,7 +12,7 @@ namespace Viza {
 
 /// When the calendar for returning players is over, continues the monthly calendar where the player had left
 /// it.
-static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
+static void ContinueMonthlyCalendar(FunctionCall& call, LoginRecord& login) {
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const Attendance* calendar =
       TitleData::instance().attendanceBundle().AttendanceMap().Find(attendance.attendanceId);
@@ -22,8 +22,8 @@ static void GoOnInCalendar(FunctionCall& call, LoginRecord& login) {
   login.hasNews = true;
 }
 
-void CountVisit(FunctionCall& call) {
-  auto login = call.account.Read<LoginRecord>(kLoginRecord);
+void RecordVisit(FunctionCall& call) {
+  auto login = call.account.Read<LoginRecord>(kLoginRecordKey);
   if (login.lastLogin == 0) return;  // the player hasn't registered yet
   const int days =
       TimeHelper::GetDayDiffThan(login.lastVisit == 0 ? login.lastLogin : login.lastVisit, call.now);
@@ -34,11 +34,11 @@ void CountVisit(FunctionCall& call) {
     ClampFutureTimes(call);
     login.hasNews = true;
   }
-  EmptyDeletedMail(call);
-  GoOnInCalendar(call, login);
-  call.account.CountProgress(ProgressType::LoginDaily, 1);
+  ClearDeletedMailContents(call);
+  ContinueMonthlyCalendar(call, login);
+  call.account.AddProgress(ProgressType::LoginDaily, 1);
   login.lastVisit = call.now;
-  call.account.Write(kLoginRecord, login);
+  call.account.Write(kLoginRecordKey, login);
 }
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace Viza {
 /// The server's record of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
-  int lastVisit = 0;     // Unix seconds of the last visit that `CountVisit` counted; 0: none
+  int lastVisit = 0;     // Unix seconds of the last visit that `RecordVisit` counted; 0: none
   bool hasNews = false;  // records have changed since the client read them
   int leftDay = 0;       // day of the monthly calendar, saved during the calendar for returning players
 
@@ -18,10 +18,10 @@ struct LoginRecord {
 };
 BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews, leftDay))
 
-inline constexpr std::string_view kLoginRecord = ".login";
+inline constexpr std::string_view kLoginRecordKey = ".login";
 
 /// Call it before each server function. The first call of a day counts as a visit, even if the client has
 /// stayed open.
-void CountVisit(FunctionCall& call);
+void RecordVisit(FunctionCall& call);
 
 }  // namespace Viza

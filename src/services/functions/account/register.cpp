@@ -8,7 +8,7 @@ namespace {
 /// Sets up the account. Repeated calls change nothing.
 EmptyReply Handle(FunctionCall& call, const Register& device) {
   if (call.account.ReadText(PlayerDataKey::Register)) return {};
-  BeginAccount(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));
+  InitializeAccount(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
   return {};
 }
 REGISTER_SERVER_FUNCTION(Register)

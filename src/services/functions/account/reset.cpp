@@ -9,7 +9,7 @@ namespace {
 EmptyReply Handle(FunctionCall& call, const Reset&) {
   const auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
   call.account.Clear();
-  BeginAccount(call, ReadLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
+  InitializeAccount(call, ParseLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
   return {};
 }
 REGISTER_SERVER_FUNCTION(Reset)

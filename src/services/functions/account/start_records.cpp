@@ -28,13 +28,13 @@ static constexpr int kStartDiamonds = 100;
 static constexpr std::array kStartTowers{VizaType::Fire, VizaType::Frozen, VizaType::Wind, VizaType::Electric,
                                          VizaType::Soul};
 
-std::optional<VimoLanguage> ReadLanguage(std::string_view number) {
+std::optional<VimoLanguage> ParseLanguage(std::string_view number) {
   const auto language = static_cast<VimoLanguage>(ReadNumber<int>(number).value_or(-1));
   if (NameOf(language).empty()) return std::nullopt;
   return language;
 }
 
-static std::vector<InventoryViza> StartTowers(int now) {
+static std::vector<InventoryViza> MakeStartTowers(int now) {
   std::vector<InventoryViza> towers;
   for (const VizaType type : kStartTowers) {
     InventoryViza& tower = towers.emplace_back();
@@ -46,7 +46,7 @@ static std::vector<InventoryViza> StartTowers(int now) {
   return towers;
 }
 
-static std::vector<InventoryKingTower> StartKings() {
+static std::vector<InventoryKingTower> MakeStartKings() {
   InventoryKingTower king;
   king.KingType = KingTowerType::Frozen;
   king.ClassLevel = 1;
@@ -55,7 +55,7 @@ static std::vector<InventoryKingTower> StartKings() {
 }
 
 /// Returns the attendance record of a new player, with the calendar for new players.
-static PlayerAttendance StartAttendance() {
+static PlayerAttendance MakeStartAttendance() {
   for (const Attendance& calendar : TitleData::instance().attendanceBundle().attendances)
     if (calendar.type == AttendanceType::New) return {.attendanceId = calendar.id};
   return {};
@@ -66,18 +66,18 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
     if (!call.account.ReadText(key)) call.account.Write(key, record);
   };
   add(PlayerDataKey::player, PlayerData_Player{.mode_records = "[]"});
-  add(PlayerDataKey::dices, StartTowers(call.now));
-  add(PlayerDataKey::kingTowers, StartKings());
+  add(PlayerDataKey::dices, MakeStartTowers(call.now));
+  add(PlayerDataKey::kingTowers, MakeStartKings());
   add(PlayerDataKey::decks,
       std::vector<Deck>(Constants::decksCount,
                         {KingTowerType::Frozen, {kStartTowers.begin(), kStartTowers.end()}}));
   add(PlayerDataKey::selectedDeck, 0);
   add(PlayerDataKey::settings, PlayerData_Settings{.language = static_cast<int>(language),
                                                    .push_notification = true,
-                                                   .flag_code = std::string(InfoOf(language).flag)});
-  add(PlayerDataKey::ticket, StartTickets(call.now));
-  add(PlayerDataKey::attendance, StartAttendance());
-  add(PlayerDataKey::season, EnterSeason());
+                                                   .flag_code = std::string(GetLanguageInfo(language).flag)});
+  add(PlayerDataKey::ticket, MakeStartTickets(call.now));
+  add(PlayerDataKey::attendance, MakeStartAttendance());
+  add(PlayerDataKey::season, MakeSeasonRecord());
   add(PlayerDataKey::earned, PlayerData_Earned{});
   add(PlayerDataKey::gameProgress, PlayerGameProgress{});
   add(PlayerDataKey::questSaga, PlayerQuestSaga{});
@@ -92,29 +92,29 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language) {
   add(PlayerDataKey::emoticons, std::vector<Emoticon::Types>());
   add(PlayerDataKey::premium, InventoryPremium{});
   add(PlayerDataKey::purchase, PlayerData_Purchase{});
-  call.account.Write(PlayerDataKey::validation, PlayerData_Validation{TargetVersion(call)});
+  call.account.Write(PlayerDataKey::validation, PlayerData_Validation{GetRequiredRecordVersion(call)});
 }
 
-void MakeDeals(FunctionCall& call) {
+void CreateDueDeals(FunctionCall& call) {
   for (const std::string_view check :
        {"checkDailyDeal", "checkFreeDiamondDeal", "checkLegendDeal", "checkEmoticonDeal", "updateHotDeal"})
     (*ServerFunctions::Find(check))(call, JsonObject());
 }
 
-void BeginAccount(FunctionCall& call, VimoLanguage language) {
+void InitializeAccount(FunctionCall& call, VimoLanguage language) {
   AddStartRecords(call, language);
   call.account.ChangeBalance(VirtualCurrencyKey::coin, kStartCoins);
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
-  MakeDeals(call);
+  CreateDueDeals(call);
   call.account.Write(PlayerDataKey::Register, call.now);
   // The very first day counts as a visit too.
-  call.account.CountProgress(ProgressType::LoginDaily, 1);
-  call.account.Write(kLoginRecord, LoginRecord{.lastLogin = call.now});
+  call.account.AddProgress(ProgressType::LoginDaily, 1);
+  call.account.Write(kLoginRecordKey, LoginRecord{.lastLogin = call.now});
 }
 
-int TargetVersion(const FunctionCall& call) {
-  const auto text = call.titleData.Texts().find("validation");
-  if (text == call.titleData.Texts().end()) return 0;
+int GetRequiredRecordVersion(const FunctionCall& call) {
+  const auto text = call.titleData.GetTexts().find("validation");
+  if (text == call.titleData.GetTexts().end()) return 0;
   return ReadJson<Validation>(text->second).value_or(Validation{}).targetVersion;
 }
 

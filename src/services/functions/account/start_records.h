@@ -5,19 +5,19 @@
 namespace Viza {
 
 /// Returns the language whose number this text contains; empty if there is none.
-std::optional<VimoLanguage> ReadLanguage(std::string_view number);
+std::optional<VimoLanguage> ParseLanguage(std::string_view number);
 
 /// Adds the records that a player starts with, if they are missing. Also saves that the account's records
-/// have the version `TargetVersion`.
+/// have the version `GetRequiredRecordVersion`.
 void AddStartRecords(FunctionCall& call, VimoLanguage language);
 
 /// Creates the offers that are due, so that the client doesn't have to request them.
-void MakeDeals(FunctionCall& call);
+void CreateDueDeals(FunctionCall& call);
 
 /// Sets up a new or reset account: records, offers, and the first coins and diamonds.
-void BeginAccount(FunctionCall& call, VimoLanguage language);
+void InitializeAccount(FunctionCall& call, VimoLanguage language);
 
 /// The version of the records that the content requires; 0 if it requires none.
-int TargetVersion(const FunctionCall& call);
+int GetRequiredRecordVersion(const FunctionCall& call);
 
 }  // namespace Viza

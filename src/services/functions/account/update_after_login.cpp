@@ -15,8 +15,8 @@ namespace {
 /// Gives a player who returns after a long absence the calendar for returning players. Players who already
 /// have a special calendar, such as the one for new players, keep it. Returns whether the calendar has
 /// changed.
-bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
-  constexpr int kLongAbsence = 14 * kDay;
+bool TryStartReturnCalendar(FunctionCall& call, LoginRecord& login) {
+  constexpr int kLongAbsence = 14 * kSecondsPerDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   // The client can stay open for a long time without updating `lastLogin`, so the last reward claimed from
   // the calendar also counts as a visit.
@@ -33,18 +33,19 @@ bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
 }
 
 EmptyReply Handle(FunctionCall& call, const UpdateAfterLogin&) {
-  auto login = call.account.Read<LoginRecord>(kLoginRecord);
-  login.hasNews |= WelcomeBack(call, login);
+  auto login = call.account.Read<LoginRecord>(kLoginRecordKey);
+  login.hasNews |= TryStartReturnCalendar(call, login);
   login.lastLogin = call.now;
-  login.hasNews |= GiveFreePass(call);
-  login.hasNews |= ReturnOpenMirrorTicket(call);  // it was paid for a search that ended with the last session
+  login.hasNews |= TryGrantFreePass(call);
+  login.hasNews |=
+      TryRefundUnusedMirrorTicket(call);  // it was paid for a search that ended with the last session
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);
   const bool hasNewTickets = stored.dhts != tickets.dhts;
   if (hasNewTickets) call.account.Write(PlayerDataKey::ticket, tickets);
   if (RemoveExpiredMail(call) || hasNewTickets) login.hasNews = true;
-  call.account.Write(kLoginRecord, login);
+  call.account.Write(kLoginRecordKey, login);
   return {};
 }
 REGISTER_SERVER_FUNCTION(UpdateAfterLogin)

@@ -7,12 +7,12 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kLongestToken = 4'096;
+constexpr std::size_t kMaxPushTokenLength = 4'096;
 
-EmptyReply Handle(FunctionCall& call, const UpdatePushToken& asked) {
-  if (asked.PushToken.size() > kLongestToken) throw Refused("the push token is too long");
+EmptyReply Handle(FunctionCall& call, const UpdatePushToken& request) {
+  if (request.PushToken.size() > kMaxPushTokenLength) throw Refused("the push token is too long");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  player.UpdateToken(asked.PushToken);
+  player.UpdateToken(request.PushToken);
   call.account.Write(PlayerDataKey::player, player);
   return {};
 }

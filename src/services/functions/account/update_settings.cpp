@@ -10,14 +10,14 @@
 namespace Viza::Functions {
 namespace {
 
-EmptyReply Handle(FunctionCall& call, const UpdateSettings& asked) {
-  const auto language = ReadLanguage(asked.language);
-  const std::string flag = ToLower(asked.flag_code);
+EmptyReply Handle(FunctionCall& call, const UpdateSettings& request) {
+  const auto language = ParseLanguage(request.language);
+  const std::string flag = ToLower(request.flag_code);
   if (!language) throw Refused("no such language");
   if (!std::ranges::count(kCountryCodes, flag)) throw Refused("no such flag");
 
   auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
-  settings.push_notification = asked.push_notification == "True";
+  settings.push_notification = request.push_notification == "True";
   settings.language = static_cast<int>(*language);
   settings.flag_code = flag;
   call.account.Write(PlayerDataKey::settings, settings);

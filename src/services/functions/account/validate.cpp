@@ -8,8 +8,8 @@ namespace {
 
 ValidateReply Handle(FunctionCall& call, const Validate& device) {
   const auto validation = call.account.Read<PlayerData_Validation>(PlayerDataKey::validation);
-  const bool isOld = validation.version < TargetVersion(call);
-  if (isOld) AddStartRecords(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));
+  const bool isOld = validation.version < GetRequiredRecordVersion(call);
+  if (isOld) AddStartRecords(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
   return {isOld};
 }
 REGISTER_SERVER_FUNCTION(Validate)

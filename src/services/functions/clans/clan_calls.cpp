@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least) {
-  const auto place = Clans(call.account.Storage()).PlaceOf(call.account.Player());
+ClanMembership RequireMembership(const FunctionCall& call, const EntityKey& clan, ClanRoles requiredRole) {
+  const auto place = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
   if (!place || place->clan != clan.Id) throw ClanRefusal(ClanErrorCode::NotClanMember);
-  if (place->role > least) throw ClanRefusal(ClanErrorCode::MembersDenied);
+  if (place->role > requiredRole) throw ClanRefusal(ClanErrorCode::MembersDenied);
   return *place;
 }
 
-PlayerData_Player ShownRecord(const Account& account) {
+PlayerData_Player GetPublicRecord(const Account& account) {
   auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   player.push_token.clear();
   player.mode_records.clear();

@@ -14,9 +14,9 @@ inline Refused ClanRefusal(ClanErrorCode code) {
 
 /// Returns the caller's clan and role. Refuses if the caller isn't a member of `clan`, or has a lower role
 /// than `least`.
-ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least);
+ClanMembership RequireMembership(const FunctionCall& call, const EntityKey& clan, ClanRoles requiredRole);
 
 /// A player's record without the parts that others may not see.
-PlayerData_Player ShownRecord(const Account& account);
+PlayerData_Player GetPublicRecord(const Account& account);
 
 }  // namespace Viza

@@ -17,7 +17,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kMostRequiredTrophies = 8'000;
+constexpr int kMaxRequiredTrophies = 8'000;
 
 bool IsColour(std::string_view text) {
   return text.size() == 6 && text.find_first_not_of("0123456789ABCDEF") == text.npos;
@@ -29,8 +29,8 @@ bool IsLanguage(std::string_view name) {
 ClanInfoObject ReadInfo(const CreateClanArgs& args) {
   const bool isGood = ValueOf<ClanTypes>(args.type) && IsLanguage(args.language) &&
                       IsColour(args.emblemColor) && args.emblemIndex >= 0 &&
-                      args.emblemIndex < kClanEmblems && args.requiredTrophies >= 0 &&
-                      args.requiredTrophies <= kMostRequiredTrophies &&
+                      args.emblemIndex < kClanEmblemCount && args.requiredTrophies >= 0 &&
+                      args.requiredTrophies <= kMaxRequiredTrophies &&
                       ToCharacters(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
   if (!isGood) throw ClanRefusal(ClanErrorCode::FailedSetInfoObject);
   return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
@@ -47,33 +47,33 @@ Refused NameRefusal() {
 }
 
 CreateClan::Reply Handle(FunctionCall& call, const CreateClan& args) {
-  Clans clans(call.account.Storage());
-  if (clans.PlaceOf(call.account.Player())) throw ClanRefusal(ClanErrorCode::JoinedAlready);
+  Clans clans(call.account.GetDatabase());
+  if (clans.FindMembership(call.account.PlayerId())) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   const std::string name(Trim(args.name));
   if (name.empty()) throw ClanRefusal(ClanErrorCode::NeedClanName);
   if (!Naming::ValidateClanName(name)) throw NameRefusal();
-  const Clan clan{ToHex(call.chance.Bytes(8)), name, ReadInfo(args)};
-  if (!clans.Found(clan, call.account.Player(), call.now)) throw NameRefusal();
+  const Clan clan{ToHex(call.random.GetBytes(8)), name, ReadInfo(args)};
+  if (!clans.TryCreate(clan, call.account.PlayerId(), call.now)) throw NameRefusal();
   Pay(call, PriceType::Coin, Constants::CreateClanCost);
-  call.account.CountProgress(ProgressType::CreateClan, 1);
+  call.account.AddProgress(ProgressType::CreateClan, 1);
   return {{clan.Key()}};
 }
 REGISTER_SERVER_FUNCTION(CreateClan)
 
 EditClan::Reply Handle(FunctionCall& call, const EditClan& args) {
-  RequirePlace(call, args.groupKey, ClanRoles::admins);
-  Clans clans(call.account.Storage());
+  RequireMembership(call, args.groupKey, ClanRoles::admins);
+  Clans clans(call.account.GetDatabase());
   ClanInfoObject info = ReadInfo(args);
   info.activePoints = clans.Find(args.groupKey.Id)->info.activePoints;
-  clans.Change(args.groupKey.Id, info, call.now);
+  clans.SetInfo(args.groupKey.Id, info, call.now);
   return {{info}};
 }
 REGISTER_SERVER_FUNCTION(EditClan)
 
-EmptyReply Handle(FunctionCall& call, const DeleteClan& asked) {
-  RequirePlace(call, asked.groupKey, ClanRoles::admins);
-  const std::string& clan = asked.groupKey.Id;
-  Clans(call.account.Storage()).End(clan);
+EmptyReply Handle(FunctionCall& call, const DeleteClan& request) {
+  RequireMembership(call, request.groupKey, ClanRoles::admins);
+  const std::string& clan = request.groupKey.Id;
+  Clans(call.account.GetDatabase()).Delete(clan);
   clanDepartures->push_back({call.now, clan, call.account.PlayFabId(), CommandMessageTypes::Deleted, {clan}});
   return {};
 }

@@ -9,14 +9,14 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kApplicationLasts = 7 * 86'400;
-constexpr std::size_t kMostApplications = 100;  // waiting at one clan at the same time
+constexpr int kApplicationLifetimeSeconds = 7 * 86'400;
+constexpr std::size_t kMaxApplicationsPerClan = 100;  // waiting at one clan at the same time
 
 /// Returns the clan. Refuses if the player can't become a member.
-Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
-  const Clans clans(call.account.Storage());
-  const std::int64_t player = call.account.Player();
-  if (clans.PlaceOf(player)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
+Clan RequireJoinableClan(const FunctionCall& call, const EntityKey& key) {
+  const Clans clans(call.account.GetDatabase());
+  const std::int64_t player = call.account.PlayerId();
+  if (clans.FindMembership(player)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   const auto clan = clans.Find(key.Id);
   if (!clan) throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
   if (clans.IsOutsider(clan->id, player, ClanOutsider::Blocked, call.now))
@@ -28,40 +28,41 @@ Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
   return *clan;
 }
 
-EmptyReply Handle(FunctionCall& call, const JoinClan& asked) {
-  const Clan clan = RequireWelcome(call, asked.groupKey);
+EmptyReply Handle(FunctionCall& call, const JoinClan& request) {
+  const Clan clan = RequireJoinableClan(call, request.groupKey);
   if (clan.info.GetClanType() != ClanTypes::Public) throw ClanRefusal(ClanErrorCode::ApplicationIsNeeded);
-  Clans(call.account.Storage()).Enter(clan.id, call.account.Player(), ClanRoles::members, call.now);
-  call.account.CountProgress(ProgressType::JoinClan, 1);
+  Clans(call.account.GetDatabase()).AddMember(clan.id, call.account.PlayerId(), ClanRoles::members, call.now);
+  call.account.AddProgress(ProgressType::JoinClan, 1);
   return {};
 }
 REGISTER_SERVER_FUNCTION(JoinClan)
 
-EmptyReply Handle(FunctionCall& call, const ApplyClan& asked) {
-  const Clan clan = RequireWelcome(call, asked.groupKey);
-  Clans clans(call.account.Storage());
-  if (clans.IsOutsider(clan.id, call.account.Player(), ClanOutsider::Applied, call.now))
+EmptyReply Handle(FunctionCall& call, const ApplyClan& request) {
+  const Clan clan = RequireJoinableClan(call, request.groupKey);
+  Clans clans(call.account.GetDatabase());
+  if (clans.IsOutsider(clan.id, call.account.PlayerId(), ClanOutsider::Applied, call.now))
     throw ClanRefusal(ClanErrorCode::AlreadyApplied);
   if (clan.info.GetClanType() != ClanTypes::PublicApply ||
-      clans.Outsiders(clan.id, ClanOutsider::Applied, call.now).size() >= kMostApplications)
+      clans.GetOutsiders(clan.id, ClanOutsider::Applied, call.now).size() >= kMaxApplicationsPerClan)
     throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
-  clans.Add(clan.id, call.account.Player(), ClanOutsider::Applied, call.now + kApplicationLasts);
+  clans.AddOutsider(clan.id, call.account.PlayerId(), ClanOutsider::Applied,
+                    call.now + kApplicationLifetimeSeconds);
   return {};
 }
 REGISTER_SERVER_FUNCTION(ApplyClan)
 
-EmptyReply Handle(FunctionCall& call, const LeaveClan& asked) {
-  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::members);
+EmptyReply Handle(FunctionCall& call, const LeaveClan& request) {
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::members);
   // A leader has to hand over or delete the clan first.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
-  Clans(call.account.Storage()).Leave(call.account.Player());
+  Clans(call.account.GetDatabase()).RemoveMember(call.account.PlayerId());
   clanDepartures->push_back({call.now,
                              own.clan,
                              call.account.PlayFabId(),
                              CommandMessageTypes::MemberLeft,
                              {call.account.Key().Id},
                              {call.account.Read<PlayerData_Player>(PlayerDataKey::player).nickname}});
-  call.account.CountProgress(ProgressType::LeaveClan, 1);
+  call.account.AddProgress(ProgressType::LeaveClan, 1);
   return {};
 }
 REGISTER_SERVER_FUNCTION(LeaveClan)

@@ -12,55 +12,56 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::int64_t kForEver = std::int64_t{1} << 36;  // Unix seconds
+constexpr std::int64_t kNoExpiry = std::int64_t{1} << 36;  // Unix seconds
 
 // ---- Applications and blocks
 
-GetApplicationList::Reply Handle(FunctionCall& call, const GetApplicationList& asked) {
-  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
-  return {{Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Applied, call.now)}};
+GetApplicationList::Reply Handle(FunctionCall& call, const GetApplicationList& request) {
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
+  return {{Clans(call.account.GetDatabase()).GetOutsiders(own.clan, ClanOutsider::Applied, call.now)}};
 }
 REGISTER_SERVER_FUNCTION(GetApplicationList)
 
-GetBlockList::Reply Handle(FunctionCall& call, const GetBlockList& asked) {
-  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
+GetBlockList::Reply Handle(FunctionCall& call, const GetBlockList& request) {
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
   GetBlockList::Reply reply;
-  for (const auto& user : Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Blocked, call.now))
+  for (const auto& user :
+       Clans(call.account.GetDatabase()).GetOutsiders(own.clan, ClanOutsider::Blocked, call.now))
     reply.result.blockUsers.push_back({user});
   return reply;
 }
 REGISTER_SERVER_FUNCTION(GetBlockList)
 
-EmptyReply Handle(FunctionCall& call, const AcceptClan& asked) {
-  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
-  Database& database = call.account.Storage();
+EmptyReply Handle(FunctionCall& call, const AcceptClan& request) {
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
+  Database& database = call.account.GetDatabase();
   Clans clans(database);
-  const std::int64_t user = PlayerOf(database, asked.targetUser);
-  if (clans.PlaceOf(user)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
+  const std::int64_t user = FindPlayerId(database, request.targetUser);
+  if (clans.FindMembership(user)) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   if (!clans.IsOutsider(own.clan, user, ClanOutsider::Applied, call.now))
     throw ClanRefusal(ClanErrorCode::ArgumentException);
   if (clans.CountMembers(own.clan) >= Constants::MaxClanMembers)
     throw ClanRefusal(ClanErrorCode::MembersAreFull);
-  clans.Enter(own.clan, user, ClanRoles::members, call.now);
-  Account(database, user).StoreProgress(ProgressType::JoinClan, 1);
+  clans.AddMember(own.clan, user, ClanRoles::members, call.now);
+  Account(database, user).AddUnreportedProgress(ProgressType::JoinClan, 1);
   return {};
 }
 REGISTER_SERVER_FUNCTION(AcceptClan)
 
 template <class Asked>
-EmptyReply Forget(FunctionCall& call, const Asked& asked, ClanOutsider kind) {
-  const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
-  Database& database = call.account.Storage();
-  for (const EntityKey& account : asked.titlePlayerAccounts)
-    Clans(database).Forget(own.clan, PlayerOf(database, account), kind);
+EmptyReply RemoveOutsider(FunctionCall& call, const Asked& request, ClanOutsider kind) {
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
+  Database& database = call.account.GetDatabase();
+  for (const EntityKey& account : request.titlePlayerAccounts)
+    Clans(database).RemoveOutsider(own.clan, FindPlayerId(database, account), kind);
   return {};
 }
-EmptyReply Handle(FunctionCall& call, const Rejects& asked) {
-  return Forget(call, asked, ClanOutsider::Applied);
+EmptyReply Handle(FunctionCall& call, const Rejects& request) {
+  return RemoveOutsider(call, request, ClanOutsider::Applied);
 }
 REGISTER_SERVER_FUNCTION(Rejects)
-EmptyReply Handle(FunctionCall& call, const Unblocks& asked) {
-  return Forget(call, asked, ClanOutsider::Blocked);
+EmptyReply Handle(FunctionCall& call, const Unblocks& request) {
+  return RemoveOutsider(call, request, ClanOutsider::Blocked);
 }
 REGISTER_SERVER_FUNCTION(Unblocks)
 
@@ -68,25 +69,26 @@ REGISTER_SERVER_FUNCTION(Unblocks)
 
 /// Returns the player with this account, and sets `role` to their role in the caller's clan. Refuses if they
 /// aren't a member of it.
-std::int64_t RequireMember(const FunctionCall& call, const ClanPlace& own, const EntityKey& account,
+std::int64_t RequireMember(const FunctionCall& call, const ClanMembership& own, const EntityKey& account,
                            ClanRoles& role) {
-  Database& database = call.account.Storage();
-  const std::int64_t member = PlayerOf(database, account);
-  const auto place = Clans(database).PlaceOf(member);
+  Database& database = call.account.GetDatabase();
+  const std::int64_t member = FindPlayerId(database, account);
+  const auto place = Clans(database).FindMembership(member);
   if (!place || place->clan != own.clan) throw ClanRefusal(ClanErrorCode::NotClanMember);
   role = place->role;
   return member;
 }
 
 /// Removes a member from the clan. Refuses unless the member has a lower role than the caller.
-std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey& user) {
-  const ClanPlace own = RequirePlace(call, clan, ClanRoles::co_admins);
+std::int64_t RemoveClanMember(FunctionCall& call, const EntityKey& clan, const EntityKey& user) {
+  const ClanMembership own = RequireMembership(call, clan, ClanRoles::co_admins);
   ClanRoles role{};
   const std::int64_t member = RequireMember(call, own, user, role);
   if (role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
   if (role <= own.role) throw ClanRefusal(ClanErrorCode::MembersDenied);
-  Clans(call.account.Storage()).Leave(member);
-  const auto record = Account(call.account.Storage(), member).Read<PlayerData_Player>(PlayerDataKey::player);
+  Clans(call.account.GetDatabase()).RemoveMember(member);
+  const auto record =
+      Account(call.account.GetDatabase(), member).Read<PlayerData_Player>(PlayerDataKey::player);
   clanDepartures->push_back({call.now,
                              own.clan,
                              call.account.PlayFabId(),
@@ -95,32 +97,33 @@ std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey
                              {record.nickname}});
   return member;
 }
-EmptyReply Handle(FunctionCall& call, const KickoutClan& asked) {
-  SendAway(call, asked.groupKey, asked.targetUser);
+EmptyReply Handle(FunctionCall& call, const KickoutClan& request) {
+  RemoveClanMember(call, request.groupKey, request.targetUser);
   return {};
 }
 REGISTER_SERVER_FUNCTION(KickoutClan)
-EmptyReply Handle(FunctionCall& call, const BanClan& asked) {
-  const std::int64_t member = SendAway(call, asked.groupKey, asked.targetUser);
-  Clans(call.account.Storage()).Add(asked.groupKey.Id, member, ClanOutsider::Blocked, kForEver);
+EmptyReply Handle(FunctionCall& call, const BanClan& request) {
+  const std::int64_t member = RemoveClanMember(call, request.groupKey, request.targetUser);
+  Clans(call.account.GetDatabase())
+      .AddOutsider(request.groupKey.Id, member, ClanOutsider::Blocked, kNoExpiry);
   return {};
 }
 REGISTER_SERVER_FUNCTION(BanClan)
 
 /// Changes a member's role by one step. If the member becomes the leader, the caller becomes a co-leader.
-ChangeRole::Reply Handle(FunctionCall& call, const ChangeRole& asked) {
-  const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
-  const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);
+ChangeRole::Reply Handle(FunctionCall& call, const ChangeRole& request) {
+  const ClanMembership own = RequireMembership(call, request.groupEntity, ClanRoles::admins);
+  const auto wanted = ValueOf<ClanRoles>(request.destinationRoleId);
   if (!wanted) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
   ClanRoles role{};
-  const std::int64_t member = RequireMember(call, own, asked.targetUser, role);
+  const std::int64_t member = RequireMember(call, own, request.targetUser, role);
   const bool isStep = role != ClanRoles::admins && role != *wanted &&
                       (role == ClanRoles::co_admins || *wanted == ClanRoles::co_admins);
-  if (!isStep || asked.originRoleId != NameOf(role)) throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
-  Clans clans(call.account.Storage());
-  clans.GiveRole(member, *wanted);
-  if (*wanted == ClanRoles::admins) clans.GiveRole(call.account.Player(), ClanRoles::co_admins);
-  return {{asked.targetUser, asked.destinationRoleId}};
+  if (!isStep || request.originRoleId != NameOf(role)) throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
+  Clans clans(call.account.GetDatabase());
+  clans.SetRole(member, *wanted);
+  if (*wanted == ClanRoles::admins) clans.SetRole(call.account.PlayerId(), ClanRoles::co_admins);
+  return {{request.targetUser, request.destinationRoleId}};
 }
 REGISTER_SERVER_FUNCTION(ChangeRole)
 

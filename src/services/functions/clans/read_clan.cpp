@@ -11,32 +11,32 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kMostAtATime = 10;
+constexpr std::size_t kMaxUsersPerRequest = 10;
 
-GetClan::Reply Handle(FunctionCall& call, const GetClan& asked) {
-  const Clans clans(call.account.Storage());
-  const auto clan = clans.Find(asked.groupKey.Id);
+GetClan::Reply Handle(FunctionCall& call, const GetClan& request) {
+  const Clans clans(call.account.GetDatabase());
+  const auto clan = clans.Find(request.groupKey.Id);
   if (!clan) throw ClanRefusal(ClanErrorCode::ArgumentException);
-  GetClanResponse response{clan->version, clans.Members(clan->id), clan->info, {}};
-  for (const auto& user : clans.Outsiders(clan->id, ClanOutsider::Applied, call.now))
+  GetClanResponse response{clan->version, clans.GetMembers(clan->id), clan->info, {}};
+  for (const auto& user : clans.GetOutsiders(clan->id, ClanOutsider::Applied, call.now))
     response.Applications.push_back(user.Entity.Id);
   return {std::move(response)};
 }
 REGISTER_SERVER_FUNCTION(GetClan)
 
-GetClanMembers::Reply Handle(FunctionCall& call, const GetClanMembers& asked) {
-  if (asked.members.size() > kMostAtATime) throw ClanRefusal(ClanErrorCode::ArgumentException);
-  const Clans clans(call.account.Storage());
+GetClanMembers::Reply Handle(FunctionCall& call, const GetClanMembers& request) {
+  if (request.members.size() > kMaxUsersPerRequest) throw ClanRefusal(ClanErrorCode::ArgumentException);
+  const Clans clans(call.account.GetDatabase());
   std::vector<ClanMember> members;
-  for (const ClanMember& member : asked.members) {
+  for (const ClanMember& member : request.members) {
     const auto account = call.account.FindOther(member.MasterId);
-    const auto place = account ? clans.PlaceOf(account->Player()) : std::nullopt;
+    const auto place = account ? clans.FindMembership(account->PlayerId()) : std::nullopt;
     if (!place) continue;  // the player isn't in a clan any more
-    const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecord).LastSeen());
+    const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecordKey).LastSeen());
     members.push_back({.MasterId = member.MasterId,
                        .Entity = account->Key(),
                        .RoleId = std::string(NameOf(place->role)),
-                       .player = ShownRecord(*account),
+                       .player = GetPublicRecord(*account),
                        .PassQuori = HasPass(account->Read<PlayerData_Season>(PlayerDataKey::season)),
                        .LastLogin = ToIso8601({decltype(ZonedTime::utc)(seen)})});
   }
@@ -46,19 +46,19 @@ REGISTER_SERVER_FUNCTION(GetClanMembers)
 
 /// Returns details about those of the requested players who have applied to the caller's clan or are blocked
 /// by it.
-GetManageUsers::Reply Handle(FunctionCall& call, const GetManageUsers& asked) {
-  const Clans clans(call.account.Storage());
-  const auto own = clans.PlaceOf(call.account.Player());
+GetManageUsers::Reply Handle(FunctionCall& call, const GetManageUsers& request) {
+  const Clans clans(call.account.GetDatabase());
+  const auto own = clans.FindMembership(call.account.PlayerId());
   if (!own) throw ClanRefusal(ClanErrorCode::NotClanMember);
   if (own->role == ClanRoles::members) throw ClanRefusal(ClanErrorCode::MembersDenied);
-  if (asked.manageUsers.size() > kMostAtATime) throw ClanRefusal(ClanErrorCode::ArgumentException);
+  if (request.manageUsers.size() > kMaxUsersPerRequest) throw ClanRefusal(ClanErrorCode::ArgumentException);
   std::vector<ClanManageUser> users;
-  for (const ClanManageUser& user : asked.manageUsers) {
+  for (const ClanManageUser& user : request.manageUsers) {
     const auto account = call.account.FindOther(user.MasterId);
     const bool isKnown =
-        account && (clans.IsOutsider(own->clan, account->Player(), ClanOutsider::Applied, call.now) ||
-                    clans.IsOutsider(own->clan, account->Player(), ClanOutsider::Blocked, call.now));
-    if (isKnown) users.push_back({false, user.MasterId, account->Key(), ShownRecord(*account)});
+        account && (clans.IsOutsider(own->clan, account->PlayerId(), ClanOutsider::Applied, call.now) ||
+                    clans.IsOutsider(own->clan, account->PlayerId(), ClanOutsider::Blocked, call.now));
+    if (isKnown) users.push_back({false, user.MasterId, account->Key(), GetPublicRecord(*account)});
   }
   return {{std::move(users)}};
 }

@@ -12,22 +12,22 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Handle(FunctionCall& call, const BuyDailyDeal& asked) {
-  PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
-  if (asked.updatedAt != deal.updatedAt) throw Refused(std::string(kOfferChanged));
-  const auto place = static_cast<std::size_t>(asked.dailyDealId);
+GrantedReward Handle(FunctionCall& call, const BuyDailyDeal& request) {
+  PlayerData_DailyDeal deal = RefreshDailyDealIfDue(call).record;
+  if (request.updatedAt != deal.updatedAt) throw Refused(std::string(kOfferChanged));
+  const auto place = static_cast<std::size_t>(request.dailyDealId);
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
   if (offer.collected) throw Refused(std::string(kOfferChanged));
   if (offer.amount < 1) throw Refused("this offer is empty");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealTiers.at(place))
+  if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealUnlockTiers.at(place))
     throw Refused("this offer is not unlocked yet");
 
   Pay(call, offer.price, offer.priceAmount);
   offer.collected = true;
   call.account.Write(PlayerDataKey::dailyDeal, deal);
-  call.account.CountProgress(ProgressType::BuyDailyDealItem, 1);
+  call.account.AddProgress(ProgressType::BuyDailyDealItem, 1);
   const bool isChest = offer.type == RewardType::Chest;
   return {isChest ? OpenBoughtChests(call, {offer.chest}, offer.price) : GrantOffer(call, offer)};
 }

@@ -13,9 +13,9 @@
 namespace Viza {
 namespace {
 
-constexpr std::size_t kDailyOffers = 6;
+constexpr std::size_t kDailyOfferCount = 6;
 
-int OfRarity(const Misc_AmountPerTower& amounts, Rarity rarity) {
+int GetAmountForRarity(const Misc_AmountPerTower& amounts, Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
       return amounts.rare;
@@ -29,7 +29,7 @@ int OfRarity(const Misc_AmountPerTower& amounts, Rarity rarity) {
 }
 
 /// The number of cards in an offer, at the lowest and at the highest trophy tier.
-std::vector<int> CardsInOffer(Rarity rarity) {
+std::vector<int> GetCardAmountRange(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
       return {5, 30};
@@ -47,15 +47,16 @@ std::vector<int> CardsInOffer(Rarity rarity) {
 void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<CommonReward>& others,
                    int trophy) {
   const auto& misc = TitleData::instance().garage().misc;
-  std::vector<VizaType> towers = WinnableTowers(call, offer.rarity);
+  std::vector<VizaType> towers = GetWinnableTowers(call, offer.rarity);
   std::erase_if(
       towers, [&](VizaType tower) { return std::ranges::count(others, tower, &CommonReward::vizaType) > 0; });
   if (towers.empty()) return;
-  offer.vizaType = DrawSome(call.chance, std::move(towers), 1).front();
-  offer.amount = TrophyRule::RevaluateRange(CardsInOffer(offer.rarity), trophy);
+  offer.vizaType = PickSeveral(call.random, std::move(towers), 1).front();
+  offer.amount = TrophyRule::RevaluateRange(GetCardAmountRange(offer.rarity), trophy);
   offer.priceAmount =
       offer.amount *
-      OfRarity(offer.price == PriceType::Diamond ? misc.diamondPerViza : misc.coinPerViza, offer.rarity);
+      GetAmountForRarity(offer.price == PriceType::Diamond ? misc.diamondPerViza : misc.coinPerViza,
+                         offer.rarity);
 }
 
 void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) {
@@ -63,7 +64,7 @@ void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) 
   offer.amount = 1;
   offer.chest =
       TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophy, 0).value_or(Chest{.id = chestId});
-  offer.priceAmount = PriceOfChest(chestId, offer.price);
+  offer.priceAmount = GetChestPrice(chestId, offer.price);
 }
 
 CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
@@ -83,34 +84,35 @@ CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
 
 }  // namespace
 
-int PriceOfChest(std::string_view chestId, PriceType price) {
+int GetChestPrice(std::string_view chestId, PriceType price) {
   const Garage& garage = TitleData::instance().garage();
   const Misc_AmountPerTower& perCard =
       price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower;
   float sum = 0;
   if (const auto chest = TrophyRule::GetChest(garage, chestId, 0, 0))
     for (const ChestViza& cards : chest->towers)
-      sum += static_cast<float>(cards.amount * OfRarity(perCard, cards.rarity)) * cards.chance / 100;
+      sum +=
+          static_cast<float>(cards.amount * GetAmountForRarity(perCard, cards.rarity)) * cards.chance / 100;
   return static_cast<int>(sum);
 }
 
-void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
+void ReplaceDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const DailyDealChestItem& choices = TitleData::instance().garage().dailyDealChestItems;
   deal.deals.clear();
-  for (std::size_t i = 0; i < kDailyOffers; ++i) {
-    const auto& ofPlace = i == 0 ? choices.first : i + 1 == kDailyOffers ? choices.last : choices.normal;
-    const DailyDealChestP* choice = DrawOne(call.chance, ofPlace, &DailyDealChestP::p);
+  for (std::size_t i = 0; i < kDailyOfferCount; ++i) {
+    const auto& ofPlace = i == 0 ? choices.first : i + 1 == kDailyOfferCount ? choices.last : choices.normal;
+    const DailyDealChestP* choice = PickWeighted(call.random, ofPlace, &DailyDealChestP::p);
     deal.deals.push_back(choice ? MakeOffer(call, *choice, deal.deals, trophy) : CommonReward());
     deal.deals.back().id = static_cast<int>(i);
   }
-  DateNewOffers(call, deal);
+  SetOfferTimes(call, deal);
 }
 
-Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call) {
+RefreshedRecord<PlayerData_DailyDeal> RefreshDailyDealIfDue(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
-  if (!IsDue(call, deal, kDailyOffers)) return {std::move(deal)};
-  MakeDailyOffers(call, deal);
+  if (!IsRefreshDue(call, deal, kDailyOfferCount)) return {std::move(deal)};
+  ReplaceDailyOffers(call, deal);
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   return {std::move(deal), true};
 }

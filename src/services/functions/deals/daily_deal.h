@@ -7,13 +7,13 @@
 namespace Viza {
 
 /// Returns the player's daily deal, and renews it first if that is due.
-Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call);
+RefreshedRecord<PlayerData_DailyDeal> RefreshDailyDealIfDue(FunctionCall& call);
 /// Replaces all six offers, even if that isn't due.
-void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
+void ReplaceDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
 
 /// The value of a chest's cards, in coins or diamonds. It is calculated for a player without trophies, so it
 /// is the same for all players.
-int PriceOfChest(std::string_view chestId, PriceType price);
+int GetChestPrice(std::string_view chestId, PriceType price);
 
 /// Gives the player the contents of an offer. Doesn't charge the price.
 AddedResult GrantOffer(FunctionCall& call, const CommonReward& offer);

@@ -12,24 +12,24 @@ namespace Viza::Functions {
 namespace {
 
 DailyDealReply Handle(FunctionCall& call, const CheckDailyDeal&) {
-  const auto [deal, isNew] = CurrentDailyDeal(call);
+  const auto [deal, isNew] = RefreshDailyDealIfDue(call);
   return {deal, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckDailyDeal)
 
 DailyDealReply ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
-  MakeDailyOffers(call, deal);
+  ReplaceDailyOffers(call, deal);
   call.account.Write(PlayerDataKey::dailyDeal, deal);
-  call.account.CountProgress(ProgressType::RefreshDailyDeal, 1);
+  call.account.AddProgress(ProgressType::RefreshDailyDeal, 1);
   return {std::move(deal), true};
 }
 
 DailyDealReply Handle(FunctionCall& call, const RenewDailyDeal&) {
-  PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
+  PlayerData_DailyDeal deal = RefreshDailyDealIfDue(call).record;
   if (deal.refreshCount == 0)
     // The first renewal of a day is paid for with an advertisement.
-    call.account.CountProgress(ProgressType::AdWatched, 1);
-  Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
+    call.account.AddProgress(ProgressType::AdWatched, 1);
+  Pay(call, PriceType::Coin, ConsumeRefresh(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));
 }
 REGISTER_SERVER_FUNCTION(RenewDailyDeal)
@@ -45,7 +45,7 @@ DailyDealReply Handle(FunctionCall& call, const RenewDailyDealByQuest&) {
   if (progress.GetProgressValue(ProgressType::RefreshDailyDeal) !=
       saga.GetMainQuestStartValue(next.front()->id))
     throw Refused("the offers were already replaced for this quest");
-  return ReplaceOffers(call, CurrentDailyDeal(call).record);
+  return ReplaceOffers(call, RefreshDailyDealIfDue(call).record);
 }
 REGISTER_SERVER_FUNCTION(RenewDailyDealByQuest)
 

@@ -15,14 +15,14 @@ namespace Viza {
 
 using Emoticons = std::vector<Emoticon::Types>;
 
-static Emoticons Owned(const FunctionCall& call) {
+static Emoticons GetOwnedEmoticons(const FunctionCall& call) {
   return call.account.Read<Emoticons>(PlayerDataKey::emoticons);
 }
 
 /// Returns the emoticons for sale: with `areOwned` those that the player owns, otherwise those that they
 /// don't.
-static Emoticons OnSale(const FunctionCall& call, bool areOwned) {
-  const Emoticons owned = Owned(call);
+static Emoticons GetEmoticonsForSale(const FunctionCall& call, bool areOwned) {
+  const Emoticons owned = GetOwnedEmoticons(call);
   Emoticons found;
   for (const auto& [kind, name] : kValues<Emoticon::Types>)
     if (!EmoticonExtensions::IsBuiltin(kind) && !EmoticonExtensions::IsNonSales(kind) &&
@@ -31,42 +31,47 @@ static Emoticons OnSale(const FunctionCall& call, bool areOwned) {
   return found;
 }
 
-Emoticons MissingEmoticons(const FunctionCall& call) { return OnSale(call, false); }
+Emoticons GetMissingEmoticons(const FunctionCall& call) { return GetEmoticonsForSale(call, false); }
 
 namespace Functions {
 namespace {
 
-constexpr std::size_t kEmoticonOffers = 3;
+constexpr std::size_t kEmoticonOfferCount = 3;
 
-PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
-  PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
-                               .deals = DrawSome(call.chance, MissingEmoticons(call), kEmoticonOffers)};
+PlayerData_EmoticonDeal MakeEmoticonOffers(FunctionCall& call) {
+  PlayerData_EmoticonDeal deal{
+      .nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
+      .deals = PickSeveral(call.random, GetMissingEmoticons(call), kEmoticonOfferCount)};
   // With fewer offers, the client would request new ones each time it reads the player's data. So the
   // remaining places are filled with emoticons that the player already owns.
-  for (const auto kind : DrawSome(call.chance, OnSale(call, true), kEmoticonOffers - deal.deals.size()))
+  for (const auto kind :
+       PickSeveral(call.random, GetEmoticonsForSale(call, true), kEmoticonOfferCount - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);
   return deal;
 }
 
-PlayerData_EmoticonDeal CheckEmoticons(FunctionCall& call) {
+PlayerData_EmoticonDeal RefreshEmoticonsIfDue(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_EmoticonDeal>(PlayerDataKey::emoticon_deal);
-  const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kEmoticonOffers;
-  return isDue ? MakeOffers(call) : deal;
+  const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kEmoticonOfferCount;
+  return isDue ? MakeEmoticonOffers(call) : deal;
 }
 
-EmoticonDealReply Handle(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckEmoticons(call)}; }
+EmoticonDealReply Handle(FunctionCall& call, const CheckEmoticonDeal&) {
+  return {RefreshEmoticonsIfDue(call)};
+}
 REGISTER_SERVER_FUNCTION(CheckEmoticonDeal)
 
 EmoticonDealReply Handle(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
   if (GlobalCommon::production) throw Refused("for developers only");
-  return {MakeOffers(call)};
+  return {MakeEmoticonOffers(call)};
 }
 REGISTER_SERVER_FUNCTION(ForceRefreshEmoticonDeal)
 
-EmptyReply Handle(FunctionCall& call, const BuyEmoticon& asked) {
-  const Emoticon::Types kind = asked.emoticonType;
-  if (std::ranges::count(CheckEmoticons(call).deals, kind) == 0 || std::ranges::count(Owned(call), kind) > 0)
+EmptyReply Handle(FunctionCall& call, const BuyEmoticon& request) {
+  const Emoticon::Types kind = request.emoticonType;
+  if (std::ranges::count(RefreshEmoticonsIfDue(call).deals, kind) == 0 ||
+      std::ranges::count(GetOwnedEmoticons(call), kind) > 0)
     throw Refused(std::string(kOfferChanged));
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
   Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});

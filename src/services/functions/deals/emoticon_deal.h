@@ -4,6 +4,6 @@
 namespace Viza {
 
 /// Returns the emoticons that the shop can offer and that the player doesn't own yet.
-std::vector<Emoticon::Types> MissingEmoticons(const FunctionCall& call);
+std::vector<Emoticon::Types> GetMissingEmoticons(const FunctionCall& call);
 
 }  // namespace Viza

@@ -10,13 +10,14 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kLegendOffers = 3;
+constexpr std::size_t kLegendOfferCount = 3;
 
 /// Replaces the deal's offers with random legendary towers, and saves the deal.
-void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
+void ReplaceLegendOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
   deal.deals.clear();
-  for (const VizaType tower : DrawSome(call.chance, WinnableTowers(call, Rarity::Legend), kLegendOffers)) {
+  for (const VizaType tower :
+       PickSeveral(call.random, GetWinnableTowers(call, Rarity::Legend), kLegendOfferCount)) {
     const std::size_t place = deal.deals.size();
     const GarageLegendDeal product =
         place < products.size() ? products[place] : GarageLegendDeal{.amount = 1};
@@ -27,27 +28,27 @@ void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
                           .shopId = product.shopId,
                           .productId = product.productId});
   }
-  DateNewOffers(call, deal);
+  SetOfferTimes(call, deal);
   call.account.Write(PlayerDataKey::legend_deal, deal);
 }
 
-Checked<PlayerData_LegendDeal> CheckLegends(FunctionCall& call) {
+RefreshedRecord<PlayerData_LegendDeal> RefreshLegendDealIfDue(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_LegendDeal>(PlayerDataKey::legend_deal);
-  if (!IsDue(call, deal, kLegendOffers)) return {std::move(deal)};
-  MakeOffers(call, deal);
+  if (!IsRefreshDue(call, deal, kLegendOfferCount)) return {std::move(deal)};
+  ReplaceLegendOffers(call, deal);
   return {std::move(deal), true};
 }
 
 LegendDealReply Handle(FunctionCall& call, const CheckLegendDeal&) {
-  const auto [deal, isNew] = CheckLegends(call);
+  const auto [deal, isNew] = RefreshLegendDealIfDue(call);
   return {deal, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckLegendDeal)
 
 LegendDealReply Handle(FunctionCall& call, const RenewLegendDeal&) {
-  PlayerData_LegendDeal deal = CheckLegends(call).record;
-  CountRefresh(deal.refreshCount);  // the returned price isn't charged: this renewal is free
-  MakeOffers(call, deal);
+  PlayerData_LegendDeal deal = RefreshLegendDealIfDue(call).record;
+  ConsumeRefresh(deal.refreshCount);  // the returned price isn't charged: this renewal is free
+  ReplaceLegendOffers(call, deal);
   return {std::move(deal), true};
 }
 REGISTER_SERVER_FUNCTION(RenewLegendDeal)

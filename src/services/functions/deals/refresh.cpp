@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-int CountRefresh(int& refreshCount) {
+int ConsumeRefresh(int& refreshCount) {
   const std::vector<int>& prices = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
   const auto place = static_cast<std::size_t>(refreshCount);
   if (place >= prices.size()) throw Refused("no refreshes left today");

@@ -11,14 +11,14 @@ namespace Viza {
 
 /// Whether a deal's offers must be renewed, because their time is over or some are missing.
 template <class Deal>
-bool IsDue(const FunctionCall& call, const Deal& deal, std::size_t offers) {
+bool IsRefreshDue(const FunctionCall& call, const Deal& deal, std::size_t offers) {
   return deal.nextRefreshTimestamp <= call.now || deal.deals.size() < offers;
 }
 
 /// Sets the times of a deal that has new offers. On a new day, also resets its count of renewals. `updatedAt`
 /// always increases, because it distinguishes the new offers from the previous ones.
 template <class Deal>
-void DateNewOffers(const FunctionCall& call, Deal& deal) {
+void SetOfferTimes(const FunctionCall& call, Deal& deal) {
   if (TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0) deal.refreshCount = 0;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
@@ -26,6 +26,6 @@ void DateNewOffers(const FunctionCall& call, Deal& deal) {
 
 /// Counts an early renewal. Returns the price that the daily deal charges for it, in coins. Refuses if there
 /// are no more renewals today.
-int CountRefresh(int& refreshCount);
+int ConsumeRefresh(int& refreshCount);
 
 }  // namespace Viza

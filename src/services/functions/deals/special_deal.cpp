@@ -18,12 +18,12 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kSpecialKey = ".special_deal";
+constexpr std::string_view kSpecialDealKey = ".special_deal";
 
 /// Copies the contents of a package into the deal that is offered to the player. `end` is when the offer
 /// expires, in Unix seconds.
 template <class Deal, class Package>
-void Fill(Deal& deal, const Package& package, int end) {
+void FillFromPackage(Deal& deal, const Package& package, int end) {
   deal.valuable = package.valuable;
   deal.shopId = package.shopId;
   deal.productId = package.productId;
@@ -39,7 +39,7 @@ void Fill(Deal& deal, const Package& package, int end) {
 /// list. Also offers nothing before the feature `StarterPack` is open.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
-  if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
+  if (!HasUnlocked(call.account, SealedContentsTypes::StarterPack)) return false;
   std::vector<OncePackageDeal>& deals = special.oncePackageDeals;
   if (!deals.empty() && !deals.front().purchased && deals.front().expiredAt > call.now) return false;
   const auto& packages = TitleData::instance().garage().commonPackages;
@@ -48,7 +48,7 @@ bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special
   });
   if (next == packages.end()) return false;
   OncePackageDeal deal{.id = static_cast<int>(deals.size()), .onceId = next->id};
-  Fill(deal, *next, call.now + kDays * kDay);
+  FillFromPackage(deal, *next, call.now + kDays * kSecondsPerDay);
   deals.insert(deals.begin(), std::move(deal));
   return true;
 }
@@ -62,18 +62,18 @@ bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special,
   const auto isAsHigh = [tier](const TierPackageDeal& deal) { return deal.tier >= tier; };
   if (package == packages.end() || std::ranges::any_of(special.tierPackageDeals, isAsHigh)) return false;
   TierPackageDeal deal{.id = tier, .tier = tier};
-  Fill(deal, *package, call.now + kDays * kDay);
+  FillFromPackage(deal, *package, call.now + kDays * kSecondsPerDay);
   special.tierPackageDeals.insert(special.tierPackageDeals.begin(), std::move(deal));
   return true;
 }
 
 /// The value of a chest in coins or diamonds: the price of its cards, and the coins that it contains for this
 /// player.
-int WorthOf(const std::string& chestId, PriceType price, int trophies) {
+int GetDiscountedChestValue(const std::string& chestId, PriceType price, int trophies) {
   constexpr int kCoinsPerDiamond = 50;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);
   const int coins = chest ? chest->coin : 0;
-  return PriceOfChest(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
+  return GetChestPrice(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
 }
 
 /// Every few days, offers a chest below its value for one day: alternately for coins and for diamonds.
@@ -82,23 +82,24 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
   constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
   const bool hasHadOne = !special.extraDeals.empty();
   if (TrophyRule::GetTier(trophies) < kFirstTier ||
-      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetween * kDay > call.now))
+      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetween * kSecondsPerDay > call.now))
     return false;
   const bool isForCoins = !hasHadOne || special.extraDeals.front().priceType == PriceType::Diamond;
   const std::string chest = isForCoins ? "epic" : "legend";
   const PriceType price = isForCoins ? PriceType::Coin : PriceType::Diamond;
-  special.extraDeals = {{.id = 2,
-                         .type = "chest",
-                         .extraId = chest,
-                         .chestId = chest,
-                         .priceType = price,
-                         .priceAmount = WorthOf(chest, price, trophies) * kPercent / 100 / kRound * kRound,
-                         .expiredAt = call.now + kDay}};
+  special.extraDeals = {
+      {.id = 2,
+       .type = "chest",
+       .extraId = chest,
+       .chestId = chest,
+       .priceType = price,
+       .priceAmount = GetDiscountedChestValue(chest, price, trophies) * kPercent / 100 / kRound * kRound,
+       .expiredAt = call.now + kSecondsPerDay}};
   return true;
 }
 
 SpecialDealReply Handle(FunctionCall& call, const CheckSpecialDeal&) {
-  auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
+  auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialDealKey);
   if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the server's clock was ahead at the last update
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
@@ -108,20 +109,20 @@ SpecialDealReply Handle(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
   deal.updatedAt = call.now;  // the client requests the deals again when this is too old
-  call.account.Write(kSpecialKey, deal);
+  call.account.Write(kSpecialDealKey, deal);
   return {std::move(deal), hasChanged};
 }
 REGISTER_SERVER_FUNCTION(CheckSpecialDeal)
 
-GrantedRewards Handle(FunctionCall& call, const BuyExtraDeal& asked) {
-  auto special = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
-  const auto deal = std::ranges::find(special.extraDeals, asked.extraId, &ExtraDeal::extraId);
+GrantedRewards Handle(FunctionCall& call, const BuyExtraDeal& request) {
+  auto special = call.account.Read<PlayerData_SpecialDeal>(kSpecialDealKey);
+  const auto deal = std::ranges::find(special.extraDeals, request.extraId, &ExtraDeal::extraId);
   if (deal == special.extraDeals.end() || deal->expiredAt <= call.now || deal->purchased)
     throw Refused(std::string(kOfferChanged));
   Pay(call, deal->priceType, deal->priceAmount);
   deal->purchased = true;
-  call.account.Write(kSpecialKey, special);
-  return ReplyWith({Grant(call, {.type = RewardType::Chest, .amount = 1, .chestId = deal->chestId})});
+  call.account.Write(kSpecialDealKey, special);
+  return MakeGrantReply({Grant(call, {.type = RewardType::Chest, .amount = 1, .chestId = deal->chestId})});
 }
 REGISTER_SERVER_FUNCTION(BuyExtraDeal)
 

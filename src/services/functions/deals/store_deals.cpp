@@ -24,11 +24,11 @@ int LevelOf(const InventoryViza& tower) {
 }
 
 /// The store's product for towers of a rarity, and the minimum number of cards in the offer.
-struct HotGoods {
+struct HotDealProduct {
   std::string_view product;
   int cards;
 };
-HotGoods GoodsOf(Rarity rarity) {
+HotDealProduct GetHotDealProduct(Rarity rarity) {
   switch (rarity) {
     case Rarity::Legend:
       return {"dm.limited.pack12000", 10};
@@ -42,11 +42,11 @@ HotGoods GoodsOf(Rarity rarity) {
 }
 
 /// Offers enough cards for at least one more level than the player's own cards allow.
-HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
+HotDealUpgradePackage MakeUpgradePackage(const InventoryViza& tower, int order, int end) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
   const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +
                    RarityRule::GetNextCostViza(rarity, LevelOf(tower));
-  const HotGoods goods = GoodsOf(rarity);
+  const HotDealProduct goods = GetHotDealProduct(rarity);
   return {.order = order,
           .shopId = "hot" + std::to_string(order),
           .productId = std::string(goods.product),
@@ -71,9 +71,9 @@ HotDealReply Handle(FunctionCall& call, const UpdateHotDeal&) {
     return RarityRule::GetNextCostViza(RarityRule::GetRarity(tower.VizaType), LevelOf(tower)) <= 0;
   });
   if (!isFirst)
-    for (const InventoryViza& tower : DrawSome(call.chance, std::move(towers), kPackages))
+    for (const InventoryViza& tower : PickSeveral(call.random, std::move(towers), kPackages))
       deal.upgradePackages.push_back(
-          PackageFor(tower, static_cast<int>(deal.upgradePackages.size()), call.now + kSeconds));
+          MakeUpgradePackage(tower, static_cast<int>(deal.upgradePackages.size()), call.now + kSeconds));
   call.account.Write(PlayerDataKey::hotDeal, deal);
   return {std::move(deal)};
 }
@@ -88,13 +88,13 @@ BonusPromotionReply Handle(FunctionCall& call, const CheckBonusPromotion&) {
 REGISTER_SERVER_FUNCTION(CheckBonusPromotion)
 
 /// Checks whether the client may show the package for this tower, and refuses if not.
-EmptyReply Handle(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
+EmptyReply Handle(FunctionCall& call, const CheckSupportPackageLegend1& request) {
   const auto& packages = TitleData::instance().garage().supportPackages;
-  if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)
+  if (std::ranges::count(packages, request.ProductId, &GarageSupportPackage::productId) == 0)
     throw Refused("no such package");
-  if (RarityRule::GetRarity(asked.TowerName) != Rarity::Legend) throw Refused("not a legendary tower");
+  if (RarityRule::GetRarity(request.TowerName) != Rarity::Legend) throw Refused("not a legendary tower");
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
-  if (std::ranges::any_of(towers, [&](const auto& tower) { return tower.VizaType == asked.TowerName; }))
+  if (std::ranges::any_of(towers, [&](const auto& tower) { return tower.VizaType == request.TowerName; }))
     throw Refused("the player already owns this tower");
   return {};
 }

@@ -14,11 +14,11 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kSupportKey = ".support_deal";
+constexpr std::string_view kSupportDealKey = ".support_deal";
 
 /// Whether the player has won too few of their last duels against strangers. Only duels since the last
 /// support deal count.
-bool IsDue(const FunctionCall& call, int lastOffer) {
+bool IsSupportDealDue(const FunctionCall& call, int lastOffer) {
   const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
   int played = 0, won = 0;
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
@@ -36,28 +36,28 @@ bool IsDue(const FunctionCall& call, int lastOffer) {
 
 SupportDealReply Handle(FunctionCall& call, const CheckSupportDeal&) {
   constexpr std::string_view kChest = "support";
-  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
-  if (!IsDue(call, deal.activatedAt)) return {std::move(deal)};
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportDealKey);
+  if (!IsSupportDealDue(call, deal.activatedAt)) return {std::move(deal)};
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), kChest, trophy, 0);
   if (!chest) return {std::move(deal)};
   deal = {.activated = true, .activatedAt = call.now};
   deal.rewards.push_back(
       {.type = RewardType::Chest, .name = std::string(kChest), .chest = *chest, .amount = 1});
-  call.account.Write(kSupportKey, deal);
+  call.account.Write(kSupportDealKey, deal);
   return {std::move(deal), true};
 }
 REGISTER_SERVER_FUNCTION(CheckSupportDeal)
 
 GrantedRewards Handle(FunctionCall& call, const EarnSupportDeal&) {
-  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
+  auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportDealKey);
   if (!deal.activated) throw Refused("no support deal is active");
   deal.activated = false;  // `activatedAt` stays, because the next deal counts the duels since then
-  call.account.Write(kSupportKey, deal);
-  call.account.CountProgress(ProgressType::AdWatched, 1);
+  call.account.Write(kSupportDealKey, deal);
+  call.account.AddProgress(ProgressType::AdWatched, 1);
   std::vector<AddedResult> results;
   for (const CommonReward& reward : deal.rewards) results.push_back(GrantOffer(call, reward));
-  return ReplyWith(results);
+  return MakeGrantReply(results);
 }
 REGISTER_SERVER_FUNCTION(EarnSupportDeal)
 

@@ -14,16 +14,17 @@
 
 namespace Viza {
 
-static constexpr int kTimeToRead = 7 * kDay;
-static constexpr int kKeptWhenRead = kDay;
-static constexpr std::size_t kMostDeleted = 10;
+static constexpr int kUnreadMailLifetimeSeconds = 7 * kSecondsPerDay;
+static constexpr int kReadMailLifetimeSeconds = kSecondsPerDay;
+static constexpr std::size_t kMaxDeletedMails = 10;
 
-using Texts = OrderedMap<std::string, std::string>;
+using LocalizedTexts = OrderedMap<std::string, std::string>;
 
 /// Replaces {0}, {1} … in the text of each language. English comes first, because it is shown to players
 /// whose language is missing.
-static Texts Fill(const Texts& templates, const std::vector<std::string>& arguments) {
-  Texts texts;
+static LocalizedTexts FillTemplates(const LocalizedTexts& templates,
+                                    const std::vector<std::string>& arguments) {
+  LocalizedTexts texts;
   texts["en-US"];
   for (const auto& [locale, text] : templates) {
     std::string& filled = texts[locale] = text;
@@ -41,15 +42,15 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
   const MailTemplate* texts = ServiceTables::Instance().mails.Find(std::string(NameOf(name)));
   if (!texts) throw std::runtime_error("mails.json has no mail " + std::string(NameOf(name)));
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
-  inbox.unread.push_back({.id = ToHex(call.chance.Bytes(8)),
+  inbox.unread.push_back({.id = ToHex(call.random.GetBytes(8)),
                           .type = rewards.empty() ? MailType::Notice : MailType::Reward,
                           .target = {MailTargetType::Specific},
-                          .title = Fill(texts->title, arguments),
-                          .message = Fill(texts->message, arguments),
+                          .title = FillTemplates(texts->title, arguments),
+                          .message = FillTemplates(texts->message, arguments),
                           .rewards = std::move(rewards),
                           .activatedAt = call.now,
-                          .expiredAt = call.now + kTimeToRead,
-                          .duration = kKeptWhenRead});
+                          .expiredAt = call.now + kUnreadMailLifetimeSeconds,
+                          .duration = kReadMailLifetimeSeconds});
   call.account.Write(PlayerDataKey::inbox, inbox);
   if (call.account.Read<PlayerData_Settings>(PlayerDataKey::settings).push_notification)
     pushMessages->push_back({call.account.PlayFabId(), "Inbox"});
@@ -93,17 +94,17 @@ bool RemoveExpiredMail(FunctionCall& call) {
   return true;
 }
 
-void EmptyDeletedMail(FunctionCall& call) {
+void ClearDeletedMailContents(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   if (inbox.deleted.empty()) return;
-  if (inbox.deleted.size() > kMostDeleted)
-    inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
+  if (inbox.deleted.size() > kMaxDeletedMails)
+    inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMaxDeletedMails);
   // Keeps only the ids. A client with an open inbox uses them to mark the mail as expired.
   for (Mail& mail : inbox.deleted) mail = {.id = mail.id};
   call.account.Write(PlayerDataKey::inbox, inbox);
 }
 
-void BringBackMail(FunctionCall& call) {
+void RestoreDeletedMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   const auto back = std::ranges::stable_partition(inbox.deleted, &Mail::expired);
   for (Mail& mail : back) (mail.readAt == 0 ? inbox.unread : inbox.read).push_back(std::move(mail));

@@ -14,7 +14,8 @@ namespace {
 using Rewards = std::span<const MailReward>;
 
 /// Marks the reward for a dungeon's level as taken, and returns it. Refuses if the player can't take it.
-Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+Rewards ClaimLevelRewards(PlayerData_Dungeon& player, const Dungeon& content,
+                          const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
   if (!dungeon || claim.level != DungeonHelper::GetClaimedDungeonLevel(player, dungeon) + 1 ||
       claim.level > DungeonHelper::GetCompletedDungeonLevel(player, dungeon))
@@ -23,7 +24,8 @@ Rewards TakeLevel(PlayerData_Dungeon& player, const Dungeon& content, const Earn
   return DungeonHelper::GetLevelRewards(dungeon, claim.level);
 }
 
-Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+Rewards ClaimChapterRewards(PlayerData_Dungeon& player, const Dungeon& content,
+                            const EarnDungeonReward& claim) {
   const Dungeon_Chapter* chapter = DungeonChapterHelper::GetChapter(content, claim.id);
   if (!chapter || DungeonChapterHelper::IsRewarded(player, chapter) ||
       !DungeonChapterHelper::IsCompleteChapter(claim.id, {content, player, {}}))
@@ -33,16 +35,18 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
 }
 
 /// Marks the reward for one victory in a weekly or clan dungeon as taken, and returns it.
-Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+Rewards ClaimClearRewards(PlayerData_Dungeon& player, const Dungeon& content,
+                          const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
-                      DungeonHelper::GetRewardedClears(player, *dungeon))
+                      DungeonHelper::CountClearsWithReward(player, *dungeon))
     throw Refused("this dungeon has no reward to claim");
   DungeonHelper::RewardDungeon(player, claim.id, 0);
   return dungeon->rewards;
 }
 
-Rewards TakeFinal(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
+Rewards ClaimFinalRewards(PlayerData_Dungeon& player, const Dungeon& content,
+                          const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
@@ -51,18 +55,18 @@ Rewards TakeFinal(PlayerData_Dungeon& player, const Dungeon& content, const Earn
   return dungeon->finalRewards;
 }
 
-Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
+Rewards ClaimRewards(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
   const Dungeon& content = TitleData::instance().dungeon();
   switch (claim.rewardType) {
     case EarnDungeonRewardType::Dungeon:
-      return TakeLevel(player, content, claim);
+      return ClaimLevelRewards(player, content, claim);
     case EarnDungeonRewardType::Chapter:
-      return TakeChapter(player, content, claim);
+      return ClaimChapterRewards(player, content, claim);
     case EarnDungeonRewardType::Weekly:
     case EarnDungeonRewardType::Clan:
-      return TakeClear(player, content, claim);
+      return ClaimClearRewards(player, content, claim);
     case EarnDungeonRewardType::WeeklyFinal:
-      return TakeFinal(player, content, claim);
+      return ClaimFinalRewards(player, content, claim);
     case EarnDungeonRewardType::None:
       break;
   }
@@ -72,9 +76,9 @@ Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
 DungeonRewardReply Handle(FunctionCall& call, const EarnDungeonReward& claim) {
   auto player = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   std::vector<AddedResult> results;
-  for (const MailReward& reward : Take(player, claim)) results.push_back(Grant(call, reward));
+  for (const MailReward& reward : ClaimRewards(player, claim)) results.push_back(Grant(call, reward));
   call.account.Write(PlayerDataKey::dungeon, player);
-  auto [addedResults, towerInfos] = ReplyWith(std::move(results));
+  auto [addedResults, towerInfos] = MakeGrantReply(std::move(results));
   return {std::move(addedResults), std::move(towerInfos), std::move(player)};
 }
 REGISTER_SERVER_FUNCTION(EarnDungeonReward)

@@ -11,26 +11,26 @@
 namespace Viza::Functions {
 namespace {
 
-EmptyReply Handle(FunctionCall& call, const DoneGuidance& asked) {
+EmptyReply Handle(FunctionCall& call, const DoneGuidance& request) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
-  guidance.UpdateDone(asked.done);
+  guidance.UpdateDone(request.done);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
 REGISTER_SERVER_FUNCTION(DoneGuidance)
 
-EmptyReply Handle(FunctionCall& call, const DoneOffer& asked) {
+EmptyReply Handle(FunctionCall& call, const DoneOffer& request) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
-  guidance.UpdateOffered(asked.offer);
+  guidance.AddOffered(request.offer);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
 REGISTER_SERVER_FUNCTION(DoneOffer)
 
-EmptyReply Handle(FunctionCall& call, const UpdateUnsealed& asked) {
+EmptyReply Handle(FunctionCall& call, const UpdateUnsealed& request) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
-  for (const SealedContentsTypes type : asked.unsealed)
-    if (HasOpened(call.account, type)) guidance.AddUnsealed(type);
+  for (const SealedContentsTypes type : request.unsealed)
+    if (HasUnlocked(call.account, type)) guidance.AddUnsealed(type);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }

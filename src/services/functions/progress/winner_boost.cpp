@@ -10,7 +10,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kLastBoost = ".last_boost";
+constexpr std::string_view kLastBoostKey = ".last_boost";
 
 struct LastBoost {
   std::string gameId;  // ID of the won duel
@@ -26,16 +26,17 @@ WinnerBoostReply Handle(FunctionCall& call, const WinnerBoost&) {
   const PlayerData_History& game = games.back();
   if (game.Outcome() != BattleOutcome::Won || game.gameMode != GameMode::Battle || game.wasBattleWithFriend)
     throw Refused("the last battle wasn't a won duel");
-  if (call.now - game.endedAt > WinnerBoost::kOfferedFor) throw Refused("the offer has expired");
-  if (const auto last = call.account.Read<LastBoost>(kLastBoost); last.gameId == game.gameId) return last.won;
+  if (call.now - game.endedAt > WinnerBoost::kOfferLifetimeSeconds) throw Refused("the offer has expired");
+  if (const auto last = call.account.Read<LastBoost>(kLastBoostKey); last.gameId == game.gameId)
+    return last.won;
 
   const std::vector<float>& slots = TitleData::instance().garage().misc.winnerBoostSlots;
   if (slots.empty()) throw Refused("garage.json has no winnerBoostSlots");
-  const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
+  const float factor = slots[call.random.Below(static_cast<std::uint32_t>(slots.size()))];
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
   WinnerBoostReply won{coins, factor, slots};
-  call.account.Write(kLastBoost, LastBoost{game.gameId, won});
-  Credit(call, {.type = RewardType::Coin, .coin = coins});
+  call.account.Write(kLastBoostKey, LastBoost{game.gameId, won});
+  GrantAll(call, {.type = RewardType::Coin, .coin = coins});
   return won;
 }
 REGISTER_SERVER_FUNCTION(WinnerBoost)

@@ -9,14 +9,15 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Handle(FunctionCall& call, const CompleteAchievement& asked) {
-  PlayerDataRecords player = ReadMeasuredRecords(call.account);
-  const AchievementItem* item = TitleData::instance().achievement().Find(asked.achievementType);
+GrantedReward Handle(FunctionCall& call, const CompleteAchievement& request) {
+  PlayerDataRecords player = ReadGoalRecords(call.account);
+  const AchievementItem* item = TitleData::instance().achievement().Find(request.achievementType);
   if (!item || !AchievementHelper::IsPlayerOnAchievement(player, *item))
     throw Refused("no such achievement, or all its steps are completed");
   if (!AchievementHelper::IsAchievementGoalSatisfied(player, *item)) throw Refused("the goal is not reached");
   const int rewardId = AchievementHelper::GetCurrentAchievementValues(player, *item).rewardId;
-  if (!player.achievement.AddStep(NameOf(item->type), asked.step)) throw Refused("this is not the next step");
+  if (!player.achievement.AddStep(NameOf(item->type), request.step))
+    throw Refused("this is not the next step");
   call.account.Write(PlayerDataKey::achievement, player.achievement);
   return {GrantShopReward(call, rewardId)};
 }

@@ -8,18 +8,18 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Handle(FunctionCall& call, const CompleteQuest& asked) {
-  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
+GrantedReward Handle(FunctionCall& call, const CompleteQuest& request) {
+  const PlayerDataRecords player = ReadGoalRecords(call.account);
   PlayerQuestSaga saga = player.questSaga;
-  if (saga.IsMainQuestDone(asked.questId))
+  if (saga.IsMainQuestDone(request.questId))
     throw Refused("quest already completed");  // the client checks for the last two words
   const auto open = saga.GetNextMainQuest();
-  if (open.empty() || open.front()->id != asked.questId) throw Refused("not the current quest");
-  if (QuestHelper::GetQuestProgress(saga, *open.front(), FactsOf(player)) < open.front()->targetValue)
+  if (open.empty() || open.front()->id != request.questId) throw Refused("not the current quest");
+  if (QuestHelper::GetQuestProgress(saga, *open.front(), GetQuestFacts(player)) < open.front()->targetValue)
     throw Refused("the goal is not reached");
 
   const AddedResult reward = GrantShopReward(call, open.front()->rewardId);
-  saga.completedMainQuest.push_back(asked.questId);
+  saga.completedMainQuest.push_back(request.questId);
   if (const auto next = saga.GetNextMainQuest(); !next.empty())
     saga.SetStartValue(*next.front(), call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
   call.account.Write(PlayerDataKey::questSaga, saga);

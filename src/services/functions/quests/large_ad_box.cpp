@@ -10,14 +10,14 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::string_view kBoxKey = ".quest_large_ad_box";
+constexpr std::string_view kAdBoxKey = ".quest_large_ad_box";
 
-PlayerGameProgress ProgressOf(const FunctionCall& call) {
+PlayerGameProgress ReadProgress(const FunctionCall& call) {
   return call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
 }
 
-Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
-  auto box = call.account.Read<PlayerData_QuestLargeAdBox>(kBoxKey);
+RefreshedRecord<PlayerData_QuestLargeAdBox> RefreshAdBoxIfDue(FunctionCall& call) {
+  auto box = call.account.Read<PlayerData_QuestLargeAdBox>(kAdBoxKey);
   if (box.nextRefreshTimestamp > call.now && box.updatedAt <= call.now) return {box};
   const LargeAdBoxTemplate& from = ServiceTables::Instance().quests.largeAdBox;
   box = {.updatedAt = call.now,
@@ -25,29 +25,29 @@ Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
          .reqTrophy = from.reqTrophy,
          .maxValue = from.maxValue,
          .rewardId = from.rewardId,
-         .startValue = static_cast<int>(ProgressOf(call).GetProgressValue(ProgressType::AdWatched)),
+         .startValue = static_cast<int>(ReadProgress(call).GetProgressValue(ProgressType::AdWatched)),
          .dayLimitCount = from.dayLimitCount};
-  call.account.Write(kBoxKey, box);
+  call.account.Write(kAdBoxKey, box);
   return {box, true};
 }
 
 LargeAdBoxReply Handle(FunctionCall& call, const CheckQuestLargeAdBox&) {
-  const auto [box, isNew] = CheckBox(call);
+  const auto [box, isNew] = RefreshAdBoxIfDue(call);
   return {box, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckQuestLargeAdBox)
 
 ClaimLargeAdBoxReply Handle(FunctionCall& call, const CompleteQuestLargeAdBox&) {
-  PlayerData_QuestLargeAdBox box = CheckBox(call).record;
+  PlayerData_QuestLargeAdBox box = RefreshAdBoxIfDue(call).record;
   if (QuestLargeAdBoxExtension::IsDayLimitExceeded(box)) throw Refused("quest already completed");
   if (box.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
     throw Refused("this quest is not unlocked yet");
-  if (!QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, ProgressOf(call)))
+  if (!QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, ReadProgress(call)))
     throw Refused("the goal is not reached");
 
   --box.dayLimitCount;
   box.startValue += box.maxValue;  // advertisements watched beyond the goal count towards the next reward
-  call.account.Write(kBoxKey, box);
+  call.account.Write(kAdBoxKey, box);
   return {{GrantShopReward(call, box.rewardId)}, box};
 }
 REGISTER_SERVER_FUNCTION(CompleteQuestLargeAdBox)

@@ -18,23 +18,23 @@ namespace {
 
 using enum NewQuestFrequencyType;
 
-int DaysAfterToday(NewQuestFrequencyType frequency) {
-  return (NextRefresh(frequency) - NextRefresh(Daily)) / kDay;
+int GetDaysAfterToday(NewQuestFrequencyType frequency) {
+  return (GetNextQuestRefresh(frequency) - GetNextQuestRefresh(Daily)) / kSecondsPerDay;
 }
 
-int OpenDailyQuests(const FunctionCall& call) {
+int CountOpenDailyQuests(const FunctionCall& call) {
   const auto set = call.account.Read<QuestSet>(".quest_daily");
   return static_cast<int>(set.nextRefreshTimestamp > call.now
                               ? std::ranges::count(set.quests, false, &IQuestData::isDone)
-                              : kQuestsAtOnce);
+                              : kQuestsPerSet);
 }
 
-int RenewalsToday(const FunctionCall& call) {
+int CountRenewalsToday(const FunctionCall& call) {
   const auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
   return TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0 ? 0 : deal.refreshCount;
 }
 
-int GamesToNextLevel(const FunctionCall& call) {
+int CountGamesToNextLevel(const FunctionCall& call) {
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
   return ExpRule::GetNextExp(ExpRule::GetLevel(games)) - games;
@@ -42,19 +42,19 @@ int GamesToNextLevel(const FunctionCall& call) {
 
 /// How often the player can still do what a quest requires before the quests end. Very large if there is no
 /// limit.
-int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
-  const int later = DaysAfterToday(frequency);
+int CountOpportunitiesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
+  const int later = GetDaysAfterToday(frequency);
   switch (type) {
     case NewQuestType::DailyQuestClear:  // a daily quest of this type doesn't count itself
-      return OpenDailyQuests(call) - (frequency == Daily) + later * kQuestsAtOnce;
+      return CountOpenDailyQuests(call) - (frequency == Daily) + later * kQuestsPerSet;
     case NewQuestType::RefreshDailyDeal: {
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
-      return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
+      return static_cast<int>(eachDay) * (1 + later) - CountRenewalsToday(call);
     }
     // Reaching a higher level can take months, so only players who are close to the next one get this quest.
     case NewQuestType::AchieveLevel: {
       constexpr int kGamesADay = 3;
-      return GamesToNextLevel(call) <= kGamesADay * (1 + later);
+      return CountGamesToNextLevel(call) <= kGamesADay * (1 + later);
     }
     default:
       return std::numeric_limits<int>::max();
@@ -63,18 +63,18 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
 
 }  // namespace
 
-int NextRefresh(NewQuestFrequencyType frequency) {
+int GetNextQuestRefresh(NewQuestFrequencyType frequency) {
   auto next = std::chrono::floor<std::chrono::days>(TimeHelper::NextDailyTime());
   if (frequency == Weekly) next += std::chrono::Monday - std::chrono::weekday(next);  // adds 0 to 6 days
   return TimeHelper::ToTimestamp(next);
 }
 
-std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency) {
+std::vector<QuestTemplate> GetQuestPool(const FunctionCall& call, NewQuestFrequencyType frequency) {
   const QuestTemplates& quests = ServiceTables::Instance().quests;
   std::vector<QuestTemplate> pool = frequency == Daily ? quests.daily : quests.weekly;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
   std::erase_if(pool, [&](const QuestTemplate& quest) {
-    return quest.reqTrophy > trophies || ChancesLeft(call, frequency, quest.type) < quest.maxValue;
+    return quest.reqTrophy > trophies || CountOpportunitiesLeft(call, frequency, quest.type) < quest.maxValue;
   });
   return pool;
 }

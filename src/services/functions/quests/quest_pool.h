@@ -7,13 +7,13 @@
 
 namespace Viza {
 
-inline constexpr int kQuestsAtOnce = 5;
+inline constexpr int kQuestsPerSet = 5;
 
 /// Returns the next midnight in UTC, as a Unix timestamp. For weekly quests, returns the midnight at which
 /// the next Monday begins.
-int NextRefresh(NewQuestFrequencyType frequency);
+int GetNextQuestRefresh(NewQuestFrequencyType frequency);
 
 /// The quests whose `reqTrophy` the player has reached, and which they can still complete in time.
-std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency);
+std::vector<QuestTemplate> GetQuestPool(const FunctionCall& call, NewQuestFrequencyType frequency);
 
 }  // namespace Viza

@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-std::string_view KeyOf(NewQuestFrequencyType frequency) {
+std::string_view GetQuestSetKey(NewQuestFrequencyType frequency) {
   return frequency == NewQuestFrequencyType::Daily ? ".quest_daily" : ".quest_weekly";
 }
 
@@ -29,39 +29,39 @@ IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
 
 }  // namespace
 
-Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency) {
-  auto set = call.account.Read<QuestSet>(KeyOf(frequency));
+RefreshedRecord<QuestSet> RefreshQuestsIfDue(FunctionCall& call, NewQuestFrequencyType frequency) {
+  auto set = call.account.Read<QuestSet>(GetQuestSetKey(frequency));
   if (set.nextRefreshTimestamp > call.now && set.updatedAt <= call.now) return {std::move(set)};
   int lastId = set.quests.empty() ? 0 : std::ranges::max(set.quests, {}, &IQuestData::id).id;
-  set = {.updatedAt = call.now, .nextRefreshTimestamp = NextRefresh(frequency)};
-  for (const QuestTemplate& drawn : DrawSome(call.chance, PoolFor(call, frequency), kQuestsAtOnce)) {
+  set = {.updatedAt = call.now, .nextRefreshTimestamp = GetNextQuestRefresh(frequency)};
+  for (const QuestTemplate& drawn : PickSeveral(call.random, GetQuestPool(call, frequency), kQuestsPerSet)) {
     IQuestData& quest = set.quests.emplace_back(MakeQuest(call, drawn));
     quest.index = static_cast<int>(set.quests.size()) - 1;
     quest.id = ++lastId;
     quest.refreshCount = 1;
   }
-  KeepQuests(call, frequency, set);
+  SaveQuests(call, frequency, set);
   return {std::move(set), true};
 }
 
-void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set) {
-  call.account.Write(KeyOf(frequency), set);
+void SaveQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set) {
+  call.account.Write(GetQuestSetKey(frequency), set);
 }
 
-void RenewForBattle(FunctionCall& call, std::int64_t begunAt) {
+void RefreshQuestsForBattle(FunctionCall& call, std::int64_t begunAt) {
   for (const auto frequency : {NewQuestFrequencyType::Daily, NewQuestFrequencyType::Weekly}) {
-    const int end = call.account.Read<QuestSet>(KeyOf(frequency)).nextRefreshTimestamp;
-    if (end > 0 && end <= begunAt) CheckQuests(call, frequency);
+    const int end = call.account.Read<QuestSet>(GetQuestSetKey(frequency)).nextRefreshTimestamp;
+    if (end > 0 && end <= begunAt) RefreshQuestsIfDue(call, frequency);
   }
 }
 
-void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt) {
+void MailExpiredQuestRewards(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt) {
   using enum NewQuestFrequencyType;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
   std::vector<int> rewards;
   // In this order, because completed daily quests count for weekly ones.
   for (const auto frequency : {Daily, Weekly}) {
-    auto set = call.account.Read<QuestSet>(KeyOf(frequency));
+    auto set = call.account.Read<QuestSet>(GetQuestSetKey(frequency));
     if (set.nextRefreshTimestamp <= begunAt || set.nextRefreshTimestamp > call.now) continue;
     const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
     for (IQuestData& quest : set.quests) {
@@ -70,19 +70,19 @@ void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::in
         continue;
       quest.isDone = true;
       rewards.push_back(quest.rewardId);
-      if (frequency == Daily) call.account.CountProgress(ProgressType::DailyQuestCleared, 1);
+      if (frequency == Daily) call.account.AddProgress(ProgressType::DailyQuestCleared, 1);
     }
-    KeepQuests(call, frequency, set);
+    SaveQuests(call, frequency, set);
   }
   SendShopRewards(call, MailName::quests, rewards);
 }
 
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest) {
-  std::vector<QuestTemplate> others = PoolFor(call, frequency);
+  std::vector<QuestTemplate> others = GetQuestPool(call, frequency);
   std::erase_if(others, [&](const QuestTemplate& other) {
     return std::ranges::count(set.quests, NameOf(other.type), &IQuestData::type) > 0;
   });
-  const auto drawn = DrawSome(call.chance, std::move(others), 1);
+  const auto drawn = PickSeveral(call.random, std::move(others), 1);
   if (drawn.empty()) throw Refused("there is no other quest to replace it");
   IQuestData next = MakeQuest(call, drawn.front());
   // a new id, so that requests for the replaced quest don't apply to this one

@@ -9,15 +9,15 @@ namespace Viza {
 struct PlayerGameProgress;
 
 /// Returns the player's quests. Draws new ones first if there are no current ones.
-Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
-void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
+RefreshedRecord<QuestSet> RefreshQuestsIfDue(FunctionCall& call, NewQuestFrequencyType frequency);
+void SaveQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
 
 /// Renews the quests that expired before a battle began, in case the client hasn't requested new ones yet. So
 /// the battle counts for the new quests.
-void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
+void RefreshQuestsForBattle(FunctionCall& call, std::int64_t begunAt);
 /// Sends the rewards of quests that a battle has completed, but that expired before its end. They are sent by
 /// mail, because the player can't claim them any more. `before` is the player's progress before the battle.
-void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
+void MailExpiredQuestRewards(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
 /// Replaces a quest with a new quest whose type isn't in the set yet. Refuses if there is no such type.
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest);

@@ -11,56 +11,56 @@ namespace Viza::Functions {
 namespace {
 
 DailyQuestReply Handle(FunctionCall& call, const CheckQuestDaily&) {
-  const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Daily);
+  const auto [set, isNew] = RefreshQuestsIfDue(call, NewQuestFrequencyType::Daily);
   return {set, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckQuestDaily)
 
 WeeklyQuestReply Handle(FunctionCall& call, const CheckQuestWeekly&) {
-  const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Weekly);
+  const auto [set, isNew] = RefreshQuestsIfDue(call, NewQuestFrequencyType::Weekly);
   return {set, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckQuestWeekly)
 
 /// Returns the quest whose `member` has this value. Refuses the request if there is no such quest, or if it
 /// is already done.
-IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
+IQuestData& RequireOpenQuest(QuestSet& set, int IQuestData::*member, int value) {
   const auto quest = std::ranges::find(set.quests, value, member);
   if (quest == set.quests.end()) throw Refused("no such quest");
   if (quest->isDone) throw Refused("quest already completed");  // the client checks for the last two words
   return *quest;
 }
 
-GrantedReward Handle(FunctionCall& call, const QuestDone& asked) {
-  QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
-  IQuestData& quest = FindOpen(set, &IQuestData::id, asked.questId);
+GrantedReward Handle(FunctionCall& call, const QuestDone& request) {
+  QuestSet set = RefreshQuestsIfDue(call, request.questFrequencyType).record;
+  IQuestData& quest = RequireOpenQuest(set, &IQuestData::id, request.questId);
   if (quest.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
     throw Refused("this quest is not unlocked yet");
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   if (!NewQuestHelper::IsQuestGoalSatisfied(quest, progress)) throw Refused("the goal is not reached");
 
   quest.isDone = true;
-  KeepQuests(call, asked.questFrequencyType, set);
-  if (asked.questFrequencyType == NewQuestFrequencyType::Daily)
-    call.account.CountProgress(ProgressType::DailyQuestCleared, 1);
+  SaveQuests(call, request.questFrequencyType, set);
+  if (request.questFrequencyType == NewQuestFrequencyType::Daily)
+    call.account.AddProgress(ProgressType::DailyQuestCleared, 1);
   return {GrantShopReward(call, quest.rewardId)};
 }
 REGISTER_SERVER_FUNCTION(QuestDone)
 
-RefreshQuestReply Handle(FunctionCall& call, const RefreshQuest& asked) {
-  QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
-  IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
-  if (quest.id != asked.questId) throw Refused("the quest was already replaced");
+RefreshQuestReply Handle(FunctionCall& call, const RefreshQuest& request) {
+  QuestSet set = RefreshQuestsIfDue(call, request.questFrequencyType).record;
+  IQuestData& quest = RequireOpenQuest(set, &IQuestData::index, request.questIndex);
+  if (quest.id != request.questId) throw Refused("the quest was already replaced");
   const auto isReached = [&] {
     return NewQuestHelper::IsQuestGoalSatisfied(
         quest, call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
   };
   if (isReached()) throw Refused("the quest is completed, and replacing it would lose the reward");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
-  call.account.CountProgress(ProgressType::AdWatched, 1);
+  call.account.AddProgress(ProgressType::AdWatched, 1);
   if (isReached()) return {std::move(set)};  // this advertisement has completed the quest
-  ReplaceQuest(call, asked.questFrequencyType, set, quest);
-  KeepQuests(call, asked.questFrequencyType, set);
+  ReplaceQuest(call, request.questFrequencyType, set, quest);
+  SaveQuests(call, request.questFrequencyType, set);
   return {std::move(set)};
 }
 REGISTER_SERVER_FUNCTION(RefreshQuest)

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-PlayerDataRecords ReadMeasuredRecords(const Account& account) {
+PlayerDataRecords ReadGoalRecords(const Account& account) {
   PlayerDataRecords records;
   const auto read = [&](std::string_view key, auto& record) {
     record = account.Read<std::remove_reference_t<decltype(record)>>(key);
@@ -20,14 +20,14 @@ PlayerDataRecords ReadMeasuredRecords(const Account& account) {
   return records;
 }
 
-QuestFacts FactsOf(const PlayerDataRecords& player) {
+QuestFacts GetQuestFacts(const PlayerDataRecords& player) {
   return {.gameProgress = player.gameProgress,
           .dungeon = player.dungeon,
           .towers = player.normalTowers,
           .battleTrophy = player.player.battle_trophy,
           .maxCoopWave = player.player.max_coop_wave,
-          .equippedTowers = std::numeric_limits<int>::max(),
-          .battleBoosts = 1};
+          .equippedTowerCount = std::numeric_limits<int>::max(),
+          .battleBoostCount = 1};
 }
 
 }  // namespace Viza

@@ -6,10 +6,10 @@
 namespace Viza {
 
 /// Reads the data on which the goals of quests, missions and achievements depend.
-PlayerDataRecords ReadMeasuredRecords(const Account& account);
+PlayerDataRecords ReadGoalRecords(const Account& account);
 
 /// Returns the values on which the goals of quests and missions depend. Values that only the client knows are
 /// set so that no goal fails because of them.
-QuestFacts FactsOf(const PlayerDataRecords& player);
+QuestFacts GetQuestFacts(const PlayerDataRecords& player);
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza::Functions {
 namespace {
 
 /// Moves on to the next day, or from the last day to the next calendar.
-void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
+void AdvanceToNextDay(PlayerAttendance& player, const Attendance& calendar) {
   player.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   if (++player.dayIndex < static_cast<int>(calendar.rewardIds.size())) return;
   player.prevAttendanceId = player.attendanceId;
@@ -17,7 +17,7 @@ void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
   player.dayIndex = 0;
 }
 
-AttendanceReply Handle(FunctionCall& call, const RequestAttendance& asked) {
+AttendanceReply Handle(FunctionCall& call, const RequestAttendance& request) {
   auto player = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const AttendanceBundle& calendars = TitleData::instance().attendanceBundle();
   AttendanceHelper::FixCalendarPosition(player, calendars);
@@ -28,10 +28,10 @@ AttendanceReply Handle(FunctionCall& call, const RequestAttendance& asked) {
 
   // Even without a reward, the reply updates the calendar in the client.
   AddedResult reward;
-  if (asked.attendanceId == player.attendanceId && asked.dayIdx == player.dayIndex &&
+  if (request.attendanceId == player.attendanceId && request.dayIdx == player.dayIndex &&
       !AttendanceHelper::IsPlayerAttendancedToday(player, call.now)) {
     reward = GrantShopReward(call, calendar->rewardIds[day]);
-    MoveOn(player, *calendar);
+    AdvanceToNextDay(player, *calendar);
     call.account.Write(PlayerDataKey::attendance, player);
   }
   return {

@@ -16,91 +16,91 @@ namespace {
 
 using Mission = PlayerData_SevenDaysMission;
 
-constexpr std::string_view kMissionKey = ".seven_days_mission", kPaidKey = ".seven_days_paid";
-constexpr std::array kUnlocks = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
-                                 &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
-                                 &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
+constexpr std::string_view kMissionKey = ".seven_days_mission", kLastRewardedMissionKey = ".seven_days_paid";
+constexpr std::array kUnlockTimes = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
+                                     &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
+                                     &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
 
 /// Sets the times of missions that begin now. Another day opens at each midnight. The missions end a week
 /// after the last day has opened.
-void Date(Mission& mission, int now) {
+void SetMissionTimes(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-  for (int Mission::*unlock : kUnlocks) {
+  for (int Mission::*unlock : kUnlockTimes) {
     mission.*unlock = time;
-    time += kDay;
+    time += kSecondsPerDay;
   }
-  mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kDay;
+  mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kSecondsPerDay;
 }
 
 bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
-  return SevenDaysMissionHelper::IsMissionGoalSatisfied(FactsOf(player), mission);
+  return SevenDaysMissionHelper::IsMissionGoalSatisfied(GetQuestFacts(player), mission);
 }
 
 /// When the missions have ended, sends by mail the rewards that the player has reached but not taken.
-void SendLeftRewards(FunctionCall& call, Mission& mission) {
+void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
   const int end = mission.totalLimitTimestamp;
-  if (end > call.now || call.account.Read<int>(kPaidKey) == end) return;
+  if (end > call.now || call.account.Read<int>(kLastRewardedMissionKey) == end) return;
   std::vector<int> left;
   const auto take = [&](auto& reward, bool isReached) {
     if (reward.isDone || !isReached) return false;
     left.push_back(reward.rewardId);
     return reward.isDone = true;
   };
-  const PlayerDataRecords player = ReadMeasuredRecords(call.account);
+  const PlayerDataRecords player = ReadGoalRecords(call.account);
   int& points = mission.mainReward.currentStepPoint;
   for (std::vector<SevenDaysMission_MissionInfo>& day : mission.daysTabList)
     for (SevenDaysMission_MissionInfo& info : day)
       if (take(info, IsReached(player, info))) points += info.missionPoint;
   for (SevenDaysMission_MainRewardInfo& step : mission.mainReward.rewardList)
     take(step, points >= step.missionStepPoint);
-  call.account.Write(kPaidKey, end);
+  call.account.Write(kLastRewardedMissionKey, end);
   call.account.Write(kMissionKey, mission);
   SendShopRewards(call, MailName::sevenDays, left);
 }
 
 /// Returns the player's missions. They begin when the player has unlocked them; before that there is no
 /// record. If they end without a single point, they begin again, because the player was probably away.
-Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
+RefreshedRecord<std::optional<Mission>> RefreshMissionIfDue(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;
-  if (!isUsed && !HasOpened(call.account, SealedContentsTypes::SevenDaysMission)) {
+  if (!isUsed && !HasUnlocked(call.account, SealedContentsTypes::SevenDaysMission)) {
     call.account.Remove(kMissionKey);
     return {};
   }
   if (!isUsed && mission.totalLimitTimestamp <= call.now)
     mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
-  if (mustBegin) Date(mission, call.now);
+  if (mustBegin) SetMissionTimes(mission, call.now);
   const auto openDays = static_cast<int>(
-      std::ranges::count_if(kUnlocks, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
+      std::ranges::count_if(kUnlockTimes, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
   const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = openDays;
   if (isNew) call.account.Write(kMissionKey, mission);
-  SendLeftRewards(call, mission);
+  MailUnclaimedRewards(call, mission);
   return {std::move(mission), isNew};
 }
 
 SevenDaysReply Handle(FunctionCall& call, const CheckSevenDaysMission&) {
-  const auto [mission, isNew] = CheckMission(call);
+  const auto [mission, isNew] = RefreshMissionIfDue(call);
   return {mission, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckSevenDaysMission)
 
-Mission ReadRunning(FunctionCall& call) {
-  const std::optional<Mission> mission = CheckMission(call).record;
+Mission ReadRunningMission(FunctionCall& call) {
+  const std::optional<Mission> mission = RefreshMissionIfDue(call).record;
   if (!mission) throw Refused("the missions have not started yet");
   if (mission->totalLimitTimestamp < call.now) throw Refused("the missions have ended");
   return *mission;
 }
 
-SevenDaysMissionReply PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
+SevenDaysMissionReply SaveAndGrantReward(FunctionCall& call, const Mission& mission, int rewardId) {
   call.account.Write(kMissionKey, mission);
   return {{GrantShopReward(call, rewardId)}, mission};
 }
 
 /// Returns the mission with this id. Throws Refused if there is none, or if its day isn't open yet.
-SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
+SevenDaysMission_MissionInfo& RequireMission(Mission& mission, int id) {
   const auto days =
       std::min(mission.daysTabList.size(), static_cast<std::size_t>(mission.daysTabUnlockIndex) + 1);
   for (std::size_t day = 0; day < days; ++day) {
@@ -110,26 +110,26 @@ SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
   throw Refused("the mission doesn't exist or is not unlocked yet");
 }
 
-SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& asked) {
-  Mission mission = ReadRunning(call);
-  SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
+SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& request) {
+  Mission mission = ReadRunningMission(call);
+  SevenDaysMission_MissionInfo& info = RequireMission(mission, request.missionId);
   if (info.isDone) throw Refused("mission already completed");
-  if (!IsReached(ReadMeasuredRecords(call.account), info)) throw Refused("the goal is not reached");
+  if (!IsReached(ReadGoalRecords(call.account), info)) throw Refused("the goal is not reached");
   info.isDone = true;
   mission.mainReward.currentStepPoint += info.missionPoint;
-  return PayOut(call, mission, info.rewardId);
+  return SaveAndGrantReward(call, mission, info.rewardId);
 }
 REGISTER_SERVER_FUNCTION(SevenDaysMissionDone)
 
-SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionClaimReward& asked) {
-  Mission mission = ReadRunning(call);
+SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionClaimReward& request) {
+  Mission mission = ReadRunningMission(call);
   auto& steps = mission.mainReward.rewardList;
-  const auto step = std::ranges::find(steps, asked.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
+  const auto step = std::ranges::find(steps, request.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
   if (step == steps.end()) throw Refused("no such reward");
   if (step->isDone) throw Refused("reward already completed");
   if (mission.mainReward.currentStepPoint < step->missionStepPoint) throw Refused("not enough points");
   step->isDone = true;
-  return PayOut(call, mission, step->rewardId);
+  return SaveAndGrantReward(call, mission, step->rewardId);
 }
 REGISTER_SERVER_FUNCTION(SevenDaysMissionClaimReward)
 

@@ -10,7 +10,7 @@ EndOfSeason::Reply Handle(FunctionCall& call, const EndOfSeason&) {
   const Season& season = TitleData::instance().season();
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   if (player.Number == season.number && IsRunning(season)) throw Refused("the season is not over");
-  return {CloseSeason(call)};
+  return {MailSeasonRewards(call)};
 }
 REGISTER_SERVER_FUNCTION(EndOfSeason)
 

@@ -8,20 +8,22 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kBest = 100;
-constexpr int kPage = 50;
-constexpr int kFarthest = 5'000;  // the highest `start_key`; the database reads and skips all rows before it
+constexpr int kTopRows = 100;
+constexpr int kRowsPerPage = 50;
+constexpr int kMaxStartPosition =
+    5'000;  // the highest `start_key`; the database reads and skips all rows before it
 
-LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
+LeaderboardPlayer MakeLeaderboardRow(const FunctionCall& call, const SeasonBoardRow& standing) {
   LeaderboardPlayer row{
       .position = standing.position, .point = standing.trophies, .playfab_id = standing.playFabId};
-  if (!standing.rival.empty()) {
-    row.name = standing.rival;
-    row.country = CountryOf(standing.rival);
+  if (!standing.rivalName.empty()) {
+    row.name = standing.rivalName;
+    row.country = ChooseCountry(standing.rivalName);
     row.purchased = row.is_player = "false";
     return row;
   }
-  GroupLeaderboardRow player = PlayerRow(Account(call.account.Storage(), standing.player), call.account);
+  GroupLeaderboardRow player =
+      GetPlayerRow(Account(call.account.GetDatabase(), standing.playerId), call.account);
   row.name = std::move(player.name);
   row.country = std::move(player.country);
   row.purchased = std::move(player.purchased);
@@ -30,31 +32,33 @@ LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   return row;
 }
 
-SeasonBoard BoardFor(const FunctionCall& call, int season, bool isBeginner) {
-  return {call.account.Storage(), season, isBeginner,
+SeasonBoard GetSeasonBoard(const FunctionCall& call, int season, bool isBeginner) {
+  return {call.account.GetDatabase(), season, isBeginner,
           call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history)};
 }
 
-LeaderboardRows Handle(FunctionCall& call, const GetLeaderboard& asked) {
-  const SeasonBoard board = BoardFor(call, asked.id, false);
+LeaderboardRows Handle(FunctionCall& call, const GetLeaderboard& request) {
+  const SeasonBoard board = GetSeasonBoard(call, request.id, false);
   LeaderboardRows rows;
-  for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
-  const auto own = board.Find(call.account.Player());
-  if (own && own->position >= kBest) rows.data.push_back(RowOf(call, *own));
+  for (const SeasonBoardRow& place : board.GetBest(0, kTopRows))
+    rows.data.push_back(MakeLeaderboardRow(call, place));
+  const auto own = board.Find(call.account.PlayerId());
+  if (own && own->position >= kTopRows) rows.data.push_back(MakeLeaderboardRow(call, *own));
   return rows;
 }
 REGISTER_SERVER_FUNCTION(GetLeaderboard)
 
-LeaderboardRows Handle(FunctionCall& call, const GetLeaderboardLength& asked) {
-  if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
-  const SeasonBoard board = BoardFor(call, asked.id, asked.isbeginner);
-  const auto standings = board.Best(asked.start_key, kPage + 1);
-  const auto shown = std::min<std::size_t>(standings.size(), kPage);
-  const bool hasMore = standings.size() > shown && asked.start_key + kPage <= kFarthest;
-  LeaderboardRows rows{.pagenation = hasMore ? asked.start_key + kPage : 0};
-  for (std::size_t i = 0; i < shown; ++i) rows.data.push_back(RowOf(call, standings[i]));
-  const auto own = board.Find(call.account.Player());
-  if (asked.start_key == 0 && own && own->position >= kPage) rows.data.push_back(RowOf(call, *own));
+LeaderboardRows Handle(FunctionCall& call, const GetLeaderboardLength& request) {
+  if (request.start_key < 0 || request.start_key > kMaxStartPosition) throw Refused("no such page");
+  const SeasonBoard board = GetSeasonBoard(call, request.id, request.isbeginner);
+  const auto standings = board.GetBest(request.start_key, kRowsPerPage + 1);
+  const auto shown = std::min<std::size_t>(standings.size(), kRowsPerPage);
+  const bool hasMore = standings.size() > shown && request.start_key + kRowsPerPage <= kMaxStartPosition;
+  LeaderboardRows rows{.pagenation = hasMore ? request.start_key + kRowsPerPage : 0};
+  for (std::size_t i = 0; i < shown; ++i) rows.data.push_back(MakeLeaderboardRow(call, standings[i]));
+  const auto own = board.Find(call.account.PlayerId());
+  if (request.start_key == 0 && own && own->position >= kRowsPerPage)
+    rows.data.push_back(MakeLeaderboardRow(call, *own));
   return rows;
 }
 REGISTER_SERVER_FUNCTION(GetLeaderboardLength)

@@ -12,57 +12,57 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies above this
-constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
+constexpr int kTrophiesKeptInFull = 5'000;  // a player loses half of the trophies above this
+constexpr std::string_view kLastResetKey = ".season_reset", kLeftSeasonsKey = ".left_seasons";
 
 /// Records that the player leaves their season. Returns whether they may lose trophies for entering `season`.
 /// They must not if they come from a later season or were already in `season`, which happens if the system's
 /// clock was wrong.
-bool LeaveFor(FunctionCall& call, int season) {
+bool LeaveSeasonFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  auto left = call.account.Read<std::vector<int>>(kLeftSeasons);
+  auto left = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
   const bool isNew = season > last && !std::ranges::count(left, season);
   if (!std::ranges::count(left, last)) left.push_back(last);
-  call.account.Write(kLeftSeasons, left);
+  call.account.Write(kLeftSeasonsKey, left);
   return isNew;
 }
 
 /// Sends by mail the unclaimed rewards of the trophy road that the player loses when their trophies fall to
 /// `trophiesLeft`.
-void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const TakenSteps& taken,
-                   int trophiesLeft) {
+void MailLostTrophyRewards(FunctionCall& call, const PlayerData_Player& player, const ClaimedSteps& taken,
+                           int trophiesLeft) {
   std::vector<MailReward> left;
   for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards) {
     const bool isLost = step.trophy > trophiesLeft && step.trophy <= player.max_battle_trophy;
-    if (isLost && !taken.Contains(step.id)) left.push_back(RewardOf(step));
+    if (isLost && !taken.Contains(step.id)) left.push_back(GetStepReward(step));
   }
   const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
+  SendRewards(call, MailName::seasonTrack, left, {std::to_string(GetDisplayNumber(season))});
 }
 
-/// Takes half of the trophies above `kKeptTrophies` from a player who enters a new season. The player can
-/// then earn the trophy road's rewards above the new count again.
+/// Takes half of the trophies above `kTrophiesKeptInFull` from a player who enters a new season. The player
+/// can then earn the trophy road's rewards above the new count again.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
-  const bool isNew = LeaveFor(call, TitleData::instance().season().number);
-  const int excess = isNew ? std::max(player.battle_trophy - kKeptTrophies, 0) : 0;
+  const bool isNew = LeaveSeasonFor(call, TitleData::instance().season().number);
+  const int excess = isNew ? std::max(player.battle_trophy - kTrophiesKeptInFull, 0) : 0;
   PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
   if (!reset.Reset()) return reset;
-  auto taken = call.account.Read<TakenSteps>(kTakenSteps);
-  SendLeftSteps(call, player, taken, reset.ResetTrophy);
+  auto taken = call.account.Read<ClaimedSteps>(kClaimedStepsKey);
+  MailLostTrophyRewards(call, player, taken, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
                        [&](int trophy) { return trophy > reset.ResetTrophy; });
   earned.ResetTrophies(reset.RemovedEarned);
-  for (const auto& [id, trophy] : TakenSteps(taken))
+  for (const auto& [id, trophy] : ClaimedSteps(taken))
     if (trophy > reset.ResetTrophy) taken.Erase(id);
   player.battle_trophy = player.max_battle_trophy = reset.ResetTrophy;
   player.best_trophy = reset.BestTrophy;
   call.account.Write(PlayerDataKey::player, player);
   call.account.Write(PlayerDataKey::earned, earned);
-  call.account.Write(kTakenSteps, taken);
+  call.account.Write(kClaimedStepsKey, taken);
   return reset;
 }
 
@@ -72,11 +72,11 @@ ResetSeasonReply Handle(FunctionCall& call, const ResetUserSeason&) {
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season)) throw Refused("no season is running");
   if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
-    CloseSeason(call);
-    call.account.Write(kLastReset, ResetTrophies(call));
-    call.account.Write(PlayerDataKey::season, EnterSeason());
+    MailSeasonRewards(call);
+    call.account.Write(kLastResetKey, ResetTrophies(call));
+    call.account.Write(PlayerDataKey::season, MakeSeasonRecord());
   }
-  return {call.account.Read<PlayerSeasonResetData>(kLastReset),
+  return {call.account.Read<PlayerSeasonResetData>(kLastResetKey),
           call.account.Read<PlayerData_Season>(PlayerDataKey::season)};
 }
 REGISTER_SERVER_FUNCTION(ResetUserSeason)

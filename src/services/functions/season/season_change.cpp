@@ -18,42 +18,43 @@ bool IsRunning(const Season& season) {
   return TimeHelper::OngoingUtcNow(season.StartDate(), season.EndDate());
 }
 
-bool RanAt(const PlayerData_Season& player, std::int64_t time) {
+bool WasSeasonRunningAt(const PlayerData_Season& player, std::int64_t time) {
   const Season& season = TitleData::instance().season();
   const bool hasBegun = time >= season.startTimestamp;
   if (player.Number != season.number) return !hasBegun;  // the player is still in an earlier season
   return hasBegun && time < TimeHelper::ToTimestamp(season.EndDate());
 }
 
-PlayerData_Season EnterSeason() {
+PlayerData_Season MakeSeasonRecord() {
   return {.Number = TitleData::instance().season().number,
           .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
-bool GiveFreePass(const FunctionCall& call) {
+bool TryGrantFreePass(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (!ServiceTables::Instance().isSeasonPassFree || player.PassQuori || !RanAt(player, call.now))
+  if (!ServiceTables::Instance().isSeasonPassFree || player.PassQuori ||
+      !WasSeasonRunningAt(player, call.now))
     return false;
   player.PassQuori = true;
   call.account.Write(PlayerDataKey::season, player);
   return true;
 }
 
-void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
+void SaveSeasonStanding(const FunctionCall& call, std::int64_t begunAt) {
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (!RanAt(player, begunAt)) return;
+  if (!WasSeasonRunningAt(player, begunAt)) return;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
-  SeasonStandings(call.account.Storage()).Enter(player.Number, call.account.Player(), trophies);
+  SeasonStandings(call.account.GetDatabase()).SetTrophies(player.Number, call.account.PlayerId(), trophies);
 }
 
-int DisplayNumber(int season) {
+int GetDisplayNumber(int season) {
   const Season& running = TitleData::instance().season();
   return running.displayNumber - (running.number - season);
 }
 
-static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int number) {
+static std::optional<PlayerSeasonResult> FindSeasonResult(const FunctionCall& call, int number) {
   const auto placeAmong = [&](bool isBeginner) {
-    return SeasonBoard(call.account.Storage(), number, isBeginner).Find(call.account.Player());
+    return SeasonBoard(call.account.GetDatabase(), number, isBeginner).Find(call.account.PlayerId());
   };
   const auto amongBeginners = placeAmong(true);
   const auto standing = amongBeginners ? amongBeginners : placeAmong(false);
@@ -62,7 +63,7 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
   const int rank = standing->position + 1;
   return PlayerSeasonResult{
       .Number = number,
-      .DisplayNumber = DisplayNumber(number),
+      .DisplayNumber = GetDisplayNumber(number),
       .Point = standing->trophies,
       .Position = rank,
       .Prize = titleData.leaderboard().GetSeasonReward(rank, amongBeginners.has_value()),
@@ -71,7 +72,7 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
 
 /// Returns the ids of the season's rewards that the player has reached but not taken. Marks them as taken, so
 /// that another call doesn't return them again.
-static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
+static std::vector<int> ClaimRemainingRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {
     if (tier.index > season.GetEarnableIndex(player.Crowns)) break;
@@ -85,13 +86,13 @@ static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season&
   return left;
 }
 
-std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call) {
+std::optional<PlayerSeasonResult> MailSeasonRewards(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  const std::vector<int> left = TakeLeftRewards(player, call.titleData.SeasonOf(player.Number));
+  const std::vector<int> left = ClaimRemainingRewards(player, call.titleData.GetSeason(player.Number));
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
-  SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(player.Number))});
-  const auto result = ResultOf(call, player.Number);
+  SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(GetDisplayNumber(player.Number))});
+  const auto result = FindSeasonResult(call, player.Number);
   if (result && !wasChecked && !result->Prize.empty())
     SendMail(call, MailName::season, result->Prize,
              {std::to_string(result->DisplayNumber), std::to_string(result->Position)});

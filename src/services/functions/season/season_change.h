@@ -11,29 +11,29 @@ bool IsRunning(const Season& season);
 
 /// Whether the player's season was running at this Unix second. Players stay in a season after its end, until
 /// they enter the next one.
-bool RanAt(const PlayerData_Season& player, std::int64_t time);
+bool WasSeasonRunningAt(const PlayerData_Season& player, std::int64_t time);
 /// Whether the player has a pass, and its season was running at `time`, in Unix seconds. So a pass ends with
 /// its season, even if the player hasn't entered the next one.
 inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHelper::NowTimestamp()) {
-  return player.PassQuori && RanAt(player, time);
+  return player.PassQuori && WasSeasonRunningAt(player, time);
 }
 
 /// The season's number as shown to players.
-int DisplayNumber(int season);
+int GetDisplayNumber(int season);
 
 /// The record with which a player enters the current season.
-PlayerData_Season EnterSeason();
+PlayerData_Season MakeSeasonRecord();
 /// If passes are free on this server, gives one to a player who has entered the current season without it.
 /// Returns whether the player has received it.
-bool GiveFreePass(const FunctionCall& call);
+bool TryGrantFreePass(const FunctionCall& call);
 
 /// Call this after a battle that began at `begunAt`, in Unix seconds. Saves the player's trophies in the
 /// ranking of their season, if the season was running then.
-void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
+void SaveSeasonStanding(const FunctionCall& call, std::int64_t begunAt);
 
 /// Mails the player the prize of their season, and the rewards of its track that they have reached but not
 /// taken. A repeated call doesn't send these again. Returns the player's result; empty if they aren't in the
 /// ranking.
-std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
+std::optional<PlayerSeasonResult> MailSeasonRewards(FunctionCall& call);
 
 }  // namespace Viza

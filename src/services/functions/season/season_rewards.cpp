@@ -19,20 +19,20 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
 }
 
 /// Gives the reward of a tier. Tiers must be claimed in order.
-GrantedReward Handle(FunctionCall& call, const EarnSeasonReward& asked) {
+GrantedReward Handle(FunctionCall& call, const EarnSeasonReward& request) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
-  const std::vector<int>& taken = asked.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
-  if (asked.isQuori && !player.PassQuori) throw Refused("the player doesn't own the pass");
-  if (asked.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
-      asked.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, asked.tierIndex) > 0)
+  const std::vector<int>& taken = request.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
+  if (request.isQuori && !player.PassQuori) throw Refused("the player doesn't own the pass");
+  if (request.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
+      request.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, request.tierIndex) > 0)
     throw Refused("this tier has no reward to claim");
 
-  player.EarnedReward(asked.tierIndex, asked.isQuori);
+  player.EarnedReward(request.tierIndex, request.isQuori);
   call.account.Write(PlayerDataKey::season, player);
-  const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
-  const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
+  const SeasonTier& tier = season.tiers[static_cast<std::size_t>(request.tierIndex)];
+  const int reward = request.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
   // With the chest's id from shop.json, the client shows the name that the chest has in the season.
   granted.chestId = ToMailReward(reward).chestId;

@@ -14,7 +14,7 @@ namespace {
 
 enum ErrorCode { NeedAdBuffType = 1, UnableActiveBuff = 2, InvalidAdCoinIndex = 11, UpdateIAAFailed = 100 };
 
-Refused RefusedFor(ErrorCode code) {
+Refused MakeAdError(ErrorCode code) {
   JsonObject details;
   details.Add("errorCode", std::int64_t{code});
   return Refused(std::move(details));
@@ -27,44 +27,44 @@ PlayerData_InAppAd ReadAds(const FunctionCall& call) {
   return ads;
 }
 
-void CountWatched(FunctionCall& call, const PlayerData_InAppAd& ads) {
+void SaveWatchedAd(FunctionCall& call, const PlayerData_InAppAd& ads) {
   call.account.Write(PlayerDataKey::inAppAd, ads);
-  call.account.CountProgress(ProgressType::AdWatched, 1);
+  call.account.AddProgress(ProgressType::AdWatched, 1);
 }
 
-ActiveAdBuff::Reply Handle(FunctionCall& call, const ActiveAdBuff& asked) {
-  const auto type = ValueOf<AdBuffTypes>(asked.type);
-  if (!type) throw RefusedFor(NeedAdBuffType);
+ActiveAdBuff::Reply Handle(FunctionCall& call, const ActiveAdBuff& request) {
+  const auto type = ValueOf<AdBuffTypes>(request.type);
+  if (!type) throw MakeAdError(NeedAdBuffType);
   PlayerData_InAppAd ads = ReadAds(call);
   AdvertisementBuff& buff = ads.GetBuff(*type);
-  if (!buff.Available(false)) throw RefusedFor(UnableActiveBuff);
+  if (!buff.Available(false)) throw MakeAdError(UnableActiveBuff);
   buff.LastActivateTimestamp = call.now;
   ++buff.ActivateCount;
-  CountWatched(call, ads);
+  SaveWatchedAd(call, ads);
   return {{buff}};
 }
 REGISTER_SERVER_FUNCTION(ActiveAdBuff)
 
-BuyAdCoins::Reply Handle(FunctionCall& call, const BuyAdCoins& asked) {
+BuyAdCoins::Reply Handle(FunctionCall& call, const BuyAdCoins& request) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   PlayerData_InAppAd ads = ReadAds(call);
-  if (asked.index != 0 || packs.empty() || !ads.AvailableCoinAdvertisement())
-    throw RefusedFor(InvalidAdCoinIndex);
+  if (request.index != 0 || packs.empty() || !ads.AvailableCoinAdvertisement())
+    throw MakeAdError(InvalidAdCoinIndex);
   const int coins = Grant(call, {.type = RewardType::Coin, .amount = packs.front().coin}).coin;
   ads.BoughtAdCoin(call.now);
-  CountWatched(call, ads);
+  SaveWatchedAd(call, ads);
   return {{.coinAdTimestamp = call.now, .adCoins = coins}};
 }
 REGISTER_SERVER_FUNCTION(BuyAdCoins)
 
-PurchaseAdProduct::Reply Handle(FunctionCall& call, const PurchaseAdProduct& asked) {
-  const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(asked.id);
+PurchaseAdProduct::Reply Handle(FunctionCall& call, const PurchaseAdProduct& request) {
+  const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(request.id);
   PlayerData_InAppAd ads = ReadAds(call);
-  if (!product || !ads.GetAdProductPurchaseInfo(asked.id).Available(*product))
-    throw RefusedFor(UpdateIAAFailed);
-  Grant(call, {.type = RewardOf(product->Type), .amount = product->Amount});
-  ads.GetAdProductPurchaseInfo(asked.id).Purchased();
-  CountWatched(call, ads);
+  if (!product || !ads.GetAdProductPurchaseInfo(request.id).Available(*product))
+    throw MakeAdError(UpdateIAAFailed);
+  Grant(call, {.type = GetRewardType(product->Type), .amount = product->Amount});
+  ads.GetAdProductPurchaseInfo(request.id).Purchased();
+  SaveWatchedAd(call, ads);
   return {};
 }
 REGISTER_SERVER_FUNCTION(PurchaseAdProduct)

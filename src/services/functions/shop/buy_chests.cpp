@@ -12,13 +12,13 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Handle(FunctionCall& call, const BuyQuoriChest& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyQuoriChest& request) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
-  const auto place = static_cast<std::size_t>(asked.quoriChestId);
+  const auto place = static_cast<std::size_t>(request.quoriChestId);
   // The first offer is the card chest, which BuyCardChest sells.
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");
-  if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetTierLimit(offers[place].chest.id))
+  if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetRequiredTier(offers[place].chest.id))
     throw Refused("this chest is not unlocked yet");
   Pay(call, offers[place].price, offers[place].priceAmount);
   return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
@@ -26,19 +26,19 @@ GrantedReward Handle(FunctionCall& call, const BuyQuoriChest& asked) {
 REGISTER_SERVER_FUNCTION(BuyQuoriChest)
 
 /// Sells card chests. Their contents depend on how many the player has bought before.
-GrantedReward Handle(FunctionCall& call, const BuyCardChest& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyCardChest& request) {
   constexpr std::array kCounts = {1, 2, 5, 10};
-  if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("this number of chests is not for sale");
+  if (std::ranges::count(kCounts, request.count) == 0) throw Refused("this number of chests is not for sale");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));
   const auto offer = [&](int before) {
     return TrophyRule::GetCardChest(TitleData::instance().garage(), player.battle_trophy, before);
   };
-  Pay(call, offer(bought).price, offer(bought).priceAmount * asked.count);
+  Pay(call, offer(bought).price, offer(bought).priceAmount * request.count);
   std::vector<Chest> chests;
-  for (int i = 0; i < asked.count; ++i) chests.push_back(offer(bought + i).chest);
-  call.account.CountProgress(ProgressType::BuyCoopChest, asked.count);
+  for (int i = 0; i < request.count; ++i) chests.push_back(offer(bought + i).chest);
+  call.account.AddProgress(ProgressType::BuyCoopChest, request.count);
   return OpenBoughtChests(call, chests, offer(bought).price);
 }
 REGISTER_SERVER_FUNCTION(BuyCardChest)

@@ -8,9 +8,9 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Handle(FunctionCall& call, const BuyCoins& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyCoins& request) {
   const std::vector<Misc_CoinShopCoins>& packs = TitleData::instance().garage().misc.coinShopCoins;
-  const auto pack = std::ranges::find(packs, asked.diamonds, &Misc_CoinShopCoins::diamond);
+  const auto pack = std::ranges::find(packs, request.diamonds, &Misc_CoinShopCoins::diamond);
   if (pack == packs.end()) throw Refused("no such pack");
   Pay(call, PriceType::Diamond, pack->diamond);
   return {Grant(call, {.type = RewardType::Coin, .amount = pack->coin})};

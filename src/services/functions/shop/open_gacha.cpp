@@ -23,7 +23,7 @@ struct Gacha {
   UserGachaInfo& player;
 };
 
-Gacha Find(PlayerData_Gacha& player, GachaChestType type) {
+Gacha FindGacha(PlayerData_Gacha& player, GachaChestType type) {
   const TitleData_Gacha& title = TitleData::instance().gacha();
   switch (type) {
     case GachaChestType::Quorin:
@@ -48,7 +48,7 @@ GachaReply Handle(FunctionCall& call, const CheckGacha&) { return {ReadGacha(cal
 REGISTER_SERVER_FUNCTION(CheckGacha)
 
 /// Counts an opening. Returns the rarity that is guaranteed for it, or None.
-Rarity CountGuarantees(const Gacha& gacha) {
+Rarity AdvanceGuarantees(const Gacha& gacha) {
   Rarity due = Rarity::None;
   for (const RarityCount& guarantee : gacha.info.guarantees) {
     int& opened = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
@@ -59,13 +59,14 @@ Rarity CountGuarantees(const Gacha& gacha) {
   return due;
 }
 
-void Open(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chances, AddedResult& result) {
-  if (const Rarity due = CountGuarantees(gacha); due != Rarity::None) {
+void OpenGachaChest(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chances,
+                    AddedResult& result) {
+  if (const Rarity due = AdvanceGuarantees(gacha); due != Rarity::None) {
     std::erase_if(chances,
                   [due](const GachaChance& chance) { return RarityRule::GetRarity(chance.tower) != due; });
     result.guaranteed = true;
   }
-  const GachaChance* drawn = DrawOne(call.chance, chances, &GachaChance::share);
+  const GachaChance* drawn = PickWeighted(call.random, chances, &GachaChance::share);
   if (!drawn) throw std::runtime_error("a gacha has no towers to give");
   result.towers.push_back({.towerType = drawn->tower, .amount = drawn->amount});
   result.chanceUp |= drawn->chanceUp;
@@ -78,7 +79,7 @@ void PayByAdvertisement(FunctionCall& call, GachaChestType type, int amount, Use
     throw Refused("only one advertisement a day is allowed");
   player.adWatchedAt = call.now;
   ++player.adBought;
-  call.account.CountProgress(ProgressType::AdWatched, 1);
+  call.account.AddProgress(ProgressType::AdWatched, 1);
 }
 
 void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
@@ -86,15 +87,15 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
   if (row == info.costs.end()) throw Refused("no price for this number of chests");
   Pay(call, row->cost.priceType, row->cost.amount);
   if (row->cost.priceType == PriceType::Diamond)
-    call.account.CountProgress(ProgressType::OpenDiamondChest, amount);
+    call.account.AddProgress(ProgressType::OpenDiamondChest, amount);
 }
 
-OpenGachaReply Handle(FunctionCall& call, const OpenGacha& asked) {
-  const GachaChestType type = asked.gachaChestType;
-  const int amount = asked.amount;
+OpenGachaReply Handle(FunctionCall& call, const OpenGacha& request) {
+  const GachaChestType type = request.gachaChestType;
+  const int amount = request.amount;
   PlayerData_Gacha player = ReadGacha(call);
-  const Gacha gacha = Find(player, type);
-  if (asked.isAdWatched)
+  const Gacha gacha = FindGacha(player, type);
+  if (request.isAdWatched)
     PayByAdvertisement(call, type, amount, gacha.player);
   else
     PayPrice(call, gacha.info, amount);
@@ -104,13 +105,13 @@ OpenGachaReply Handle(FunctionCall& call, const OpenGacha& asked) {
       GachaRule::GetChances(gacha.info.probDists, title.lowChance,
                             GachaRule::GetChanceUpTowers(gacha.info, title.chanceUp, call.now));
   AddedResult result{.type = RewardType::Chest, .chestId = "legend"};
-  for (int opened = 0; opened < amount; ++opened) Open(call, gacha, chances, result);
+  for (int opened = 0; opened < amount; ++opened) OpenGachaChest(call, gacha, chances, result);
   gacha.player.totalBought += amount;
-  Credit(call, result);
+  GrantAll(call, result);
   call.account.Write(PlayerDataKey::gacha, player);
   for (const ProgressType counter : {ProgressType::OpenAnyChest, ProgressType::OpenShopChest})
-    call.account.CountProgress(counter, amount);
-  if (type == GachaChestType::Legendary) call.account.CountProgress(ProgressType::OpenLegendChest, amount);
+    call.account.AddProgress(counter, amount);
+  if (type == GachaChestType::Legendary) call.account.AddProgress(ProgressType::OpenLegendChest, amount);
 
   return {player, ReadTickets(call), result};
 }

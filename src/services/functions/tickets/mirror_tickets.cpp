@@ -11,25 +11,26 @@ namespace {
 
 /// Calls `pay`, unless the player has already paid for a game that hasn't begun.
 template <class F>
-MirrorTicketReply Enter(FunctionCall& call, F&& pay) {
-  if (HasOpenMirrorTicket(call.account)) return {.paid = false};
+MirrorTicketReply PayForMirrorGame(FunctionCall& call, F&& pay) {
+  if (HasUnusedMirrorTicket(call.account)) return {.paid = false};
   pay();
-  call.account.Write(kOpenMirrorTicket, true);
+  call.account.Write(kUnusedMirrorTicketKey, true);
   return {};
 }
 
 MirrorTicketReply Handle(FunctionCall& call, const ConsumeMirrorTicket&) {
-  return Enter(call, [&] { PayTicket(call, &InventoryTicket::MirrorMode, 1); });
+  return PayForMirrorGame(call, [&] { PayTicket(call, &InventoryTicket::MirrorMode, 1); });
 }
 REGISTER_SERVER_FUNCTION(ConsumeMirrorTicket)
 
 MirrorTicketReply Handle(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
-  return Enter(call, [&] { Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice); });
+  return PayForMirrorGame(call,
+                          [&] { Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice); });
 }
 REGISTER_SERVER_FUNCTION(MirrorModeTicketBuyAndUse)
 
 EmptyReply Handle(FunctionCall& call, const ReturnMirrorTicket&) {
-  if (!ReturnOpenMirrorTicket(call)) throw Refused(std::string(kNoTicketWaits));
+  if (!TryRefundUnusedMirrorTicket(call)) throw Refused(std::string(kNoTicketInUse));
   return {};
 }
 REGISTER_SERVER_FUNCTION(ReturnMirrorTicket)

@@ -15,10 +15,10 @@ namespace {
 
 /// Sells one ticket for diamonds. Charges nothing and returns true if the player's tickets are full or have
 /// just been refilled.
-bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
+bool BuyTicketRefill(FunctionCall& call, int InventoryTicket::*kind, int price) {
   const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);
-  const bool wasRefilled = tickets.*kind > known.*kind || tickets.*kind >= kFullTickets;
+  const bool wasRefilled = tickets.*kind > known.*kind || tickets.*kind >= kMaxRefilledTickets;
   if (!wasRefilled) {
     Pay(call, PriceType::Diamond, price);
     ++(tickets.*kind);
@@ -27,42 +27,43 @@ bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   return wasRefilled;
 }
 
-void EarnByAdvertisement(FunctionCall& call, const auto& asked, int InventoryTicket::*kind,
-                         int TicketAdvertisements::*watched) {
-  if (asked.RequestCount != 1 || !asked.IsAdWatched)
+void GrantTicketForAd(FunctionCall& call, const auto& request, int InventoryTicket::*kind,
+                      int TicketAdvertisements::*watched) {
+  if (request.RequestCount != 1 || !request.IsAdWatched)
     throw Refused("an advertisement pays for exactly one ticket");
   auto advertisements = call.account.Read<TicketAdvertisements>(PlayerDataKey::ticketAds);
-  if (advertisements.Watched(watched, call.now) >= TicketAdvertisements::kPerDay)
+  if (advertisements.WatchedToday(watched, call.now) >= TicketAdvertisements::kMaxPerDay)
     throw Refused("no more advertisements today");
   InventoryTicket tickets = ReadTickets(call);
-  if (tickets.*kind >= kFullTickets) throw Refused("the player already has the maximum of tickets");
+  if (tickets.*kind >= kMaxRefilledTickets) throw Refused("the player already has the maximum of tickets");
   ++(tickets.*kind);
-  advertisements.Count(watched, call.now);
+  advertisements.AddWatched(watched, call.now);
   call.account.Write(PlayerDataKey::ticket, tickets);
   call.account.Write(PlayerDataKey::ticketAds, advertisements);
-  call.account.CountProgress(ProgressType::AdWatched, 1);
+  call.account.AddProgress(ProgressType::AdWatched, 1);
 }
 
 DungeonHeartReply Handle(FunctionCall& call, const RefillDungeonHeart&) {
-  const bool wasRefilled = Buy(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
+  const bool wasRefilled = BuyTicketRefill(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
   return {ReadTickets(call).dh, wasRefilled};
 }
 REGISTER_SERVER_FUNCTION(RefillDungeonHeart)
 
-DungeonHeartReply Handle(FunctionCall& call, const EarnDungeonHeart& asked) {
-  EarnByAdvertisement(call, asked, &InventoryTicket::dh, &TicketAdvertisements::hearts);
+DungeonHeartReply Handle(FunctionCall& call, const EarnDungeonHeart& request) {
+  GrantTicketForAd(call, request, &InventoryTicket::dh, &TicketAdvertisements::hearts);
   return {ReadTickets(call).dh, true};
 }
 REGISTER_SERVER_FUNCTION(EarnDungeonHeart)
 
 CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketRefill&) {
-  const bool wasRefilled = Buy(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
+  const bool wasRefilled =
+      BuyTicketRefill(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
   return {ReadTickets(call).CoopAdmission, wasRefilled};
 }
 REGISTER_SERVER_FUNCTION(CoopTicketRefill)
 
-CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketAddValue& asked) {
-  EarnByAdvertisement(call, asked, &InventoryTicket::CoopAdmission, &TicketAdvertisements::admissions);
+CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketAddValue& request) {
+  GrantTicketForAd(call, request, &InventoryTicket::CoopAdmission, &TicketAdvertisements::admissions);
   return {ReadTickets(call).CoopAdmission, true};
 }
 REGISTER_SERVER_FUNCTION(CoopTicketAddValue)

@@ -12,7 +12,7 @@ namespace {
 
 /// Raises a tower's class level by some steps. The player needs enough cards, and pays coins. The cards
 /// aren't used up, because their number is the total ever collected.
-EmptyReply Raise(FunctionCall& call, VizaType type, int levels) {
+EmptyReply UpgradeTower(FunctionCall& call, VizaType type, int levels) {
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
   if (tower == towers.end()) throw Refused("the player doesn't own this tower");
@@ -26,15 +26,17 @@ EmptyReply Raise(FunctionCall& call, VizaType type, int levels) {
 
   tower->ClassLevel += levels;
   call.account.Write(PlayerDataKey::dices, towers);
-  call.account.CountProgress(ProgressType::UpgradeAnyNormalTower, levels);
+  call.account.AddProgress(ProgressType::UpgradeAnyNormalTower, levels);
   return {};
 }
 
-EmptyReply Handle(FunctionCall& call, const Upgrade& asked) { return Raise(call, asked.VizaType, 1); }
+EmptyReply Handle(FunctionCall& call, const Upgrade& request) {
+  return UpgradeTower(call, request.VizaType, 1);
+}
 REGISTER_SERVER_FUNCTION(Upgrade)
 
-EmptyReply Handle(FunctionCall& call, const UpgradeQuick& asked) {
-  return Raise(call, asked.towerType, asked.addLevel);
+EmptyReply Handle(FunctionCall& call, const UpgradeQuick& request) {
+  return UpgradeTower(call, request.towerType, request.addLevel);
 }
 REGISTER_SERVER_FUNCTION(UpgradeQuick)
 

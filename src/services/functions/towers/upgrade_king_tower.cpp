@@ -10,9 +10,9 @@
 namespace Viza::Functions {
 namespace {
 
-EmptyReply Handle(FunctionCall& call, const UpgradeKingTower& asked) {
+EmptyReply Handle(FunctionCall& call, const UpgradeKingTower& request) {
   auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
-  const auto tower = std::ranges::find(towers, asked.KingTowerType, &InventoryKingTower::KingType);
+  const auto tower = std::ranges::find(towers, request.KingTowerType, &InventoryKingTower::KingType);
   if (tower == towers.end()) throw Refused("the player doesn't own this king tower");
   const Rarity rarity = KingTowerRule::GetRarity(tower->KingType);
   Pay(call, PriceType::Coin, KingTowerRule::GetNextCostCoin(rarity, tower->ClassLevel));
@@ -21,7 +21,7 @@ EmptyReply Handle(FunctionCall& call, const UpgradeKingTower& asked) {
 
   ++tower->ClassLevel;
   call.account.Write(PlayerDataKey::kingTowers, towers);
-  call.account.CountProgress(ProgressType::UpgradeAnyKingTower, 1);
+  call.account.AddProgress(ProgressType::UpgradeAnyKingTower, 1);
   return {};
 }
 REGISTER_SERVER_FUNCTION(UpgradeKingTower)

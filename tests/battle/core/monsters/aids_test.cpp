@@ -7,13 +7,13 @@ namespace {
 class AidsTest : public BattleTest {
  protected:
   explicit AidsTest(GameMode mode = GameMode::Battle) : BattleTest(mode) {}
-  std::string At(FieldPosition at) {
+  std::string DescribeDie(FieldPosition at) {
     const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
   }
   // Returns the sum of the pips of the Wind dice. Neither hand contains Wind, so random dice are never Wind
   // dice.
-  int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }
+  int CountWindPips() const { return side.VizaField.VizaCount(VizaType::Wind); }
   Player &side = battle->Player, &other = battle->Opponent;
 };
 
@@ -26,7 +26,7 @@ TEST_F(AidsTest, EachChangesItsDieOnArrival) {
     std::function<void()> start;
     float seconds;
     int pips;
-    const char* then;
+    const char* expected;
   };
   for (const Case& c : std::initializer_list<Case>{{kill, 1.5f, 4, "Fire3"},
                                                    {kill, 1.5f, 1, ""},
@@ -35,14 +35,14 @@ TEST_F(AidsTest, EachChangesItsDieOnArrival) {
                                                    {blend, 1.0f, 6, "Fire7"},
                                                    {blend, 1.0f, 7, "Fire7"}}) {
     Place(kTo, VizaType::Fire, c.pips);
-    const std::string before = At(kTo);
-    Frames();
+    const std::string before = DescribeDie(kTo);
+    RunFrames();
     c.start();
-    Frames(static_cast<int>(c.seconds * 50) - 1);
-    EXPECT_EQ(At(kTo), before);
-    Frames(2);
-    EXPECT_EQ(At(kTo), c.then);
-    Frames(120);
+    RunFrames(static_cast<int>(c.seconds * 50) - 1);
+    EXPECT_EQ(DescribeDie(kTo), before);
+    RunFrames(2);
+    EXPECT_EQ(DescribeDie(kTo), c.expected);
+    RunFrames(120);
     EXPECT_TRUE(side.Support.empty() && other.Support.empty());
   }
 }
@@ -50,10 +50,10 @@ TEST_F(AidsTest, EachChangesItsDieOnArrival) {
 TEST_F(AidsTest, KillAidDoesNotRemoveAReplacementDie) {
   Place({1, 1}, VizaType::Fire);
   FieldAid::StartToKill({0, 0}, other);
-  Frames(10);
+  RunFrames(10);
   Place({1, 1}, VizaType::Frozen);
-  Frames(100);
-  EXPECT_EQ(At({1, 1}), "Frozen1");
+  RunFrames(100);
+  EXPECT_EQ(DescribeDie({1, 1}), "Frozen1");
 }
 
 TEST_F(AidsTest, BlenderAddsPipsToAtMostTwoEligibleDice) {
@@ -61,22 +61,22 @@ TEST_F(AidsTest, BlenderAddsPipsToAtMostTwoEligibleDice) {
   Place({1, 0}, VizaType::Fire, 7);
   for (int column = 0; column < 5; ++column) Place({2, column}, VizaType::Blender, 2);
   FieldAid::StartToBlender({2, 2}, side, 5);
-  Frames(60);
+  RunFrames(60);
   EXPECT_EQ(side.VizaField.VizaCount(VizaType::Fire), 4 * 2 + 7 + 2);
 }
 
 TEST_F(AidsTest, AGhostHopsFromDieToDie) {
   for (const FieldPosition at : {FieldPosition{0, 3}, {1, 1}, {2, 2}, {2, 4}}) Place(at, VizaType::Wind);
   FieldAid::StartToGhost({0, 0}, {0, 3}, VizaType::Wind, other, 3, true);
-  Frames(39);
-  EXPECT_EQ(WindLeft(), 4);
-  Frames(3);
-  EXPECT_EQ(WindLeft(), 3) << "the ghost should take the first tower after 0.8 s";
+  RunFrames(39);
+  EXPECT_EQ(CountWindPips(), 4);
+  RunFrames(3);
+  EXPECT_EQ(CountWindPips(), 3) << "the ghost should take the first tower after 0.8 s";
   side.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default);
-  Frames(21);
-  EXPECT_EQ(WindLeft(), 2) << "the ghost should skip the empty slot";
-  Frames(100);
-  EXPECT_EQ(WindLeft(), 0);
+  RunFrames(21);
+  EXPECT_EQ(CountWindPips(), 2) << "the ghost should skip the empty slot";
+  RunFrames(100);
+  EXPECT_EQ(CountWindPips(), 0);
 }
 
 TEST_F(AidsTest, ChangeItemCanAlsoAffectNeighbours) {
@@ -86,10 +86,10 @@ TEST_F(AidsTest, ChangeItemCanAlsoAffectNeighbours) {
     Place({0, 1}, VizaType::Wind, 2);
     if (item == ItemTypes::Change) side.VizaField.RemoveNormalTower({0, 1}, VizaCreationType::Default);
     FieldAid::StartChange({1, 1}, Gimmick::Types::Rock, item, other);
-    Frames(62);
-    EXPECT_EQ(WindLeft(), 0) << left;
+    RunFrames(62);
+    EXPECT_EQ(CountWindPips(), 0) << left;
     EXPECT_EQ(side.VizaField.GetNormalTowerFromSlot({0, 0})->dotCount, 3);
-    Frames(120);
+    RunFrames(120);
   }
 }
 
@@ -101,8 +101,8 @@ class CoopAidsTest : public AidsTest {
 TEST_F(CoopAidsTest, PartnersDoNotHurtEachOther) {
   Place({1, 1}, VizaType::Fire, 1);
   FieldAid::StartToKill({0, 0}, other);
-  Frames(80);
-  EXPECT_EQ(At({1, 1}), "Fire1");
+  RunFrames(80);
+  EXPECT_EQ(DescribeDie({1, 1}), "Fire1");
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ class BossesTest : public BattleTest {
     return *side.MonsterManager.Monsters().back();
   }
   /// Returns the kind and the pips of all dice on the board.
-  std::string Board() {
+  std::string DescribeBoard() {
     std::string text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
       if (slot.viza)
@@ -26,38 +26,38 @@ class BossesTest : public BattleTest {
 TEST_F(BossesTest, EachBossAttacksOnSchedule) {
   struct Case {
     BossType type;
-    int strikes;  // steps until the die has changed: interval, attack animation and flight
-    const char* then;
+    int stepsUntilHit;  // steps until the die has changed: interval, attack animation and flight
+    const char* expected;
   };
   for (const Case& c : std::initializer_list<Case>{{BossType::Hunter, 100 + 5 + 75, "Fire2 "},
                                                    {BossType::Reinforcer, 50 + 5 + 75, "Fire4 "},
                                                    {BossType::GrimReaper, 200 + 42 + 100, ""}}) {
     Place({1, 1}, VizaType::Fire, 3);
     Monster& boss = SpawnBoss(c.type);
-    Frames(c.strikes - 1);
-    EXPECT_EQ(Board(), "Fire3 ") << NameOf(c.type);
-    Frames(2);
-    EXPECT_EQ(Board(), c.then) << NameOf(c.type);
+    RunFrames(c.stepsUntilHit - 1);
+    EXPECT_EQ(DescribeBoard(), "Fire3 ") << NameOf(c.type);
+    RunFrames(2);
+    EXPECT_EQ(DescribeBoard(), c.expected) << NameOf(c.type);
     boss.Remove();
-    Frames(2);
+    RunFrames(2);
   }
 }
 
 TEST_F(BossesTest, AShotEndsWithItsBoss) {
   Place({1, 1}, VizaType::Fire, 3);
   Monster& boss = SpawnBoss(BossType::GrimReaper);
-  Frames(250);
+  RunFrames(250);
   ASSERT_EQ(side.Support.size(), 1u);
   EXPECT_TRUE(side.Support.front()->GetFlight().projectile);
   boss.Remove();
-  Frames(300);
-  EXPECT_EQ(Board(), "Fire3 ");
+  RunFrames(300);
+  EXPECT_EQ(DescribeBoard(), "Fire3 ");
   EXPECT_TRUE(side.Support.empty());
 }
 
 TEST_F(BossesTest, APrisonOutlivesItsBoss) {
   Monster& boss = SpawnBoss(BossType::Beholder);
-  Frames(100 + 60 + 2);
+  RunFrames(100 + 60 + 2);
   boss.Remove();
   const auto prisons = [&] {
     float sum = 0;
@@ -66,11 +66,11 @@ TEST_F(BossesTest, APrisonOutlivesItsBoss) {
     return sum;
   };
   EXPECT_EQ(prisons(), 1);
-  Frames(50 * 28);
+  RunFrames(50 * 28);
   EXPECT_EQ(prisons(), 1);
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(prisons(), 0.5f) << "the prison should lose half its strength shortly before it ends";
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(prisons(), 0);
 }
 
@@ -83,12 +83,12 @@ TEST_F(BossesTest, SilencerSkipsSilencedDice) {
       return slot.viza && slot.viza->IsSilenced();
     });
   };
-  Frames(150 + 8 + 51);
+  RunFrames(150 + 8 + 51);
   EXPECT_EQ(silent(), 1);
-  Frames(150);
+  RunFrames(150);
   EXPECT_EQ(silent(), 2);
   const std::size_t aids = side.Support.size();
-  Frames(149);
+  RunFrames(149);
   EXPECT_LE(side.Support.size(), aids) << "all towers are silent already, so the boss must not act";
 }
 
@@ -97,12 +97,12 @@ TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
   for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);
   SpawnBoss(BossType::Matrix);
   const auto changed = [&] { return 4 - side.VizaField.VizaCount(VizaType::Wind) / 2; };
-  Frames(149);
+  RunFrames(149);
   EXPECT_EQ(changed(), 0);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(changed(), 1);
   Place({2, 0}, VizaType::Wind, 2);
-  Frames(4 * 3);
+  RunFrames(4 * 3);
   EXPECT_EQ(side.VizaField.VizaCount(VizaType::Wind), 2)
       << "the boss must only change a new tower the next time it acts";
   for (int column = 0; column < 4; ++column)
@@ -114,7 +114,7 @@ TEST_F(BossesTest, AHealerHealsThoseAroundIt) {
   healer.SetDistance(2);
   Monster &near = Spawn(1'000, 3.5f), &far = Spawn(1'000, 5);
   for (Monster* monster : {&healer, &near, &far}) monster->HP = 500;
-  Frames(102);
+  RunFrames(102);
   EXPECT_EQ(healer.HP, 600);
   EXPECT_EQ(near.HP, 600);
   EXPECT_EQ(far.HP, 500);
@@ -150,12 +150,12 @@ TEST_F(CoopBossesTest, AttackThePartnerOnlyAfterTheFirstStretch) {
     Monster& boss = SpawnBoss(BossType::Hunter);
     for (int frame = 0; frame < 100 + 5 + 75 + 2; ++frame) {
       boss.SetDistance(distance);  // keeps the boss in place
-      Frames(1);
+      RunFrames(1);
     }
-    EXPECT_EQ(On({1, 1}), "Fire2");
-    EXPECT_EQ(On(other, {1, 1}), "Fire" + std::to_string(partnersPips)) << distance;
+    EXPECT_EQ(DescribeSlot({1, 1}), "Fire2");
+    EXPECT_EQ(DescribeSlot(other, {1, 1}), "Fire" + std::to_string(partnersPips)) << distance;
     boss.Remove();
-    Frames(2);
+    RunFrames(2);
   }
 }
 

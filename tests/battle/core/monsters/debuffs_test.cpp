@@ -6,7 +6,7 @@ namespace {
 class DebuffsTest : public BattleTest {
  protected:
   /// Returns the monster's slow effect after one more step.
-  float SlowOf(Monster& monster) {
+  float SlowAfterStep(Monster& monster) {
     monster.OnFixedStep();
     return monster.debuffSlowEffect;
   }
@@ -19,9 +19,9 @@ TEST_F(DebuffsTest, IceThickensThreeTimes) {
   for (const auto& [slow, look] : std::initializer_list<std::pair<float, DebuffEffectType>>{
            {0.055f, Ice1}, {0.11f, Ice2}, {0.165f, Ice3}, {0.165f, Ice3}}) {
     monster.ApplyDebuff(side, DebuffTrait::Frozen, {.classLevel = 2}, 3);
-    EXPECT_FLOAT_EQ(SlowOf(monster), slow);
+    EXPECT_FLOAT_EQ(SlowAfterStep(monster), slow);
     for (const DebuffEffectType ice : {Ice1, Ice2, Ice3})
-      EXPECT_EQ(monster.Marks().IsShown(ice), ice == look);
+      EXPECT_EQ(monster.VisibleDebuffs().IsShown(ice), ice == look);
   }
 }
 
@@ -29,18 +29,18 @@ TEST_F(DebuffsTest, ABlizzardAddsThePipsOfItsDice) {
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 3}, 3, true);
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 4}, 3, true);
   EXPECT_EQ(monster.FindDebuff(DebuffTrait::Blizzard)->dotCount, 7);
-  EXPECT_FLOAT_EQ(SlowOf(monster), 0.35f);
+  EXPECT_FLOAT_EQ(SlowAfterStep(monster), 0.35f);
 }
 
 TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
   const auto heldFor = [&](int level) {
     monster.ApplyDebuff(side, DebuffTrait::Web, {.classLevel = level, .powerUp = level}, 1);
     int ticks = 0;
-    for (Frames(); monster.speed == 0; Frames()) {
-      EXPECT_TRUE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
+    for (RunFrames(); monster.speed == 0; RunFrames()) {
+      EXPECT_TRUE(monster.VisibleDebuffs().IsShown(DebuffEffectType::Paralysis));
       ++ticks;
     }
-    EXPECT_FALSE(monster.Marks().IsShown(DebuffEffectType::Paralysis));
+    EXPECT_FALSE(monster.VisibleDebuffs().IsShown(DebuffEffectType::Paralysis));
     return ticks;
   };
   EXPECT_EQ(heldFor(1), 149) << "three seconds, including the step of the hit";
@@ -51,17 +51,17 @@ TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
 TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
   const auto stun = [&] { monster.ApplyDebuff(side, DebuffTrait::BoxerStun, {.powerUp = 1}, 1); };
   stun();
-  Frames(76);
+  RunFrames(76);
   const Debuff& debuff = *monster.FindDebuff(DebuffTrait::BoxerStun);
   const int end = debuff.tickEnd;
   ASSERT_EQ(end, debuff.tickStart + 75);
-  for (; battle->GSM->tick < end + 90; Frames()) {
+  for (; battle->GSM->tick < end + 90; RunFrames()) {
     stun();
     EXPECT_FALSE(debuff.active);
   }
   stun();
   EXPECT_FALSE(debuff.active) << "90 ticks after the end of the stun, the monster should still be immune";
-  Frames();
+  RunFrames();
   stun();
   EXPECT_TRUE(debuff.active) << "91 ticks after the end of the stun, the monster should no longer be immune";
 }
@@ -70,16 +70,16 @@ TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
   side.CriticalDamage = 100;  // critical hits do no extra damage
   monster.ApplyDebuff(side, DebuffTrait::Infect, {.dotCount = 2, .classLevel = 3, .powerUp = 2}, 255);
   constexpr std::int64_t kOne = 2 * 35 + 25;
-  Frames(149);
+  RunFrames(149);
   EXPECT_EQ(monster.HP, 100'000 - 2 * kOne);
-  Frames();
+  RunFrames();
   EXPECT_EQ(monster.HP, 100'000 - 3 * kOne);
 }
 
 TEST_F(DebuffsTest, ASnipersMarkKillsInTheNextStep) {
   monster.ApplyDebuff(battle->Opponent, DebuffTrait::Sniper, {}, 1);
   const int sp = battle->Opponent.SPMaster;
-  Frames();
+  RunFrames();
   EXPECT_FALSE(monster.IsActive());
   EXPECT_EQ(battle->Opponent.SPMaster, sp + 10) << "the player who marked the monster should get the points";
 }
@@ -90,11 +90,11 @@ TEST_F(DebuffsTest, ADyingVirusCarrierLeavesACloudThatHurtsOnceASecond) {
   carrier.ApplyDebuff(side, DebuffTrait::Virus, {.dotCount = 2, .powerUp = 1}, 255);
   inside.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 9}, 1);
   carrier.Kill(&side);
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(inside.HP, 100'000 - 300);
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(inside.HP, 100'000 - 600);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(inside.HP, 100'000 - 600) << "the cloud should only last two seconds";
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }

@@ -7,15 +7,15 @@ namespace Viza {
 namespace {
 
 /// A room object of a hostile client, which sends false data.
-class Lie final : public RoomObject {
+class CorruptRoomObject final : public RoomObject {
  public:
-  explicit Lie(std::mt19937& chance) : m_chance(chance) {}
+  explicit CorruptRoomObject(std::mt19937& chance) : m_random(chance) {}
   bool OnNetworkInstantiate(const RoomObjectInfo&) override { return true; }
   /// Writes data like a monster's state, but often with impossible values or cut short.
   void SyncStream(RoomWriter& out) const override {
     const auto any = [&](auto... values) {
       const std::array list{values...};
-      return list[m_chance() % list.size()];
+      return list[m_random() % list.size()];
     };
     out.Put(any(-1.0f, 0.0f, 3.0f, 1e30f));
     if (any(0, 1, 2, 3) == 0) return;
@@ -35,28 +35,28 @@ class Lie final : public RoomObject {
   }
 
  private:
-  std::mt19937& m_chance;
+  std::mt19937& m_random;
 };
 
-struct Lies : RoomObjectPool {
+struct CorruptObjectPool : RoomObjectPool {
   RoomObject* Instantiate(std::string_view) override {
-    return all.emplace_back(std::make_unique<Lie>(chance)).get();
+    return objects.emplace_back(std::make_unique<CorruptRoomObject>(random)).get();
   }
   void Destroy(RoomObject&) override {}
-  std::mt19937 chance{1};
-  std::vector<std::unique_ptr<Lie>> all;
+  std::mt19937 random{1};
+  std::vector<std::unique_ptr<CorruptRoomObject>> objects;
 };
 
 class HostileClient : public TwoClients {
  protected:
   /// Returns the honest value most of the time, otherwise another value, sometimes of another type.
-  RoomValue Twist(const RoomValue& honest) {
-    const unsigned draw = lies.chance() % 24;
+  RoomValue CorruptSometimes(const RoomValue& honest) {
+    const unsigned draw = corruptObjects.random() % 24;
     if (draw == 0) return std::string("Player");
     if (draw == 1) return RoomValue();
     const auto out = [&](auto... values) -> RoomValue {
       const std::array<RoomValue, sizeof...(values)> list{values...};
-      return draw < 6 ? list[lies.chance() % list.size()] : honest;
+      return draw < 6 ? list[corruptObjects.random() % list.size()] : honest;
     };
     if (honest.As<int>()) return out(INT_MIN, -1, 0, 2, 5, 9, 200, INT_MAX);
     if (honest.As<float>()) return out(-1.0f, 0.0f, 1.0f, 1e30f);
@@ -64,13 +64,13 @@ class HostileClient : public TwoClients {
     if (honest.As<std::uint8_t>()) return out(std::uint8_t{3}, std::uint8_t{255});
     return out(std::string(), std::string("nobody"));
   }
-  RoomValues Twist(RoomValues values) {
-    for (RoomValue& value : values) value = Twist(value);
-    if (lies.chance() % 16 == 0) values.resize(lies.chance() % (values.size() + 1));
+  RoomValues CorruptSometimes(RoomValues values) {
+    for (RoomValue& value : values) value = CorruptSometimes(value);
+    if (corruptObjects.random() % 16 == 0) values.resize(corruptObjects.random() % (values.size() + 1));
     return values;
   }
-  void SendLies(int count) {
-    const int now = first->GSM->GameTimestamp();
+  void SendCorruptMessages(int count) {
+    const int now = battleA->GSM->GameTimestamp();
     const std::string victim = a.userId, self = b.userId;
     constexpr std::uint8_t k0 = 0;
     constexpr std::int64_t kMany = 500;
@@ -94,19 +94,19 @@ class HostileClient : public TwoClients {
         {2, 1, victim, now, 0.5f, k0, k0, now + 500},
         {3, 1, victim, now, 0.5f, kMany, 200, now + 500}};
     for (int i = 0; i < count; ++i) {
-      const auto& [path, honest] = objects[lies.chance() % objects.size()];
-      RoomObject* made = RoomClient::Instance().Objects().Instantiate(path, Twist(honest));
-      if (made && lies.chance() % 2 == 0) RoomClient::Instance().Objects().Destroy(*made);
-      const int id = static_cast<int>(lies.chance() % 50);
+      const auto& [path, honest] = objects[corruptObjects.random() % objects.size()];
+      RoomObject* made = RoomClient::Instance().Objects().Instantiate(path, CorruptSometimes(honest));
+      if (made && corruptObjects.random() % 2 == 0) RoomClient::Instance().Objects().Destroy(*made);
+      const int id = static_cast<int>(corruptObjects.random() % 50);
       RoomClient::Instance().RaiseEvent(
-          lies.chance() % 3 == 0 ? 102 : 101,
-          {{"installId", Twist(id)},
-           {"distanceRate", Twist(0.5f)},
-           {"userId", Twist(victim)},
-           {"data", Twist(installations[lies.chance() % installations.size()])}});
+          corruptObjects.random() % 3 == 0 ? 102 : 101,
+          {{"installId", CorruptSometimes(id)},
+           {"distanceRate", CorruptSometimes(0.5f)},
+           {"userId", CorruptSometimes(victim)},
+           {"data", CorruptSometimes(installations[corruptObjects.random() % installations.size()])}});
     }
   }
-  Lies lies;
+  CorruptObjectPool corruptObjects;
 };
 
 /// The battle must continue on a client that receives false data from the other one. Set
@@ -114,29 +114,29 @@ class HostileClient : public TwoClients {
 TEST_F(HostileClient, CannotBreakABattle) {
   In(a, [&] {
     for (int slot = 0; slot < 15; ++slot)
-      first->Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, VizaType::Fire, 3,
-                                               VizaCreationType::Default);
+      battleA->Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, VizaType::Fire, 3,
+                                                 VizaCreationType::Default);
   });
-  Turns(5);
-  In(b, [&] { RoomClient::Instance().Objects().SetPool(&lies); });
+  RunFrames(5);
+  In(b, [&] { RoomClient::Instance().Objects().SetPool(&corruptObjects); });
   const char* rounds = std::getenv("HOSTILE_ROUNDS");
   for (int round = 0; round < (rounds ? std::atoi(rounds) : 300); ++round) {
     if (round % 50 == 25)
       In(a, [&] {
         Room& room = *ClientOf(a).CurrentRoom();
-        if (ClientOf(a).IsMaster()) room.SetMaster(*room.LocalMember()->Next());
+        if (ClientOf(a).IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
       });
     if (round % 50 == 49)
       In(b, [&] {
         Room& room = *ClientOf(b).CurrentRoom();
-        if (ClientOf(b).IsMaster()) room.SetMaster(*room.LocalMember()->Next());
+        if (ClientOf(b).IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
       });
-    In(b, [&] { SendLies(10); });
-    Turns(2);
+    In(b, [&] { SendCorruptMessages(10); });
+    RunFrames(2);
   }
-  const int before = first->GSM->tick;
-  Turns(10);
-  EXPECT_EQ(first->GSM->tick, before + 10);
+  const int before = battleA->GSM->tick;
+  RunFrames(10);
+  EXPECT_EQ(battleA->GSM->tick, before + 10);
   In(b, [&] { RoomClient::Instance().Objects().SetPool(nullptr); });
 }
 

@@ -11,7 +11,7 @@ class InstallationsTest : public BattleTest {
   /// of the path's length.
   const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
     Request(type, own, rate);
-    Frames(50);
+    RunFrames(50);
     EXPECT_EQ(side.InstallationManager.Installations().size(), 1u);
     return *side.InstallationManager.Installations().front();
   }
@@ -20,7 +20,9 @@ class InstallationsTest : public BattleTest {
     data.insert(data.end(), own.begin(), own.end());
     side.InstallationManager.RequestSetupInstallation(m_id, rate, data);
   }
-  int In(float seconds) const { return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000); }
+  int TimeAfter(float seconds) const {
+    return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000);
+  }
   static constexpr std::uint8_t kRow = 0, kColumn = 2;
   Player& side = battle->Player;
 
@@ -29,32 +31,33 @@ class InstallationsTest : public BattleTest {
 };
 
 TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
-  const float at = Install(InstallationType::Block, {kRow, kColumn, In(4)}).distance;
+  const float at = Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}).distance;
   Monster &held = Spawn(1'000, at - 0.25f), &past = Spawn(1'000, at + 0.001f);
-  Frames(100);
+  RunFrames(100);
   EXPECT_FLOAT_EQ(held.distance, at - held.Radius());
   EXPECT_GT(past.distance, at + 0.9f);
-  Frames(100);
+  RunFrames(100);
   EXPECT_GT(held.distance, at) << "the monster should walk on when the block has expired";
   EXPECT_TRUE(side.InstallationManager.Installations().empty());
 }
 
 /// A blocked monster must not get a distance below 0, because other clients reject such a value.
 TEST_F(InstallationsTest, BlockAtTheGateHoldsMonstersAtDistanceZero) {
-  Install(InstallationType::Block, {kRow, kColumn, In(4)}, 0.01f);
+  Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}, 0.01f);
   const Monster& held = Spawn(1'000, 0);
-  Frames(50);
+  RunFrames(50);
   EXPECT_EQ(held.distance, 0);
 }
 
 TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {
   const float at =
-      Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, In(5)}).distance;
+      Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, TimeAfter(5)})
+          .distance;
   Monster &slow = Spawn(1'000, at), &later = Spawn(1'000, at - 0.7f), &far = Spawn(1'000, at + 0.5f);
-  Frames(5);
+  RunFrames(5);
   EXPECT_EQ(slow.HP, 930);
   EXPECT_EQ(later.HP, 1'000);
-  Frames(45);
+  RunFrames(45);
   EXPECT_EQ(slow.HP, 930);
   EXPECT_EQ(later.HP, 930);
   EXPECT_EQ(far.HP, 1'000);
@@ -68,18 +71,18 @@ TEST_F(InstallationsTest, ASpecialMineIsWorseForBosses) {
           .distance;
   Monster& beside = Spawn(10'000, at - 0.5f);
   boss.SetDistance(at);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(boss.HP, 10'000 - 750);
   EXPECT_EQ(beside.HP, 10'000 - 300);
 }
 
 TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   const InstallationManager& manager = side.InstallationManager;
-  const int most = InstallationManager::kMostMines;
+  const int most = InstallationManager::kMaxLandmines;
   for (int i = 0; i < most + 5; ++i)
     Request(InstallationType::Landmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
-  Request(InstallationType::Block, {kRow, kColumn, In(60)});
-  Frames(2);
+  Request(InstallationType::Block, {kRow, kColumn, TimeAfter(60)});
+  RunFrames(2);
   EXPECT_EQ(std::ssize(manager.Installations()), most + 1);
   const auto idOf = [](const auto& one) { return one->InstallationId; };
   EXPECT_EQ(idOf(*std::ranges::min_element(manager.Installations(), {}, idOf)), 6);
@@ -91,13 +94,13 @@ TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   int hurt = 0;
   for (int time = 1; time <= 2; ++time) {
     RoomValues trap = mine;
-    trap.emplace_back(In(2));
+    trap.emplace_back(TimeAfter(2));
     for (const auto& [type, own] :
          {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
       monster.SetDistance(0);
       const float at = Install(type, own).distance;
       monster.SetDistance(at);
-      Frames(100);
+      RunFrames(100);
       EXPECT_EQ(monster.HP, 1'000 - 100 * ++hurt) << NameOf(type) << ", time " << time;
       EXPECT_TRUE(side.InstallationManager.Installations().empty());
     }
@@ -113,10 +116,10 @@ TEST_F(InstallationsTest, FrostWaveRunsBackwardsAndFreezesOnce) {
     return frost ? frost->stack : 0;
   };
   const float toFront = (side.MonsterManager.TotalDistance() - 8) / 6;
-  Frames(static_cast<int>(toFront * 50) + 5);
+  RunFrames(static_cast<int>(toFront * 50) + 5);
   EXPECT_EQ(stackOf(front), 1);
   EXPECT_EQ(stackOf(back), 0);
-  Frames(100);
+  RunFrames(100);
   EXPECT_EQ(stackOf(front), 1);
   EXPECT_EQ(stackOf(back), 1);
   EXPECT_TRUE(side.InstallationManager.movingInstallations.empty());
@@ -128,7 +131,7 @@ TEST_F(InstallationsTest, DicePlaceBlocksAndTrapsRegularly) {
   std::map<InstallationType, int> laid;
   int last = 0;
   for (int step = 0; step < 50 * 20 + 5; ++step) {
-    Frames();
+    RunFrames();
     for (const auto& one : side.InstallationManager.Installations())
       if (one->InstallationId > last) ++laid[one->type], last = one->InstallationId;
   }

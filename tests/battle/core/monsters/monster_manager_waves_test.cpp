@@ -12,7 +12,7 @@ class WavesTest : public BattleTest {
   explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {
     GSM.gameStateInfo.waveRound = 1;
   }
-  std::string Bosses(const Player& side) const {
+  std::string DescribeBosses(const Player& side) const {
     std::string names;
     for (const Monster* monster : side.MonsterManager.Monsters())
       if (monster->IsActive() && monster->monsterType == MonsterType::Boss)
@@ -67,15 +67,15 @@ TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
   EXPECT_FALSE(own.MonsterManager.CheckEndBoss()) << "the boss phase has only just begun";
   for (int step = 0; step < 3; ++step)
     for (Player* side : battle->sides) side->MonsterManager.InBoss();
-  EXPECT_EQ(Bosses(own), "Boss/Hunter ");
-  EXPECT_EQ(Bosses(other), "Boss/Hunter ");
+  EXPECT_EQ(DescribeBosses(own), "Boss/Hunter ");
+  EXPECT_EQ(DescribeBosses(other), "Boss/Hunter ");
   const std::int64_t table = own.MonsterManager.monsterSpawner->GetBoss(1, 0)->HP;
   EXPECT_EQ(own.MonsterManager.Monsters().back()->HP, table + 500);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, table);
-  Frames();
+  RunFrames();
   EXPECT_FALSE(own.MonsterManager.CheckEndBoss());
   own.MonsterManager.Clear();
-  Frames();
+  RunFrames();
   EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
 }
 
@@ -97,14 +97,14 @@ TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
 }
 
 TEST_F(BossRound, EndsAfterFiveMinutes) {
-  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).battle;
+  Battle& battle = *StartBattle(GameStateMachine::Create(GameMode::Battle)).battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
   now = {.gameState = GameState::Boss, .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
   now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
   battle.Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
-  Frames(40);
+  RunFrames(40);
   EXPECT_EQ(now.currentStateProgress, PhaseStep::Fighting);
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(now.currentStateProgress, PhaseStep::Pausing);
   EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
 }
@@ -156,13 +156,13 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
 
 TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
   Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
-  Frames(1);
+  RunFrames(1);
   EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
   EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y}))
       << "the second monster should walk beside the other field";
   EXPECT_EQ(third.Position(), first.Position());
   for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
-  Frames(1);
+  RunFrames(1);
   EXPECT_EQ(second.Position(), first.Position())
       << "both monsters should be at the same place after their roads have met";
 }
@@ -188,10 +188,10 @@ TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
       1, 0.5f,
       {static_cast<int>(InstallationType::Trap), 1, other.UserId(), now, 0.5f, std::uint8_t{0},
        std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
-  Frames(60);
+  RunFrames(60);
   ASSERT_EQ(other.InstallationManager.Installations().size(), 1u);
   Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
-  Frames(5);
+  RunFrames(5);
   EXPECT_LT(monster.HP, 1'000);
 }
 
@@ -201,11 +201,11 @@ TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnRoad) {
       1, 0.1f,
       {static_cast<int>(InstallationType::Trap), 1, own.UserId(), now, 0.1f, std::uint8_t{0}, std::uint8_t{2},
        0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
-  Frames(60);
+  RunFrames(60);
   ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
   const MonoInstallation& trap = *own.InstallationManager.Installations()[0];
   const Monster* both[]{&Spawn(1'000, trap.distance), &Spawn(1'000, trap.distance)};
-  Frames(5);
+  RunFrames(5);
   for (const Monster* monster : both)
     EXPECT_EQ(monster->HP < 1'000, (monster->Position() - trap.position).Length() < 1);
   EXPECT_NE(both[0]->HP, both[1]->HP);
@@ -216,12 +216,12 @@ TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnRoad) {
       1, 0.1f,
       {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
        std::uint8_t{0}, std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}});
-  Frames(60);
+  RunFrames(60);
   ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
   const MonoInstallation& mine = *own.InstallationManager.Installations()[0];
   const Vec2 place = mine.position;
   const Monster* both[]{&Spawn(1'000, mine.distance), &Spawn(1'000, mine.distance)};
-  Frames(5);
+  RunFrames(5);
   for (const Monster* monster : both)
     EXPECT_EQ(monster->HP < 1'000, (monster->Position() - place).Length() < 1);
   EXPECT_NE(both[0]->HP, both[1]->HP);
@@ -239,7 +239,7 @@ TEST_F(CoopWavesTest, EachBossComesTwice) {
       EXPECT_FALSE(own.MonsterManager.CheckEndCoopWave(true)) << "another boss is still to come";
   }
   EXPECT_EQ(came, (std::vector{0, 110, 220, 330}));
-  EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
+  EXPECT_EQ(DescribeBosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
 }
 
 class DungeonWavesTest : public WavesTest {
@@ -269,7 +269,7 @@ TEST_F(CoopWavesTest, EscapedSoulerDisappearsWithoutDamage) {
   own.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 1);
   Monster& souler = *own.MonsterManager.Monsters().back();
   souler.SetDistance(100);
-  Frames();
+  RunFrames();
   EXPECT_FALSE(souler.IsActive());
   EXPECT_EQ(own.HP, hp);
 }

@@ -93,15 +93,15 @@ TEST_F(MonsterTest, DelayedHitDoesNotHurtAReusedMonster) {
   Monster& first = Spawn(1'000, 1);
   first.DamageWithDelay(400, false, 1.1f, VizaType::Electric, &side);
   first.Remove();
-  Frames(51);
+  RunFrames(51);
   Monster& second = Spawn(1'000, 1);
   ASSERT_EQ(&second, &first) << "this test needs the pool to reuse the object";
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(second.HP, 1'000);
   second.DamageWithDelay(400, false, 0.1f, VizaType::Electric, &side);
-  Frames(4);
+  RunFrames(4);
   EXPECT_EQ(second.HP, 1'000);
-  Frames(2);
+  RunFrames(2);
   EXPECT_EQ(second.HP, 600);
 }
 
@@ -110,7 +110,7 @@ TEST_F(MonsterTest, EscapedMonsterCostsHitPointsButStillPays) {
   side.MonsterManager.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
   Monster& monster = *side.MonsterManager.Monsters().back();
   monster.SetDistance(side.MonsterManager.TotalDistance() - monster.Radius());
-  Frames();
+  RunFrames();
   EXPECT_FALSE(monster.IsActive());
   EXPECT_EQ(side.HP, hp - 2);
   EXPECT_EQ(side.SPMaster, sp + 50);
@@ -119,7 +119,7 @@ TEST_F(MonsterTest, EscapedMonsterCostsHitPointsButStillPays) {
 TEST_F(MonsterTest, TheBattleEndsOnceWhenTwoGetThroughTogether) {
   side.HP = 1;
   for (int i = 0; i < 2; ++i) Spawn(1'000, 100);
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(side.HP, 0);
   EXPECT_TRUE(battle->GSM->IsEndSquenceState());
 }

@@ -9,7 +9,7 @@ namespace {
 
 /// Tests that both clients see the same monsters, aids and installations, and which client applies their
 /// effects.
-class SharedThings : public TwoClients {
+class SharedObjectsTest : public TwoClients {
  protected:
   void SetUp() override {
     TwoClients::SetUp();
@@ -21,138 +21,139 @@ class SharedThings : public TwoClients {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
     return values.empty() ? "" : *values.front().As<std::string>();
   }
-  static void HandOver(TwoWorlds::Player& master) {
+  static void HandOverMaster(TwoWorlds::Player& master) {
     In(master, [&] {
       Room& room = *ClientOf(master).CurrentRoom();
-      room.SetMaster(*room.LocalMember()->Next());
+      room.SetMaster(*room.LocalMember()->NextMember());
     });
   }
-  void GiveMasterToA() { HandOver(b); }
-  void GiveMasterToB() { HandOver(a); }
-  static std::unique_ptr<GameStateMachine> InWave() {
+  void GiveMasterToA() { HandOverMaster(b); }
+  void GiveMasterToB() { HandOverMaster(a); }
+  static std::unique_ptr<GameStateMachine> CreateWaveMachine() {
     return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
   /// Disconnects B, which rejoins the battle after this number of turns.
-  Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
+  Battle& RejoinAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveMachine) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
       RoomClient::Instance().Objects().SetPool(nullptr);  // the destructor of Battle also does this
-      World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false);
+      World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false);
     });
-    Turns(turns);
+    RunFrames(turns);
     In(b, [] { RoomClient::Instance().Connect(); });
-    Turns(3);
-    Battle& again = In(b, [&]() -> Battle& { return Prepare(b, machine()); });
+    RunFrames(3);
+    Battle& again = In(b, [&]() -> Battle& { return CreateBattle(b, machine()); });
     In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
-    Turns(3);
+    RunFrames(3);
     In(b, [&] { Start(again); });
     return again;
   }
 };
 
-TEST_F(SharedThings, FieldOwnerAppliesAidsOrTheMasterIfAbsent) {
+TEST_F(SharedObjectsTest, FieldOwnerAppliesAidsOrTheMasterIfAbsent) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
   });
-  Turns(5);
-  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
-  Turns(90);
-  EXPECT_EQ(second->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 2);
-  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
-  EXPECT_EQ(WriterOf(second->Player, "field11"), b.userId);
+  RunFrames(5);
+  In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
+  RunFrames(90);
+  EXPECT_EQ(battleB->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 2);
+  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(WriterOf(battleB->Player, "field11"), b.userId);
 
   In(b, [&] { ClientOf(b).Disconnect(); });
-  Turns(10);
-  ASSERT_TRUE(first->Opponent.photonPlayer->IsInactive());
-  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
-  Turns(90);
-  EXPECT_EQ(first->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
-  EXPECT_EQ(WriterOf(first->Opponent, "field11"), a.userId)
+  RunFrames(10);
+  ASSERT_TRUE(battleA->Opponent.photonPlayer->IsInactive());
+  In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
+  RunFrames(90);
+  EXPECT_EQ(battleA->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
+  EXPECT_EQ(WriterOf(battleA->Opponent, "field11"), a.userId)
       << "the master should change the field while its owner is away";
 }
 
-TEST_F(SharedThings, AidActsOnceWhenTheFieldOwnerRejoins) {
+TEST_F(SharedObjectsTest, AidActsOnceWhenTheFieldOwnerRejoins) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
   });
-  Turns(5);
-  In(a, [&] { FieldAid::StartToKill({0, 0}, first->Player); });
-  Turns(5);
-  Battle& again = ComeBackAfter(90);
+  RunFrames(5);
+  In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
+  RunFrames(5);
+  Battle& again = RejoinAfter(90);
   ASSERT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
-  Turns(20);
+  RunFrames(20);
   EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
-  EXPECT_EQ(Board(first->Opponent), Board(again.Player));
+  EXPECT_EQ(Board(battleA->Opponent), Board(again.Player));
 }
 
-TEST_F(SharedThings, EachBossShotHitsOnce) {
-  for (Battle* battle : {first, second}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
+TEST_F(SharedObjectsTest, EachBossShotHitsOnce) {
+  for (Battle* battle : {battleA, battleB}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Soul, 3, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Soul, 3, VizaCreationType::Default);
   });
-  Turns(5);
+  RunFrames(5);
   In(a, [&] {
-    first->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
-    first->Opponent.MonsterManager.MakeOrderedMonsters();
+    battleA->Opponent.MonsterManager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
+    battleA->Opponent.MonsterManager.MakeOrderedMonsters();
   });
-  Turns(50 * 4);  // two seconds until the boss shoots, and one and a half until the shot arrives
-  EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Soul), 2);
-  EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul should pay for each hit";
+  RunFrames(50 * 4);  // two seconds until the boss shoots, and one and a half until the shot arrives
+  EXPECT_EQ(battleB->Player.VizaField.VizaCount(VizaType::Soul), 2);
+  EXPECT_EQ(battleB->Player.SPMine, 100 + 3 * 100) << "a Soul should pay for each hit";
 }
 
-TEST_F(SharedThings, ClientThatIsNotMasterShowsItsKillReward) {
+TEST_F(SharedObjectsTest, ClientThatIsNotMasterShowsItsKillReward) {
   std::vector<Cue> seen;
-  second->cueQueue = &seen;
-  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
-  Turns(5);
-  In(a, [&] { first->Opponent.MonsterManager.Monsters()[0]->Kill(&first->Opponent); });
-  Turns(5);
-  second->cueQueue = nullptr;
+  battleB->cueQueue = &seen;
+  In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
+  RunFrames(5);
+  In(a, [&] { battleA->Opponent.MonsterManager.Monsters()[0]->Kill(&battleA->Opponent); });
+  RunFrames(5);
+  battleB->cueQueue = nullptr;
   const auto gain = std::ranges::find(seen, std::string_view("Text/GainedSP"), &Cue::name);
   ASSERT_NE(gain, seen.end());
   EXPECT_EQ(gain->number, 50);
 }
 
 /// The parameter is the phase that ends: a wave, or the fight against its boss.
-struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
+struct EndOfARound : SharedObjectsTest, testing::WithParamInterface<GameState> {};
 
 TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
-      Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
+      Battle& battle = Start(CreateBattle(*player, GameStateMachine::Create(GameMode::Battle)));
       battle.GSM->gameStateInfo = {
           .gameState = GetParam(), .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
       battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
-      (player == &a ? first : second) = &battle;
+      (player == &a ? battleA : battleB) = &battle;
     });
-  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
-  Turns(5);
-  const std::ptrdiff_t count = std::ssize(second->Player.MonsterManager.Monsters()) +
-                               std::ssize(second->Opponent.MonsterManager.Monsters());
+  In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
+  RunFrames(5);
+  const std::ptrdiff_t count = std::ssize(battleB->Player.MonsterManager.Monsters()) +
+                               std::ssize(battleB->Opponent.MonsterManager.Monsters());
   ASSERT_GT(count, 0);
   std::vector<Cue> seen;
-  second->cueQueue = &seen;
+  battleB->cueQueue = &seen;
   // Advances the battle's clock by 1,000 seconds, which ends the phase.
-  for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;
-  Turns(5);
-  second->cueQueue = nullptr;
+  for (const Battle* battle : {battleA, battleB}) battle->GSM->pausedTimestamp -= 1'000'000;
+  RunFrames(5);
+  battleB->cueQueue = nullptr;
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
 }
 INSTANTIATE_TEST_SUITE_P(Rounds, EndOfARound, testing::Values(GameState::Wave, GameState::Boss));
 
-TEST_F(SharedThings, BothClientsShowASnipersInstantKill) {
-  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
-  Turns(5);
+TEST_F(SharedObjectsTest, BothClientsShowASnipersInstantKill) {
+  In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
+  RunFrames(5);
   std::array<std::vector<Cue>, 2> seen;
-  first->cueQueue = &seen[0], second->cueQueue = &seen[1];
+  battleA->cueQueue = &seen[0], battleB->cueQueue = &seen[1];
   In(a, [&] {
-    first->Opponent.MonsterManager.Monsters()[0]->ApplyDebuff(first->Opponent, DebuffTrait::Sniper, {}, 1);
+    battleA->Opponent.MonsterManager.Monsters()[0]->ApplyDebuff(battleA->Opponent, DebuffTrait::Sniper, {},
+                                                                1);
   });
-  Turns(5);
-  first->cueQueue = second->cueQueue = nullptr;
-  for (Viza::Player* side : {&first->Opponent, &second->Player})
+  RunFrames(5);
+  battleA->cueQueue = battleB->cueQueue = nullptr;
+  for (Viza::Player* side : {&battleA->Opponent, &battleB->Player})
     EXPECT_GT(side->MonsterManager.DPSCalculator.GetDPS(side->battle.GSM->GameTimestamp() + 1'000), 0);
   for (const std::vector<Cue>& cues : seen) {
     EXPECT_EQ(std::ranges::count(cues, std::string_view("Effect/InstantDeath"), &Cue::name), 1);
@@ -161,37 +162,38 @@ TEST_F(SharedThings, BothClientsShowASnipersInstantKill) {
   }
 }
 
-TEST_F(SharedThings, OnlyOneClientContinuesAGhost) {
+TEST_F(SharedObjectsTest, OnlyOneClientContinuesAGhost) {
   for (int column = 0; column < 4; ++column)
     In(b, [&] {
-      second->Player.VizaField.PlaceNormalTower({0, column}, VizaType::Wind, 1, VizaCreationType::Default);
+      battleB->Player.VizaField.PlaceNormalTower({0, column}, VizaType::Wind, 1, VizaCreationType::Default);
     });
-  Turns(5);
-  In(a, [&] { FieldAid::StartToGhost({0, 0}, {0, 0}, VizaType::Wind, first->Player, 3, true); });
-  Turns(40 + 20 + 10);
-  for (const Viza::Player* sender : {&first->Player, &second->Opponent})
+  RunFrames(5);
+  In(a, [&] { FieldAid::StartToGhost({0, 0}, {0, 0}, VizaType::Wind, battleA->Player, 3, true); });
+  RunFrames(40 + 20 + 10);
+  for (const Viza::Player* sender : {&battleA->Player, &battleB->Opponent})
     EXPECT_EQ(std::ranges::count_if(sender->Support, &Aid::Active), 1);
-  Turns(100);
-  EXPECT_EQ(second->Player.VizaField.VizaCount(VizaType::Wind), 1);
-  EXPECT_EQ(Board(first->Opponent), Board(second->Player));
+  RunFrames(100);
+  EXPECT_EQ(battleB->Player.VizaField.VizaCount(VizaType::Wind), 1);
+  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
 }
 
-TEST_F(SharedThings, NewMasterContinuesWithTheSameMonsters) {
+TEST_F(SharedObjectsTest, NewMasterContinuesWithTheSameMonsters) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 100};
   In(a, [&] {
-    first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
-    first->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
-    Monster& souler = *first->Player.MonsterManager.Monsters()[1];
-    souler.Kill(&first->Player);  // the Souler comes back stronger
+    battleA->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
+    battleA->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
+    Monster& souler = *battleA->Player.MonsterManager.Monsters()[1];
+    souler.Kill(&battleA->Player);  // the Souler comes back stronger
     souler.Damage(1'200, {}, false, VizaType::Fire, nullptr);
   });
-  Turns(50 * 4);  // time for the snake to grow its tail
-  const auto& monsters = second->Opponent.MonsterManager.Monsters();
+  RunFrames(50 * 4);  // time for the snake to grow its tail
+  const auto& monsters = battleB->Opponent.MonsterManager.Monsters();
   ASSERT_EQ(monsters.size(), 3u);
-  In(a, [&] { first->Player.MonsterManager.Monsters()[0]->Damage(500, {}, false, VizaType::Fire, nullptr); });
+  In(a,
+     [&] { battleA->Player.MonsterManager.Monsters()[0]->Damage(500, {}, false, VizaType::Fire, nullptr); });
   GiveMasterToB();
   for (int turn = 0; turn < 50 * 5; ++turn) {
-    Turns();
+    RunFrames();
     if (ClientOf(b).IsMaster()) ASSERT_EQ(monsters[0]->HP, 400) << turn;
   }
   EXPECT_TRUE(ClientOf(b).IsMaster());
@@ -199,116 +201,116 @@ TEST_F(SharedThings, NewMasterContinuesWithTheSameMonsters) {
   EXPECT_EQ(monsters[1]->sp, 1'600) << "the new master should know the reward for the Souler";
   EXPECT_EQ(monsters[1]->fullHP, 2'000)
       << "the new master should know the Souler's full hit points, although it has only seen it damaged";
-  EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
+  EXPECT_EQ(battleA->Player.MonsterManager.Monsters().size(), 3u);
 }
 
 /// The master applies the skills of the kings. A new master must apply a skill that the old one has missed.
 /// It must not repeat a skill that was already applied.
-TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
+TEST_F(SharedObjectsTest, NewMasterAppliesASkillOnlyIfItWasMissed) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);
-    KingTowerBase& king = *second->Player.VizaField.KingTower();
+    KingTowerBase& king = *battleB->Player.VizaField.KingTower();
     king.OwnSkills.clear();
     king.AppliedSkill.clear();
     In(b, [&] {
       king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
     });
-    king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
+    king.InitSkillTimeStamp(battleB->GSM->GameTimestamp() - 60'000);
     if (!isHeard)  // stops A's battle, so that A misses the skill
-      In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
-    Turns(50);
-    In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
-    Turns(isHeard ? 50 : 50 * 6);
+      In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false); });
+    RunFrames(50);
+    In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp())); });
+    RunFrames(isHeard ? 50 : 50 * 6);
     GiveMasterToB();
-    Turns(5);
-    EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), isHeard ? 0u : 1u);
+    RunFrames(5);
+    EXPECT_EQ(battleB->Player.InstallationManager.movingInstallations.size(), isHeard ? 0u : 1u);
     if (isHeard) GiveMasterToA();
-    Turns(5);
+    RunFrames(5);
   }
 }
 
 /// B applies a skill as the master. Then A, whose battle has stopped, is master for a moment. When B is
 /// master again, it must not repeat the skill.
-TEST_F(SharedThings, ReturningMasterDoesNotRepeatASkill) {
+TEST_F(SharedObjectsTest, ReturningMasterDoesNotRepeatASkill) {
   GiveMasterToB();
-  In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
-  Turns(50 * 6);
-  KingTowerBase& king = *second->Player.VizaField.KingTower();
+  In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false); });
+  RunFrames(50 * 6);
+  KingTowerBase& king = *battleB->Player.VizaField.KingTower();
   king.OwnSkills.clear();
   In(b, [&] {
     king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
   });
-  king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
-  In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });
-  Turns(2);
+  king.InitSkillTimeStamp(battleB->GSM->GameTimestamp() - 60'000);
+  In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp())); });
+  RunFrames(2);
   GiveMasterToA();
-  Turns(2);
+  RunFrames(2);
   GiveMasterToB();
-  Turns(2);
-  EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), 1u);
+  RunFrames(2);
+  EXPECT_EQ(battleB->Player.InstallationManager.movingInstallations.size(), 1u);
 }
 
-TEST_F(SharedThings, NewMasterUsesUnusedInstallationKeys) {
+TEST_F(SharedObjectsTest, NewMasterUsesUnusedInstallationKeys) {
   int last = 0;
-  for (int i = 0; i < 5; ++i) last = In(a, [&] { return first->GetUniqueInstallationKey(); });
+  for (int i = 0; i < 5; ++i) last = In(a, [&] { return battleA->GetUniqueInstallationKey(); });
   GiveMasterToB();
-  Turns(5);
-  EXPECT_GT(In(b, [&] { return second->GetUniqueInstallationKey(); }), last);
+  RunFrames(5);
+  EXPECT_GT(In(b, [&] { return battleB->GetUniqueInstallationKey(); }), last);
 }
 
-TEST_F(SharedThings, WebExpiresOnTimeWithALateNewMaster) {
-  first->GSM->tick += 50 * 240;  // as if B had rejoined four minutes after the start
+TEST_F(SharedObjectsTest, WebExpiresOnTimeWithALateNewMaster) {
+  battleA->GSM->tick += 50 * 240;  // as if B had rejoined four minutes after the start
   In(a, [&] {
-    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    Monster& monster = *first->Player.MonsterManager.Monsters()[0];
-    monster.ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1}, 1);
-    monster.ApplyDebuff(first->Player, DebuffTrait::BoxerStun, {.powerUp = 1}, 1);
+    battleA->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *battleA->Player.MonsterManager.Monsters()[0];
+    monster.ApplyDebuff(battleA->Player, DebuffTrait::Web, {.powerUp = 1}, 1);
+    monster.ApplyDebuff(battleA->Player, DebuffTrait::BoxerStun, {.powerUp = 1}, 1);
   });
-  Turns(20);
-  const Monster& monster = *second->Opponent.MonsterManager.Monsters()[0];
+  RunFrames(20);
+  const Monster& monster = *battleB->Opponent.MonsterManager.Monsters()[0];
   const float held = monster.distance;
   GiveMasterToB();
-  Turns(50 * 2);
+  RunFrames(50 * 2);
   EXPECT_NEAR(monster.distance, held, 0.1f);
-  Turns(50 * 3);
+  RunFrames(50 * 3);
   EXPECT_GT(monster.distance, held + 0.5f);
 }
 
-TEST_F(SharedThings, WebExpiresAfterBothPlayersWereAway) {
-  first->GSM->tick += 50 * 240;
+TEST_F(SharedObjectsTest, WebExpiresAfterBothPlayersWereAway) {
+  battleA->GSM->tick += 50 * 240;
   In(a, [&] {
-    first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    first->Player.MonsterManager.Monsters()[0]->ApplyDebuff(first->Player, DebuffTrait::Web, {.powerUp = 1},
-                                                            1);
+    battleA->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    battleA->Player.MonsterManager.Monsters()[0]->ApplyDebuff(battleA->Player, DebuffTrait::Web,
+                                                              {.powerUp = 1}, 1);
   });
-  Turns(20);
+  RunFrames(20);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = ComeBackAfter(5);
+  Battle& again = RejoinAfter(5);
   ASSERT_TRUE(again.IsMaster());
   const Monster& monster = *again.Opponent.MonsterManager.Monsters().at(0);
   const float held = monster.distance;
-  Turns(50 * 5);
+  RunFrames(50 * 5);
   EXPECT_GT(monster.distance, held + 0.5f);
 }
 
-TEST_F(SharedThings, PlayerLeavesAnEndedBattleWithoutResult) {
+TEST_F(SharedObjectsTest, PlayerLeavesAnEndedBattleWithoutResult) {
   In(a, [] {
     const GameStateInfo end{.gameState = GameState::Ending};
     RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnums::Numbers)}});
   });
-  Turns(2);
+  RunFrames(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = ComeBackAfter(5, [] { return GameStateMachine::Of(GameMode::Battle); });
+  Battle& again = RejoinAfter(5, [] { return GameStateMachine::Create(GameMode::Battle); });
   bool hasLeft = false;
   again.Aborted.Add(&again, [&] { hasLeft = true; });
   In(b, [&] { again.GSM->Init(); });
   EXPECT_TRUE(hasLeft);
 }
 
-TEST_F(SharedThings, RejoiningPlayerSeesInstallations) {
+TEST_F(SharedObjectsTest, RejoiningPlayerSeesInstallations) {
   const auto lay = [&](int id, int seconds) {
-    const int now = first->GSM->GameTimestamp();
-    first->Opponent.InstallationManager.RequestSetupInstallation(
+    const int now = battleA->GSM->GameTimestamp();
+    battleA->Opponent.InstallationManager.RequestSetupInstallation(
         id, 0.5f,
         {static_cast<int>(InstallationType::Block), id, b.userId, now, 0.5f, std::uint8_t{0}, std::uint8_t{1},
          now + seconds * 1'000});
@@ -317,30 +319,30 @@ TEST_F(SharedThings, RejoiningPlayerSeesInstallations) {
     lay(1, 60);
     lay(2, 2);
   });
-  Turns(20);
-  EXPECT_EQ(second->Player.InstallationManager.Installations().size(), 2u);
-  Turns(150);
-  EXPECT_EQ(second->Player.InstallationManager.Installations().size(), 1u);
-  EXPECT_EQ(first->Opponent.InstallationManager.Installations().size(), 1u);
+  RunFrames(20);
+  EXPECT_EQ(battleB->Player.InstallationManager.Installations().size(), 2u);
+  RunFrames(150);
+  EXPECT_EQ(battleB->Player.InstallationManager.Installations().size(), 1u);
+  EXPECT_EQ(battleA->Opponent.InstallationManager.Installations().size(), 1u);
 
-  Battle& again = ComeBackAfter(3);
+  Battle& again = RejoinAfter(3);
   ASSERT_EQ(again.Player.InstallationManager.Installations().size(), 1u);
-  Turns();
+  RunFrames();
   const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();
   EXPECT_EQ(block.InstallationId, 1);
   EXPECT_EQ(block.scale, 1) << "the block landed long ago, so it should have its full size";
 }
 
-TEST_F(SharedThings, OnlyTheMasterCreatesObjectsOnThePaths) {
+TEST_F(SharedObjectsTest, OnlyTheMasterCreatesObjectsOnThePaths) {
   In(b, [&] {
-    second->Player.InstallationManager.RequestSetupInstallation(
+    battleB->Player.InstallationManager.RequestSetupInstallation(
         7, 0.5f,
         {static_cast<int>(InstallationType::Block), 7, a.userId, 1'000, 0.5f, std::uint8_t{0},
          std::uint8_t{1}, 100'000});
-    second->Instantiate("Enemy/Normal", {b.userId, b.userId, std::int64_t{5}, std::int64_t{1}, 9'999});
+    battleB->Instantiate("Enemy/Normal", {b.userId, b.userId, std::int64_t{5}, std::int64_t{1}, 9'999});
   });
-  Turns(5);
-  for (const Battle* battle : {first, second})
+  RunFrames(5);
+  for (const Battle* battle : {battleA, battleB})
     for (const Viza::Player* side : battle->sides) {
       EXPECT_TRUE(side->InstallationManager.Installations().empty());
       EXPECT_EQ(std::ranges::count_if(side->MonsterManager.Monsters(), &Monster::IsActive), 0);

@@ -21,7 +21,7 @@ TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
     for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);
     std::vector<Monster*> monsters;
     for (int i = 0; i < 10; ++i) monsters.push_back(&Spawn(1'000'000, 0.25f * static_cast<float>(i)));
-    Frames(12 * 50);  // too short for a monster to get through
+    RunFrames(12 * 50);  // too short for a monster to get through
     std::int64_t lost = 0;
     for (Monster* monster : own.MonsterManager.Monsters()) {
       lost += monster->fullHP - monster->HP;
@@ -30,15 +30,15 @@ TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
     if (lost == 0) idle += std::string(NameOf(type)) + " ";
     for (const VizaField::Slot& slot : own.VizaField.VizaSlots())
       own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
-    Frames(60);
+    RunFrames(60);
   }
   EXPECT_EQ(idle, "Factory Flood Lucky Power Speed Virus ")
       << "only these kinds should do no damage of their own";
 }
 
 /// A duel with only one kind of die, at this class level and power-up. Critical hits do no extra damage.
-struct DuelOf {
-  DuelOf(VizaType type, int classLevel, int powerUp)
+struct SingleKindDuel {
+  SingleKindDuel(VizaType type, int classLevel, int powerUp)
       : battle(*StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss), 0, GameMode::Battle,
                             {type, type, type, type, type})
                     .battle),
@@ -77,8 +77,8 @@ struct DuelOf {
 };
 
 /// Returns the damage that one die with seven pips does within ten seconds to a boss that only walks.
-std::int64_t LostTo(VizaType type) {
-  DuelOf duel(type, 11, 5);
+std::int64_t DamageInTenSeconds(VizaType type) {
+  SingleKindDuel duel(type, 11, 5);
   duel.side.Combo = 10;
   duel.side.ComboII = 10;
   duel.side.MonsterManager.SpawnBoss(BossType::Souler, 1'000'000'000, 1);
@@ -139,28 +139,28 @@ TEST(EachKind, DoesTheExpectedDamageInTenSeconds) {
       {Web, 70 * 350},
       {Wind, 137 * 280},
   };
-  for (const auto& [type, lost] : kRows) EXPECT_EQ(LostTo(type), lost) << NameOf(type);
+  for (const auto& [type, lost] : kRows) EXPECT_EQ(DamageInTenSeconds(type), lost) << NameOf(type);
 }
 
 /// Returns the seconds until the die has placed something on the path.
-double SecondsUntilLaid(DuelOf& duel) {
+double SecondsUntilInstallation(SingleKindDuel& duel) {
   duel.Place(1);
   return duel.SecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
 }
-double SecondsThatItLies(DuelOf& duel) {
-  SecondsUntilLaid(duel);
+double InstallationSeconds(SingleKindDuel& duel) {
+  SecondsUntilInstallation(duel);
   duel.side.VizaField.RemoveNormalTower({1, 2}, VizaCreationType::Default);
   constexpr double kVanishes = 0.1;
   return duel.SecondsUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) - kVanishes;
 }
-double DamageOfWhatItLays(DuelOf& duel) {
-  SecondsUntilLaid(duel);
+double InstallationDamage(SingleKindDuel& duel) {
+  SecondsUntilInstallation(duel);
   duel.Frames(50);  // waits until the object has landed on the path
   Monster& monster = duel.Spawn(duel.side.InstallationManager.Installations().front()->distance);
   duel.Frames(5);
   return static_cast<double>(monster.fullHP - monster.HP);
 }
-double SlowAfter35Seconds(DuelOf& duel) {
+double SlowAfter35Seconds(SingleKindDuel& duel) {
   Monster& monster = duel.Spawn(3);
   duel.Place(1);
   for (int second = 0; second < 35; ++second) {
@@ -169,12 +169,12 @@ double SlowAfter35Seconds(DuelOf& duel) {
   }
   return monster.debuffSlowEffect;
 }
-double BuffBeside(DuelOf& duel, SlotBuffType type) {
+double NeighbourBuff(SingleKindDuel& duel, SlotBuffType type) {
   duel.Place(4);
   duel.Frames(2);
   return duel.side.VizaField.FindSlot({1, 3})->buff.GetBuff(type);
 }
-double FirstLoss(DuelOf& duel, std::int64_t more) {
+double FirstDamageAbove(SingleKindDuel& duel, std::int64_t more) {
   const Monster& monster = duel.Spawn(1);
   duel.Place(5, {0, 0});
   duel.SecondsUntil([&] { return monster.fullHP - monster.HP > more; });
@@ -186,17 +186,17 @@ TEST(EachKind, HasTheExpectedSpecialEffects) {
   const struct {
     VizaType type;
     const char* what;
-    double (*measure)(DuelOf&);
+    double (*measure)(SingleKindDuel&);
     double expected;  // at class level 2 and power-up 2
   } kRows[] = {
       {Architect, "seconds until it is repaired",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
          return duel.SecondsUntil([&] { return viza.phase == 1; });
        },
        9.9},
       {Architect, "points for rebuilding a tower",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          NormalTowerBase& viza = duel.Place(1);
          duel.side.VizaField.SetVizaPhase(viza, 1);
          const int before = duel.side.SP();
@@ -206,52 +206,52 @@ TEST(EachKind, HasTheExpectedSpecialEffects) {
        45},
       {Blizzard, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.065},
       {Frozen, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.075},
-      {Block, "seconds until it lays a block", SecondsUntilLaid, 9.8},
-      {Block, "seconds for which a block lies", SecondsThatItLies, 4.8},
-      {Trap, "seconds until it lays a trap", SecondsUntilLaid, 3.98},
-      {Trap, "seconds for which a trap lies", SecondsThatItLies, 2.65},
-      {Trap, "damage of a trap", DamageOfWhatItLays, 210},
-      {Landmine, "damage of a mine", DamageOfWhatItLays, 2'500},
+      {Block, "seconds until it lays a block", SecondsUntilInstallation, 9.8},
+      {Block, "seconds for which a block lies", InstallationSeconds, 4.8},
+      {Trap, "seconds until it lays a trap", SecondsUntilInstallation, 3.98},
+      {Trap, "seconds for which a trap lies", InstallationSeconds, 2.65},
+      {Trap, "damage of a trap", InstallationDamage, 210},
+      {Landmine, "damage of a mine", InstallationDamage, 2'500},
       {Factory, "seconds until it pays",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          duel.Place(1);
          return duel.SecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
        },
        7},
       {Lucky, "seconds until it changes its number of pips",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          const int born = duel.Place(1).creationServerTimestamp;
          const auto& field = duel.side.VizaField;
          return duel.SecondsUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
        },
        46},
       {Power, "critical rate that four pips add to the next tower",
-       [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::CriticalRateUp); }, 0.056},
+       [](SingleKindDuel& duel) { return NeighbourBuff(duel, SlotBuffType::CriticalRateUp); }, 0.056},
       {Speed, "speed that four pips add to the next tower",
-       [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::SpeedUp); }, 0.064},
+       [](SingleKindDuel& duel) { return NeighbourBuff(duel, SlotBuffType::SpeedUp); }, 0.064},
       {Inferno, "damage after half of its time to grow",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
          duel.Frames(2'925);
          return static_cast<double>(viza.GetDamage(2));
        },
        47 + 101},
       {Thermo, "damage after 50 seconds",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
          duel.Frames(2'500);
          return static_cast<double>(viza.GetDamage(2));
        },
        325},
       {Typhoon, "seconds of strong wind",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
          duel.SecondsUntil([&] { return viza.phase == 1; });
          return duel.SecondsUntil([&] { return viza.phase == 0; });
        },
        3.6},
       {Flood, "speed that two pips add to the opponent's monsters",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
          duel.Place(2);
          duel.Frames(2);
@@ -259,19 +259,19 @@ TEST(EachKind, HasTheExpectedSpecialEffects) {
        },
        0.11},
       {Laser, "seconds of a beam",
-       [](DuelOf& duel) {
+       [](SingleKindDuel& duel) {
          duel.Spawn(1);
          const NormalTowerBase& viza = duel.Place(5, {0, 0});
          duel.SecondsUntil([&] { return viza.Look().beam != nullptr; });
          return duel.SecondsUntil([&] { return viza.Look().beam == nullptr; });
        },
        1.26},
-      {Laser, "damage of a beam", [](DuelOf& duel) { return FirstLoss(duel, 0); }, 700},
+      {Laser, "damage of a beam", [](SingleKindDuel& duel) { return FirstDamageAbove(duel, 0); }, 700},
       {Reactor, "damage of a satellite to a monster with a million hit points",
-       [](DuelOf& duel) { return FirstLoss(duel, 10'000); }, 47'000},
+       [](SingleKindDuel& duel) { return FirstDamageAbove(duel, 10'000); }, 47'000},
   };
   for (const auto& [type, what, measure, expected] : kRows) {
-    DuelOf duel(type, 2, 2);
+    SingleKindDuel duel(type, 2, 2);
     EXPECT_NEAR(measure(duel), expected, 0.006 * expected) << NameOf(type) << ": " << what;
   }
 }
@@ -280,7 +280,7 @@ TEST(EachKind, HasTheExpectedSpecialEffects) {
 std::uint64_t PlayWithAllKinds() {
   World own({.virtualUtc = 1'700'000'000});
   const World::Scope scope(own);
-  Battle& battle = *StartTrial(kUsual).battle;
+  Battle& battle = *StartTrialBattle(kUsualLoad).battle;
   const std::vector<VizaType> kinds = AllKinds();
   for (std::size_t round = 0; round < 4 * kinds.size(); ++round) {
     const auto place = static_cast<int>(round % 15);

@@ -9,10 +9,10 @@ using enum VizaType;
 
 /// Tests the damage of dice. Unless a test changes it, their class level is 1, and critical hits do no extra
 /// damage.
-class DealerTest : public BattleTest {
+class TowerDamageTest : public BattleTest {
  protected:
   static constexpr Hand kHand{Fire, Digital, Boxer, Boomerang, Railgun};
-  DealerTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
+  TowerDamageTest() : BattleTest(GameMode::Battle, GameState::Boss, kHand) {
     for (const VizaType type : kHand) SetLevel(type, 1);
     own.CriticalDamage = 100;
   }
@@ -20,25 +20,25 @@ class DealerTest : public BattleTest {
   std::vector<Monster*> Spawn(std::int64_t hp, const std::vector<float>& distances) {
     std::vector<Monster*> monsters;
     for (const float distance : distances) monsters.push_back(&BattleTest::Spawn(hp, distance));
-    Frames();
+    RunFrames();
     return monsters;
   }
-  static std::vector<std::int64_t> Losses(const std::vector<Monster*>& monsters) {
+  static std::vector<std::int64_t> LostHP(const std::vector<Monster*>& monsters) {
     std::vector<std::int64_t> losses;
     for (const Monster* monster : monsters) losses.push_back(monster->fullHP - monster->HP);
     return losses;
   }
-  /// Like `Losses`, but also removes the monsters.
-  std::vector<std::int64_t> Take(const std::vector<Monster*>& monsters) {
-    const auto losses = Losses(monsters);
+  /// Like `LostHP`, but also removes the monsters.
+  std::vector<std::int64_t> LostHPAndRemove(const std::vector<Monster*>& monsters) {
+    const auto losses = LostHP(monsters);
     for (Monster* monster : monsters) monster->Remove();
-    Frames(2);
+    RunFrames(2);
     return losses;
   }
   using Numbers = std::vector<std::int64_t>;
 };
 
-TEST_F(DealerTest, SplashDamageHurtsNearbyMonsters) {
+TEST_F(TowerDamageTest, SplashDamageHurtsNearbyMonsters) {
   struct Case {
     VizaType type;
     Numbers losses;
@@ -50,95 +50,95 @@ TEST_F(DealerTest, SplashDamageHurtsNearbyMonsters) {
   for (const auto& [type, losses] : cases) {
     const auto monsters = Spawn(10'000, {2, 1.3f, 1.1f});
     Place({0, 0}, type).Attack(*monsters[0], 1);
-    EXPECT_EQ(Losses(monsters), losses) << NameOf(type);
+    EXPECT_EQ(LostHP(monsters), losses) << NameOf(type);
     for (Monster* monster : monsters) monster->Remove();
   }
 }
 
-TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
+TEST_F(TowerDamageTest, AgeMakesInfernoHotterAndThermoCooler) {
   const NormalTowerBase &inferno = Place({0, 0}, VizaType::Inferno),
                         &thermo = Place({0, 1}, VizaType::Thermo);
-  Frames(45 * 50);
+  RunFrames(45 * 50);
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160 * 45 / 120);
   EXPECT_EQ(thermo.GetDamage(1), 275);
-  Frames(80 * 50);
+  RunFrames(80 * 50);
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160);
   EXPECT_EQ(thermo.GetDamage(1), 50);
   const auto monsters = Spawn(1'000, {2, 1.7f});
-  At({0, 1})->Attack(*monsters[0], 1);
-  EXPECT_EQ(Losses(monsters), (Numbers{60, 10}))
+  TowerAt({0, 1})->Attack(*monsters[0], 1);
+  EXPECT_EQ(LostHP(monsters), (Numbers{60, 10}))
       << "every monster in range should also take a fifth of the damage";
 }
 
-TEST_F(DealerTest, ArrowPassesExcessDamageToTheNextMonster) {
+TEST_F(TowerDamageTest, ArrowPassesExcessDamageToTheNextMonster) {
   NormalTowerBase& arrow = Place({0, 0}, VizaType::Arrow);
   const auto shoot = [&](float distanceBehind) {
     const auto monsters = Spawn(200, {4, 4 - distanceBehind});
-    while (arrow.ownTick % 250 != 249) Frames();
-    Frames(60);
-    const Numbers losses = Losses(monsters);
+    while (arrow.ownTick % 250 != 249) RunFrames();
+    RunFrames(60);
+    const Numbers losses = LostHP(monsters);
     for (Monster* monster : monsters) monster->Remove();
-    Frames(2);
+    RunFrames(2);
     return losses;
   };
   EXPECT_EQ(shoot(2.3f), (Numbers{200, 100}));
   EXPECT_EQ(shoot(2.7f), (Numbers{200, 0}));
 }
 
-TEST_F(DealerTest, LightningsRunAlongThePath) {
+TEST_F(TowerDamageTest, LightningsRunAlongThePath) {
   const auto strike = [&](VizaType type, int pips) {
     const auto monsters = Spawn(100'000, {5, 3.5f, 2, 0.5f});
     NormalTowerBase& viza = Place({0, 0}, type, pips);
-    while (monsters[0]->HP == monsters[0]->fullHP) Frames();
+    while (monsters[0]->HP == monsters[0]->fullHP) RunFrames();
     own.VizaField.RemoveNormalTower(viza.fieldPosition, VizaCreationType::Default);
-    return Take(monsters);
+    return LostHPAndRemove(monsters);
   };
   EXPECT_EQ(strike(Electric, 1), (Numbers{90 + 90, 63, 28, 0}));
   EXPECT_EQ(strike(Tesla, 3), (Numbers{99 + 150, 150, 150, 0}));
   EXPECT_EQ(strike(Tesla, 1), (Numbers{99 + 150, 0, 0, 0}));
 }
 
-TEST_F(DealerTest, ABoomerangBouncesAndLosesHalfEachTime) {
+TEST_F(TowerDamageTest, ABoomerangBouncesAndLosesHalfEachTime) {
   const auto monsters = Spawn(100'000, {5, 4.5f, 4, 2.8f});
   own.AddCriticalRate = -1;
   Place({0, 0}, Boomerang);
-  Frames(5 * 50);
-  EXPECT_EQ(Take(monsters), (Numbers{600 + 150, 0, 300 + 75, 0}))
+  RunFrames(5 * 50);
+  EXPECT_EQ(LostHPAndRemove(monsters), (Numbers{600 + 150, 0, 300 + 75, 0}))
       << "it should bounce back and forth between monsters within two units";
   const auto alone = Spawn(100'000, {5});
   own.AddCriticalRate = 1;
   Place({0, 0}, Boomerang);
-  Frames(4 * 50);
-  EXPECT_EQ(Take(alone), (Numbers{6 * 600}));
+  RunFrames(4 * 50);
+  EXPECT_EQ(LostHPAndRemove(alone), (Numbers{6 * 600}));
   own.AddCriticalRate = -1;
   SetLevel(Boomerang, 11);
   const auto apart = Spawn(100'000, {5, 4.5f});
   Place({0, 0}, Boomerang);
-  Frames(5 * 50);
-  EXPECT_EQ(Take(apart), (Numbers{2'100 + 635, 1'155 + 349}))
+  RunFrames(5 * 50);
+  EXPECT_EQ(LostHPAndRemove(apart), (Numbers{2'100 + 635, 1'155 + 349}))
       << "a higher class level should reduce the loss per bounce";
 }
 
-TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {
+TEST_F(TowerDamageTest, ARailgunHitsHarderTheFasterItsTargetIs) {
   own.AddCriticalRate = -1;
   SetLevel(Railgun, 2);
   own.MonsterManager.Spawn(MonsterType::Speed, Owner::Player, 100'000, 1);
   Monster& fast = *own.MonsterManager.Monsters().back();
   fast.SetDistance(1);
   Place({0, 0}, Railgun);
-  Frames(4 * 50);
-  EXPECT_EQ(Take({&fast}), (Numbers{550 * 9 / 4}));
+  RunFrames(4 * 50);
+  EXPECT_EQ(LostHPAndRemove({&fast}), (Numbers{550 * 9 / 4}));
   const auto monsters = Spawn(300, {5, 3});
   Place({0, 0}, Railgun);
-  Frames(4 * 50);
-  EXPECT_EQ(Take(monsters), (Numbers{300, 250}));
+  RunFrames(4 * 50);
+  EXPECT_EQ(LostHPAndRemove(monsters), (Numbers{300, 250}));
   const auto apart = Spawn(300, {5, 0.8f});
   Place({0, 0}, Railgun);
-  Frames(4 * 50);
-  EXPECT_EQ(Take(apart), (Numbers{300, 0}));
+  RunFrames(4 * 50);
+  EXPECT_EQ(LostHPAndRemove(apart), (Numbers{300, 0}));
 }
 
-TEST_F(DealerTest, SniperAndWebTriggerWithTheirProbability) {
+TEST_F(TowerDamageTest, SniperAndWebTriggerWithTheirProbability) {
   for (const auto& [type, trait, chance] :
        {std::tuple{Sniper, DebuffTrait::Sniper, 0.049}, {Web, DebuffTrait::Web, 0.08}}) {
     NormalTowerBase& viza = Place({0, 0}, type);
@@ -154,31 +154,31 @@ TEST_F(DealerTest, SniperAndWebTriggerWithTheirProbability) {
   }
 }
 
-TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
+TEST_F(TowerDamageTest, ABoxerPunchesTheSameOneHarderAndHarder) {
   const auto monsters = Spawn(100'000, {3, 2});
   NormalTowerBase& boxer = Place({0, 0}, Boxer);
   Numbers hits;
   for (int i = 0; i < 3; ++i) {
     const std::int64_t before = monsters[0]->HP;
-    while (monsters[0]->HP == before) Frames();
+    while (monsters[0]->HP == before) RunFrames();
     hits.push_back(before - monsters[0]->HP);
   }
   EXPECT_EQ(hits, (Numbers{75, 75 + 30, 75 + 60}));
   monsters[0]->Remove();
-  while (monsters[1]->HP == 100'000) Frames();
+  while (monsters[1]->HP == 100'000) RunFrames();
   EXPECT_EQ(100'000 - monsters[1]->HP, 75);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 30);
   for (int i = 0; i < 60; ++i) boxer.Attack(*monsters[1], 1);
   EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "the damage must not rise above its limit";
 }
 
-TEST_F(DealerTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
+TEST_F(TowerDamageTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
   const auto strong = Spawn(2'000, {1}), weak = Spawn(1'000, {5});
   NormalTowerBase& steel = Place({0, 0}, Steel);
-  Frames(75);
-  EXPECT_EQ(Losses({weak[0], strong[0]}), (Numbers{0, 80}));
+  RunFrames(75);
+  EXPECT_EQ(LostHP({weak[0], strong[0]}), (Numbers{0, 80}));
   own.MonsterManager.SpawnBoss(BossType::Healer, 100'000, 1);
-  Frames();
+  RunFrames();
   Monster& boss = *own.MonsterManager.Monsters().back();
   steel.Attack(boss, 1);
   steel.classLevel = 3;
@@ -186,7 +186,7 @@ TEST_F(DealerTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
   EXPECT_EQ(boss.fullHP - boss.HP, 102 + 246);
 }
 
-TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
+TEST_F(TowerDamageTest, RandomDealsFromOneToTheCriticalDamage) {
   own.CriticalDamage = 150;
   NormalTowerBase& random = Place({0, 0}, VizaType::Random);
   Monster& target = *Spawn(1'000'000, {3})[0];
@@ -200,12 +200,12 @@ TEST_F(DealerTest, RandomDealsFromOneToTheCriticalDamage) {
   EXPECT_EQ(*hits.rbegin(), 13);
 }
 
-TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
+TEST_F(TowerDamageTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
   NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // fires for one second in every three
   int shining = 0;
   Monster& target = *Spawn(100'000, {3})[0];
   for (int i = 0; i < 2 * 150 - 5; ++i) {
-    Frames();
+    RunFrames();
     shining += laser.Look().beam != nullptr;
   }
   EXPECT_GT(shining, 45);
@@ -213,11 +213,11 @@ TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
   EXPECT_EQ(target.fullHP - target.HP, 400 * laser.phase);
 }
 
-TEST_F(DealerTest, TyphoonAndSolarWindPhasesFollowTheClock) {
+TEST_F(TowerDamageTest, TyphoonAndSolarWindPhasesFollowTheClock) {
   NormalTowerBase &typhoon = Place({0, 0}, Typhoon), &solarWind = Place({0, 1}, SolarWind);
   std::vector<int> typhoonPhases, solarPhases;
   for (const int seconds : {5, 3, 2, 2}) {  // checked after 5, 8, 10 and 12 seconds
-    Frames(seconds * 50);
+    RunFrames(seconds * 50);
     typhoonPhases.push_back(typhoon.phase);
     solarPhases.push_back(solarWind.phase);
   }
@@ -226,7 +226,7 @@ TEST_F(DealerTest, TyphoonAndSolarWindPhasesFollowTheClock) {
   EXPECT_FLOAT_EQ(typhoon.GetRealCoolTime(1), 0.6f);
 }
 
-TEST_F(DealerTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
+TEST_F(TowerDamageTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
   NormalTowerBase& solarWind = Place({0, 0}, SolarWind);
   Monster& target = *Spawn(1'000'000, {1})[0];
   own.CriticalDamage = 200;
@@ -237,73 +237,73 @@ TEST_F(DealerTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
   EXPECT_EQ(target.fullHP - target.HP, 20 * 2 * 30);
 }
 
-TEST_F(DealerTest, ASatelliteStrikesEachTimeItEntersAMonster) {
+TEST_F(TowerDamageTest, ASatelliteStrikesEachTimeItEntersAMonster) {
   Place({0, 0}, Reactor, 7);
-  EXPECT_EQ(At({0, 0})->Look().satellites.size(), 7u);
+  EXPECT_EQ(TowerAt({0, 0})->Look().satellites.size(), 7u);
   Monster& target = *Spawn(1'000'000, {1})[0];
-  Frames(8 * 50);
+  RunFrames(8 * 50);
   EXPECT_GT(target.fullHP - target.HP, 40'000)
       << "each strike should take 4 % of the hit points, far more than the bullets do";
   EXPECT_LT(target.fullHP - target.HP, 400'000)
       << "a satellite must not strike in each step while it is inside the monster";
 }
 
-TEST_F(DealerTest, HelpersBuffNeighboursByTheirPips) {
+TEST_F(TowerDamageTest, HelpersBuffNeighboursByTheirPips) {
   Place({1, 1}, Power, 4);
   Place({1, 3}, Speed, 4);
-  Frames(2);
+  RunFrames(2);
   const auto buff = [&](FieldPosition at, SlotBuffType type) {
     return own.VizaField.FindSlot(at)->buff.GetBuff(type);
   };
   EXPECT_FLOAT_EQ(buff({0, 1}, SlotBuffType::CriticalRateUp), 0.04f);
   EXPECT_FLOAT_EQ(buff({1, 2}, SlotBuffType::SpeedUp), 0.04f);
   EXPECT_FLOAT_EQ(buff({0, 0}, SlotBuffType::CriticalRateUp), 0);
-  EXPECT_EQ(At({1, 1})->Look().number, 4);
+  EXPECT_EQ(TowerAt({1, 1})->Look().number, 4);
 }
 
-TEST_F(DealerTest, HelpersShowTheirBuffPercentage) {
+TEST_F(TowerDamageTest, HelpersShowTheirBuffPercentage) {
   TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
   for (int pips = 1; pips <= 7; ++pips) {
     Place({0, 0}, Power, pips);
     Place({0, 2}, Speed, pips);
     Place({0, 4}, Flood, pips);
-    Frames(2);
-    EXPECT_EQ(At({0, 0})->Look().number, pips);
-    EXPECT_EQ(At({0, 2})->Look().number, pips);
-    EXPECT_EQ(At({0, 4})->Look().number, std::min(25, 4 * pips))
+    RunFrames(2);
+    EXPECT_EQ(TowerAt({0, 0})->Look().number, pips);
+    EXPECT_EQ(TowerAt({0, 2})->Look().number, pips);
+    EXPECT_EQ(TowerAt({0, 4})->Look().number, std::min(25, 4 * pips))
         << "the number must not exceed the limit of 25 %";
   }
 }
 
-TEST_F(DealerTest, ASilencedDieLaysNothingOnThePath) {
+TEST_F(TowerDamageTest, ASilencedDieLaysNothingOnThePath) {
   NormalTowerBase* dice[]{&Place({0, 0}, Block), &Place({0, 1}, Landmine), &Place({0, 2}, Trap)};
-  Frames(50);
+  RunFrames(50);
   for (NormalTowerBase* viza : dice)
     own.VizaField.AddVizaBuff(*viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp());
-  Frames(9 * 50 + 20);
+  RunFrames(9 * 50 + 20);
   EXPECT_TRUE(own.InstallationManager.Installations().empty());
-  Frames(10 * 50);
+  RunFrames(10 * 50);
   EXPECT_FALSE(own.InstallationManager.Installations().empty());
 }
 
-TEST_F(DealerTest, DebuffingKindsReachEveryMonster) {
+TEST_F(TowerDamageTest, DebuffingKindsReachEveryMonster) {
   for (const auto& [type, trait] : {std::pair{Infect, DebuffTrait::Infect},
                                     {Virus, DebuffTrait::Virus},
                                     {Weakener, DebuffTrait::Weakener}}) {
     const auto monsters = Spawn(1'000'000, {4, 3, 2});
     Place({0, 0}, type, 3);
-    Frames(6 * 50);
+    RunFrames(6 * 50);
     for (const Monster* monster : monsters) EXPECT_TRUE(monster->FindDebuff(trait)) << NameOf(type);
-    Take(monsters);
+    LostHPAndRemove(monsters);
   }
 }
 
-TEST_F(DealerTest, ABlizzardChillsThePathEveryEightSeconds) {
+TEST_F(TowerDamageTest, ABlizzardChillsThePathEveryEightSeconds) {
   Place({0, 0}, Blizzard, 2);
-  Frames(7 * 50);
+  RunFrames(7 * 50);
   const auto monsters = Spawn(1'000'000, {3, 0.5f});
   EXPECT_FALSE(monsters[1]->FindDebuff(DebuffTrait::Blizzard));
-  Frames(60);
+  RunFrames(60);
   for (const Monster* monster : monsters) {
     ASSERT_TRUE(monster->FindDebuff(DebuffTrait::Blizzard));
     EXPECT_EQ(monster->FindDebuff(DebuffTrait::Blizzard)->dotCount, 2);

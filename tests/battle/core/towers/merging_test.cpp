@@ -11,7 +11,7 @@ using enum VizaType;
 class MergingTest : public BattleTest {
  protected:
   explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
-  bool Merge(FieldPosition from, FieldPosition to) { return At(from)->MergeTo(*At(to)); }
+  bool Merge(FieldPosition from, FieldPosition to) { return TowerAt(from)->MergeTo(*TowerAt(to)); }
   static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
 };
 
@@ -34,8 +34,8 @@ TEST_F(MergingTest, OnlyEqualDiceOrFusionsMerge) {
     const int merges = own.MergeCount;
     EXPECT_EQ(Merge(kFrom, kTo), one.merges);
     EXPECT_EQ(own.MergeCount, merges + one.merges);
-    EXPECT_EQ(On(kFrom) == "-", one.merges);
-    EXPECT_EQ(At(kTo)->dotCount, one.targetPips + one.merges);
+    EXPECT_EQ(DescribeSlot(kFrom) == "-", one.merges);
+    EXPECT_EQ(TowerAt(kTo)->dotCount, one.targetPips + one.merges);
   }
 }
 
@@ -43,7 +43,7 @@ TEST_F(MergingTest, SleepingDieCannotBeMerged) {
   Place(kFrom, Fire);
   own.VizaField.PlaceNormalTower(kTo, Fire, 1, VizaCreationType::Growth);
   EXPECT_FALSE(Merge(kFrom, kTo));
-  Frames(27);
+  RunFrames(27);
   EXPECT_TRUE(Merge(kFrom, kTo));
 }
 
@@ -51,10 +51,10 @@ TEST_F(MergingTest, DieReplacedDuringADragDoesNotMerge) {
   NormalTowerBase& dragged = Place(kFrom, Fire, 2);
   Place(kTo, Fire, 2);
   Place(kFrom, Frozen, 5);
-  EXPECT_FALSE(dragged.MergeTo(*At(kTo)));
-  EXPECT_FALSE(At(kTo)->MergeTo(*At(kTo))) << "a tower must not merge with itself";
-  EXPECT_EQ(On(kFrom), "Frozen5");
-  EXPECT_EQ(On(kTo), "Fire2");
+  EXPECT_FALSE(dragged.MergeTo(*TowerAt(kTo)));
+  EXPECT_FALSE(TowerAt(kTo)->MergeTo(*TowerAt(kTo))) << "a tower must not merge with itself";
+  EXPECT_EQ(DescribeSlot(kFrom), "Frozen5");
+  EXPECT_EQ(DescribeSlot(kTo), "Fire2");
 }
 
 TEST_F(MergingTest, CoversAreUpdatedDuringADrag) {
@@ -62,11 +62,11 @@ TEST_F(MergingTest, CoversAreUpdatedDuringADrag) {
   Place(kTo, Fire, 3);
   dragged.dragging = true;
   own.VizaField.SetUnmergeableCover(&dragged);
-  EXPECT_TRUE(At(kTo)->IsCovered());
+  EXPECT_TRUE(TowerAt(kTo)->IsCovered());
   Place(kTo, Fire, 2);
-  EXPECT_FALSE(At(kTo)->IsCovered());
+  EXPECT_FALSE(TowerAt(kTo)->IsCovered());
   Place({2, 2}, Frozen, 2);
-  EXPECT_TRUE(At({2, 2})->IsCovered());
+  EXPECT_TRUE(TowerAt({2, 2})->IsCovered());
   EXPECT_FALSE(dragged.IsCovered());
 }
 
@@ -86,50 +86,50 @@ TEST_F(MergingTest, KindsCanOverrideMergingWithAFusion) {
 
 // ---- Dice that change the board
 
-class ReworkingTest : public MergingTest {
+class BoardChangingTowersTest : public MergingTest {
  protected:
-  ReworkingTest() : MergingTest({Architect, Increment, Switch, Summoner, Wind}) {}
+  BoardChangingTowersTest() : MergingTest({Architect, Increment, Switch, Summoner, Wind}) {}
 };
 
-TEST_F(ReworkingTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
+TEST_F(BoardChangingTowersTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   SetLevel(Architect, 1);
   Place(kFrom, Architect, 7);
   Place(kTo, Wind, 7);
   EXPECT_FALSE(Merge(kFrom, kTo));
-  Frames(588);
-  EXPECT_EQ(At(kFrom)->phase, 0);
-  Frames(4);
-  EXPECT_EQ(At(kFrom)->phase, 1) << "it should be ready ten ticks before its twelve seconds are over";
+  RunFrames(588);
+  EXPECT_EQ(TowerAt(kFrom)->phase, 0);
+  RunFrames(4);
+  EXPECT_EQ(TowerAt(kFrom)->phase, 1) << "it should be ready ten ticks before its twelve seconds are over";
   const int points = own.SP(), merges = own.ComboII;
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(own.SP(), points + 30);
   EXPECT_EQ(own.ComboII, merges);
-  EXPECT_NE(At(kTo)->vizaType, Wind);
-  EXPECT_EQ(At(kTo)->dotCount, 7);
-  EXPECT_EQ(On(kFrom), "Architect7");
-  EXPECT_EQ(At(kFrom)->phase, 0);
+  EXPECT_NE(TowerAt(kTo)->vizaType, Wind);
+  EXPECT_EQ(TowerAt(kTo)->dotCount, 7);
+  EXPECT_EQ(DescribeSlot(kFrom), "Architect7");
+  EXPECT_EQ(TowerAt(kFrom)->phase, 0);
 
   for (int round = 0; round < 20; ++round) {
     Place(kTo, Wind, 7);
-    own.VizaField.SetVizaPhase(*At(kFrom), 1);
+    own.VizaField.SetVizaPhase(*TowerAt(kFrom), 1);
     EXPECT_TRUE(Merge(kFrom, kTo));
-    EXPECT_NE(At(kTo)->vizaType, Wind);
+    EXPECT_NE(TowerAt(kTo)->vizaType, Wind);
   }
   const int longAgo = battle->GSM->GameTimestamp() - 11'000;
   own.VizaField.PlaceNormalTower(kFrom, Architect, 7, VizaCreationType::Switch, longAgo);
-  Frames(100);
-  EXPECT_EQ(At(kFrom)->phase, 0) << "a moved Architect should start its repair from the beginning";
+  RunFrames(100);
+  EXPECT_EQ(TowerAt(kFrom)->phase, 0) << "a moved Architect should start its repair from the beginning";
 }
 
-TEST_F(ReworkingTest, ARepairingArchitectMergesWithItsLike) {
+TEST_F(BoardChangingTowersTest, ARepairingArchitectMergesWithItsLike) {
   Place(kFrom, Architect, 2);
   Place(kTo, Architect, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "-");
-  EXPECT_EQ(At(kTo)->dotCount, 3);
+  EXPECT_EQ(DescribeSlot(kFrom), "-");
+  EXPECT_EQ(TowerAt(kTo)->dotCount, 3);
 }
 
-TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
+TEST_F(BoardChangingTowersTest, AnIncrementGivesAPipOrTwo) {
   struct Case {
     int pips;
     double draw;
@@ -140,28 +140,28 @@ TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
     Place(kTo, Wind, one.pips);
     SeedRandomBetween(one.draw, one.draw + 0.05);
     EXPECT_TRUE(Merge(kFrom, kTo));
-    EXPECT_EQ(On(kTo), one.becomes);
-    EXPECT_EQ(On(kFrom), "-");
+    EXPECT_EQ(DescribeSlot(kTo), one.becomes);
+    EXPECT_EQ(DescribeSlot(kFrom), "-");
   }
   EXPECT_EQ(own.MergeCount, 0) << "using an Increment must not count as a merge";
   EXPECT_EQ(own.Dot7SummonedCount, 0) << "the last tower already had seven pips";
 }
 
-TEST_F(ReworkingTest, SwitchSwapsPlacesAndKeepsTheTargetsAge) {
+TEST_F(BoardChangingTowersTest, SwitchSwapsPlacesAndKeepsTheTargetsAge) {
   const int age = Place(kTo, Wind, 2).creationServerTimestamp;
-  Frames(50);
+  RunFrames(50);
   Place(kFrom, Switch, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "Wind2");
-  EXPECT_EQ(At(kFrom)->creationServerTimestamp, age);
-  EXPECT_EQ(On(kTo), "Switch2");
-  EXPECT_NE(At(kTo)->creationServerTimestamp, age);
+  EXPECT_EQ(DescribeSlot(kFrom), "Wind2");
+  EXPECT_EQ(TowerAt(kFrom)->creationServerTimestamp, age);
+  EXPECT_EQ(DescribeSlot(kTo), "Switch2");
+  EXPECT_NE(TowerAt(kTo)->creationServerTimestamp, age);
   Place(kFrom, Switch, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "-") << "two Switches should merge like any two equal towers";
+  EXPECT_EQ(DescribeSlot(kFrom), "-") << "two Switches should merge like any two equal towers";
 }
 
-TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
+TEST_F(BoardChangingTowersTest, ASummonerBringsADieWithFewerPips) {
   SetLevel(Summoner, 1);
   for (int round = 0; round < 20; ++round) {
     for (VizaField::Slot& slot : own.VizaField.VizaSlots())
@@ -175,7 +175,7 @@ TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
   }
 }
 
-TEST_F(ReworkingTest, SkilledSummonerSometimesBringsEqualPips) {
+TEST_F(BoardChangingTowersTest, SkilledSummonerSometimesBringsEqualPips) {
   SetLevel(Summoner, 5);
   int equals = 0, further = 0;
   for (int round = 0; round < 500; ++round) {
@@ -194,50 +194,50 @@ TEST_F(ReworkingTest, SkilledSummonerSometimesBringsEqualPips) {
 
 // ---- Dice that copy others or change their pips
 
-class SpecialTest : public MergingTest {
+class SelfChangingTowersTest : public MergingTest {
  protected:
-  SpecialTest() : MergingTest({Blender, Joker, Growth, Lucky, Wind}) {}
+  SelfChangingTowersTest() : MergingTest({Blender, Joker, Growth, Lucky, Wind}) {}
 };
 
-TEST_F(SpecialTest, BlendersGatherPipsAndThenGiveThemAway) {
+TEST_F(SelfChangingTowersTest, BlendersGatherPipsAndThenGiveThemAway) {
   Place({2, 2}, Wind, 1);
   const auto blend = [&](int pips) {
     Place(kFrom, Blender, pips);
     Place(kTo, Wind, pips);
     EXPECT_TRUE(Merge(kFrom, kTo));
-    EXPECT_EQ(On(kFrom), "-");
-    EXPECT_EQ(On(kTo), "Blender" + std::to_string(pips));
+    EXPECT_EQ(DescribeSlot(kFrom), "-");
+    EXPECT_EQ(DescribeSlot(kTo), "Blender" + std::to_string(pips));
     return std::pair{int{own.BlendMode}, int{own.BlendPoint}};
   };
   EXPECT_EQ(blend(3), (std::pair{0, 3}));
   EXPECT_EQ(blend(1), (std::pair{1, 4}));
   EXPECT_EQ(blend(2), (std::pair{0, 2}));
-  Frames(50 * 2);
-  EXPECT_EQ(On({2, 2}), "Wind2") << "the only tower that isn't a Blender should get the pip";
+  RunFrames(50 * 2);
+  EXPECT_EQ(DescribeSlot({2, 2}), "Wind2") << "the only tower that isn't a Blender should get the pip";
   EXPECT_EQ(blend(5), (std::pair{1, 7}));
   EXPECT_EQ(blend(5), (std::pair{1, 5}));
 }
 
-TEST_F(SpecialTest, AJokerCopiesEverythingButJokers) {
+TEST_F(SelfChangingTowersTest, AJokerCopiesEverythingButJokers) {
   Place(kFrom, Joker, 7);
   Place(kTo, Wind, 7);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "Wind7");
-  EXPECT_EQ(On(kTo), "Wind7");
+  EXPECT_EQ(DescribeSlot(kFrom), "Wind7");
+  EXPECT_EQ(DescribeSlot(kTo), "Wind7");
   Place(kFrom, Joker, 1);
   Place(kTo, Joker, 1);
   EXPECT_TRUE(Merge(kFrom, kTo));
-  EXPECT_EQ(On(kFrom), "-");
+  EXPECT_EQ(DescribeSlot(kFrom), "-");
 }
 
-TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
+TEST_F(SelfChangingTowersTest, GrowthSpeedDependsOnTheClassLevel) {
   SetLevel(Growth, 1);
   const int born = Place(kTo, Growth, 3).creationServerTimestamp;
-  EXPECT_NEAR(At(kTo)->State(), 15, 0.03);
-  Frames(748);
-  EXPECT_EQ(At(kTo)->creationServerTimestamp, born);
-  Frames(4);
-  EXPECT_EQ(At(kTo)->dotCount, 4);
+  EXPECT_NEAR(TowerAt(kTo)->State(), 15, 0.03);
+  RunFrames(748);
+  EXPECT_EQ(TowerAt(kTo)->creationServerTimestamp, born);
+  RunFrames(4);
+  EXPECT_EQ(TowerAt(kTo)->dotCount, 4);
 
   // At class level 3, Growth dice grow after 13 seconds. In one of five cases, they grow by two pips.
   SetLevel(Growth, 3);
@@ -245,65 +245,65 @@ TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
   for (int i = 0; i < 100; ++i) {
     own.VizaField.PlaceNormalTower(kTo, Growth, 6, VizaCreationType::Default);
     own.VizaField.PlaceNormalTower(kFrom, Growth, 1, VizaCreationType::Default);
-    Frames(653);
-    EXPECT_EQ(At(kTo)->dotCount, 7);
-    rapid += At(kFrom)->dotCount == 3;
+    RunFrames(653);
+    EXPECT_EQ(TowerAt(kTo)->dotCount, 7);
+    rapid += TowerAt(kFrom)->dotCount == 3;
   }
   EXPECT_NEAR(rapid, 20, 12);
 }
 
-TEST_F(SpecialTest, FullGrowthContinuesOnlyWithItsSkill) {
+TEST_F(SelfChangingTowersTest, FullGrowthContinuesOnlyWithItsSkill) {
   SetLevel(Growth, 4);
   const int born = Place(kTo, Growth, 7).creationServerTimestamp;
-  Frames(50 * 20);
-  EXPECT_EQ(At(kTo)->creationServerTimestamp, born);
+  RunFrames(50 * 20);
+  EXPECT_EQ(TowerAt(kTo)->creationServerTimestamp, born);
   SetLevel(Growth, 5);
   int same = 0;
   for (int i = 0; i < 100; ++i) {
     Place(kTo, Growth, 7);
-    Frames(553);
-    EXPECT_EQ(At(kTo)->dotCount, 7);
-    same += At(kTo)->vizaType == Growth;
+    RunFrames(553);
+    EXPECT_EQ(TowerAt(kTo)->dotCount, 7);
+    same += TowerAt(kTo)->vizaType == Growth;
   }
   EXPECT_NEAR(same, 80, 12);
 }
 
-TEST_F(SpecialTest, LuckyChangesToARandomNumberOfPips) {
+TEST_F(SelfChangingTowersTest, LuckyChangesToARandomNumberOfPips) {
   SetLevel(Lucky, 1);
   for (const auto& [draw, pips] : {std::pair{0.0, 1}, {0.24, 1}, {0.25, 2}, {0.5, 3}, {0.96, 7}, {0.99, 7}}) {
     Place(kTo, Lucky, 5);
-    Frames(2498);
-    EXPECT_EQ(On(kTo), "Lucky5");
+    RunFrames(2498);
+    EXPECT_EQ(DescribeSlot(kTo), "Lucky5");
     SeedRandomBetween(draw, draw + 0.002);
-    Frames(4);
-    EXPECT_EQ(At(kTo)->dotCount, pips) << draw;
+    RunFrames(4);
+    EXPECT_EQ(TowerAt(kTo)->dotCount, pips) << draw;
   }
 }
 
 // ---- Summon points, combos and effects on the opponent's dice
 
-class PointsTest : public MergingTest {
+class PointsAndCombosTest : public MergingTest {
  protected:
-  PointsTest() : MergingTest({Factory, Soul, Combo, ComboII, Capital}) {}
+  PointsAndCombosTest() : MergingTest({Factory, Soul, Combo, ComboII, Capital}) {}
 };
 
-TEST_F(PointsTest, AFactoryPaysForEachPip) {
+TEST_F(PointsAndCombosTest, AFactoryPaysForEachPip) {
   SetLevel(Factory, 1);
   Place(kFrom, Factory, 3);
   const int points = own.SP();
-  Frames(373);
+  RunFrames(373);
   EXPECT_EQ(own.SP(), points);
-  Frames(4);
+  RunFrames(4);
   EXPECT_EQ(own.SP(), points + 15);
-  Frames(375);
+  RunFrames(375);
   EXPECT_EQ(own.SP(), points + 30);
   SetLevel(Factory, 6, 3);
   Place(kFrom, Factory, 3);
-  Frames(282);
+  RunFrames(282);
   EXPECT_EQ(own.SP(), points + 30 + 45) << "the higher level should pay after 5.6 seconds";
 }
 
-TEST_F(PointsTest, SoulPaysWhenMergedButNotWhenMoved) {
+TEST_F(PointsAndCombosTest, SoulPaysWhenMergedButNotWhenMoved) {
   SetLevel(Soul, 1, 2);
   Place(kFrom, Soul, 4);
   const int points = own.SP();
@@ -315,7 +315,7 @@ TEST_F(PointsTest, SoulPaysWhenMergedButNotWhenMoved) {
   EXPECT_EQ(own.SP(), points + 2 * 440);
 }
 
-TEST_F(PointsTest, CombosAndPointsIncreaseDamage) {
+TEST_F(PointsAndCombosTest, CombosAndPointsIncreaseDamage) {
   SetLevel(Combo, 1);
   SetLevel(ComboII, 1);
   SetLevel(Capital, 1);
@@ -324,13 +324,13 @@ TEST_F(PointsTest, CombosAndPointsIncreaseDamage) {
   EXPECT_EQ(Place({0, 1}, Combo).GetDamage(1), 30 + 15 * 18);
   EXPECT_EQ(Place({0, 2}, ComboII).GetDamage(1), 30 + 10);
   own.Combo = 0;
-  EXPECT_EQ(At({0, 1})->GetDamage(1), 30);
+  EXPECT_EQ(TowerAt({0, 1})->GetDamage(1), 30);
   own.SPMine = 1000;
   own.SPMaster = 0;
   EXPECT_EQ(Place({0, 3}, Capital).GetDamage(1), 10 + 40);
 }
 
-TEST_F(PointsTest, MergedCombosRaiseTheirCounter) {
+TEST_F(PointsAndCombosTest, MergedCombosRaiseTheirCounter) {
   for (const auto& [draw, more] : {std::pair{0.5, 1}, {0.1, 2}}) {
     NormalTowerBase& combo = Place(kFrom, Combo, 2);
     const int before = own.Combo;
@@ -357,8 +357,8 @@ TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
     Place(kFrom, one.type, one.pips);
     Place(kTo, one.type, one.pips);
     EXPECT_TRUE(Merge(kFrom, kTo));
-    Frames(50 * 3);
-    EXPECT_EQ(On(other, {2, 0}), one.becomes);
+    RunFrames(50 * 3);
+    EXPECT_EQ(DescribeSlot(other, {2, 0}), one.becomes);
   }
   std::array<std::set<int>, 2> rebuilt;
   for (int round = 0; round < 40; ++round) {
@@ -369,9 +369,9 @@ TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
     Place(kFrom, Rebuilder, 3).SetClassLevel(hasTouch ? 3 : 1);
     Place(kTo, Rebuilder, 3);
     EXPECT_TRUE(Merge(kFrom, kTo));
-    Frames(50 * 3);
+    RunFrames(50 * 3);
     int count = 0;
-    for (int column = 0; column < 5; ++column) count += On(other, {1, column}) != "Wind2";
+    for (int column = 0; column < 5; ++column) count += DescribeSlot(other, {1, column}) != "Wind2";
     rebuilt[hasTouch].insert(count);
   }
   EXPECT_EQ(rebuilt[false], (std::set{1, 2, 3}))

@@ -21,7 +21,7 @@ class PatternTest : public BattleTest {
     float coolTime;
     int number = 0;  // shown on the die
   };
-  void Expect(const Pattern& pattern, int powerUp = 1) {
+  void ExpectPattern(const Pattern& pattern, int powerUp = 1) {
     PlaceAll(pattern.type, pattern.rows);
     const NormalTowerBase& viza = *battle->Player.VizaField.GetNormalTowerFromSlot(pattern.at);
     const auto what = std::string(NameOf(pattern.type)) + " " + std::string(pattern.rows[0]) + "/" +
@@ -73,7 +73,7 @@ TEST_F(PatternTest, DicePatternsDetermineDamageAndSpeed) {
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},
       {Solo, {"11111", "11111", "....."}, {1, 1}, 300 + 7 * 450, 1.2f},
   };
-  for (const Pattern& pattern : patterns) Expect(pattern);
+  for (const Pattern& pattern : patterns) ExpectPattern(pattern);
 }
 
 TEST_F(PatternTest, UpgradesIncreasePatternBonuses) {
@@ -84,16 +84,16 @@ TEST_F(PatternTest, UpgradesIncreasePatternBonuses) {
                            {Cross, {".1.1.", "..4..", ".1.1."}, {1, 2}, (240 + 1'368) * 4 * 5, 1 / 5.0f},
                            {RedCross, {"41111", "1....", "1...."}, {0, 0}, (240 + 1'368) * 4 * 5, 1 / 5.0f},
                            {Solo, {"1.1..", ".....", "....."}, {0, 0}, 1'700 + 4'590, 1.2f / 2.2f}};
-  for (const Pattern& pattern : patterns) Expect(pattern, 5);
+  for (const Pattern& pattern : patterns) ExpectPattern(pattern, 5);
 }
 
 TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {
   Place({0, 0}, VizaType::Circuit);
   battle->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Circuit, 1, VizaCreationType::Summoner);
   const NormalTowerBase& awake = *battle->Player.VizaField.GetNormalTowerFromSlot({0, 0});
-  Frames(30);
+  RunFrames(30);
   EXPECT_EQ(awake.Look().number, 0);
-  Frames(10);
+  RunFrames(10);
   EXPECT_EQ(awake.Look().number, 2);
 }
 
@@ -110,11 +110,11 @@ TEST_F(PatternTest, SoloRampagesForThreeSecondsInTen) {
   Place({1, 1}, VizaType::Solo);
   const SlotBuff& diagonal = Place({0, 0}, VizaType::Solo).slotBuff[0];
   const auto isOn = [&] { return diagonal.GetBuff(SlotBuffType::CriticalRateUp) > 0; };
-  Frames(2 * 50);
+  RunFrames(2 * 50);
   EXPECT_TRUE(isOn());
-  Frames(2 * 50);
+  RunFrames(2 * 50);
   EXPECT_FALSE(isOn());
-  Frames(7 * 50);
+  RunFrames(7 * 50);
   EXPECT_TRUE(isOn());
 }
 

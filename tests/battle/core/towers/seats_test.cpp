@@ -5,7 +5,7 @@ namespace {
 
 /// Lets the king and seven dice of a kind shoot at a stream of monsters on one side. Returns the hit points
 /// and the distance of all monsters after each step.
-std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
+std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner seat, VizaType kind) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   const Battle& battle = *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss)).battle;
@@ -24,7 +24,7 @@ std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
 TEST(Seats, DoNotAffectDamageOrTiming) {
   std::string odd;
   for (const auto& [kind, name] : kValues<VizaType>)
-    if (TowerFactory::Contains(kind) && PlayOn(Owner::Player, kind) != PlayOn(Owner::Opponent, kind))
+    if (TowerFactory::Contains(kind) && PlayOnSide(Owner::Player, kind) != PlayOnSide(Owner::Opponent, kind))
       odd += std::string(name) + " ";
   EXPECT_EQ(odd, "") << "these kinds hit differently on the opponent's side";
 }

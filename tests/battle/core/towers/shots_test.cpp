@@ -12,11 +12,11 @@ class ShotsTest : public BattleTest {
   ~ShotsTest() override { battle->cueQueue = nullptr; }
 
   using Shot = std::pair<int, std::int64_t>;  // the die's tick, and the index of the pip that fired
-  std::vector<Shot> Shots(const NormalTowerBase& viza, int steps) {
+  std::vector<Shot> RecordShots(const NormalTowerBase& viza, int steps) {
     std::vector<Shot> shots;
     for (int i = 0; i < steps; ++i) {
       cues.clear();
-      Frames();
+      RunFrames();
       for (const Cue& cue : cues)
         if (cue.name == std::string_view("dotFire") && cue.on == &viza)
           shots.emplace_back(viza.ownTick - 1, cue.number);
@@ -29,14 +29,15 @@ class ShotsTest : public BattleTest {
 TEST_F(ShotsTest, PipsFireInTurnAtRegularIntervals) {
   Spawn(1'000'000'000, 1);
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one shot every 16.67 ticks
-  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
+  EXPECT_EQ(RecordShots(viza, 101),
+            (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
 }
 
 TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
   Spawn(1'000'000'000, 1);
   own.TowerCooltimeDecreaseRate = 1000;
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 7);
-  const std::vector<Shot> shots = Shots(viza, 51);
+  const std::vector<Shot> shots = RecordShots(viza, 51);
   EXPECT_EQ(shots.size(), 142u) << "there should be at most seven shots every 0.05 s";
   EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; }))
       << "at this rate, all shots should come from the last pip";
@@ -45,56 +46,56 @@ TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
 TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
   Spawn(1'000'000'000, 1);
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
-  EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{50, 0}}));
+  EXPECT_EQ(RecordShots(viza, 51), (std::vector<Shot>{{50, 0}}));
   own.TowerCooltimeDecreaseRate = 0.25f;
   own.RowCooltimeDecreaseRate[0] = 0.25f;
   own.ColumnCooltimeDecreaseRate[0] = 0.25f;
   own.HandCooltimeDecreaseRate[own.GetHandSlot(VizaType::Fire)] = 0.25f;
-  EXPECT_EQ(Shots(viza, 50), (std::vector<Shot>{{75, 0}, {100, 0}}));
+  EXPECT_EQ(RecordShots(viza, 50), (std::vector<Shot>{{75, 0}, {100, 0}}));
 }
 
 TEST_F(ShotsTest, DieKeepsItsRhythmAfterAnInterruption) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   own.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp() - 9000);
-  EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{100, 0}}))
+  EXPECT_EQ(RecordShots(viza, 101), (std::vector<Shot>{{100, 0}}))
       << "the tower should stay silenced for another second";
   viza.slotBuff->AddBuffInThisFrame(SlotBuffType::Prison, 1);
-  Frames(1);
+  RunFrames(1);
   EXPECT_FALSE(viza.IsCreatedAndReady());
   for (int i = 0; i < 60; ++i) {
     viza.slotBuff->AddBuffInThisFrame(SlotBuffType::Prison, 1);
-    EXPECT_EQ(Shots(viza, 1), std::vector<Shot>());
+    EXPECT_EQ(RecordShots(viza, 1), std::vector<Shot>());
   }
-  EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{200, 0}}));
+  EXPECT_EQ(RecordShots(viza, 51), (std::vector<Shot>{{200, 0}}));
 }
 
 TEST_F(ShotsTest, DieAgeFollowsItsCreationTimestamp) {
   Spawn(1'000'000'000, 1);
-  Frames(200);
+  RunFrames(200);
   own.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default,
                                  battle->GSM->GameTimestamp() - 1700);
-  const NormalTowerBase& viza = *At({0, 0});
+  const NormalTowerBase& viza = *TowerAt({0, 0});
   EXPECT_EQ(viza.ownTick, 85);
-  EXPECT_EQ(Shots(viza, 30), (std::vector<Shot>{{100, 0}}));
+  EXPECT_EQ(RecordShots(viza, 30), (std::vector<Shot>{{100, 0}}));
 }
 
 TEST_F(ShotsTest, DieAgeCatchesUpAfterTheClientSlept) {
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
-  Frames();
+  RunFrames();
   battle->GSM->pausedTimestamp -= 30'000;  // as if the client had slept for half a minute
-  Frames();
+  RunFrames();
   EXPECT_NEAR(viza.ownTick, 1502, 1);
-  EXPECT_EQ(Shots(viza, 1), std::vector<Shot>()) << "there is no monster to shoot at";
+  EXPECT_EQ(RecordShots(viza, 1), std::vector<Shot>()) << "there is no monster to shoot at";
 }
 
 TEST_F(ShotsTest, ASummonedDieWakesAfterThreeQuartersOfASecond) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& speed = Place({0, 0}, VizaType::Digital);
   own.VizaField.PlaceNormalTower({0, 1}, VizaType::Digital, 1, VizaCreationType::Summoner);
-  Frames(36);
+  RunFrames(36);
   EXPECT_EQ(speed.State(), 1) << "the other tower is still asleep, so this one should count as alone";
-  Frames(3);
+  RunFrames(3);
   EXPECT_EQ(speed.State(), 0) << "both towers are awake now";
 }
 
@@ -108,7 +109,7 @@ TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
 
 // ---- Bullets
 
-struct Archer : IBulletOwner {
+struct FakeBulletOwner : IBulletOwner {
   void Done() override { ++done; }
   void Attack(Monster&, int) override { ++hits; }
   int done = 0, hits = 0;
@@ -117,17 +118,17 @@ struct Archer : IBulletOwner {
 TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   Monster& monster = Spawn(1'000'000, 1);
   monster.SetBlocked(true);
-  Frames();
-  Archer archer;
+  RunFrames();
+  FakeBulletOwner archer;
   // The muzzle only affects where the shot is drawn.
   const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};
   own.BulletManager.Fire(
       {.tower = &archer, .source = source, .muzzle = muzzle, .targetMonster = &monster, .speed = 10.1f});
-  Frames();
+  RunFrames();
   EXPECT_EQ(own.BulletManager.CurrentBulletLogics()[0].Position(), source + muzzle);
-  Frames(9);
+  RunFrames(9);
   EXPECT_EQ(archer.hits, 0) << "the bullet should stay at its source for the first step";
-  Frames();
+  RunFrames();
   EXPECT_EQ(archer.hits, 1);
   EXPECT_EQ(archer.done, 1);
 
@@ -136,19 +137,19 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
                           .targetMonster = &monster,
                           .speed = 10.1f});
   monster.SetDistance(1.5f);  // moves the target farther away from the bullet
-  Frames(11);
+  RunFrames(11);
   EXPECT_EQ(archer.hits, 1);
 }
 
 TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
   Monster& monster = Spawn(1'000'000, 1);
-  Archer archer;
+  FakeBulletOwner archer;
   own.BulletManager.Fire(
       {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
-  Frames(3);
+  RunFrames(3);
   Spawn(1'000'000, 1);  // another monster, which the bullet must not hit
-  Frames(20);
+  RunFrames(20);
   EXPECT_EQ(archer.done, 1);
   EXPECT_EQ(archer.hits, 0);
 }
@@ -164,7 +165,7 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   const auto isHit = [&] {
     for (int frame = 0; frame < 60; ++frame) {
       monster.SetDistance(end - 1.6f);
-      Frames();
+      RunFrames();
     }
     return monster.HP < monster.fullHP;
   };
@@ -172,9 +173,9 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   own.KingTowerAttackRangeIncrease = 0.1f;
   EXPECT_TRUE(isHit());
   ForDebug::towerTestStartFromReady = true;
-  Frames(20);
+  RunFrames(20);
   const std::int64_t left = monster.HP;
-  Frames(60);
+  RunFrames(60);
   EXPECT_EQ(monster.HP, left) << "the king must not shoot while towers are being tested";
 }
 
@@ -221,7 +222,7 @@ TEST_F(ShotsTest, SkillCooldownStartsAfterItsEffect) {
   EXPECT_FALSE(king.CanUseFirstSkill(start - 1));
   EXPECT_TRUE(king.TryCastFirstSkill(start));
   EXPECT_FALSE(king.TryCastFirstSkill(start + 50'000)) << "the skill is still active";
-  Frames(502);
+  RunFrames(502);
   EXPECT_FALSE(skill.IsEffecting);
   EXPECT_FALSE(king.CanUseFirstSkill(start + 39'999));
   EXPECT_FALSE(king.TryCastFirstSkill(start + 34'999));
@@ -237,7 +238,7 @@ TEST_F(ShotsTest, FrozenKingSendsAFrostWaveAlongThePath) {
   king.InitSkillTimeStamp(-100'000);
   Monster& monster = Spawn(1'000'000, own.MonsterManager.TotalDistance() - 2);
   EXPECT_TRUE(king.TryCastFirstSkill(battle->GSM->GameTimestamp()));
-  Frames(150);
+  RunFrames(150);
   EXPECT_TRUE(monster.FindDebuff(DebuffTrait::FrostNova));
 }
 

@@ -7,12 +7,12 @@ namespace {
 class TwoViews : public TwoClients {
  protected:
   /// Describes how a side's dice look, one per line, to compare the views of two clients.
-  static std::string Shown(Viza::Player& side) {
+  static std::string DescribeDice(Viza::Player& side) {
     std::ostringstream text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
       if (!slot.viza) continue;
       const VizaLook look = slot.viza->Look();
-      text << NameOf(slot.viza->vizaType) << slot.viza->dotCount << " face " << look.face << " number "
+      text << NameOf(slot.viza->vizaType) << slot.viza->dotCount << " face " << look.imageIndex << " number "
            << look.number << (look.strong ? " strong" : "") << (look.skillActive ? " skilled" : "")
            << (look.beam ? " shines" : "") << " satellites " << look.satellites.size() << '\n';
     }
@@ -25,8 +25,8 @@ class TwoViews : public TwoClients {
         battle.Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, kinds[static_cast<std::size_t>(slot)],
                                                  1 + slot % 7, VizaCreationType::Default);
     };
-    In(a, [&] { place(*first); });
-    In(b, [&] { place(*second); });
+    In(a, [&] { place(*battleA); });
+    In(b, [&] { place(*battleB); });
   }
 };
 
@@ -40,17 +40,18 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
     for (int look = 0; look < 60; ++look) {
       if (look % 5 == 0)
         In(a, [&] {
-          for (Viza::Player* side : first->sides)
+          for (Viza::Player* side : battleA->sides)
             side->MonsterManager.Spawn(MonsterType::Normal, side->owner, 1'000'000, 1);
         });
-      Turns(10);
-      if (Shown(first->Player) == Shown(second->Opponent) && Shown(first->Opponent) == Shown(second->Player))
+      RunFrames(10);
+      if (DescribeDice(battleA->Player) == DescribeDice(battleB->Opponent) &&
+          DescribeDice(battleA->Opponent) == DescribeDice(battleB->Player))
         continue;
       EXPECT_LT(++late, 4) << "A's field, seen by A:\n"
-                           << Shown(first->Player) << "A's field, seen by B:\n"
-                           << Shown(second->Opponent) << "B's field, seen by A:\n"
-                           << Shown(first->Opponent) << "B's field, seen by B:\n"
-                           << Shown(second->Player);
+                           << DescribeDice(battleA->Player) << "A's field, seen by B:\n"
+                           << DescribeDice(battleB->Opponent) << "B's field, seen by A:\n"
+                           << DescribeDice(battleA->Opponent) << "B's field, seen by B:\n"
+                           << DescribeDice(battleB->Player);
     }
   }
 }
@@ -58,35 +59,35 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
 TEST_F(TwoViews, KeepAnArchitectReadyWhenTheMasterRejoins) {
   const FieldPosition at{0, 0};
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default);
   });
-  Turns(50 * 13);
-  const NormalTowerBase& own = *second->Player.VizaField.GetNormalTowerFromSlot(at);
+  RunFrames(50 * 13);
+  const NormalTowerBase& own = *battleB->Player.VizaField.GetNormalTowerFromSlot(at);
   ASSERT_EQ(own.phase, 1);
-  const Battle* again = ComeBack(a);
-  Turns(10);
+  const Battle* again = RestartBattle(a);
+  RunFrames(10);
   EXPECT_EQ(own.phase, 1);
   EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
 }
 
 TEST_F(TwoViews, RepairAMovedArchitectWhenTheMasterRejoins) {
   const FieldPosition at{0, 0}, beside{0, 1};
-  VizaField& board = second->Player.VizaField;
+  VizaField& board = battleB->Player.VizaField;
   In(b, [&] { board.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default); });
-  Turns(50 * 13);
+  RunFrames(50 * 13);
   In(b, [&] {
     board.PlaceNormalTower(beside, VizaType::Switch, 1, VizaCreationType::Default);
     EXPECT_TRUE(board.GetNormalTowerFromSlot(beside)->MergeTo(*board.GetNormalTowerFromSlot(at)));
     EXPECT_TRUE(board.GetNormalTowerFromSlot(at)->MergeTo(*board.GetNormalTowerFromSlot(beside)));
   });
-  Turns(10);
+  RunFrames(10);
   ASSERT_EQ(board.GetNormalTowerFromSlot(at)->phase, 0);
-  ComeBack(a);
-  Turns(50 * 13);
+  RestartBattle(a);
+  RunFrames(50 * 13);
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
       << "the Architect should be ready after its repair time";
-  ComeBack(a);
-  Turns(10);
+  RestartBattle(a);
+  RunFrames(10);
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
       << "the Architect should still be ready after its master has come back";
 }
@@ -104,63 +105,64 @@ class TwoClocks : public TwoClients {
 
 TEST_F(TwoClocks, KeepSatellitesAndLasersInSync) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
-    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
-  In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
-  Turns(100);
-  In(b, [&] { second->Player.HandPowerUp[0] += 2; });  // the satellites turn faster
+  In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
+  RunFrames(100);
+  In(b, [&] { battleB->Player.HandPowerUp[0] += 2; });  // the satellites turn faster
   for (int look = 0; look < 10; ++look) {
-    Turns(37);
-    const NormalTowerBase &own = At(second->Player, 0), &seen = At(first->Opponent, 0);
-    const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
+    RunFrames(37);
+    const NormalTowerBase &own = At(battleB->Player, 0), &seen = At(battleA->Opponent, 0);
+    const Vec2 arm = own.Look().satellites[0] - own.centre, turned = seen.centre - seen.Look().satellites[0];
     EXPECT_LT((arm - turned).Length(), 0.1f);
-    EXPECT_NEAR(At(second->Player, 1).State(), At(first->Opponent, 1).State(), 0.2);
+    EXPECT_NEAR(At(battleB->Player, 1).State(), At(battleA->Opponent, 1).State(), 0.2);
   }
 }
 
 TEST_F(TwoClocks, KeepSatellitesInSyncAfterAMasterChange) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
   });
-  Turns(100);
-  In(b, [&] { second->Player.HandPowerUp[0] += 2; });
-  Turns(37);
-  Battle& again = *ComeBack(a);
-  Turns(10);
-  In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
-  Turns(10);
-  const NormalTowerBase &own = At(second->Player, 0), &seen = At(again.Opponent, 0);
-  const Vec2 arm = own.Look().satellites[0] - own.place, turned = seen.place - seen.Look().satellites[0];
+  RunFrames(100);
+  In(b, [&] { battleB->Player.HandPowerUp[0] += 2; });
+  RunFrames(37);
+  Battle& again = *RestartBattle(a);
+  RunFrames(10);
+  In(a,
+     [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
+  RunFrames(10);
+  const NormalTowerBase &own = At(battleB->Player, 0), &seen = At(again.Opponent, 0);
+  const Vec2 arm = own.Look().satellites[0] - own.centre, turned = seen.centre - seen.Look().satellites[0];
   EXPECT_LT((arm - turned).Length(), 0.1f);
   const int told = own.phaseUpdateServerTimestamp;
-  Turns(10);
+  RunFrames(10);
   EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "the satellites must not be synchronised again";
 }
 
 TEST_F(TwoClocks, KeepLasersInSyncWithoutMonsters) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
-  Turns(100);
+  RunFrames(100);
   for (int look = 0; look < 10; ++look) {
-    Turns(37);
-    EXPECT_NEAR(At(second->Player, 1).State(), At(first->Opponent, 1).State(), 0.2);
+    RunFrames(37);
+    EXPECT_NEAR(At(battleB->Player, 1).State(), At(battleA->Opponent, 1).State(), 0.2);
   }
 }
 
 TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
-  Turns(100);
+  RunFrames(100);
   int seen = 0, shone = 0;
   for (int turn = 0; turn < 600; ++turn) {
-    Turns(1);
-    if (first->Opponent.MonsterManager.Monsters().empty())
-      In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1, 1); });
-    shone += At(first->Opponent, 1).Look().beam != nullptr;
-    seen += At(second->Player, 1).Look().beam != nullptr;
+    RunFrames(1);
+    if (battleA->Opponent.MonsterManager.Monsters().empty())
+      In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1, 1); });
+    shone += At(battleA->Opponent, 1).Look().beam != nullptr;
+    seen += At(battleB->Player, 1).Look().beam != nullptr;
   }
   EXPECT_GT(shone, 100);
   EXPECT_NEAR(seen, shone, 20);
@@ -168,22 +170,22 @@ TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
 
 TEST_F(TwoClocks, ShowNoBeamAfterTheLastMonsterIsGone) {
   In(b, [&] {
-    second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
+    battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
-  Turns(10);
-  const NormalTowerBase &own = At(second->Player, 1), &leaders = At(first->Opponent, 1);
+  RunFrames(10);
+  const NormalTowerBase &own = At(battleB->Player, 1), &leaders = At(battleA->Opponent, 1);
   const auto turnsToNextBeam = [&] {
     int turns = 0;
-    for (const int phase = leaders.phase; leaders.phase == phase; ++turns) Turns(1);
+    for (const int phase = leaders.phase; leaders.phase == phase; ++turns) RunFrames(1);
     return turns;
   };
   turnsToNextBeam();
   const int cycle = turnsToNextBeam();
-  MonsterManager& road = first->Opponent.MonsterManager;
+  MonsterManager& road = battleA->Opponent.MonsterManager;
   In(a, [&] { road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
-  Turns(cycle - 4);
+  RunFrames(cycle - 4);
   In(a, [&] { road.Monsters().front()->Remove(); });
-  Turns(10);
+  RunFrames(10);
   EXPECT_EQ(leaders.Look().beam, nullptr);
   EXPECT_EQ(own.Look().beam, nullptr);
 }

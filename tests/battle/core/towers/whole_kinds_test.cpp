@@ -41,7 +41,7 @@ TEST_F(WholeKindsTest, HaveTheirClassTextsAndPictures) {
     for (const TowerSkill& skill : tower ? tower->TowerSkills() : std::vector<TowerSkill>()) {
       EXPECT_FALSE(Texts::GetNormalTowerSkillTitle(skill.type).empty())
           << NameOf(skill.type) << " lacks its texts: see SkillText in src/texts/towers.cpp";
-      EXPECT_TRUE(Sprite::Exists(PictureNames::Named("skill", skill.type)))
+      EXPECT_TRUE(Sprite::Exists(PictureNames::InFolder("skill", skill.type)))
           << NameOf(skill.type) << " lacks a picture in assets/pictures/stats.py, SKILLS";
     }
   }
@@ -53,7 +53,7 @@ TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
     if (type == AdditionalType::None) continue;
     EXPECT_FALSE(Texts::vizaInfoAdditionals[type].empty())
         << name << " lacks its text in src/texts/keys/values.inc and src/texts/tables/";
-    EXPECT_TRUE(Sprite::Exists(PictureNames::Named("stat", type)))
+    EXPECT_TRUE(Sprite::Exists(PictureNames::InFolder("stat", type)))
         << name << " lacks a picture in assets/pictures/stats.py, VALUES";
   }
 }

@@ -13,11 +13,11 @@ class AssassinAid : public FieldAid {
   const char* AidName() const override { return "Assassin"; }
 
  protected:
-  Look GetLook() const override { return {.projectile = "Projectile/Shuriken", .isAlarm = true}; }
+  Look GetLook() const override { return {.projectile = "Projectile/Shuriken", .hasAlarm = true}; }
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {
-    if (const NormalTowerBase* viza = GetControlledTarget()) {
+    if (const NormalTowerBase* viza = ResolveTarget()) {
       VizaField& field = viza->player->VizaField;
       const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
       if (pips >= 1) {

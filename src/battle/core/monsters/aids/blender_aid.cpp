@@ -17,12 +17,12 @@ class BlenderAid : public FieldAid {
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/BlenderJuice"}; }
   float GetTotalTime() const override { return Constants::blenderAidFlyTime; }
-  bool IsForOwnField() const override { return true; }
+  bool TargetsOwnField() const override { return true; }
 
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
     if (!member || (member->IsInactive() && !IsTargetPending())) return;
-    if (const NormalTowerBase* viza = GetControlledTarget())
+    if (const NormalTowerBase* viza = ResolveTarget())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),
                                             VizaCreationType::AfterBlender);

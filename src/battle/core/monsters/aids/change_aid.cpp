@@ -14,7 +14,7 @@ class ChangeAid : public FieldAid {
   Look GetLook() const override {
     return {.projectile =
                 gimmickItemType == ItemTypes::Change ? "Projectile/Change" : "Projectile/ChangeWithNESW",
-            .isAlarm = true};
+            .hasAlarm = true};
   }
   float GetTotalTime() const override { return 1.2f; }
   bool ReadParameters(std::span<const int> values) override {
@@ -24,7 +24,7 @@ class ChangeAid : public FieldAid {
   }
 
   void Arrived() override {
-    const NormalTowerBase* viza = GetControlledTarget();
+    const NormalTowerBase* viza = ResolveTarget();
     if (!viza) return;
     VizaField& field = viza->player->VizaField;
     if (gimmickItemType == ItemTypes::Change) {

@@ -17,7 +17,7 @@ class CureAid : public FieldAid {
   float GetTotalTime() const override { return Constants::cureAidKillingTime; }
 
   void Arrived() override {
-    if (const NormalTowerBase* viza = GetControlledTarget())
+    if (const NormalTowerBase* viza = ResolveTarget())
       viza->player->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                                std::min(viza->dotCount + 1, Constants::maxDotCount),
                                                VizaCreationType::AfterAssassin);

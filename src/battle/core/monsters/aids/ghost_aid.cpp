@@ -24,12 +24,12 @@ class GhostAid : public FieldAid {
     if (values.size() != 3 || !FieldAid::ReadParameters(values.first(1))) return false;
     remainingCount = values[1];
     first = values[2] > 0;
-    return remainingCount >= 0 && remainingCount <= kMostHops;
+    return remainingCount >= 0 && remainingCount <= kMaxHops;
   }
   bool StartsOnTargetField() const override { return !first; }
 
   void Arrived() override {
-    const NormalTowerBase* viza = GetControlledTarget();
+    const NormalTowerBase* viza = ResolveTarget();
     if (TargetSide().HasAuthority()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
   }
@@ -48,7 +48,7 @@ class GhostAid : public FieldAid {
         return StartToGhost(dstPos, slot.position, slot.viza->vizaType, *srcPlayer, hopsLeft, false);
   }
 
-  static constexpr int kMostHops = 99;
+  static constexpr int kMaxHops = 99;
   int remainingCount = 0;
   bool first = true;
 };

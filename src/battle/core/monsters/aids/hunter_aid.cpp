@@ -18,7 +18,7 @@ class HunterAid : public BossShotAid {
             .shotEffect = "Effect/ShotBlast",
             .shotSound = "BossAttackShot",
             .muzzle = {0, -0.2f},
-            .bulge = 1};
+            .curvature = 1};
   }
   float GetTotalTime() const override { return Constants::machineGunKillingTime; }
   void Hit(const NormalTowerBase& viza) override {

@@ -9,7 +9,7 @@ namespace {
 /// Locks a slot for some time. Once locked, the slot stays locked even if the boss dies.
 class PrisonAid : public BossAttackAid {
  protected:
-  bool BossStateOnly(int elapsed) const override { return elapsed < 0; }
+  bool NeedsBoss(int elapsed) const override { return elapsed < 0; }
 
   void Logic(int elapsed) override {
     constexpr int time = static_cast<int>(Constants::prisonTime * 1000);

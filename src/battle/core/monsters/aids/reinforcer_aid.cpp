@@ -22,7 +22,7 @@ class ReinforcerAid : public BossShotAid {
             .hitSound = "CureExplosion",
             .hitEffect = "Effect/CureExplosion",
             .muzzle = {0, -0.2f},
-            .bulge = 1};
+            .curvature = 1};
   }
   float GetTotalTime() const override { return Constants::machineGunKillingTime; }
   void Hit(const NormalTowerBase& viza) override {

@@ -11,7 +11,7 @@ class SilencerAid : public BossAttackAid {
  public:
   Flight GetFlight() const override {
     if (remainedSec == 0) return {};
-    return {.crosshair = "Crosshair/SilenceCrosshair", .target = dstPlace};
+    return {.crosshair = "Crosshair/SilenceCrosshair", .target = targetCentre};
   }
 
  protected:

@@ -15,8 +15,8 @@ class Beholder : public Boss {
   Beholder()
       : Boss({.type = BossType::Beholder,
               .factor = &ConstantsBoss::beholder,
-              .hasFirstInterval = true,
-              .attackTime = 1200}) {}
+              .hasOwnFirstInterval = true,
+              .attackDelayMilliseconds = 1200}) {}
 
  protected:
   void Act(Player& target) override {

@@ -8,8 +8,8 @@ struct GrimReaper : ShootingBoss {
   GrimReaper()
       : ShootingBoss({.type = BossType::GrimReaper,
                       .factor = &ConstantsBoss::grimReaper,
-                      .hasFirstInterval = true,
-                      .attackTime = 833},
+                      .hasOwnFirstInterval = true,
+                      .attackDelayMilliseconds = 833},
                      "Support/EraseAid") {}
 };
 const GamePools::Entry<GrimReaper> s_grimReaper("Boss/GrimReaper");

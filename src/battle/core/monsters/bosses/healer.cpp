@@ -7,7 +7,8 @@ namespace {
 /// Heals the monsters around it, and itself.
 class Healer : public Boss {
  public:
-  Healer() : Boss({.type = BossType::Healer, .factor = &ConstantsBoss::healer, .attackTime = 833}) {}
+  Healer()
+      : Boss({.type = BossType::Healer, .factor = &ConstantsBoss::healer, .attackDelayMilliseconds = 833}) {}
 
  protected:
   void Act(Player& target) override {

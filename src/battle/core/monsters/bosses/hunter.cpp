@@ -8,8 +8,8 @@ struct Hunter : ShootingBoss {
   Hunter()
       : ShootingBoss({.type = BossType::Hunter,
                       .factor = &ConstantsBoss::hunter,
-                      .hasFirstInterval = true,
-                      .attackTime = 100},
+                      .hasOwnFirstInterval = true,
+                      .attackDelayMilliseconds = 100},
                      "Support/HunterAid") {}
 };
 const GamePools::Entry<Hunter> s_hunter("Boss/Hunter");

@@ -10,15 +10,17 @@ namespace {
 /// partner's dice.
 class Matrix : public Boss {
  public:
-  Matrix() : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}
+  Matrix()
+      : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasOwnFirstInterval = true}) {}
 
   void OnFixedStep() override {
     Boss::OnFixedStep();
     const auto now = static_cast<float>(GetBattle().GSM->GameTimestamp());
-    if (!IsAlive() || now < nextChangeEachVizaTime || (m_forPlayer.empty() && m_forOther.empty())) return;
+    if (!IsAlive() || now < nextChangeEachVizaTime || (m_playerTargets.empty() && m_otherTargets.empty()))
+      return;
     nextChangeEachVizaTime = now + Factor().intvChg * 1000;
-    ChangeNext(m_forPlayer, *player);
-    ChangeNext(m_forOther, *player->other);
+    ReplaceNextDie(m_playerTargets, *player);
+    ReplaceNextDie(m_otherTargets, *player->other);
   }
 
  protected:
@@ -26,21 +28,21 @@ class Matrix : public Boss {
 
   void Init() override {
     Boss::Init();
-    m_forPlayer.clear();
-    m_forOther.clear();
+    m_playerTargets.clear();
+    m_otherTargets.clear();
     nextChangeEachVizaTime = 0;
   }
 
-  /// Selects the slots that have a die now. ChangeNext replaces their dice one by one.
+  /// Selects the slots that have a die now. ReplaceNextDie replaces their dice one by one.
   void Act(Player& target) override {
     if (&target == player) PlayAnimation("attack");
-    Targets& targets = &target == player ? m_forPlayer : m_forOther;
+    Targets& targets = &target == player ? m_playerTargets : m_otherTargets;
     targets.clear();
     for (const NormalTowerBase* viza : FindDice(target)) targets.push_back(viza->fieldPosition);
   }
 
  private:
-  void ChangeNext(Targets& targets, Player& side) {
+  void ReplaceNextDie(Targets& targets, Player& side) {
     if (targets.empty()) return;
     const FieldPosition at = targets.front();
     targets.erase(targets.begin());
@@ -49,7 +51,7 @@ class Matrix : public Boss {
       side.VizaField.PlaceRandomViza(at, viza->dotCount, VizaCreationType::Matrix);
   }
 
-  Targets m_forPlayer, m_forOther;
+  Targets m_playerTargets, m_otherTargets;
   float nextChangeEachVizaTime = 0;
 };
 const GamePools::Entry<Matrix> s_matrix("Boss/Matrix");

@@ -8,8 +8,8 @@ struct Reinforcer : ShootingBoss {
   Reinforcer()
       : ShootingBoss({.type = BossType::Reinforcer,
                       .factor = &ConstantsBoss::reinforcer,
-                      .hasFirstInterval = false,
-                      .attackTime = 100},
+                      .hasOwnFirstInterval = false,
+                      .attackDelayMilliseconds = 100},
                      "Support/ReinforcerAid") {}
 };
 const GamePools::Entry<Reinforcer> s_reinforcer("Boss/Reinforcer");

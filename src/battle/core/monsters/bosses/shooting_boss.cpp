@@ -10,7 +10,7 @@ namespace Viza {
 void ShootingBoss::Act(Player& target) {
   if (!GetBattle().IsMaster()) return;
   if (const NormalTowerBase* viza = PickViza(target))
-    BossAttackAid::InstantiatePhotonObject(m_shot, target, *this, viza->fieldPosition, viza->vizaType);
+    BossAttackAid::InstantiatePhotonObject(m_shotPath, target, *this, viza->fieldPosition, viza->vizaType);
 }
 
 }  // namespace Viza

@@ -6,11 +6,11 @@ namespace Viza {
 /// Shoots at random dice.
 class ShootingBoss : public Boss {
  protected:
-  ShootingBoss(const Kind& kind, const char* shot) : Boss(kind), m_shot(shot) {}
+  ShootingBoss(const Kind& kind, const char* shotPath) : Boss(kind), m_shotPath(shotPath) {}
   void Act(Player& target) override;
 
  private:
-  const char* m_shot;  // pool path of its shots
+  const char* m_shotPath;  // pool path of its shots
 };
 
 }  // namespace Viza

@@ -10,13 +10,16 @@ namespace {
 /// Silences dice that aren't silenced yet.
 class Silencer : public Boss {
  public:
-  Silencer() : Boss({.type = BossType::Silencer, .factor = &ConstantsBoss::silencer, .attackTime = 150}) {}
+  Silencer()
+      : Boss({.type = BossType::Silencer,
+              .factor = &ConstantsBoss::silencer,
+              .attackDelayMilliseconds = 150}) {}
 
  protected:
   void Act(Player& target) override {
     if (!GetBattle().IsMaster()) return;
-    const auto speaks = [](const NormalTowerBase& viza) { return !viza.IsSilenced(); };
-    if (const NormalTowerBase* viza = PickViza(target, speaks))
+    const auto isNotSilenced = [](const NormalTowerBase& viza) { return !viza.IsSilenced(); };
+    if (const NormalTowerBase* viza = PickViza(target, isNotSilenced))
       BossAttackAid::InstantiatePhotonObject("Support/SilencerAid", target, *this, viza->fieldPosition);
   }
 };

@@ -13,8 +13,8 @@ class Snake : public Boss {
 
   void OnFrame(float frameTime) override {
     Boss::OnFrame(frameTime);
-    if (m_tailDue == 0 || GetBattle().GSM->tick < m_tailDue) return;
-    m_tailDue = 0;
+    if (m_nextTailTick == 0 || GetBattle().GSM->tick < m_nextTailTick) return;
+    m_nextTailTick = 0;
     if (IsAlive()) GrowTail();
   }
 
@@ -39,24 +39,24 @@ class Snake : public Boss {
     tailStartHP = HP / 3;
     ++tailNumber;
     alreadyGen = false;
-    m_tailDue = 0;
+    m_nextTailTick = 0;
   }
 
   /// Sends whether the next snake of the tail has been created. If it hasn't, a new master creates it.
-  void WriteExtraState(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
+  void WriteExtraState(RoomWriter& out) const override { out.Put(alreadyGen && m_nextTailTick == 0); }
   bool ReadExtraState(RoomReader& in) override { return in.Get(alreadyGen); }
 
   void Act(Player& target) override {
     // In co-op and dungeons, Act is called for both sides
     if (&target != player || !GetBattle().IsMaster()) return;
-    if (tailStartHP < minTailHP || tailNumber >= maxTailCount || alreadyGen) return NextTail();
+    if (tailStartHP < minTailHP || tailNumber >= maxTailCount || alreadyGen) return PrepareNextTail();
     alreadyGen = true;
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
       if (auto* head = dynamic_cast<Snake*>(monster); head && head->ownedTailNumber == 0) {
         head->PlayAnimation("attack");
         break;
       }
-    m_tailDue = GetBattle().GSM->tick + GetBattle().Ticks(0.25f);
+    m_nextTailTick = GetBattle().GSM->tick + GetBattle().Ticks(0.25f);
   }
 
  private:
@@ -72,9 +72,9 @@ class Snake : public Boss {
     GetBattle().Instantiate("Boss/SnakeTail",
                             {player->UserId(), std::string(), tailId, tailStartHP,
                              tailNumber == 1 ? sp / 10 : sp, tailNumber, std::max(0.0f, distance - behind)});
-    NextTail();
+    PrepareNextTail();
   }
-  void NextTail() {
+  void PrepareNextTail() {
     tailStartHP /= 3;
     ++tailNumber;
   }
@@ -83,7 +83,7 @@ class Snake : public Boss {
   int tailNumber = 0, ownedTailNumber = 0;  // number of the next snake; number of this snake, 0 for the head
   float spawnDistance = 0;
   bool alreadyGen = false;
-  int m_tailDue = 0;  // the step in which the next snake appears; 0 if none is due
+  int m_nextTailTick = 0;  // the step in which the next snake appears; 0 if none is due
 };
 
 const GamePools::Entry<Snake> s_head("Boss/Snake"), s_tail("Boss/SnakeTail");

@@ -9,12 +9,13 @@ namespace {
 /// more than 5,000 summon points. The player loses no hit points when it reaches the end of the path.
 class Souler : public Boss {
  public:
-  Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}
+  Souler()
+      : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackDelayMilliseconds = 833}) {}
 
   void Kill(Player* attByPlayer) override {
     if (attByPlayer) EarnSP(*attByPlayer);
-    constexpr int kDearest = 5'000;
-    if (sp > kDearest / 2) return Boss::Kill(attByPlayer);
+    constexpr int kMaxSP = 5'000;
+    if (sp > kMaxSP / 2) return Boss::Kill(attByPlayer);
     sp *= 2;
     fullHP *= 2;
     HP = fullHP;
@@ -31,11 +32,11 @@ class Souler : public Boss {
     out.Put(fullHP);
   }
   bool ReadExtraState(RoomReader& in) override {
-    int told = 0;
-    std::int64_t toldHP = 0;
-    if (!in.Get(told) || !in.Get(toldHP) || told < 0 || toldHP < 0) return false;
-    fullHP = toldHP;
-    if (std::exchange(sp, told) != told) PlayAnimation("Heal");  // it has revived
+    int receivedSP = 0;
+    std::int64_t receivedHP = 0;
+    if (!in.Get(receivedSP) || !in.Get(receivedHP) || receivedSP < 0 || receivedHP < 0) return false;
+    fullHP = receivedHP;
+    if (std::exchange(sp, receivedSP) != receivedSP) PlayAnimation("Heal");  // it has revived
     return true;
   }
   float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }

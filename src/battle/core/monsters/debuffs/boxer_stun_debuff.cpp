@@ -7,7 +7,7 @@ namespace {
 struct BoxerStunDebuff : HoldingDebuff {
   float Duration() const override { return 1.5f; }
   void Hold(Monster& monster) const override { monster.debuffStunEffect = true; }
-  int TickEnd(int now) const override { return now; }
+  int GetTickEnd(int now) const override { return now; }
 };
 const DebuffFactory::Entry<BoxerStunDebuff> s_boxerStunDebuff{DebuffTrait::BoxerStun};
 

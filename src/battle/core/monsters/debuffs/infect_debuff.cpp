@@ -10,7 +10,7 @@ namespace {
 struct InfectDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     const Battle& battle = monster.player->battle;
-    if ((battle.GSM->tick - tickStart) % battle.ticksASecond != 0) return;
+    if ((battle.GSM->tick - tickStart) % battle.ticksPerSecond != 0) return;
     const std::int64_t damage = std::int64_t{dotCount} * (25 + 5 * (classLevel - 1)) + 25 * (powerUp - 1);
     const auto hit = TowerBase::CriticalizeDamage(
         *monster.player, TowerBase::CalculateAttackBuffedDamage(damage, attackBuffRate));

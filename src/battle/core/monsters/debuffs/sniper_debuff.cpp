@@ -13,7 +13,7 @@ struct SniperDebuff : Debuff {
     if (sniper.battle.IsMaster()) {
       sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
       // Sends the debuff now, so that the other client knows why the monster dies.
-      RoomClient::Instance().Objects().Stream();
+      RoomClient::Instance().Objects().SendStates();
     }
     monster.Finish(true, &sniper);
   }

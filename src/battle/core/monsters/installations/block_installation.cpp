@@ -17,14 +17,14 @@ class BlockInstallation : public TimedInstallation {
   }
 
  protected:
-  float PlacedRadius() const override { return 0.22f; }
+  float PathEndMargin() const override { return 0.22f; }
 
   /// `data` contains the values for MonoInstallation::Init, the row and column of the die, and the end time.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, int>(data);
     if (!read) return false;
     Begin(0.33f, std::get<7>(*read));
-    return StartFrom({std::get<5>(*read), std::get<6>(*read)}, {});
+    return StartFlightFrom({std::get<5>(*read), std::get<6>(*read)}, {});
   }
 };
 const InstallationFactory::Entry<BlockInstallation> s_blockInstallation{InstallationType::Block};

@@ -20,7 +20,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     player = side;
     classLevel = std::get<3>(*read);
     distance = latestDistance = player->MonsterManager.TotalDistance();
-    Place();
+    UpdatePosition();
     latestSentServerTimestamp = 0;
     m_isNew = true;
     appliedMonsters.Clear();
@@ -33,11 +33,11 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
 
   void SyncStream(RoomWriter& out) const override { out.Put(distance); }
   void SyncStream(RoomReader& in, std::int32_t sentAt) override {
-    float told = 0;
-    if (!in.Get(told) || !in.AtEnd() || told < 0) return;
-    latestDistance = told;
+    float receivedDistance = 0;
+    if (!in.Get(receivedDistance) || !in.AtEnd() || receivedDistance < 0) return;
+    latestDistance = receivedDistance;
     latestSentServerTimestamp = sentAt;
-    if (m_isNew) distance = told;
+    if (m_isNew) distance = receivedDistance;
   }
 
   void Act(Monster& monster) override {
@@ -60,7 +60,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
       const float now = latestDistance - std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
       distance += (now - distance) * std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
     }
-    Place();
+    UpdatePosition();
     if (distance <= 0) Finish();
     return true;
   }
@@ -69,12 +69,12 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   }
 
  private:
-  void Place() {
+  void UpdatePosition() {
     const auto on = [at = std::max(0.0f, distance)](const Player& side) {
       return side.MonsterManager.GetPath().At(at);
     };
     position = on(*player);
-    onPartnersRoad = GetBattle().IsCoopLike() ? on(*player->other) : position;
+    positionOnPartnersPath = GetBattle().IsCoopLike() ? on(*player->other) : position;
   }
   Player* player{};
   int classLevel = 1, latestSentServerTimestamp = 0;

@@ -13,7 +13,7 @@ class LandmineInstallation : public MonoInstallation {
     if (!alive || m_state != State::Armed) return;
     m_state = State::Exploding;
     DamageSlpash();
-    WorkAgain();
+    ResumeWork();
   }
 
   bool Work(float frameTime) override {
@@ -37,8 +37,9 @@ class LandmineInstallation : public MonoInstallation {
     if (!read) return false;
     damage = std::get<10>(*read);
     m_state = State::Flying;
-    return damage >= 0 && damage <= kMostDamage &&
-           StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
+    return damage >= 0 && damage <= kMaxDamage &&
+           StartFlightFrom({std::get<5>(*read), std::get<6>(*read)},
+                           {std::get<7>(*read), std::get<8>(*read)});
   }
   virtual std::int64_t DamageFor(const Monster&) const { return damage; }
   std::int64_t damage = 0;
@@ -47,7 +48,7 @@ class LandmineInstallation : public MonoInstallation {
   enum class State { Flying, Armed, Exploding };
   static constexpr float explosionRadius = 0.4f;
   // Larger values are rejected, because another client may send any number.
-  static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;
+  static constexpr std::int64_t kMaxDamage = 1'000'000'000'000'000;
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())

@@ -10,11 +10,11 @@ namespace {
 class TrapInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && m_hits.Insert(monster)) Strike(monster, damage, VizaType::Trap, *player);
+    if (IsWorking() && m_hitMonsters.Insert(monster)) Strike(monster, damage, VizaType::Trap, *player);
   }
 
  protected:
-  float PlacedRadius() const override { return 0.22f; }
+  float PathEndMargin() const override { return 0.22f; }
 
   /// Reads the common values, then the row and column of the die, the offset of its pip, an unused value, the
   /// damage, and the end time.
@@ -23,15 +23,15 @@ class TrapInstallation : public TimedInstallation {
                                  float, std::int64_t, int>(data);
     if (!read) return false;
     damage = std::get<10>(*read);
-    m_hits.Clear();
+    m_hitMonsters.Clear();
     Begin(0.33f, std::get<11>(*read));
-    return damage >= 0 &&
-           StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
+    return damage >= 0 && StartFlightFrom({std::get<5>(*read), std::get<6>(*read)},
+                                          {std::get<7>(*read), std::get<8>(*read)});
   }
 
  private:
   std::int64_t damage = 0;
-  MonsterIdSet m_hits;
+  MonsterIdSet m_hitMonsters;
 };
 const InstallationFactory::Entry<TrapInstallation> s_trapInstallation{InstallationType::Trap};
 

@@ -11,7 +11,7 @@ namespace {
 class VirusInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && m_hits.Insert(monster)) damageTargets.push_back(&monster);
+    if (IsWorking() && m_hitMonsters.Insert(monster)) damageTargets.push_back(&monster);
   }
   float Reach() const override { return 0.4f; }
 
@@ -22,31 +22,31 @@ class VirusInstallation : public TimedInstallation {
     const auto read =
         ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
     if (!read) return false;
-    m_by = GetBattle().FindSide(std::get<8>(*read));
+    m_attacker = GetBattle().FindSide(std::get<8>(*read));
     damage = std::get<5>(*read);
     damageIntervalTimestamp = std::get<6>(*read);
-    m_windowStart = 0;
-    m_hits.Clear();
+    m_intervalStart = 0;
+    m_hitMonsters.Clear();
     damageTargets.clear();
     Begin(0.1f, std::get<7>(*read));
-    return m_by && damage >= 0 && damageIntervalTimestamp > 0;
+    return m_attacker && damage >= 0 && damageIntervalTimestamp > 0;
   }
 
   void WorkStep() override {
-    if (m_windowStart == 0) m_windowStart = GetBattle().GSM->GameTimestamp();
+    if (m_intervalStart == 0) m_intervalStart = GetBattle().GSM->GameTimestamp();
     for (Monster* monster : damageTargets)
-      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_by);
+      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_attacker);
     damageTargets.clear();
-    if (GetBattle().MillisecondsSince(m_windowStart) < damageIntervalTimestamp) return;
-    m_windowStart = GetBattle().GSM->GameTimestamp();
-    m_hits.Clear();
+    if (GetBattle().MillisecondsSince(m_intervalStart) < damageIntervalTimestamp) return;
+    m_intervalStart = GetBattle().GSM->GameTimestamp();
+    m_hitMonsters.Clear();
   }
 
  private:
-  Player* m_by{};
+  Player* m_attacker{};
   std::int64_t damage = 0;
-  int damageIntervalTimestamp = 0, m_windowStart = 0;
-  MonsterIdSet m_hits;                                         // monsters already hit in this interval
+  int damageIntervalTimestamp = 0, m_intervalStart = 0;
+  MonsterIdSet m_hitMonsters;                                  // monsters already hit in this interval
   boost::container::small_vector<Monster*, 16> damageTargets;  // monsters to hit in this step
 };
 const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};

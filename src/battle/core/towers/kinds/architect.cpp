@@ -13,23 +13,23 @@ class Architect : public NormalTowerBase {
   TowerStats Stats() const override {
     return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
-  Growing<float> RepairTime() const { return {tdFactor.bct, tdFactor.clct, tdFactor.puct}; }
-  Growing<int> GainSP() const { return {tdFactor.bgsp, tdFactor.clgsp, tdFactor.pugsp}; }
+  UpgradeValue<float> RepairTime() const { return {tdFactor.bct, tdFactor.clct, tdFactor.puct}; }
+  UpgradeValue<int> SPGain() const { return {tdFactor.bgsp, tdFactor.clgsp, tdFactor.pugsp}; }
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::Cooldown, RepairTime(), Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::SPGain, GainSP(), Unit::Integer);
+    return MakeStat(AdditionalType::SPGain, SPGain(), Unit::Integer);
   }
   TowerDotType GetTowerDotType() const override {
     return phase == REPAIRING_PHASE ? TowerDotType::Center : TowerDotType::Normal;
   }
   VizaLook Look() const override {
     const bool isReady = phase == READY_PHASE;
-    return {.face = phase,
+    return {.imageIndex = phase,
             .strong = isReady,
-            .clock = isReady ? VizaLook::kNoClock : ShareOfPeriod(lastRepairTick, RepairTicks()),
-            .clockStep = 12,
+            .ringProgress = isReady ? VizaLook::kNoRing : PeriodProgress(lastRepairTick, RepairTicks()),
+            .ringStepDegrees = 12,
             .rainbow = true};
   }
 
@@ -38,7 +38,7 @@ class Architect : public NormalTowerBase {
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
   /// Begins the repair. Doesn't send the phase, because every Architect begins with REPAIRING_PHASE.
   void OnInit() override {
-    StartWithinPeriod(RepairTicks());
+    ReduceTickToPeriod(RepairTicks());
     lastRepairTick = ownTick;
   }
   void PreReadyEffect() {
@@ -48,9 +48,9 @@ class Architect : public NormalTowerBase {
   void LogicSelf() override {
     // In ticks. The repair ends this much earlier, because the other client receives the new phase with a
     // delay.
-    constexpr int kEarlier = 10;
+    constexpr int kEarlyTicks = 10;
     NormalTowerBase::LogicSelf();
-    if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlier ||
+    if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlyTicks ||
         !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())
       return;
     PreReadyEffect();
@@ -71,10 +71,10 @@ class Architect : public NormalTowerBase {
     using enum VizaCreationType;
     player->VizaField.PlaceRandomViza(target.fieldPosition, target.dotCount,
                                       tdFactor.brk ? ArchitectBreak : ArchitectNoBreak, target.vizaType);
-    const int points = ValueOf(GainSP(), GetTowerPowerUp());
+    const int points = ValueOf(SPGain(), GetTowerPowerUp());
     if (points > 0) {
       player->AddSPMine(points);
-      if (player->IsPlayerSelf()) ShowSoulUpEffect(points, target.place);
+      if (player->IsPlayerSelf()) ShowSoulUpEffect(points, target.centre);
     }
     player->VizaField.PlaceNormalTower(fieldPosition, vizaType, dotCount, Default);
   }

@@ -10,20 +10,21 @@ namespace {
 class Arrow : public ProjectileTower {
   TowerStats Stats() const override { return {5, 0, 0, 300, 40, 625}; }
 
-  void Fire(int point, Monster* monster, int powerUp) override {
+  void Fire(int pipIndex, Monster* monster, int powerUp) override {
     if (!monster || IsSilenced()) return;
-    BulletLogic bullet = NewBullet(point, *monster, powerUp);
+    BulletLogic bullet = AimAndCreateBullet(pipIndex, *monster, powerUp);
     bullet.look = "Bullet/Arrow";
     Shoot(bullet, CriticalizeDamage(GetDamage(powerUp)));
   }
-  void Hit(Head& head, Monster& target, int powerUp) override {
-    Monster* next =
-        target.HP < head.currentDamage ? NextBehind(target, Constants::arrowRicochetRange) : nullptr;
-    if (!next) return Strike(target, {head.currentDamage, head.isCritical});
+  void Hit(Projectile& projectile, Monster& target, int powerUp) override {
+    Monster* next = target.HP < projectile.currentDamage
+                        ? FindNextMonsterBehind(target, Constants::arrowRicochetRange)
+                        : nullptr;
+    if (!next) return Strike(target, {projectile.currentDamage, projectile.isCritical});
     const std::int64_t spent = target.HP;
-    Strike(target, {spent, head.isCritical});
-    head.currentDamage -= spent;
-    FlyOn(head, target, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
+    Strike(target, {spent, projectile.isCritical});
+    projectile.currentDamage -= spent;
+    ContinueFlight(projectile, target, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
   }
 };
 const TowerFactory::Entry<Arrow> s_arrow{VizaType::Arrow};

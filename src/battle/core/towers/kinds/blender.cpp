@@ -18,9 +18,11 @@ class Blender : public NormalTowerBase {
   TowerStats Stats() const override {
     return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
-  Growing<float> AddUpgradeRate() const { return {tdFactor.baur, tdFactor.claur, tdFactor.puaur}; }
+  UpgradeValue<float> AdditionalUpgradeRate() const {
+    return {tdFactor.baur, tdFactor.claur, tdFactor.puaur};
+  }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::AdditionalUpgradeProbability, AddUpgradeRate(), Unit::Percent);
+    return MakeStat(AdditionalType::AdditionalUpgradeProbability, AdditionalUpgradeRate(), Unit::Percent);
   }
   VizaLook Look() const override { return {.strong = IsOverChargeMode()}; }
 
@@ -42,16 +44,16 @@ class Blender : public NormalTowerBase {
   bool IsOverChargeMode() const { return player->BlendMode == OVER_CHARGE_MODE; }
   void ChangeMode(BlendMode mode) { player->BlendMode = mode; }
 
-  void BlendPointUp(const NormalTowerBase& eaten) {
-    int points = eaten.dotCount;
+  void BlendPointUp(const NormalTowerBase& target) {
+    int points = target.dotCount;
     if (IsOverChargeMode()) {
-      RunOtherUpgradeEffect(eaten.fieldPosition);
+      RunOtherUpgradeEffect(target.fieldPosition);
     } else {
       points += player->BlendPoint;
     }
     ChangeMode(points >= OVER_CHARGE_POINT ? OVER_CHARGE_MODE : NORMAL_MODE);
     player->BlendPoint = points;
-    BlendPointChanged(points, eaten.place);
+    BlendPointChanged(points, target.centre);
   }
   void RunOtherUpgradeEffect(FieldPosition from) const {
     FieldAid::StartToBlender(from, *player, IsAddUpgrade() ? 2 : 1);
@@ -60,7 +62,7 @@ class Blender : public NormalTowerBase {
     GetBattle().Show({.kind = Cue::Number, .name = "Text/BlendPoint", .at = at, .number = points});
   }
   bool IsAddUpgrade() const {
-    return double{ValueOf(AddUpgradeRate(), GetTowerPowerUp())} >= RandomNumberGen::NextDouble();
+    return double{ValueOf(AdditionalUpgradeRate(), GetTowerPowerUp())} >= RandomNumberGen::NextDouble();
   }
 
   const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;

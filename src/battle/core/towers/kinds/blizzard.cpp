@@ -9,14 +9,14 @@ namespace {
 class Blizzard : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::SlowEffect, Growing{tdFactor.bse, tdFactor.clse, tdFactor.puse},
+    return MakeStat(AdditionalType::SlowEffect, UpgradeValue{tdFactor.bse, tdFactor.clse, tdFactor.puse},
                     Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
     return {AdditionalType::SlowCooldown, ValueOf(EffectCoolTime(), GetVizaInfoPowerUp()), 0, 0,
             Unit::Seconds};
   }
-  Growing<float> EffectCoolTime() const { return {tdFactor.bect, tdFactor.clect, tdFactor.puect}; }
+  UpgradeValue<float> EffectCoolTime() const { return {tdFactor.bect, tdFactor.clect, tdFactor.puect}; }
 
   void OnInit() override { lastEffectTick = ownTick; }
   void LogicSelf() override {

@@ -14,8 +14,10 @@ class Block : public InstallingTower {
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::BlockInstallationInterval, BlockInstallationInterval(), Unit::Seconds);
   }
-  Growing<float> BlockDuration() const { return {tdFactor.bbd, tdFactor.clbd, tdFactor.pubd}; }
-  Growing<float> BlockInstallationInterval() const { return {tdFactor.bbi, tdFactor.clbi, tdFactor.pubi}; }
+  UpgradeValue<float> BlockDuration() const { return {tdFactor.bbd, tdFactor.clbd, tdFactor.pubd}; }
+  UpgradeValue<float> BlockInstallationInterval() const {
+    return {tdFactor.bbi, tdFactor.clbi, tdFactor.pubi};
+  }
   int IntervalTicks() const {
     return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
@@ -28,9 +30,9 @@ class Block : public InstallingTower {
     NormalTowerBase::LogicSelf();
     if (ownTick < lastInstallationTick + IntervalTicks()) return;
     lastInstallationTick = ownTick;
-    if (!MayInstall() || IsSilenced()) return;
+    if (!CanInstall() || IsSilenced()) return;
     const float seconds = ValueOf(BlockDuration(), GetTowerPowerUp());
-    Install(InstallationType::Block, RandomPathFraction(),
+    Install(InstallationType::Block, PickPathFraction(),
             {GetBattle().GSM->GameTimestamp() + static_cast<int>(seconds * 1000)});
   }
 

@@ -20,15 +20,15 @@ class Boomerang : public ProjectileTower {
   }
   VizaLook Look() const override { return {.skillActive = IsDeadlyBoomerangActivated()}; }
 
-  Growing<float> DamageReductionRate() const { return {tdFactor.bdrr, tdFactor.cldrr, tdFactor.pudrr}; }
+  UpgradeValue<float> DamageReductionRate() const { return {tdFactor.bdrr, tdFactor.cldrr, tdFactor.pudrr}; }
   bool IsDeadlyBoomerangActivated() const {
     return HasSkill(NormalTowerSkillType::DeadlyBoomerang) && dotCount >= tdFactor.nsmml;
   }
   void PlayAttackSound() override { PlaySound("Boomerang", player->IsPlayerSelf() ? 1 : 0.5f); }
 
-  void Fire(int point, Monster* monster, int powerUp) override {
+  void Fire(int pipIndex, Monster* monster, int powerUp) override {
     if (!monster) return;
-    BulletLogic bullet = NewBullet(point, *monster, powerUp);
+    BulletLogic bullet = AimAndCreateBullet(pipIndex, *monster, powerUp);
     if (IsSilenced()) return;
     bullet.speed = Constants::boomerangBulletSpeed * 2;
     bullet.look = "Bullet/Boomerang";
@@ -48,31 +48,32 @@ class Boomerang : public ProjectileTower {
         damage.isCritical ? Constants::boomerangCriticalRicochetCount : Constants::boomerangRicochetCount;
   }
 
-  void Hit(Head& head, Monster& target, int powerUp) override {
+  void Hit(Projectile& projectile, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
     // If there is only one monster, a critical throw does the damage of all its remaining hits at once.
     if (ordered.size() == 1)
-      return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
-    Strike(target, {head.currentDamage, head.isCritical});
-    if (--head.leftChance < 1 || ordered.empty()) return;
-    if (!head.isCritical)
-      head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
-                                                     static_cast<float>(head.currentDamage));
+      return Strike(target, {projectile.currentDamage * (projectile.isCritical ? projectile.leftChance : 1),
+                             projectile.isCritical});
+    Strike(target, {projectile.currentDamage, projectile.isCritical});
+    if (--projectile.leftChance < 1 || ordered.empty()) return;
+    if (!projectile.isCritical)
+      projectile.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
+                                                           static_cast<float>(projectile.currentDamage));
     Monster* next = ordered.back();
     // If the target itself is the foremost monster, bounce back to a monster behind it that is in range.
     if (next == &target)
-      for (Monster* one : player->MonsterManager.MonstersFrom(target)) {
+      for (Monster* one : player->MonsterManager.MonsterAndFollowers(target)) {
         if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;
         next = one;
       }
     if (next == &target) return;
     ShowEffect("Effect/BoomerangEffect", target.FxSpawnWorldPosition());
-    FlyOn(head, target,
-          {.targetMonster = next,
-           .powerUp = powerUp,
-           .speed = Constants::boomerangBulletSpeed,
-           .look = "Bullet/Boomerang",
-           .critical = head.isCritical});
+    ContinueFlight(projectile, target,
+                   {.targetMonster = next,
+                    .powerUp = powerUp,
+                    .speed = Constants::boomerangBulletSpeed,
+                    .look = "Bullet/Boomerang",
+                    .critical = projectile.isCritical});
   }
 
   const ConstantsBoomerangFactor& tdFactor = Tuning().towers.boomerang;

@@ -12,19 +12,19 @@ class Boxer : public NormalTowerBase {
     return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::MaxDamageAddRate, Growing{tdFactor.maxdar}, Unit::Percent);
+    return MakeStat(AdditionalType::MaxDamageAddRate, UpgradeValue{tdFactor.maxdar}, Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3,
              NormalTowerSkillType::StunPunch,
              {{tdFactor.nsspp, Unit::Percent}, {tdFactor.nsspd, Unit::Float}}}};
   }
-  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+  UpgradeValue<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
 
   Monster* SelectMonster() override {
     if (prevTargetId != 0) {
       const auto isPrevious = [this](const Monster& monster) { return monster.Id() == prevTargetId; };
-      Monster* previous = LastOf(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
+      Monster* previous = FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
       if (previous) return previous;
     }
     sameTargetAttackCount = 0;

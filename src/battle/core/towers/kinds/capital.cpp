@@ -7,7 +7,7 @@ namespace {
 
 /// Does more damage the more summon points its owner has.
 class Capital : public NormalTowerBase {
-  static constexpr Growing<float> kSPDamageRate{0.04f, 0.003f, 0.008f};
+  static constexpr UpgradeValue<float> kSPDamageRate{0.04f, 0.003f, 0.008f};
 
   TowerStats Stats() const override { return {1, 0, 0, 10, 10, 10}; }
   AdditionalStat AdditionalAlpha() const override {

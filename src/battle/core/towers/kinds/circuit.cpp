@@ -21,18 +21,18 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
     if (countConnected == 0) return {};
     return {.strong = true,
             .number = countConnected + 1,
-            .lights = m_lights,
-            .lightsSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
-            .horizontal = SameTypeAt(RightOfIt()) != nullptr,
-            .vertical = SameTypeAt(BelowIt()) != nullptr};
+            .lightPhases = m_lightPhases,
+            .blinkSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
+            .horizontal = FindSameTypeAt(RightNeighbour()) != nullptr,
+            .vertical = FindSameTypeAt(LowerNeighbour()) != nullptr};
   }
 
   void OnInit() override {
-    for (float& light : m_lights) light = static_cast<float>(RandomNumberGen::NextDouble());
+    for (float& light : m_lightPhases) light = static_cast<float>(RandomNumberGen::NextDouble());
   }
   void OnVizaFieldUpdated() override {
-    const auto joins = [](const NormalTowerBase&, const NormalTowerBase&) { return true; };
-    countConnected = IsCreatedAndReady() ? CountConnected(joins) : 0;
+    const auto areConnected = [](const NormalTowerBase&, const NormalTowerBase&) { return true; };
+    countConnected = IsCreatedAndReady() ? CountConnected(areConnected) : 0;
   }
 
   std::int64_t GetDamage(int powerUp) const override {
@@ -45,7 +45,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
   }
 
   int countConnected = 0;
-  std::array<float, 9> m_lights{};
+  std::array<float, 9> m_lightPhases{};
 };
 const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};
 

@@ -14,8 +14,8 @@ class ComboTower : public NormalTowerBase {
   virtual int Counter() const = 0;
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
-  Growing<int> DamagePerCombo() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
-  Growing<float> Exponential() const { return {tdFactor.be, tdFactor.cle, tdFactor.pue}; }
+  UpgradeValue<int> DamagePerCombo() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
+  UpgradeValue<float> Exponential() const { return {tdFactor.be, tdFactor.cle, tdFactor.pue}; }
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::Exponential, Exponential(), Unit::Float);
   }

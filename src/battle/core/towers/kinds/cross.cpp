@@ -13,15 +13,15 @@ class Cross : public CrossTower {
  private:
   /// Whether a diagonal through the die is filled with Crosses. `slope` is the change of the column from one
   /// row to the next: 1 or -1.
-  bool CheckDiagonal(int slope) const {
+  bool IsDiagonalFilled(int slope) const {
     for (int row = 0; row < Constants::vizaFieldRow; ++row)
-      if (!SameTypeAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;
+      if (!FindSameTypeAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;
     return true;
   }
-  bool CheckFirstLine() const override { return CheckDiagonal(-1); }
-  bool CheckSecondLine() const override { return CheckDiagonal(1); }
-  bool HasMoreDamage() const override { return isFirstLine || isSecondLine; }
-  bool IsFaster() const override { return isFirstLine && isSecondLine; }
+  bool IsFirstLineFilled() const override { return IsDiagonalFilled(-1); }
+  bool IsSecondLineFilled() const override { return IsDiagonalFilled(1); }
+  bool HasMoreDamage() const override { return hasFirstLine || hasSecondLine; }
+  bool IsFaster() const override { return hasFirstLine && hasSecondLine; }
 };
 const TowerFactory::Entry<Cross> s_cross{VizaType::Cross};
 

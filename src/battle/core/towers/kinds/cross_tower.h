@@ -12,15 +12,15 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
     return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   VizaLook Look() const override {
-    return {.strong = isFirstLine && isSecondLine, .horizontal = isFirstLine, .vertical = isSecondLine};
+    return {.strong = hasFirstLine && hasSecondLine, .horizontal = hasFirstLine, .vertical = hasSecondLine};
   }
 
   void OnVizaFieldUpdated() override {
-    isFirstLine = IsCreatedAndReady() && CheckFirstLine();
-    isSecondLine = IsCreatedAndReady() && CheckSecondLine();
+    hasFirstLine = IsCreatedAndReady() && IsFirstLineFilled();
+    hasSecondLine = IsCreatedAndReady() && IsSecondLineFilled();
   }
-  virtual bool CheckFirstLine() const = 0;
-  virtual bool CheckSecondLine() const = 0;
+  virtual bool IsFirstLineFilled() const = 0;
+  virtual bool IsSecondLineFilled() const = 0;
   virtual bool HasMoreDamage() const = 0;
   virtual bool IsFaster() const = 0;
 
@@ -28,13 +28,13 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
     std::int64_t damage = PatternTower::GetDamage(powerUp);
     if (HasMoreDamage())
       damage += static_cast<std::int64_t>(static_cast<float>(damage) * GetDamageIncreaseRate(powerUp));
-    return isFirstLine && isSecondLine ? damage * dotCount * tdFactor.hm : damage;
+    return hasFirstLine && hasSecondLine ? damage * dotCount * tdFactor.hm : damage;
   }
   float GetRealCoolTime(int powerUp) const override {
     return IsFaster() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }
 
-  bool isFirstLine = false, isSecondLine = false;
+  bool hasFirstLine = false, hasSecondLine = false;
 };
 
 }  // namespace Viza

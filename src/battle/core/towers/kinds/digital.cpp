@@ -34,7 +34,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
     digitalCount = 0;
     if (!IsCreatedAndReady()) return;
     for (const VizaField::Slot& slot : player->VizaField.VizaSlots())
-      digitalCount += SameTypeAt(slot.position) != nullptr;
+      digitalCount += FindSameTypeAt(slot.position) != nullptr;
   }
   bool IsNumberSatisfied() const { return digitalCount == 1 || digitalCount == 4 || digitalCount == 7; }
   bool IsBondOfSevenCondtion() const {
@@ -42,17 +42,19 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
            digitalCount == tdFactor.nsbscdc && dotCount >= tdFactor.nsbsmml;
   }
 
-  std::int64_t Multiplied(std::int64_t damage) const {
+  std::int64_t ApplyCountMultiplier(std::int64_t damage) const {
     if (!IsNumberSatisfied()) return damage;
     damage *= digitalCount;
     if (!IsBondOfSevenCondtion()) return damage;
     return static_cast<std::int64_t>(tdFactor.nsbsf * static_cast<float>(damage));
   }
   std::int64_t GetDamage(int powerUp) const override {
-    return Multiplied(NormalTowerBase::GetDamage(powerUp));
+    return ApplyCountMultiplier(NormalTowerBase::GetDamage(powerUp));
   }
-  Growing<int> SplashDamage() const { return {tdFactor.bsd, tdFactor.clsd, tdFactor.pusd}; }
-  std::int64_t GetSplashDamage(int powerUp) const { return Multiplied(DamageOf(SplashDamage(), powerUp)); }
+  UpgradeValue<int> SplashDamage() const { return {tdFactor.bsd, tdFactor.clsd, tdFactor.pusd}; }
+  std::int64_t GetSplashDamage(int powerUp) const {
+    return ApplyCountMultiplier(DamageOf(SplashDamage(), powerUp));
+  }
   float GetRealCoolTime(int powerUp) const override {
     return IsNumberSatisfied() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }

@@ -12,21 +12,21 @@ class Electric : public LightningTower {
   Electric() : LightningTower({"Effect/ElectricField", "Effect/Electric", "Effect/LightningBolt", 1.6f}) {}
 
  private:
-  static constexpr Growing<int> kElectricDamage{90, 9, 60};
+  static constexpr UpgradeValue<int> kElectricDamage{90, 9, 60};
 
   TowerStats Stats() const override { return {2.7f, -0.06f, 0, 90, 9, 30}; }
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::ElectricDamage, kElectricDamage);
   }
-  int Links() const override { return 3; }
-  void StrikeLink(Monster& monster, int link, int powerUp) override {
+  int MaxTargets() const override { return 3; }
+  void StrikeTarget(Monster& monster, int targetIndex, int powerUp) override {
     const std::int64_t electric = DamageOf(kElectricDamage, powerUp);
     const auto part = [=](float rate) {
       return static_cast<std::int64_t>(std::ceil(static_cast<float>(electric) * rate));
     };
-    const Hit hit = CriticalizeDamage(link == 0   ? electric + GetDamage(powerUp)
-                                      : link == 1 ? part(0.7f)
-                                                  : part(0.3f));
+    const Hit hit = CriticalizeDamage(targetIndex == 0   ? electric + GetDamage(powerUp)
+                                      : targetIndex == 1 ? part(0.7f)
+                                                         : part(0.3f));
     monster.DamageWithDelay(hit.damage, hit.isCritical, 0.1f, vizaType, player);
   }
 };

@@ -7,8 +7,8 @@ namespace {
 
 /// Produces summon points instead of shooting.
 class Factory : public NormalTowerBase {
-  static constexpr Growing<int> kSPGeneration{5, 0, 5};  // per pip
-  static constexpr Growing<float> kSPCoolTime{7.5f, -0.3f, -0.2f};
+  static constexpr UpgradeValue<int> kSPGeneration{5, 0, 5};  // per pip
+  static constexpr UpgradeValue<float> kSPCoolTime{7.5f, -0.3f, -0.2f};
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -18,7 +18,7 @@ class Factory : public NormalTowerBase {
     return MakeStat(AdditionalType::Cooldown, kSPCoolTime, Unit::Seconds);
   }
 
-  void OnInit() override { StartWithinPeriod(GetBattle().Ticks(ValueOf(kSPCoolTime, 1))); }
+  void OnInit() override { ReduceTickToPeriod(GetBattle().Ticks(ValueOf(kSPCoolTime, 1))); }
   void Logic() override {
     if (!GetBattle().GSM->IsVizaActiveState()) return;
     const int powerUp = GetTowerPowerUp();
@@ -26,7 +26,7 @@ class Factory : public NormalTowerBase {
     lastSPGeneratedTick = ownTick;
     const int points = ValueOf(kSPGeneration, powerUp) * dotCount;
     player->AddSPMine(points);
-    ShowSoulUpEffect(points, place);
+    ShowSoulUpEffect(points, centre);
   }
 
   int lastSPGeneratedTick = 0;

@@ -6,8 +6,8 @@ namespace {
 
 /// Its shots explode.
 class Fire : public NormalTowerBase {
-  static constexpr Growing<int> kSplashDamage{30, 2, 15};
-  static constexpr Growing<float> kSplashRange{1, 0.05f, 0.1f};
+  static constexpr UpgradeValue<int> kSplashDamage{30, 2, 15};
+  static constexpr UpgradeValue<float> kSplashRange{1, 0.05f, 0.1f};
 
   TowerStats Stats() const override { return {1, 0, -0.01f, 40, 6, 20}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -22,7 +22,7 @@ class Fire : public NormalTowerBase {
   std::int64_t GetDPS(int powerUp) const override {
     const float splash =
         ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));
-    return NormalTowerBase::GetDPS(powerUp) + PerSecond(splash, powerUp);
+    return NormalTowerBase::GetDPS(powerUp) + ToDamagePerSecond(splash, powerUp);
   }
 
   void Attack(Monster& target, int powerUp) override {

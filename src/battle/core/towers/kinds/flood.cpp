@@ -12,26 +12,27 @@ class Flood : public NormalTowerBase {
     return MakeStat(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{m_most}, Unit::Percent);
+    return MakeStat(AdditionalType::MaxMoveSpeedIncreaseRate, UpgradeValue{m_maxSpeedIncrease},
+                    Unit::Percent);
   }
-  VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
-  Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
+  VizaLook Look() const override { return {.number = ToWholePercent(SpeedIncreaseRate())}; }
+  UpgradeValue<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
 
   /// Returns the rate for all pips together. 0 in co-op and dungeons, where the other player is a partner.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
-    return std::min(m_most,
+    return std::min(m_maxSpeedIncrease,
                     ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount));
   }
 
   void Logic() override {}
   void ApplyStaticBuff() override {
     float& speedUp = player->other->StaticDebuffSpeedUp;
-    speedUp = std::min(m_most, SpeedIncreaseRate() + speedUp);
+    speedUp = std::min(m_maxSpeedIncrease, SpeedIncreaseRate() + speedUp);
   }
 
   const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;
-  const float& m_most = Tuning().general.mmsir;
+  const float& m_maxSpeedIncrease = Tuning().general.mmsir;
 };
 const TowerFactory::Entry<Flood> s_flood{VizaType::Flood};
 

@@ -9,7 +9,7 @@ namespace {
 class Frozen : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, 0, -0.05f, 30, 5, 30}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::SlowEffect, Growing{0.05f, 0.005f, 0.02f}, Unit::Percent);
+    return MakeStat(AdditionalType::SlowEffect, UpgradeValue{0.05f, 0.005f, 0.02f}, Unit::Percent);
   }
   void Attack(Monster& target, int powerUp) override {
     NormalTowerBase::Attack(target, powerUp);

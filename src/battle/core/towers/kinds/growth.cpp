@@ -11,7 +11,7 @@ namespace {
 class Growth : public NormalTowerBase {
   static constexpr float rapidGrowthProbability = 0.2f, unlimitedGrowthProbability = 0.2f;
   static constexpr float sameTowerProbability = 0.8f;
-  static constexpr Growing<float> kGrowthTime{15, -1, 0};
+  static constexpr UpgradeValue<float> kGrowthTime{15, -1, 0};
 
   TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
   AdditionalStat AdditionalBeta() const override {
@@ -22,14 +22,16 @@ class Growth : public NormalTowerBase {
             {5, NormalTowerSkillType::UnlimitedGrowth, {{unlimitedGrowthProbability, Unit::Percent}}}};
   }
 
-  bool IsFull() const { return dotCount >= Constants::maxDotCount; }
-  bool StillGrows() const { return !IsFull() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
+  bool HasAllPips() const { return dotCount >= Constants::maxDotCount; }
+  bool StillGrows() const { return !HasAllPips() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
   float GetGrowthTime() const { return ValueOf(kGrowthTime, 1); }
   int GrowthTicks() const { return GetBattle().Ticks(GetGrowthTime()); }
   double State() const override {
-    return IsFull() ? 0 : GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
+    return HasAllPips() ? 0 : GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
   }
-  VizaLook Look() const override { return {.clock = StillGrows() ? ShareOfPeriod(0, GrowthTicks()) : 0}; }
+  VizaLook Look() const override {
+    return {.ringProgress = StillGrows() ? PeriodProgress(0, GrowthTicks()) : 0};
+  }
 
   void LogicSelf() override {
     NormalTowerBase::LogicSelf();
@@ -39,18 +41,18 @@ class Growth : public NormalTowerBase {
     const bool isRapid = RollSkill(NormalTowerSkillType::RapidGrowth, rapidGrowthProbability);
     if (isRapid) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::RapidGrowth);
     GrowthByClock(isRapid ? 2 : 1);
-    if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
+    if (HasAllPips()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
   }
   /// Replaces the die by a random one with up to `count` more pips. A die that already has seven pips usually
   /// keeps its kind.
   void GrowthByClock(int count) {
     VizaField& field = player->VizaField;
     const int pips = std::min(dotCount + count, Constants::maxDotCount);
-    if (IsFull() && RandomNumberGen::NextDouble() <= double{sameTowerProbability}) {
+    if (HasAllPips() && RandomNumberGen::NextDouble() <= double{sameTowerProbability}) {
       field.PlaceNormalTower(fieldPosition, vizaType, pips, VizaCreationType::Growth);
     } else {
       field.PlaceRandomViza(fieldPosition, pips, VizaCreationType::Growth,
-                            IsFull() ? vizaType : VizaType::None);
+                            HasAllPips() ? vizaType : VizaType::None);
     }
   }
 };

@@ -5,18 +5,18 @@ namespace Viza {
 namespace {
 
 /// Poisons the monsters that it hits.
-class Infect : public SpreadingTower {
+class Infect : public DebuffTower {
  public:
-  Infect() : SpreadingTower(DebuffTrait::Infect) {}
+  Infect() : DebuffTower(DebuffTrait::Infect) {}
 
  private:
   TowerStats Stats() const override { return {1.2f, 0, -0.1f, 20, 0, 10}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});
+    return MakeStat(AdditionalType::InfectDamage, UpgradeValue<int>{22, 6, 22});
   }
   void Attack(Monster& target, int powerUp) override {
-    SpreadingTower::Attack(target, powerUp);
-    Spread(target, powerUp, GetBuffedAttackRate());
+    DebuffTower::Attack(target, powerUp);
+    ApplyDebuffTo(target, powerUp, GetBuffedAttackRate());
   }
 };
 const TowerFactory::Entry<Infect> s_infect{VizaType::Infect};

@@ -20,27 +20,28 @@ class Inferno : public NormalTowerBase {
   }
   double State() const override {
     const int powerUp = GetTowerPowerUp();
-    const std::int64_t most = NormalTowerBase::GetDamage(powerUp) + DamageOf(MaxAdditionalDamage(), powerUp);
-    return most < 1 ? 0 : static_cast<double>(GetDamage(powerUp)) / static_cast<double>(most);
+    const std::int64_t maxDamage =
+        NormalTowerBase::GetDamage(powerUp) + DamageOf(MaxAdditionalDamage(), powerUp);
+    return maxDamage < 1 ? 0 : static_cast<double>(GetDamage(powerUp)) / static_cast<double>(maxDamage);
   }
-  VizaLook Look() const override { return {.gauge = GetAdditionalDamageRate(GetTowerPowerUp())}; }
+  VizaLook Look() const override { return {.glow = GetAdditionalDamageRate(GetTowerPowerUp())}; }
 
-  Growing<int> MaxAdditionalDamage() const { return {tdFactor.bmad, tdFactor.clmad, tdFactor.pumad}; }
-  Growing<float> TimeToGrowToMaxDamage() const { return {tdFactor.btime, -1, -2}; }
+  UpgradeValue<int> MaxAdditionalDamage() const { return {tdFactor.bmad, tdFactor.clmad, tdFactor.pumad}; }
+  UpgradeValue<float> TimeToGrowToMaxDamage() const { return {tdFactor.btime, -1, -2}; }
   float GetAdditionalDamageRate(int powerUp) const {
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
     return std::clamp(static_cast<float>(age) / 1000 / ValueOf(TimeToGrowToMaxDamage(), powerUp), 0.0f, 1.0f);
   }
   std::int64_t GetDamage(int powerUp) const override {
-    const auto most = static_cast<float>(DamageOf(MaxAdditionalDamage(), powerUp));
-    return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * most) +
+    const auto maxAdditional = static_cast<float>(DamageOf(MaxAdditionalDamage(), powerUp));
+    return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * maxAdditional) +
            NormalTowerBase::GetDamage(powerUp);
   }
 
   void Attack(Monster& target, int powerUp) override {
     NormalTowerBase::Attack(target, powerUp);
     AttackSplash(target, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
-                 TimesDecimal(splashDamageRate, GetDamage(powerUp)));
+                 MultiplyDecimal(splashDamageRate, GetDamage(powerUp)));
   }
 
   const ConstantsInfernoFactor& tdFactor = Tuning().towers.inferno;

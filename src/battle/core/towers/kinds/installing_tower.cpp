@@ -5,32 +5,32 @@
 
 namespace Viza {
 
-bool InstallingTower::MayInstall() const {
+bool InstallingTower::CanInstall() const {
   return GetBattle().IsMaster() && GetBattle().GSM->IsVizaActiveState();
 }
 
-float InstallingTower::RandomPathFraction() { return static_cast<float>(RandomNumberGen::NextDouble()); }
+float InstallingTower::PickPathFraction() { return static_cast<float>(RandomNumberGen::NextDouble()); }
 
 void InstallingTower::Install(InstallationType type, float distanceRate,
-                              std::initializer_list<RoomValue> own) {
+                              std::initializer_list<RoomValue> ownValues) {
   const int id = GetBattle().GetUniqueInstallationKey();
-  const std::initializer_list<RoomValue> head{static_cast<int>(type),
-                                              id,
-                                              player->UserId(),
-                                              GetBattle().GSM->GameTimestamp(),
-                                              distanceRate,
-                                              static_cast<std::uint8_t>(fieldPosition.x),
-                                              static_cast<std::uint8_t>(fieldPosition.y)};
+  const std::initializer_list<RoomValue> commonValues{static_cast<int>(type),
+                                                      id,
+                                                      player->UserId(),
+                                                      GetBattle().GSM->GameTimestamp(),
+                                                      distanceRate,
+                                                      static_cast<std::uint8_t>(fieldPosition.x),
+                                                      static_cast<std::uint8_t>(fieldPosition.y)};
   RoomValues data;
-  data.reserve(head.size() + own.size());
-  data.insert(data.end(), head);
-  data.insert(data.end(), own);
+  data.reserve(commonValues.size() + ownValues.size());
+  data.insert(data.end(), commonValues);
+  data.insert(data.end(), ownValues);
   player->InstallationManager.RequestSetupInstallation(id, distanceRate, std::move(data));
 }
 
-void LayingTower::Fire(int point, Monster*, int powerUp) {
-  PlayAnimation("dotFire", point);
-  if (!IsSilenced() && MayInstall()) Lay(FirePosition(point), powerUp);
+void LayingTower::Fire(int pipIndex, Monster*, int powerUp) {
+  PlayAnimation("dotFire", pipIndex);
+  if (!IsSilenced() && CanInstall()) LayObject(FirePosition(pipIndex), powerUp);
 }
 
 }  // namespace Viza

@@ -8,20 +8,20 @@ namespace Viza {
 /// A die that places objects on its owner's path. The client that is master places them for all clients.
 class InstallingTower : public NormalTowerBase {
  protected:
-  bool MayInstall() const;
+  bool CanInstall() const;
   /// Returns a random position as a fraction of the path's length.
-  static float RandomPathFraction();
+  static float PickPathFraction();
   /// Places an object on the path. `own` contains further values, which depend on the type of the object.
-  void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
+  void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> ownValues);
 };
 
 /// A die that places an object with each shot, even if there are no monsters.
 class LayingTower : public InstallingTower {
  protected:
   bool HasCannon() const final { return false; }
-  void Fire(int point, Monster* monster, int powerUp) final;
+  void Fire(int pipIndex, Monster* monster, int powerUp) final;
   /// `offset` is the position of the firing pip, relative to the die's centre.
-  virtual void Lay(Vec2 offset, int powerUp) = 0;
+  virtual void LayObject(Vec2 offset, int powerUp) = 0;
 };
 
 }  // namespace Viza

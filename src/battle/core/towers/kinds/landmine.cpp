@@ -17,8 +17,8 @@ class Landmine : public LayingTower {
               {tdFactor.nssbdf, Unit::Integer}}}};
   }
 
-  void Lay(Vec2 offset, int powerUp) override {
-    const float rate = RandomPathFraction();
+  void LayObject(Vec2 offset, int powerUp) override {
+    const float rate = PickPathFraction();
     const std::int64_t damage = GetDamage(powerUp);
     if (!IsSpecialLandmine())
       return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});

@@ -16,18 +16,18 @@ class Laser : public NormalTowerBase {
     return MakeStat(AdditionalType::LaserDamage, LaserDamage());
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::LaserChargingDuration, Growing{GetLaserChargingDuration()},
+    return MakeStat(AdditionalType::LaserChargingDuration, UpgradeValue{GetLaserChargingDuration()},
                     Unit::Seconds);
   }
   double State() const override {
     return GetLaserChargingDuration() -
-           GetBattle().fixedStep * static_cast<float>(ownTick - LastChargingTick());
+           GetBattle().fixedStep * static_cast<float>(ownTick - LastBeamStartTick());
   }
   VizaLook Look() const override;
 
-  Growing<int> LaserDamage() const { return {tdFactor.bld, tdFactor.clld, tdFactor.puld}; }
+  UpgradeValue<int> LaserDamage() const { return {tdFactor.bld, tdFactor.clld, tdFactor.puld}; }
   float GetLaserDuration() const {
-    return ValueOf(Growing{tdFactor.bldu, tdFactor.clldu, tdFactor.puldu}, GetTowerPowerUp());
+    return ValueOf(UpgradeValue{tdFactor.bldu, tdFactor.clldu, tdFactor.puldu}, GetTowerPowerUp());
   }
   float GetLaserChargingDuration() const {
     return baseLaserChargingDuration / static_cast<float>(std::max(1, dotCount));
@@ -36,7 +36,7 @@ class Laser : public NormalTowerBase {
   int BeamTicks() const { return GetBattle().Ticks(GetLaserDuration()); }
   /// Returns the tick in which a beam was last due, or 0 before the first one. Calculated from the phase's
   /// time, so that clients that join late know it, too.
-  int LastChargingTick() const {
+  int LastBeamStartTick() const {
     const Battle& battle = GetBattle();
     return phase == 0
                ? 0
@@ -45,7 +45,7 @@ class Laser : public NormalTowerBase {
                                   1000);
   }
 
-  void OnInit() override { StartWithinPeriod(ChargingTicks() + BeamTicks()); }
+  void OnInit() override { ReduceTickToPeriod(ChargingTicks() + BeamTicks()); }
   void Remove(VizaCreationType why) override {
     NormalTowerBase::Remove(why);
     EndLaser();
@@ -54,21 +54,21 @@ class Laser : public NormalTowerBase {
   void LogicSelf() override {
     const Battle& battle = GetBattle();
     if (!battle.IsMaster() || !battle.GSM->IsTimeActiveState()) return;
-    if (ownTick < LastChargingTick() + ChargingTicks() + BeamTicks()) return;
+    if (ownTick < LastBeamStartTick() + ChargingTicks() + BeamTicks()) return;
     player->VizaField.SetVizaPhase(*this, phase + 1);
   }
   void LogicCreature() override;
 
-  void TakeAim();
+  void SelectTarget();
   void AttackWithLaser();
-  bool PointTo(Vec2 direction);
+  bool TryPointBeam(Vec2 direction);
   void ProcessDamage();
   void EndLaser() { laserActivated = false; }
 
   int tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
-  Player* m_road{};  // the side whose path the beam points to; null if there is no target
+  Player* m_targetPathOwner{};  // the side whose path the beam points to; null if there is no target
   Vec2 m_target;
   int m_aimedTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
@@ -85,7 +85,7 @@ void Laser::LogicCreature() {
   if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;
   if (!laserActivated) {
     const bool isDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
-    if (isDue || !battle.IsMaster()) TakeAim();
+    if (isDue || !battle.IsMaster()) SelectTarget();
     if (isDue) AttackWithLaser();
     return;
   }
@@ -93,32 +93,33 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const Vec2 turn = m_road->ground.axisSigns;  // on a mirrored path the beam turns the other way
-    const float angle = turn.x * turn.y * laserAngularVelocity * 0.017453292f;
+    const Vec2 axisSigns =
+        m_targetPathOwner->layout.axisSigns;  // on a mirrored path the beam turns the other way
+    const float angle = axisSigns.x * axisSigns.y * laserAngularVelocity * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
   }
-  if (!PointTo(direction)) return EndLaser();
+  if (!TryPointBeam(direction)) return EndLaser();
   ProcessDamage();
 }
 
 /// Aims at the foremost monster. If there is none, a client that isn't master keeps the target of the
 /// previous tick, because the messages about the beam and the target's death may have arrived together.
-void Laser::TakeAim() {
+void Laser::SelectTarget() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
-    if (GetBattle().IsMaster() || m_aimedTick < ownTick - 1) m_road = nullptr;
+    if (GetBattle().IsMaster() || m_aimedTick < ownTick - 1) m_targetPathOwner = nullptr;
     return;
   }
   const Monster& target = *ordered.back();
-  m_road = target.IsOnPathOf(*player, 0) ? player : &target.PathOwner();
+  m_targetPathOwner = target.IsOnPathOf(*player, 0) ? player : &target.PathOwner();
   m_target = target.Position();
   m_aimedTick = ownTick;
 }
 
 void Laser::AttackWithLaser() {
-  m_beam[0] = place;
-  if (!m_road || !PointTo(m_target - m_beam[0])) return;
+  m_beam[0] = centre;
+  if (!m_targetPathOwner || !TryPointBeam(m_target - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;
   laserDamage = DamageOf(LaserDamage(), GetTowerPowerUp());
@@ -129,24 +130,25 @@ void Laser::AttackWithLaser() {
 /// Sets the end of the beam to where a beam in the given direction meets the path. A partner's path may be
 /// crossed twice; then the crossing closest to the end of `direction` is used. Returns false if the beam
 /// misses the path.
-bool Laser::PointTo(Vec2 direction) {
-  constexpr float kFurther = 10;
-  float apart = kFurther;
+bool Laser::TryPointBeam(Vec2 direction) {
+  constexpr float kRayLengthFactor = 10;
+  float smallestDeviation = kRayLengthFactor;
   const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
-  const Vec2 start = m_beam[0], ray = direction * kFurther;
-  for (const Path::Segment& segment : m_road->MonsterManager.GetPath().segments) {
+  const Vec2 start = m_beam[0], ray = direction * kRayLengthFactor;
+  for (const Path::Segment& segment : m_targetPathOwner->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
-    const float across = cross(way, ray);
-    if (across == 0) continue;  // parallel
-    const float alongWay = cross(start - segment.from, ray) / across;
-    const float alongRay = cross(start - segment.from, way) / across;
-    const float off = std::abs(alongRay * kFurther - 1);
-    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || off >= apart) continue;
-    apart = off;
+    const float determinant = cross(way, ray);
+    if (determinant == 0) continue;  // parallel
+    const float alongWay = cross(start - segment.from, ray) / determinant;
+    const float alongRay = cross(start - segment.from, way) / determinant;
+    const float deviation = std::abs(alongRay * kRayLengthFactor - 1);
+    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || deviation >= smallestDeviation)
+      continue;
+    smallestDeviation = deviation;
     m_beam[1] = segment.from + way * alongWay;
-    if (m_road == player) break;  // the beam meets its owner's path only once
+    if (m_targetPathOwner == player) break;  // the beam meets its owner's path only once
   }
-  return apart < kFurther;
+  return smallestDeviation < kRayLengthFactor;
 }
 
 /// Hits the monsters at the end of the beam, each only once per beam.
@@ -162,13 +164,13 @@ void Laser::ProcessDamage() {
 VizaLook Laser::Look() const {
   const int beamTicks = BeamTicks();
   const auto since =
-      static_cast<float>(ownTick - LastChargingTick() - beamTicks);  // negative while the beam may be on
+      static_cast<float>(ownTick - LastBeamStartTick() - beamTicks);  // negative while the beam may be on
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
   const bool burns = phase > 0 && since < 0;
   return {.strong = laserActivated,
           .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
-          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
+          .glow = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
           .beam = laserActivated ? m_beam.data() : nullptr};
 }
 

@@ -4,28 +4,29 @@
 
 namespace Viza {
 
-void LightningTower::Fire(int point, Monster* monster, int powerUp) {
+void LightningTower::Fire(int pipIndex, Monster* monster, int powerUp) {
   if (!monster) return;
-  PlayAnimation("dotLightning", point);
+  PlayAnimation("dotLightning", pipIndex);
   if (IsSilenced()) return;
   constexpr float kFieldSize = 0.5f;
-  ShowEffect(m_looks.field, monster->Position(), kFieldSize);
+  ShowEffect(m_effectNames.field, monster->Position(), kFieldSize);
   const auto show = [this](const char* name, Vec2 from, const Monster& struck) {
     GetBattle().Show({.kind = Cue::Effect,
                       .name = name,
                       .at = from,
                       .to = struck.Position(),
-                      .size = m_looks.sparkSize,
+                      .size = m_effectNames.sparkSize,
                       .on = &struck});
   };
-  Vec2 from = place + FirePosition(point);
-  int link = 0;
-  for (Monster* next : player->MonsterManager.MonstersFrom(*monster) | std::views::take(Links())) {
-    const int current = link++;
+  Vec2 from = centre + FirePosition(pipIndex);
+  int nextIndex = 0;
+  for (Monster* next :
+       player->MonsterManager.MonsterAndFollowers(*monster) | std::views::take(MaxTargets())) {
+    const int current = nextIndex++;
     if (!next->IsActive() || !next->IsAlive()) continue;  // skipped monsters still use up a link
-    show(m_looks.spark, next->Position(), *next);
-    show(m_looks.bolt, std::exchange(from, next->Position()), *next);
-    StrikeLink(*next, current, powerUp);
+    show(m_effectNames.spark, next->Position(), *next);
+    show(m_effectNames.bolt, std::exchange(from, next->Position()), *next);
+    StrikeTarget(*next, current, powerUp);
   }
   PlaySound(player->IsPlayerSelf() ? "Electricity" : "OppElectricity");
 }

@@ -7,20 +7,20 @@ namespace Viza {
 /// monsters behind it.
 class LightningTower : public NormalTowerBase {
  protected:
-  struct Looks {
+  struct EffectNames {
     const char *field, *spark, *bolt;
     float sparkSize;
   };
-  explicit LightningTower(const Looks& looks) : m_looks(looks) {}
+  explicit LightningTower(const EffectNames& effectNames) : m_effectNames(effectNames) {}
   bool HasCannon() const final { return false; }
-  void Fire(int point, Monster* monster, int powerUp) final;
+  void Fire(int pipIndex, Monster* monster, int powerUp) final;
 
-  virtual int Links() const = 0;  // the highest number of monsters that are struck
+  virtual int MaxTargets() const = 0;  // the highest number of monsters that are struck
   /// `link` is 0 for the target and grows with each further monster.
-  virtual void StrikeLink(Monster& monster, int link, int powerUp) = 0;
+  virtual void StrikeTarget(Monster& monster, int targetIndex, int powerUp) = 0;
 
  private:
-  const Looks m_looks;
+  const EffectNames m_effectNames;
 };
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace {
 /// Never shoots. After a long time it turns into a random die with a random number of pips. Low numbers are
 /// more likely.
 class Lucky : public NormalTowerBase {
-  static constexpr Growing<float> kGrowthTime{50, -1, -3};
+  static constexpr UpgradeValue<float> kGrowthTime{50, -1, -3};
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalBeta() const override {
@@ -21,13 +21,13 @@ class Lucky : public NormalTowerBase {
   double State() const override {
     return GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
   }
-  VizaLook Look() const override { return {.clock = ShareOfPeriod(0, GrowthTicks())}; }
+  VizaLook Look() const override { return {.ringProgress = PeriodProgress(0, GrowthTicks())}; }
 
   void Logic() override {
     if (ownTick >= GrowthTicks() && GetBattle().IsMaster() && GetBattle().GSM->IsTimeActiveState())
-      player->VizaField.PlaceRandomViza(fieldPosition, DrawPips(), VizaCreationType::Growth);
+      player->VizaField.PlaceRandomViza(fieldPosition, RollPipCount(), VizaCreationType::Growth);
   }
-  int DrawPips() const {
+  int RollPipCount() const {
     constexpr float kEven = 0.14285715f;
     const std::array luckyP{kEven + tdFactor.prob1, kEven + tdFactor.prob2, kEven + tdFactor.prob3, kEven,
                             kEven - tdFactor.prob3, kEven - tdFactor.prob2, kEven - tdFactor.prob1};

@@ -20,32 +20,32 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   }
   std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
   VizaLook Look() const override {
-    return {.face = dotCount % 2,
+    return {.imageIndex = dotCount % 2,
             .strong = surroundedCount == SPEED_UP_COUNT,
             .skillActive = IsNano(*this),
             .number = connectedCount > 0 ? connectedCount + 1 : 0,
             .lamps = surroundedCount,
-            .lampsInRow = SPEED_UP_COUNT,
-            .horizontal = IsMagnetConnected(RightOfIt()),
-            .vertical = IsMagnetConnected(BelowIt())};
+            .lampCount = SPEED_UP_COUNT,
+            .horizontal = IsMagnetConnected(RightNeighbour()),
+            .vertical = IsMagnetConnected(LowerNeighbour())};
   }
 
   /// Whether the magnet connects to all neighbouring Magnets, regardless of their pips.
   bool IsNano(const NormalTowerBase& magnet) const {
     return magnet.HasSkill(NormalTowerSkillType::NanoMagnet) && magnet.dotCount == Constants::maxDotCount;
   }
-  bool Attract(const NormalTowerBase& a, const NormalTowerBase& b) const {
+  bool AreConnected(const NormalTowerBase& a, const NormalTowerBase& b) const {
     return a.dotCount % 2 != b.dotCount % 2 || IsNano(a) || IsNano(b);
   }
   bool IsMagnetConnected(FieldPosition at) const {
-    const NormalTowerBase* other = SameTypeAt(at);
-    return other && Attract(*this, *other);
+    const NormalTowerBase* other = FindSameTypeAt(at);
+    return other && AreConnected(*this, *other);
   }
   void OnVizaFieldUpdated() override {
     const auto beside = fieldPosition.GetNSEW();
     surroundedCount = static_cast<int>(
         std::ranges::count_if(beside, [this](FieldPosition at) { return IsMagnetConnected(at); }));
-    connectedCount = CountConnected([this](const auto& a, const auto& b) { return Attract(a, b); });
+    connectedCount = CountConnected([this](const auto& a, const auto& b) { return AreConnected(a, b); });
   }
 
   std::int64_t GetDamage(int powerUp) const override {

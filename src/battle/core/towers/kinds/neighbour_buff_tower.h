@@ -7,18 +7,18 @@ namespace Viza {
 class NeighbourBuffTower : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
-  AdditionalStat AdditionalAlpha() const override { return MakeStat(m_shownAs, Rate(), Unit::Percent); }
-  VizaLook Look() const override { return {.number = WholePercent(m_rate)}; }
+  AdditionalStat AdditionalAlpha() const override { return MakeStat(m_statType, Rate(), Unit::Percent); }
+  VizaLook Look() const override { return {.number = ToWholePercent(m_rate)}; }
   void Logic() override {}
   void ApplyStaticBuff() override;
 
-  NeighbourBuffTower(SlotBuffType type, AdditionalType shownAs) : m_type(type), m_shownAs(shownAs) {}
-  virtual Growing<float> Rate() const = 0;
+  NeighbourBuffTower(SlotBuffType type, AdditionalType statType) : m_type(type), m_statType(statType) {}
+  virtual UpgradeValue<float> Rate() const = 0;
   float Pips() const { return static_cast<float>(std::max(1, dotCount)); }
 
  private:
   const SlotBuffType m_type;
-  const AdditionalType m_shownAs;
+  const AdditionalType m_statType;
   float m_rate = 0;
 };
 

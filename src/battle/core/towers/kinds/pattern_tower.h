@@ -17,41 +17,41 @@ class PatternTower : public NormalTowerBase {
     return MakeStat(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
   }
 
-  Growing<float> SpeedUpRate() const { return {tdFactor.bsur, tdFactor.clsur, tdFactor.pusur}; }
-  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+  UpgradeValue<float> SpeedUpRate() const { return {tdFactor.bsur, tdFactor.clsur, tdFactor.pusur}; }
+  UpgradeValue<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
   float GetSpeedUpRate(int powerUp) const { return ValueOf(SpeedUpRate(), powerUp); }
   float GetDamageIncreaseRate(int powerUp) const { return ValueOf(DamageIncreaseRate(), powerUp); }
 
   /// Returns the die on a slot if it has the same kind and is ready. Otherwise returns null, also for
   /// positions outside the board.
-  const NormalTowerBase* SameTypeAt(int row, int column) const {
+  const NormalTowerBase* FindSameTypeAt(int row, int column) const {
     const NormalTowerBase* viza = player->VizaField.GetNormalTowerFromSlot({row, column});
     return viza && viza->vizaType == vizaType && viza->IsCreatedAndReady() ? viza : nullptr;
   }
 
-  const NormalTowerBase* SameTypeAt(FieldPosition at) const { return SameTypeAt(at.x, at.y); }
+  const NormalTowerBase* FindSameTypeAt(FieldPosition at) const { return FindSameTypeAt(at.x, at.y); }
   /// The slots on its right and below it, as seen on the screen, where the far side's board is rotated or
   /// mirrored.
-  FieldPosition RightOfIt() const {
-    return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.axisSigns.x)};
+  FieldPosition RightNeighbour() const {
+    return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->layout.axisSigns.x)};
   }
-  FieldPosition BelowIt() const {
-    return {fieldPosition.x + static_cast<int>(player->ground.axisSigns.y), fieldPosition.y};
+  FieldPosition LowerNeighbour() const {
+    return {fieldPosition.x + static_cast<int>(player->layout.axisSigns.y), fieldPosition.y};
   }
 
   /// Returns how many other dice of its kind are connected to it, directly or through others. `joins` decides
   /// whether two neighbours are connected.
-  template <class Joins>
-  int CountConnected(const Joins& joins) const {
+  template <class AreConnected>
+  int CountConnected(const AreConnected& areConnected) const {
     boost::container::static_vector<const NormalTowerBase*,
                                     Constants::vizaFieldRow * Constants::vizaFieldColumn>
         group{this};
-    unsigned seen = 1u << Place(fieldPosition);
+    unsigned seen = 1u << IndexOf(fieldPosition);
     for (std::size_t i = 0; i < group.size(); ++i)
       for (const FieldPosition at : group[i]->fieldPosition.GetNSEW()) {
-        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : SameTypeAt(at);
-        if (!next || !joins(*group[i], *next)) continue;
-        seen |= 1u << Place(at);
+        const NormalTowerBase* next = seen >> IndexOf(at) & 1 ? nullptr : FindSameTypeAt(at);
+        if (!next || !areConnected(*group[i], *next)) continue;
+        seen |= 1u << IndexOf(at);
         group.push_back(next);
       }
     return static_cast<int>(group.size()) - 1;
@@ -60,7 +60,7 @@ class PatternTower : public NormalTowerBase {
   const Factor& tdFactor;
 
  private:
-  static int Place(FieldPosition at) { return at.x * Constants::vizaFieldColumn + at.y; }
+  static int IndexOf(FieldPosition at) { return at.x * Constants::vizaFieldColumn + at.y; }
 };
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ void PhaseTower::LogicSelf() {
   if (!GetBattle().IsMaster()) return;
   const int age = GetBattle().GSM->GameTimestamp() - phaseUpdateServerTimestamp;
   if (static_cast<float>(age) > PhaseDuration(phase) * 1000)
-    player->VizaField.SetVizaPhase(*this, NextPhase());
+    player->VizaField.SetVizaPhase(*this, ChooseNextPhase());
 }
 
 }  // namespace Viza

@@ -11,7 +11,7 @@ class PhaseTower : public NormalTowerBase {
   void LogicSelf() override;
   /// The duration of a phase in seconds.
   virtual float PhaseDuration(int ofPhase) const = 0;
-  virtual int NextPhase() = 0;
+  virtual int ChooseNextPhase() = 0;
 };
 
 }  // namespace Viza

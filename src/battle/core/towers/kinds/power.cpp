@@ -10,7 +10,7 @@ class Power : public NeighbourBuffTower {
   Power() : NeighbourBuffTower(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}
 
  private:
-  Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }
+  UpgradeValue<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }
 };
 const TowerFactory::Entry<Power> s_power{VizaType::Power};
 

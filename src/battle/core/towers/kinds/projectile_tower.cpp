@@ -4,25 +4,25 @@
 
 namespace Viza {
 
-ProjectileTower::Head& ProjectileTower::Shoot(BulletLogic bullet, TowerBase::Hit damage) {
-  const auto idle = std::ranges::find(quiver, false, &Head::IsShooted);
-  Head& head = idle != quiver.end() ? *idle : quiver.emplace_back(*this);
-  head.Ready(damage);
-  bullet.tower = &head;
+ProjectileTower::Projectile& ProjectileTower::Shoot(BulletLogic bullet, TowerBase::Hit damage) {
+  const auto idle = std::ranges::find(quiver, false, &Projectile::IsShooted);
+  Projectile& projectile = idle != quiver.end() ? *idle : quiver.emplace_back(*this);
+  projectile.Ready(damage);
+  bullet.tower = &projectile;
   player->BulletManager.Fire(bullet);
-  return head;
+  return projectile;
 }
 
-void ProjectileTower::FlyOn(Head& head, const Monster& from, BulletLogic bullet) {
-  head.IsShooted = true;
-  bullet.tower = &head;
+void ProjectileTower::ContinueFlight(Projectile& projectile, const Monster& from, BulletLogic bullet) {
+  projectile.IsShooted = true;
+  bullet.tower = &projectile;
   bullet.source = from.Position();
   bullet.color = vizaType;
   player->BulletManager.EnrollLogic(bullet);
 }
 
-Monster* ProjectileTower::NextBehind(const Monster& target, float range) const {
-  for (Monster* next : player->MonsterManager.MonstersFrom(target))
+Monster* ProjectileTower::FindNextMonsterBehind(const Monster& target, float range) const {
+  for (Monster* next : player->MonsterManager.MonsterAndFollowers(target))
     if (next != &target) return (next->Position() - target.Position()).Length() <= range ? next : nullptr;
   return nullptr;
 }

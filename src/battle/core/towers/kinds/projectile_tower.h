@@ -9,8 +9,8 @@ namespace Viza {
 class ProjectileTower : public NormalTowerBase {
  protected:
   /// A projectile. The object is reused after the projectile has ended.
-  struct Head final : IBulletOwner {
-    explicit Head(ProjectileTower& owner) : tower(owner) {}
+  struct Projectile final : IBulletOwner {
+    explicit Projectile(ProjectileTower& owner) : tower(owner) {}
     void Ready(TowerBase::Hit damage) {
       currentDamage = damage.damage;
       isCritical = damage.isCritical;
@@ -25,18 +25,18 @@ class ProjectileTower : public NormalTowerBase {
     int leftChance = 0;  // a boomerang's remaining hits
     bool IsShooted = false;
   };
-  virtual void Hit(Head& head, Monster& target, int powerUp) = 0;
+  virtual void Hit(Projectile& projectile, Monster& target, int powerUp) = 0;
 
-  Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
+  Projectile& Shoot(BulletLogic bullet, TowerBase::Hit damage);
   /// Makes the projectile fly on from the monster that it has hit. Sets the bullet's owner, source and
   /// colour; the caller sets the other values.
-  void FlyOn(Head& head, const Monster& from, BulletLogic bullet);
+  void ContinueFlight(Projectile& projectile, const Monster& from, BulletLogic bullet);
   /// Returns the next monster behind the target on the path. Null if there is none, or if it is further away
   /// than `range`.
-  Monster* NextBehind(const Monster& target, float range) const;
+  Monster* FindNextMonsterBehind(const Monster& target, float range) const;
 
  private:
-  std::deque<Head> quiver;
+  std::deque<Projectile> quiver;
 };
 
 }  // namespace Viza

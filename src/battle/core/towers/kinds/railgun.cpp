@@ -20,21 +20,21 @@ class Railgun : public ProjectileTower {
              {{tdFactor.nsscf, Unit::Float}, {tdFactor.nspp, Unit::Percent}}}};
   }
   bool HasCannon() const override { return true; }  // regardless of the number of pips
-  Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
+  UpgradeValue<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
 
-  void OnInit() override { StartWithinPeriod(300); }
+  void OnInit() override { ReduceTickToPeriod(300); }
   void PlayAttackSound() override { PlaySound("Railgun", "OppRailgun"); }
 
-  void Fire(int point, Monster* monster, int powerUp) override {
+  void Fire(int pipIndex, Monster* monster, int powerUp) override {
     if (!monster || IsSilenced()) return;
-    BulletLogic bullet = NewBullet(point, *monster, powerUp);
+    BulletLogic bullet = AimAndCreateBullet(pipIndex, *monster, powerUp);
     const bool hasSkill = HasSkill(NormalTowerSkillType::SupersonicBullet);
     float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
     const bool isFast = factor > 1;
     if (isFast && hasSkill) factor *= tdFactor.nsscf;
     bullet.muzzle = {0, 0.09f};
     bullet.speed = Constants::railgunBulletSpeed;
-    bullet.look = kBullet;
+    bullet.look = kNormalBullet;
     if (isFast && hasSkill) {
       bullet.look = kSupersonicBullet;
       GetBattle().Show({.kind = Cue::Effect,
@@ -42,41 +42,41 @@ class Railgun : public ProjectileTower {
                         .at = bullet.Start(),
                         .to = monster->Position()});
     }
-    Shoot(bullet, CriticalizeDamage(DamageAt(factor, powerUp)));
+    Shoot(bullet, CriticalizeDamage(DamageForSpeed(factor, powerUp)));
   }
-  std::int64_t DamageAt(float damageMultiFactor, int powerUp) const {
+  std::int64_t DamageForSpeed(float damageMultiFactor, int powerUp) const {
     if (damageMultiFactor > 1)
       damageMultiFactor = (damageMultiFactor - 1) * (ValueOf(DamageIncreaseRate(), powerUp) + 1) + 1;
     return static_cast<std::int64_t>(damageMultiFactor *
                                      static_cast<float>(ProjectileTower::GetDamage(powerUp)));
   }
 
-  void Hit(Head& head, Monster& target, int powerUp) override {
-    Monster* next = NextBehind(target, Constants::railgunRicochetRange);
+  void Hit(Projectile& projectile, Monster& target, int powerUp) override {
+    Monster* next = FindNextMonsterBehind(target, Constants::railgunRicochetRange);
     const auto flyOn = [&](const char* look) {
-      FlyOn(head, target,
-            {.targetMonster = next,
-             .powerUp = powerUp,
-             .speed = Constants::railgunBulletSpeed,
-             .look = look,
-             .critical = head.isCritical});
+      ContinueFlight(projectile, target,
+                     {.targetMonster = next,
+                      .powerUp = powerUp,
+                      .speed = Constants::railgunBulletSpeed,
+                      .look = look,
+                      .critical = projectile.isCritical});
     };
-    if (next && target.HP < head.currentDamage) {
+    if (next && target.HP < projectile.currentDamage) {
       const std::int64_t spent = target.HP;
-      Strike(target, {spent, head.isCritical});
-      head.currentDamage -= spent;
-      return flyOn(kBullet);
+      Strike(target, {spent, projectile.isCritical});
+      projectile.currentDamage -= spent;
+      return flyOn(kNormalBullet);
     }
     const bool pierces =
-        next && target.HP >= head.currentDamage && HasSkill(NormalTowerSkillType::SupersonicBullet);
+        next && target.HP >= projectile.currentDamage && HasSkill(NormalTowerSkillType::SupersonicBullet);
     if (pierces)
-      head.currentDamage = static_cast<std::int64_t>(static_cast<float>(head.currentDamage) *
-                                                     (1 - std::clamp(tdFactor.nsprr, 0.0f, 0.99f)));
-    Strike(target, {head.currentDamage, head.isCritical});
+      projectile.currentDamage = static_cast<std::int64_t>(static_cast<float>(projectile.currentDamage) *
+                                                           (1 - std::clamp(tdFactor.nsprr, 0.0f, 0.99f)));
+    Strike(target, {projectile.currentDamage, projectile.isCritical});
     if (pierces && RandomNumberGen::NextDouble() <= double{tdFactor.nspp}) flyOn(kSupersonicBullet);
   }
 
-  static constexpr auto kBullet = "Bullet/APA", kSupersonicBullet = "Bullet/APA2";
+  static constexpr auto kNormalBullet = "Bullet/APA", kSupersonicBullet = "Bullet/APA2";
   const ConstantsRailgunFactor& tdFactor = Tuning().towers.railgun;
 };
 const TowerFactory::Entry<Railgun> s_railgun{VizaType::Railgun};

@@ -12,9 +12,9 @@ class Random : public NormalTowerBase {
 
   void Attack(Monster& target, int powerUp) override {
     const std::int64_t percent = player->CriticalDamage + player->AddCriticalDamage;
-    const float most = static_cast<float>(GetDamage(powerUp) * percent) / 100;
+    const float maxDamage = static_cast<float>(GetDamage(powerUp) * percent) / 100;
     constexpr float kLimit = 2'000'000'000;  // the random generator takes an int
-    const int damage = 1 + RandomNumberGen::Next(static_cast<int>(std::clamp(most, 0.0f, kLimit)));
+    const int damage = 1 + RandomNumberGen::Next(static_cast<int>(std::clamp(maxDamage, 0.0f, kLimit)));
     Strike(target, {damage, false});
   }
 };

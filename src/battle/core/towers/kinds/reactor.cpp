@@ -21,10 +21,10 @@ class Reactor : public NormalTowerBase {
     return MakeStat(AdditionalType::RotationSpeed, RotationPeriod(), Unit::Seconds);
   }
   VizaLook Look() const override {
-    return {.satellites = {m_places.data(), static_cast<std::size_t>(m_shown)}};
+    return {.satellites = {m_satellitePositions.data(), static_cast<std::size_t>(m_satelliteCount)}};
   }
-  Growing<float> AtomicDamageRate() const { return {tdFactor.badr, tdFactor.cladr, tdFactor.puadr}; }
-  Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
+  UpgradeValue<float> AtomicDamageRate() const { return {tdFactor.badr, tdFactor.cladr, tdFactor.puadr}; }
+  UpgradeValue<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
   // Runs a first tick, which places the satellites, unless the die appears with a delay
@@ -32,7 +32,7 @@ class Reactor : public NormalTowerBase {
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();
-  void FindMonstersNearby();
+  void UpdateNearbyMonsters();
   void ProcessDamage(int powerUp);
   void AttackWithSatellite(Monster& monster, int powerUp, Vec2 at);
 
@@ -41,19 +41,19 @@ class Reactor : public NormalTowerBase {
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
   // Angles in radians, speed in radians per second.
   float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;
-  int m_shown = 0;
-  std::array<Vec2, Constants::maxDotCount> m_places;
+  int m_satelliteCount = 0;
+  std::array<Vec2, Constants::maxDotCount> m_satellitePositions;
   struct SatelliteInfo {
     // Ids of the monsters that the satellite touched at its latest check, and at the check before
     std::vector<std::int64_t> hits, oldHits;
   };
   std::array<SatelliteInfo, Constants::maxDotCount> satellites;
-  struct Nearby {
+  struct NearbyMonster {
     Monster* monster;
     Vec2 at;
     float radius;
   };
-  std::vector<Nearby> m_nearby;  // monsters that satellites may touch in this tick
+  std::vector<NearbyMonster> m_nearbyMonsters;  // monsters that satellites may touch in this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
 const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
@@ -65,8 +65,8 @@ void Reactor::OnInit() {
 }
 
 void Reactor::LogicCreature() {
-  m_shown = IsPrisoner() ? 0 : dotCount;
-  if (m_shown == 0) return;
+  m_satelliteCount = IsPrisoner() ? 0 : dotCount;
+  if (m_satelliteCount == 0) return;
   const int powerUp = GetTowerPowerUp();
   CheckPowerUp(powerUp);
   const int age = GetBattle().GSM->GameTimestamp() - currentPhaseStartServerTimestamp;
@@ -79,54 +79,56 @@ void Reactor::CheckPowerUp(int powerUp) {
   // The phase is the power-up times kPowerUpInPhase, plus the angle times kAngleInPhase.
   constexpr int kPowerUpInPhase = 100'000;
   constexpr float kAngleInPhase = 10'000;
-  const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
+  const bool isPhaseOfOtherOrbit = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
     // Begin a new orbit if the power-up has changed. Also begin one if the received phase belongs to another
     // orbit, for example after this client has come back to the battle.
-    if (powerUp == prevPowerUp && !isToldOfAnother) return;
+    if (powerUp == prevPowerUp && !isPhaseOfOtherOrbit) return;
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
     player->VizaField.SetVizaPhase(
         *this, static_cast<int>(currentPhaseStartAngle * kAngleInPhase) + powerUp * kPowerUpInPhase);
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   } else {
-    if (!isToldOfAnother) return;
+    if (!isPhaseOfOtherOrbit) return;
     prevPowerUp = phase / kPowerUpInPhase;
     currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   }
-  const int told = prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have sent the power-up yet
-  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), told);
+  const int appliedPowerUp =
+      prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have sent the power-up yet
+  angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), appliedPowerUp);
 }
 
 void Reactor::PlaceSatellites() {
-  for (int i = 0; i < m_shown; ++i) {
-    const float angle = kFullTurn / static_cast<float>(m_shown) * static_cast<float>(i) + currentAngle;
-    m_places[static_cast<std::size_t>(i)] =
-        place + Vec2{-std::sin(angle), std::cos(angle)} * player->ground.axisSigns * orbitRadius;
+  for (int i = 0; i < m_satelliteCount; ++i) {
+    const float angle =
+        kFullTurn / static_cast<float>(m_satelliteCount) * static_cast<float>(i) + currentAngle;
+    m_satellitePositions[static_cast<std::size_t>(i)] =
+        centre + Vec2{-std::sin(angle), std::cos(angle)} * player->layout.axisSigns * orbitRadius;
   }
 }
 
 /// Collects the monsters near enough to be hit by a satellite, so that each satellite checks only these.
-void Reactor::FindMonstersNearby() {
-  m_nearby.clear();
+void Reactor::UpdateNearbyMonsters() {
+  m_nearbyMonsters.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {
-    const Vec2 at = monster->Position(), way = at - place;
+    const Vec2 at = monster->Position(), offset = at - centre;
     const float reach = orbitRadius + monster->Radius() + 0.01f;
-    if (std::abs(way.x) <= reach && std::abs(way.y) <= reach)
-      m_nearby.push_back({monster, at, monster->Radius()});
+    if (std::abs(offset.x) <= reach && std::abs(offset.y) <= reach)
+      m_nearbyMonsters.push_back({monster, at, monster->Radius()});
   }
 }
 
 void Reactor::ProcessDamage(int powerUp) {
-  FindMonstersNearby();
-  for (std::size_t i = 0; i < static_cast<std::size_t>(m_shown); ++i) {
-    const Vec2 at = m_places[i];
+  UpdateNearbyMonsters();
+  for (std::size_t i = 0; i < static_cast<std::size_t>(m_satelliteCount); ++i) {
+    const Vec2 at = m_satellitePositions[i];
     if (player->VizaField.ContainsBounds(at)) continue;  // satellites over the board do no damage
     auto& [hits, oldHits] = satellites[i];
     std::swap(hits, oldHits);
     hits.clear();
-    for (const auto& [monster, middle, radius] : m_nearby) {
+    for (const auto& [monster, middle, radius] : m_nearbyMonsters) {
       if (!Monster::Overlap(middle, radius, at) || !monster->IsActive()) continue;
       hits.push_back(monster->Id());
       if (std::ranges::find(oldHits, monster->Id()) == oldHits.end())
@@ -139,7 +141,7 @@ void Reactor::AttackWithSatellite(Monster& monster, int powerUp, Vec2 at) {
   const auto part =
       static_cast<std::int64_t>(ValueOf(AtomicDamageRate(), powerUp) * static_cast<float>(monster.HP));
   Strike(monster, {GetAttackBuffedDamage(part), false});
-  const Vec2 arm = at - place;
+  const Vec2 arm = at - centre;
   GetBattle().Show(
       {.kind = Cue::Effect, .name = "Effect/SatelliteHit", .at = at, .to = at + Vec2{-arm.y, arm.x}});
 }

@@ -10,20 +10,20 @@ class RedCross : public CrossTower {
   RedCross() : CrossTower(Tuning().towers.redCross) {}
 
  private:
-  bool CheckFirstLine() const override {
-    return CheckLine([this](FieldPosition at) { return at.x == fieldPosition.x; });
+  bool IsFirstLineFilled() const override {
+    return IsLineFilled([this](FieldPosition at) { return at.x == fieldPosition.x; });
   }
-  bool CheckSecondLine() const override {
-    return CheckLine([this](FieldPosition at) { return at.y == fieldPosition.y; });
+  bool IsSecondLineFilled() const override {
+    return IsLineFilled([this](FieldPosition at) { return at.y == fieldPosition.y; });
   }
   template <class IsOnLine>
-  bool CheckLine(const IsOnLine& isOnLine) const {
+  bool IsLineFilled(const IsOnLine& isOnLine) const {
     return std::ranges::all_of(player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-      return !isOnLine(slot.position) || SameTypeAt(slot.position);
+      return !isOnLine(slot.position) || FindSameTypeAt(slot.position);
     });
   }
-  bool HasMoreDamage() const override { return isSecondLine; }
-  bool IsFaster() const override { return isFirstLine; }
+  bool HasMoreDamage() const override { return hasSecondLine; }
+  bool IsFaster() const override { return hasFirstLine; }
 };
 const TowerFactory::Entry<RedCross> s_redCross{VizaType::RedCross};
 

@@ -11,7 +11,9 @@ class Sniper : public RandomAimer {
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::ChanceOfInstantDeath, InstantDeathChanceRate(), Unit::Percent);
   }
-  Growing<float> InstantDeathChanceRate() const { return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr}; }
+  UpgradeValue<float> InstantDeathChanceRate() const {
+    return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr};
+  }
 
   void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss &&

@@ -16,14 +16,14 @@ class SolarWind : public PhaseTower {
     return {coolTime, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::TransformationCooldown, Growing{PhaseDuration(SLOW_PHASE)},
+    return MakeStat(AdditionalType::TransformationCooldown, UpgradeValue{PhaseDuration(SLOW_PHASE)},
                     Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::Phase1Duration, Growing{tdFactor.fpd}, Unit::Seconds);
+    return MakeStat(AdditionalType::Phase1Duration, UpgradeValue{tdFactor.fpd}, Unit::Seconds);
   }
   AdditionalStat AdditionalGamma() const override {
-    return MakeStat(AdditionalType::Phase2Duration, Growing{tdFactor.spd}, Unit::Seconds);
+    return MakeStat(AdditionalType::Phase2Duration, UpgradeValue{tdFactor.spd}, Unit::Seconds);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3,
@@ -31,7 +31,7 @@ class SolarWind : public PhaseTower {
              {{tdFactor.ctncr, Unit::Percent}, {tdFactor.ctr2p, Unit::Percent}}}};
   }
   VizaLook Look() const override {
-    return {.face = phase,
+    return {.imageIndex = phase,
             .strong = phase != SLOW_PHASE,
             .skillActive = phase == CRITICAL_PHASE,
             .turns = 0.4f * static_cast<float>(phase)};
@@ -43,7 +43,7 @@ class SolarWind : public PhaseTower {
     return HasSkill(NormalTowerSkillType::ContinuousTransformation) ? tdFactor.npd * (1 - tdFactor.ctncr)
                                                                     : tdFactor.npd;
   }
-  int NextPhase() override {
+  int ChooseNextPhase() override {
     if (phase < CRITICAL_PHASE) return phase + 1;
     if (!HasSkill(NormalTowerSkillType::ContinuousTransformation) ||
         RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})

@@ -16,9 +16,10 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
-    constexpr float kMost = MAX_SOLO_TOWER_COUNT - 1;
+    constexpr float kMaxOtherSolos = MAX_SOLO_TOWER_COUNT - 1;
     return MakeStat(AdditionalType::MaxDamageAddRate,
-                    Growing{kMost * tdFactor.bdar, kMost * tdFactor.cldar, kMost * tdFactor.pudar},
+                    UpgradeValue{kMaxOtherSolos * tdFactor.bdar, kMaxOtherSolos * tdFactor.cldar,
+                                 kMaxOtherSolos * tdFactor.pudar},
                     Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override {
@@ -32,8 +33,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return {.strong = _isStrongMode,
             .skillActive = IsInRampage(),
             .lamps = _soloTowerCount,
-            .lampsInRow = MAX_SOLO_TOWER_COUNT,
-            .beats = _isStrongMode ? GetAnimatorSpeed() / 2 : 0};
+            .lampCount = MAX_SOLO_TOWER_COUNT,
+            .pulsesPerSecond = _isStrongMode ? GetAnimatorSpeed() / 2 : 0};
   }
 
   void OnVizaFieldUpdated() override {
@@ -44,11 +45,11 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
         }));
     const auto beside = fieldPosition.GetNSEW();
     SetStrongMode(!IsCreatedAndReady() ||
-                  std::ranges::none_of(beside, [this](FieldPosition at) { return SameTypeAt(at); }));
+                  std::ranges::none_of(beside, [this](FieldPosition at) { return FindSameTypeAt(at); }));
     _diagonals.clear();
     for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
                                    FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
-      if (SameTypeAt(at)) _diagonals.push_back(at);
+      if (FindSameTypeAt(at)) _diagonals.push_back(at);
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }

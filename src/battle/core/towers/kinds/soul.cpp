@@ -9,9 +9,9 @@ namespace {
 class Soul : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 70, 7, 7}; }
   void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }
-  Growing<int> EarnSPPerPips() const { return {tdFactor.bsppp, tdFactor.clsppp, tdFactor.pusppp}; }
+  UpgradeValue<int> SPPerPip() const { return {tdFactor.bsppp, tdFactor.clsppp, tdFactor.pusppp}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::SPGain, EarnSPPerPips(), Unit::Integer);
+    return MakeStat(AdditionalType::SPGain, SPPerPip(), Unit::Integer);
   }
 
   bool MergeTo(NormalTowerBase& target) override {
@@ -25,9 +25,9 @@ class Soul : public NormalTowerBase {
     NormalTowerBase::Remove(why);
   }
   void Sacrifice() {
-    const int points = ValueOf(EarnSPPerPips(), GetTowerPowerUp()) * dotCount;
+    const int points = ValueOf(SPPerPip(), GetTowerPowerUp()) * dotCount;
     player->AddSPMine(points);
-    if (needSoulUpEffect && player->IsPlayerSelf()) ShowSoulUpEffect(points, place);
+    if (needSoulUpEffect && player->IsPlayerSelf()) ShowSoulUpEffect(points, centre);
   }
 
   const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;

@@ -10,7 +10,7 @@ class Speed : public NeighbourBuffTower {
   Speed() : NeighbourBuffTower(SlotBuffType::SpeedUp, AdditionalType::AttackSpeedIncrease) {}
 
  private:
-  Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }
+  UpgradeValue<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }
 };
 const TowerFactory::Entry<Speed> s_speed{VizaType::Speed};
 

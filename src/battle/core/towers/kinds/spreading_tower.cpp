@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-Monster* SpreadingTower::SelectMonster() {
+Monster* DebuffTower::SelectMonster() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   for (std::size_t i = ordered.size(); i-- > 0;)
     if (ordered[i]->IsActive() && ordered[i]->IsAlive() && !ordered[i]->FindDebuff(m_debuff))
@@ -13,7 +13,7 @@ Monster* SpreadingTower::SelectMonster() {
   return NormalTowerBase::SelectMonster();
 }
 
-void SpreadingTower::Spread(Monster& target, int powerUp, int attackBuffRate) const {
+void DebuffTower::ApplyDebuffTo(Monster& target, int powerUp, int attackBuffRate) const {
   target.ApplyDebuff(*player, m_debuff,
                      {.dotCount = dotCount,
                       .classLevel = classLevel,

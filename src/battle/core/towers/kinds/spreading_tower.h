@@ -5,11 +5,11 @@
 namespace Viza {
 
 /// A die that gives monsters a debuff. It prefers the foremost monster that doesn't have the debuff yet.
-class SpreadingTower : public NormalTowerBase {
+class DebuffTower : public NormalTowerBase {
  protected:
-  explicit SpreadingTower(DebuffTrait debuff) : m_debuff(debuff) {}
+  explicit DebuffTower(DebuffTrait debuff) : m_debuff(debuff) {}
   Monster* SelectMonster() override;
-  void Spread(Monster& target, int powerUp, int attackBuffRate) const;
+  void ApplyDebuffTo(Monster& target, int powerUp, int attackBuffRate) const;
 
  private:
   const DebuffTrait m_debuff;

@@ -7,16 +7,16 @@ namespace {
 
 /// Aims at the monster with the most hit points, and does more damage to bosses.
 class Steel : public NormalTowerBase {
-  static constexpr Growing<int> kBossDamage{22, 6, 22};
+  static constexpr UpgradeValue<int> kBossDamage{22, 6, 22};
 
   TowerStats Stats() const override { return {1, 0, 0, 80, 15, 80}; }
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::BossDamage, kBossDamage, Unit::Integer);
   }
 
-  void OnInit() override { player->MonsterManager.KeepOrderByHP(); }
+  void OnInit() override { player->MonsterManager.EnableSortByHP(); }
   Monster* SelectMonster() override {
-    return LastOf(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
+    return FindLastMonster(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
   }
   void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp);

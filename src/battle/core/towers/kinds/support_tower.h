@@ -30,18 +30,19 @@ class STowerBasic : public SupportTowerBase {
   }
 
  protected:
-  void Fire(int point, Monster*, int powerUp) override {
-    Monster* monster = LastOf(player->MonsterManager.OrderedMonstersByDistance(), [this](const Monster& one) {
-      return std::abs(one.distance - supportTowerDistancePos) < fireRangeDistance / 2;
-    });
+  void Fire(int pipIndex, Monster*, int powerUp) override {
+    Monster* monster =
+        FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(), [this](const Monster& one) {
+          return std::abs(one.distance - supportTowerDistancePos) < fireRangeDistance / 2;
+        });
     if (!monster || IsSilenced()) return;
-    BulletLogic arrow = NewBullet(point, *monster, powerUp);
+    BulletLogic arrow = AimAndCreateBullet(pipIndex, *monster, powerUp);
     arrow.look = "Bullet/SmallArrow";
     player->BulletManager.Fire(arrow);
   }
 
  private:
-  static constexpr Growing<float> kSpeedUpRate{0.1f, 0.02f, 0.1f};
+  static constexpr UpgradeValue<float> kSpeedUpRate{0.1f, 0.02f, 0.1f};
   static constexpr float fireRangeDistance = 1.5f;
 };
 

@@ -15,10 +15,10 @@ class Tesla : public LightningTower {
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::ChainLightningDamage, ChainLightningDamage());
   }
-  Growing<int> ChainLightningDamage() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
-  int Links() const override { return dotCount; }
-  void StrikeLink(Monster& monster, int link, int powerUp) override {
-    Strike(monster, DamageOf(ChainLightningDamage(), powerUp) + (link == 0 ? GetDamage(powerUp) : 0));
+  UpgradeValue<int> ChainLightningDamage() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
+  int MaxTargets() const override { return dotCount; }
+  void StrikeTarget(Monster& monster, int targetIndex, int powerUp) override {
+    Strike(monster, DamageOf(ChainLightningDamage(), powerUp) + (targetIndex == 0 ? GetDamage(powerUp) : 0));
   }
 
   const ConstantsTeslaFactor& tdFactor = Tuning().towers.tesla;

@@ -13,13 +13,13 @@ class Thermo : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::DamageReduction, Growing{tdFactor.drr}, Unit::Percent);
+    return MakeStat(AdditionalType::DamageReduction, UpgradeValue{tdFactor.drr}, Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::SplashDamage, Growing{splashDamageRate}, Unit::Percent);
+    return MakeStat(AdditionalType::SplashDamage, UpgradeValue{splashDamageRate}, Unit::Percent);
   }
   double State() const override { return damageRate; }
-  VizaLook Look() const override { return {.gauge = damageRate}; }
+  VizaLook Look() const override { return {.glow = damageRate}; }
 
   void OnFrame(float frameTime) override {
     NormalTowerBase::OnFrame(frameTime);
@@ -27,13 +27,13 @@ class Thermo : public NormalTowerBase {
     damageRate = std::max(minDamageRate, 1 - tdFactor.drr * static_cast<float>(age) / 1000);
   }
   std::int64_t GetDamage(int powerUp) const override {
-    return TimesDecimal(damageRate, NormalTowerBase::GetDamage(powerUp));
+    return MultiplyDecimal(damageRate, NormalTowerBase::GetDamage(powerUp));
   }
 
   void Attack(Monster& target, int powerUp) override {
     NormalTowerBase::Attack(target, powerUp);
     AttackSplash(target, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
-                 TimesDecimal(splashDamageRate, GetDamage(powerUp)));
+                 MultiplyDecimal(splashDamageRate, GetDamage(powerUp)));
   }
 
   float damageRate = 1;

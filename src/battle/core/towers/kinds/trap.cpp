@@ -7,8 +7,8 @@ namespace {
 
 /// Places traps that damage the monsters crossing them.
 class Trap : public LayingTower {
-  static constexpr Growing<int> kTrapDamage{100, 10, 100};
-  static constexpr Growing<float> kTrapDuration{2, 0.15f, 0.5f};
+  static constexpr UpgradeValue<int> kTrapDamage{100, 10, 100};
+  static constexpr UpgradeValue<float> kTrapDuration{2, 0.15f, 0.5f};
 
   TowerStats Stats() const override { return {4, -0.01f, -0.01f, 0, 0, 0}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -18,10 +18,10 @@ class Trap : public LayingTower {
     return MakeStat(AdditionalType::TrapDuration, kTrapDuration, Unit::Seconds);
   }
 
-  void Lay(Vec2 offset, int powerUp) override {
+  void LayObject(Vec2 offset, int powerUp) override {
     const int end =
         GetBattle().GSM->GameTimestamp() + static_cast<int>(ValueOf(kTrapDuration, powerUp) * 1000);
-    Install(InstallationType::Trap, RandomPathFraction(),
+    Install(InstallationType::Trap, PickPathFraction(),
             {offset.x, offset.y, 0.0f, DamageOf(kTrapDamage, powerUp), end});
   }
 };

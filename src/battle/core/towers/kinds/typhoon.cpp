@@ -17,18 +17,18 @@ class Typhoon : public PhaseTower {
     return MakeStat(AdditionalType::TransformationDuration, MightyWindPhaseDuration(), Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return MakeStat(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
+    return MakeStat(AdditionalType::TransformationCooldown, UpgradeValue{normalPhaseDuration}, Unit::Seconds);
   }
   VizaLook Look() const override {
-    return {.face = phase, .strong = phase != NORMAL_PHASE, .turns = phase == NORMAL_PHASE ? 0 : 1.6f};
+    return {.imageIndex = phase, .strong = phase != NORMAL_PHASE, .turns = phase == NORMAL_PHASE ? 0 : 1.6f};
   }
 
-  Growing<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
+  UpgradeValue<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
   float PhaseDuration(int ofPhase) const override {
     return ofPhase == NORMAL_PHASE ? normalPhaseDuration
                                    : ValueOf(MightyWindPhaseDuration(), GetTowerPowerUp());
   }
-  int NextPhase() override { return phase == NORMAL_PHASE ? MIGHTY_WIND_PHASE : NORMAL_PHASE; }
+  int ChooseNextPhase() override { return phase == NORMAL_PHASE ? MIGHTY_WIND_PHASE : NORMAL_PHASE; }
 
   const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
 };

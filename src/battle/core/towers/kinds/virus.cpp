@@ -6,9 +6,9 @@ namespace Viza {
 namespace {
 
 /// Does no damage itself. Monsters that it has hit leave a harmful cloud when they die.
-class Virus : public SpreadingTower {
+class Virus : public DebuffTower {
  public:
-  Virus() : SpreadingTower(DebuffTrait::Virus) {}
+  Virus() : DebuffTower(DebuffTrait::Virus) {}
 
  private:
   TowerStats Stats() const override { return {4, -0.01f, -0.1f}; }
@@ -18,7 +18,9 @@ class Virus : public SpreadingTower {
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
   }
-  void Attack(Monster& target, int powerUp) override { Spread(target, powerUp, GetBuffedAttackRate()); }
+  void Attack(Monster& target, int powerUp) override {
+    ApplyDebuffTo(target, powerUp, GetBuffedAttackRate());
+  }
 };
 const TowerFactory::Entry<Virus> s_virus{VizaType::Virus};
 

@@ -5,18 +5,18 @@ namespace Viza {
 namespace {
 
 /// Makes the monsters that it hits take more damage from all towers.
-class Weakener : public SpreadingTower {
+class Weakener : public DebuffTower {
  public:
-  Weakener() : SpreadingTower(DebuffTrait::Weakener) {}
+  Weakener() : DebuffTower(DebuffTrait::Weakener) {}
 
  private:
   TowerStats Stats() const override { return {1.5f, 0, -0.1f, 60, 15, 30}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::WeakenRate, Growing{0.05f, 0.001f, 0.04f}, Unit::Percent);
+    return MakeStat(AdditionalType::WeakenRate, UpgradeValue{0.05f, 0.001f, 0.04f}, Unit::Percent);
   }
   void Attack(Monster& target, int powerUp) override {
-    SpreadingTower::Attack(target, powerUp);
-    Spread(target, powerUp, 0);
+    DebuffTower::Attack(target, powerUp);
+    ApplyDebuffTo(target, powerUp, 0);
   }
 };
 const TowerFactory::Entry<Weakener> s_weakener{VizaType::Weakener};

@@ -12,7 +12,7 @@ class EncourageTowerSkill : public SkillImpl {
     Battle& battle = caster.CastPlayer().battle;
     const TowerBase& tower = caster.CasterTower();
     battle.Show({.kind = Cue::Sound, .name = "KingSkillEncourage"});
-    battle.Show({.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = tower.place, .on = &tower});
+    battle.Show({.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = tower.centre, .on = &tower});
   }
 };
 const SkillFactory::Entry<EncourageTowerSkill> s_encourage{VimoSkill::EncourageTower};
