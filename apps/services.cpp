@@ -19,7 +19,7 @@
 #include "engine/device/user_data.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
-#include "services/counting_log.h"
+#include "services/summarizing_log.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"

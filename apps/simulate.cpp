@@ -17,7 +17,7 @@
 #include "bots/simulation/careers.h"
 #include "bots/simulation/duels.h"
 #include "bots/simulation/dungeon_trials.h"
-#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulated_sides.h"
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/device/whole_file.h"

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "bots/bot_client.h"
-#include "machine.h"
+#include "server_with_games.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 
@@ -18,18 +18,18 @@ void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
   // During kFirstStart, the new players download the dungeons' files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
-  ServerWithGames machine;
+  ServerWithGames server;
   std::vector<BotClient*> players;
   for (int i = 0; i < 2 * kDuels; ++i) {
-    const World::Scope scope(machine.AddGame());
+    const World::Scope scope(server.AddGame());
     players.push_back(&BotClient::Create("player " + std::to_string(i)));
   }
-  machine.RunGamesUntil([&] { return std::ranges::all_of(players, &BotClient::HasBegunBattle); });
-  machine.RunGamesFor(kFirstStart);
+  server.RunGamesUntil([&] { return std::ranges::all_of(players, &BotClient::HasBegunBattle); });
+  server.RunGamesFor(kFirstStart);
   for (auto _ : state) {
-    const double before = machine.ServerCpuSeconds();
-    machine.RunGamesFor(kTime);
-    state.SetIterationTime((machine.ServerCpuSeconds() - before) /
+    const double before = server.ServerCpuSeconds();
+    server.RunGamesFor(kTime);
+    state.SetIterationTime((server.ServerCpuSeconds() - before) /
                            static_cast<double>(kDuels * kTime.count()));
   }
   state.counters["duels at once"] = benchmark::Counter(1, benchmark::Counter::kIsRate);
@@ -40,19 +40,19 @@ BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMi
 /// Measures a request for the data of a player.
 void ServicesForACall(benchmark::State& state) {
   constexpr int kAtOnce = 32;
-  ServerWithGames machine;
-  const World::Scope scope(machine.AddGame());
+  ServerWithGames server;
+  const World::Scope scope(server.AddGame());
   BotClient::Create("player");
   // By the time the player is in a room, the server has created the account's initial records.
-  machine.RunGamesUntil([] { return RoomClient::Instance().IsInRoom(); });
+  server.RunGamesUntil([] { return RoomClient::Instance().IsInRoom(); });
   for (auto _ : state) {
-    const double before = machine.ServerCpuSeconds();
+    const double before = server.ServerCpuSeconds();
     int answered = 0;
     for (int i = 0; i < kAtOnce; ++i)
       AccountClient::Instance().Send(GetPlayerCombinedInfo{{true, true, true, true}},
                                      [&](const auto&) { ++answered; });
     ServerWithGames::WaitUntil([&] { return answered == kAtOnce; });
-    state.SetIterationTime((machine.ServerCpuSeconds() - before) / kAtOnce);
+    state.SetIterationTime((server.ServerCpuSeconds() - before) / kAtOnce);
   }
   state.counters["calls/s"] =
       benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);

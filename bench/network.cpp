@@ -1,7 +1,7 @@
 // Measures the delays between games and a server that are connected through sockets.
 #include <benchmark/benchmark.h>
 
-#include "machine.h"
+#include "server_with_games.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 
@@ -21,8 +21,8 @@ LoginResult SignIn(const std::string& player) {
 
 /// Reads a whole account. The argument is the number of simultaneous requests.
 void AccountReadsOverTheNetwork(benchmark::State& state) {
-  ServerWithGames machine;
-  const World::Scope scope(machine.AddGame());
+  ServerWithGames server;
+  const World::Scope scope(server.AddGame());
   SignIn("player");
   for (auto _ : state) {
     std::int64_t answered = 0;
@@ -51,8 +51,8 @@ RoomClient& EnterRoom(const std::string& player) {
 /// at most once every 20 ms, because the server limits the messages of a game.
 void RoomPropertyOverTheNetwork(benchmark::State& state) {
   using Time = std::chrono::steady_clock;
-  ServerWithGames machine(true);
-  World &writer = machine.AddGame(), &reader = machine.AddGame();
+  ServerWithGames server(true);
+  World &writer = server.AddGame(), &reader = server.AddGame();
   const auto enter = [](World& world, const std::string& player) -> const Room& {
     const World::Scope scope(world);
     return *EnterRoom(player).CurrentRoom();

@@ -18,7 +18,7 @@
 #include "rules/constants/board.h"
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
-#include "services/leaderboards/rivals.h"
+#include "services/leaderboards/country_of_name.h"
 
 namespace Viza {
 

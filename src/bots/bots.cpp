@@ -3,7 +3,7 @@
 #include "bots/bot_client.h"
 #include "bots/bot_persona.h"
 #include "rules/battles/room_name.h"
-#include "services/counting_log.h"
+#include "services/summarizing_log.h"
 #include "services/embedded_services.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "records/dungeons/dungeon_access.h"
-#include "records/ticket_limit.h"
+#include "records/tickets_won_today.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"

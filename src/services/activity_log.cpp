@@ -10,7 +10,7 @@
 #include "rules/battles/result_values.h"
 #include "rules/bots/is_bot.h"
 #include "services/accounts/account.h"
-#include "services/counting_log.h"
+#include "services/summarizing_log.h"
 #include "texts/modes.h"
 
 namespace Viza {

@@ -7,7 +7,7 @@
 #include <span>
 #include <stdexcept>
 
-#include "online/rooms/network_link.h"
+#include "online/rooms/network_connection.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {

@@ -9,7 +9,7 @@
 #include "fixtures/edited_content.h"
 #include "fixtures/mirror_ticket.h"
 #include "online/rooms/room_client.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"

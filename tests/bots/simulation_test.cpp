@@ -4,7 +4,7 @@
 
 #include "battle/core/battle.h"
 #include "bots/simulation/duels.h"
-#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulated_sides.h"
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"

@@ -2,7 +2,7 @@
 #include "fixtures/client_with_bots.h"
 #include "fixtures/games_to_open.h"
 #include "fixtures/in_the_tutorial.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "lobby/guidance/guide_views.h"
 #include "player/guidance/guidance.h"
 #include "tutorial/forms.h"

@@ -20,7 +20,7 @@
 #include "engine/world.h"
 #include "fixtures/one_scene.h"
 #include "player/player_data.h"
-#include "screens/words_on_rims.h"
+#include "screens/text_overlaps.h"
 #include "texts/label_texts.h"
 
 namespace Viza {

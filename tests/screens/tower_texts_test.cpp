@@ -6,7 +6,7 @@
 #include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/viza_info_popup.h"
 #include "rules/towers/viza_type.h"
-#include "screens/words_on_rims.h"
+#include "screens/text_overlaps.h"
 #include "texts/enum_texts.h"
 #include "widgets/cards/labeled_viza.h"
 

@@ -5,7 +5,7 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "bots/simulation/simulated_battle.h"
-#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulated_sides.h"
 #include "engine/log.h"
 
 namespace Viza {

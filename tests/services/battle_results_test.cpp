@@ -1,7 +1,7 @@
 #include "core/app_service.h"
 #include "fixtures/edited_content.h"
 #include "fixtures/two_worlds.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"

@@ -8,7 +8,7 @@
 #include "engine/json.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/temporary_folder.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "services/database.h"
 #include "services/rooms/room_service.h"
 #include "services/services.h"

@@ -4,7 +4,7 @@
 #include "records/inbox.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/rewards/reward_type.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Tests Matchmaker directly. room_names_test.cpp tests it through requests to the server.
+/// Tests Matchmaker directly. room_api_test.cpp tests it through requests to the server.
 class MatchmakerTest : public testing::Test {
  protected:
   MatchAssignment Find(const std::string& user, int trophy = 0, const std::string& address = "") {

@@ -3,7 +3,7 @@
 #include "records/leaderboard_requests.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

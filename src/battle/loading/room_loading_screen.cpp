@@ -4,7 +4,7 @@
 
 #include "core/loading/loading_helpers.h"
 #include "engine/clock.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "online/rooms/room_client.h"
 #include "player/session/current_game.h"
 #include "rules/battles/string_cache.h"

@@ -1,7 +1,7 @@
 #include "battle/scene/game_scene.h"
 
 #include "battle/scene/battle_music.h"
-#include "battle/scene/shared_game.h"
+#include "battle/scene/share_result.h"
 #include "battle/scene/wave_report.h"
 #include "battle/ui/battle_panel.h"
 #include "battle/ui/canvas/game_ui_canvas.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/core/battle_host.h"
+#include "battle/core/battle_runner.h"
 #include "core/scenes/base_scene.h"
 #include "engine/motion/animator.h"
 #include "engine/world_ref.h"

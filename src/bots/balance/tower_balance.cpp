@@ -4,7 +4,7 @@
 #include <cmath>
 #include <ostream>
 
-#include "battle/core/battle_host.h"
+#include "battle/core/battle_runner.h"
 #include "battle/core/towers/kinds/phase_tower.h"
 #include "bots/balance/tower_balance_state_machine.h"
 #include "bots/simulation/run_in_threads.h"

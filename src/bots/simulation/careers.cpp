@@ -5,7 +5,7 @@
 
 #include "bots/simulation/duels.h"
 #include "bots/simulation/run_in_threads.h"
-#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulated_sides.h"
 #include "engine/format.h"
 #include "records/results/game_result_rewards.h"
 #include "rules/battles/game_result_information.h"

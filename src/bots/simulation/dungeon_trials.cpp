@@ -6,7 +6,7 @@
 
 #include "battle/core/battle.h"
 #include "bots/simulation/run_in_threads.h"
-#include "bots/simulation/simulated_hands.h"
+#include "bots/simulation/simulated_sides.h"
 #include "engine/format.h"
 #include "rules/constants/board.h"
 

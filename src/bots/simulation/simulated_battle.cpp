@@ -4,7 +4,7 @@
 #include <random>
 #include <stdexcept>
 
-#include "battle/core/battle_host.h"
+#include "battle/core/battle_runner.h"
 #include "bots/bot_brain.h"
 #include "bots/game_data_collector.h"
 #include "bots/simulation/simulated_shopper.h"

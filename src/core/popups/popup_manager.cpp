@@ -7,7 +7,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/camera.h"
-#include "engine/ui/last_press.h"
+#include "engine/ui/last_press_position.h"
 #include "engine/ui/selection.h"
 #include "engine/ui/touch_area.h"
 #include "engine/world.h"

@@ -7,7 +7,7 @@
 #include "engine/clock.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 
 namespace Viza {
 

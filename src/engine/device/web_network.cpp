@@ -7,7 +7,7 @@
 #include <optional>
 #include <utility>
 
-#include "engine/device/host_names.h"
+#include "engine/device/host_resolver.h"
 
 namespace Engine {
 

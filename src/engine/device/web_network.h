@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/device/host_names.h"
+#include "engine/device/host_resolver.h"
 #include "engine/device/web.h"
 
 namespace Engine {

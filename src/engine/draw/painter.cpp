@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/draw/sdl_shapes.h"
+#include "engine/draw/sdl_colours.h"
 
 namespace Engine {
 

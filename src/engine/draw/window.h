@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "engine/draw/frame_pacing.h"
-#include "engine/draw/window_place.h"
+#include "engine/draw/window_placement.h"
 #include "engine/using_engine.h"
 
 struct SDL_Renderer;

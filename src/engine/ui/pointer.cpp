@@ -9,7 +9,7 @@
 #include "engine/log.h"
 #include "engine/scene_object.h"
 #include "engine/ui/input.h"
-#include "engine/ui/last_press.h"
+#include "engine/ui/last_press_position.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/selection.h"
 #include "engine/world.h"

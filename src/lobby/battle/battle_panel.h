@@ -3,7 +3,7 @@
 
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
-#include "lobby/frame/base_panel.h"
+#include "lobby/scene/base_panel.h"
 #include "player/lobby/battle_arena_notifier.h"
 
 namespace Viza {

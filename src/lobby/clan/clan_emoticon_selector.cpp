@@ -4,7 +4,7 @@
 
 #include "player/player_data.h"
 #include "rules/rewards/emoticon_types.h"
-#include "widgets/touched_elsewhere.h"
+#include "widgets/is_touch_outside.h"
 
 namespace Viza {
 

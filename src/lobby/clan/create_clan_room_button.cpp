@@ -1,6 +1,6 @@
 #include "lobby/clan/create_clan_room_button.h"
 
-#include "widgets/touched_elsewhere.h"
+#include "widgets/is_touch_outside.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "core/scenes/scene_event_bus.h"
-#include "lobby/frame/base_panel.h"
+#include "lobby/scene/base_panel.h"
 #include "rules/battles/battle_types.h"
 
 namespace Viza {

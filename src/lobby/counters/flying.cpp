@@ -13,7 +13,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "texts/text_formats.h"
 
 namespace Viza::Flying {

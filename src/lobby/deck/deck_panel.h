@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "lobby/frame/base_panel.h"
+#include "lobby/scene/base_panel.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {

@@ -3,7 +3,7 @@
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
-#include "widgets/touched_elsewhere.h"
+#include "widgets/is_touch_outside.h"
 
 namespace Viza {
 

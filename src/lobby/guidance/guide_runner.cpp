@@ -4,7 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/stage.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "player/backend/quest_component.h"
 
 namespace Viza {

@@ -5,7 +5,7 @@
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
-#include "lobby/frame/scene_sub_jobs.h"
+#include "lobby/scene/scene_sub_jobs.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/offers/shop_shortcut_button.h"
 #include "player/backend/failure_text.h"

@@ -17,7 +17,7 @@
 #include "texts/time_texts.h"
 #include "widgets/goods/package_offer.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/touched_elsewhere.h"
+#include "widgets/is_touch_outside.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "engine/ui/input.h"
-#include "lobby/frame/guide_target_component.h"
+#include "lobby/scene/guide_target_component.h"
 
 namespace Viza {
 

@@ -7,7 +7,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
-#include "popups/quests/kept_order.h"
+#include "popups/quests/remembered_order.h"
 #include "records/quests.h"
 
 namespace Viza {

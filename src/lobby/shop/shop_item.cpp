@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "core/components/language_layout.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "player/player_data.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"

@@ -1,6 +1,6 @@
 #include "lobby/shop/shop_legend_deals_item.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/prices/currency_code_mapper.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/routine.h"
-#include "lobby/frame/base_panel.h"
+#include "lobby/scene/base_panel.h"
 
 namespace Viza {
 

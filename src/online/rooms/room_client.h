@@ -10,7 +10,7 @@
 #include "engine/event.h"
 #include "engine/log.h"
 #include "engine/ref.h"
-#include "online/rooms/lagging_link.h"
+#include "online/rooms/lagging_connection.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_callbacks.h"
 #include "online/rooms/room_connection.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
 #include "records/functions/clans.h"

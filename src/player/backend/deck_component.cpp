@@ -1,6 +1,6 @@
 #include "player/backend/deck_component.h"
 
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 #include "records/functions/towers.h"
 

@@ -1,7 +1,7 @@
 #include "player/backend/game_component.h"
 
 #include "engine/device/application.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "records/functions/progress.h"
 #include "rules/title_data.h"
 

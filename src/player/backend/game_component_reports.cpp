@@ -1,6 +1,6 @@
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_json.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/game_component.h"
 #include "records/functions/account.h"
 

@@ -2,7 +2,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/lobby_component.h"
 #include "player/my_profile.h"
 #include "player/player_data.h"

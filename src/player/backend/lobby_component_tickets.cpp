@@ -1,6 +1,6 @@
 // The lobby's server calls for tickets and dungeon hearts.
 #include "engine/log.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/tickets.h"
 #include "player/changes/player_cache.h"

@@ -8,7 +8,7 @@
 #include "engine/device/crypto.h"
 #include "engine/device/data_files.h"
 #include "engine/format.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 #include "player/player_data_helper.h"
 #include "player/player_data_ready.h"

@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 
 namespace Viza {

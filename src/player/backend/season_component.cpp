@@ -2,10 +2,10 @@
 
 #include "core/debug_extension.h"
 #include "engine/format.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
-#include "player/backend/reward_replies.h"
+#include "player/backend/apply_rewards.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"

@@ -5,7 +5,7 @@
 #include "engine/log.h"
 #include "engine/outcome.h"
 #include "player/backend/record_binding.h"
-#include "player/backend/reward_replies.h"
+#include "player/backend/apply_rewards.h"
 #include "records/functions/deals.h"
 
 namespace Viza {

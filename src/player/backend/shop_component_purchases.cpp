@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "player/backend/call.h"
-#include "player/backend/reward_replies.h"
+#include "player/backend/call_server_function.h"
+#include "player/backend/apply_rewards.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"

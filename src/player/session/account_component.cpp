@@ -4,7 +4,7 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "records/functions/account.h"

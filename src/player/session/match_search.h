@@ -9,7 +9,7 @@
 #include "engine/routine.h"
 #include "online/retry.h"
 #include "online/rooms/room_messages.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_records.h"

@@ -9,7 +9,7 @@
 #include "engine/stage.h"
 #include "engine/string_utils.h"
 #include "online/rooms/room_client.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"

@@ -7,7 +7,7 @@
 #include "engine/read_number.h"
 #include "online/accounts/account_client.h"
 #include "online/chat/chat_client.h"
-#include "online/rooms/network_link.h"
+#include "online/rooms/network_connection.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
 

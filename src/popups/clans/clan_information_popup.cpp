@@ -8,7 +8,7 @@
 #include "player/backend/play_fab_communicator.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/clan_manage_users_popup.h"
-#include "popups/clans/clan_member_list.h"
+#include "popups/clans/clan_member_scroll_list.h"
 #include "popups/clans/clan_request.h"
 #include "popups/clans/edit_clan_popup.h"
 #include "rules/constants/lobby.h"

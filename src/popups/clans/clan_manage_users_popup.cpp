@@ -1,6 +1,6 @@
 #include "popups/clans/clan_manage_users_popup.h"
 
-#include "popups/clans/clan_manage_user_list.h"
+#include "popups/clans/clan_manage_user_scroll_list.h"
 #include "popups/clans/clan_request.h"
 #include "texts/clans.h"
 #include "texts/text_formats.h"

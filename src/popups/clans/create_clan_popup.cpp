@@ -4,7 +4,7 @@
 #include "core/popups/toast_message.h"
 #include "player/player_data.h"
 #include "popups/clans/clan_badge_popup.h"
-#include "popups/clans/clan_choices.h"
+#include "popups/clans/clan_settings_form.h"
 #include "popups/clans/clan_request.h"
 #include "rules/constants/lobby.h"
 #include "texts/clans.h"

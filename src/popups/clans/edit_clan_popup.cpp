@@ -1,6 +1,6 @@
 #include "popups/clans/edit_clan_popup.h"
 
-#include "popups/clans/clan_choices.h"
+#include "popups/clans/clan_settings_form.h"
 #include "popups/clans/clan_request.h"
 
 namespace Viza {

@@ -5,7 +5,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "rules/battles/game_mode_helper.h"

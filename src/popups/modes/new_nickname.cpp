@@ -1,7 +1,7 @@
 #include "popups/modes/new_nickname.h"
 
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "online/accounts/account_error.h"
 #include "player/backend/failure_text.h"
 #include "player/backend/lobby_component.h"

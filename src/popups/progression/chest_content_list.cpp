@@ -2,7 +2,7 @@
 
 #include "engine/templates.h"
 #include "popups/progression/chest_contents.h"
-#include "popups/progression/guaranteed_towers.h"
+#include "popups/progression/possible_towers_bubble.h"
 
 namespace Viza {
 

@@ -6,7 +6,7 @@
 #include "player/player_data.h"
 #include "popups/progression/chest_content_list.h"
 #include "popups/progression/coop_slider_unit.h"
-#include "popups/progression/guaranteed_towers.h"
+#include "popups/progression/possible_towers_bubble.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/shop.h"

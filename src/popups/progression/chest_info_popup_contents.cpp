@@ -9,7 +9,7 @@
 #include "popups/progression/chest_contents.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
-#include "popups/progression/guaranteed_towers.h"
+#include "popups/progression/possible_towers_bubble.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/color_helper.h"
 #include "rules/quests/quest_kinds.h"

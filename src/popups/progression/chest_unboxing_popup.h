@@ -4,7 +4,7 @@
 #include "engine/draw/label.h"
 #include "rules/rewards/chest_types.h"
 #include "rules/rewards/reward_amounts.h"
-#include "widgets/rewards/reading_time.h"
+#include "widgets/rewards/minimum_display_time.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 
 #include "battle/ui/towers/ui_king_tower_info.h"
 #include "core/app_service.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"

@@ -1,6 +1,6 @@
 #include "popups/progression/king_tower_upgrade_popup.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "player/player_data.h"
 #include "widgets/pictures/ui_pools.h"
 

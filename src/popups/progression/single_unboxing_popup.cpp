@@ -1,6 +1,6 @@
 #include "popups/progression/single_unboxing_popup.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/sound/play_sound.h"
 #include "rules/towers/king_tower_rule.h"
 #include "rules/towers/rarity_rule.h"

@@ -3,7 +3,7 @@
 #include "engine/draw/image.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/viza_type.h"
-#include "widgets/rewards/reading_time.h"
+#include "widgets/rewards/minimum_display_time.h"
 
 namespace Viza {
 

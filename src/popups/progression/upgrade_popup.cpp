@@ -2,7 +2,7 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_fx.h"

@@ -5,7 +5,7 @@
 #include "battle/ui/towers/skill_row.h"
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/app_service.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"

@@ -8,7 +8,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/log.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "player/backend/quest_component.h"
 #include "player/badges/attendance_badge.h"
 #include "player/player_data.h"

@@ -7,7 +7,7 @@
 #include "engine/format.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/quests/already_completed.h"
+#include "popups/quests/reload_if_already_completed.h"
 #include "rules/constants/placements.h"
 #include "texts/quests.h"
 

@@ -4,7 +4,7 @@
 
 #include "core/popups/popup.h"
 #include "engine/draw/label.h"
-#include "popups/quests/kept_order.h"
+#include "popups/quests/remembered_order.h"
 #include "rules/quests/quest_types.h"
 
 namespace Viza {

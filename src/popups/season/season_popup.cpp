@@ -8,7 +8,7 @@
 #include "engine/ui/layout.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/session/answering_cover.h"
+#include "player/session/waiting_cover.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/season/season_tier_item.h"

@@ -4,7 +4,7 @@
 #include "core/platform/watch_advertisement.h"
 #include "engine/format.h"
 #include "popups/progression/chest_content_list.h"
-#include "popups/progression/guaranteed_towers.h"
+#include "popups/progression/possible_towers_bubble.h"
 #include "rules/constants/placements.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"

@@ -8,7 +8,7 @@
 #include "online/accounts/provider_proof.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
-#include "services/accounts/newcomers.h"
+#include "services/accounts/unused_accounts.h"
 #include "services/clans/clans.h"
 #include "services/secrets.h"
 

@@ -11,7 +11,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/deals/emoticon_deal.h"
 
 namespace Viza {

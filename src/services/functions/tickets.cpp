@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "records/player_keys.h"
-#include "records/ticket_limit.h"
+#include "records/tickets_won_today.h"
 #include "rules/time_helper.h"
 #include "services/functions/grants.h"
 

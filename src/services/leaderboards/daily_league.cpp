@@ -8,10 +8,10 @@
 #include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/mail/mails.h"
 #include "services/leaderboards/player_row.h"
-#include "services/leaderboards/rivals.h"
+#include "services/leaderboards/country_of_name.h"
 #include "services/service_tables.h"
 
 namespace Viza {

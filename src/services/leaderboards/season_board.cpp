@@ -9,7 +9,7 @@
 #include "rules/bots/is_bot.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/service_tables.h"
 
 namespace Viza {

@@ -4,7 +4,7 @@
 
 #include "records/leaderboard_requests.h"
 #include "services/functions/server_functions.h"
-#include "services/leaderboards/dungeon_places.h"
+#include "services/leaderboards/dungeon_ranking.h"
 
 namespace Viza {
 

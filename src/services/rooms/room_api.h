@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/json.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "services/database.h"
 #include "services/rooms/friends_rooms.h"
 #include "services/rooms/matchmaker.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <utility>
 
-#include "services/rooms/battle_watch.h"
+#include "services/rooms/master_monitor.h"
 #include "services/rooms/room_result.h"
 #include "services/rooms/room_state.h"
 

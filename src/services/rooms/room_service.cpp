@@ -5,7 +5,7 @@
 #include "rules/battles/string_cache.h"
 #include "services/rooms/friends_rooms.h"
 #include "services/rooms/property_rights.h"
-#include "services/rooms/service_room.h"
+#include "services/rooms/room_service_room.h"
 
 namespace Viza {
 

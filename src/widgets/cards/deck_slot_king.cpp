@@ -7,7 +7,7 @@
 #include "rules/towers/king_tower_rule.h"
 #include "texts/enum_texts.h"
 #include "texts/towers.h"
-#include "widgets/cards/ui_skill_icon.h"
+#include "widgets/cards/ui_deck_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
 #include "widgets/cards/simple_viza.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "engine/format.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/towers.h"

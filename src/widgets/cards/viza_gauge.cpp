@@ -1,7 +1,7 @@
 #include "widgets/cards/viza_gauge.h"
 
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "rules/towers/rarity_rule.h"
 
 namespace Viza {

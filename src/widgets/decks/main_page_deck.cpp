@@ -9,7 +9,7 @@
 #include "player/player_data.h"
 #include "texts/towers.h"
 #include "widgets/cards/simple_viza.h"
-#include "widgets/cards/ui_skill_icon.h"
+#include "widgets/cards/ui_deck_skill_icon.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/tabs/tab_group.h"
 

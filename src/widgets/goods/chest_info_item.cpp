@@ -1,6 +1,6 @@
 #include "widgets/goods/chest_info_item.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/images/picture_names.h"
 #include "engine/format.h"
 #include "rules/color_helper.h"

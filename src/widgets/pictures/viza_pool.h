@@ -9,7 +9,7 @@ namespace Viza {
 class NormalTowerBase;
 
 /// Information about the kinds of towers, for use outside of battles. Their pictures are in UIPools, and
-/// their colours in core/images/colours.h.
+/// their colours in core/images/picture_colours.h.
 namespace VizaPool {
 
 /// Whether players can collect this kind. The title data may exclude some.

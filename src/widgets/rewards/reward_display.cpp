@@ -1,6 +1,6 @@
 #include "widgets/rewards/reward_display.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/images/picture_names.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_records.h"

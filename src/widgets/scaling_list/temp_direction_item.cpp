@@ -1,6 +1,6 @@
 #include "widgets/scaling_list/temp_direction_item.h"
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/canvas.h"
 #include "rules/towers/king_tower_rule.h"

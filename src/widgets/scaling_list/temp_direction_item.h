@@ -2,7 +2,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animator.h"
 #include "rules/rewards/reward_records.h"
-#include "widgets/rewards/reading_time.h"
+#include "widgets/rewards/minimum_display_time.h"
 #include "widgets/scaling_list/f_scroll_item.h"
 
 namespace Viza {

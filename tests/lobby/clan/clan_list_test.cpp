@@ -8,7 +8,7 @@
 #include "fixtures/in_the_lobby.h"
 #include "fixtures/signed_in_player.h"
 #include "lobby/clan/clan_view.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "player/player_progress.h"
 #include "rules/constants/lobby.h"
 #include "rules/global_common.h"

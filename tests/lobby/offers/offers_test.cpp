@@ -4,7 +4,7 @@
 #include "engine/ui/button.h"
 #include "fixtures/games_to_open.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
 #include "online/accounts/account_client.h"

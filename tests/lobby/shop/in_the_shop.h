@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "lobby/shop/shop_panel.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/shop/shop_deal_popup.h"

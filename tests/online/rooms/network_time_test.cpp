@@ -5,7 +5,7 @@
 #include <chrono>
 #include <thread>
 
-#include "online/rooms/network_link.h"
+#include "online/rooms/network_connection.h"
 
 static std::int64_t s_clockErrorSeconds = 0;  // seconds by which the system time is wrong
 

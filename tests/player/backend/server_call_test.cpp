@@ -2,7 +2,7 @@
 
 #include "fixtures/login_reply.h"
 #include "online/accounts/account_client.h"
-#include "player/backend/call.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 #include "records/functions/shop.h"
 #include "records/functions/tickets.h"

@@ -6,7 +6,7 @@
 #include "fixtures/signed_in_player.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/up_to_date.h"
+#include "player/lobby/lobby_data.h"
 #include "player/player_progress.h"
 #include "records/player_history.h"
 #include "rules/battles/game_result_information.h"

@@ -1,7 +1,7 @@
 #include "engine/clock.h"
 #include "engine/draw/label.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "online/rooms/room_client.h"
 #include "texts/session.h"
 

@@ -7,7 +7,7 @@
 #include "engine/device/data_files.h"
 #include "engine/device/screen.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"

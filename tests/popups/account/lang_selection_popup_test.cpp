@@ -3,7 +3,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/preferences.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "texts/account.h"
 #include "texts/languages.h"

@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "fixtures/in_the_lobby.h"
 #include "online/rooms/room_client.h"
-#include "online/rooms/room_name_records.h"
+#include "online/rooms/match_requests.h"
 #include "player/backend/room_service_request.h"
 #include "player/player_progress.h"
 #include "player/session/connection_problem.h"

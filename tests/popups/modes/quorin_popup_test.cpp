@@ -6,7 +6,7 @@
 #include "engine/clock.h"
 #include "engine/ui/scroll_view.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/frame/main_scene.h"
+#include "lobby/scene/main_scene.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_progress.h"

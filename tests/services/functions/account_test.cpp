@@ -4,7 +4,7 @@
 #include "records/player_profile.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

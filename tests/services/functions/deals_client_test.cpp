@@ -2,7 +2,7 @@
 #include "online/accounts/account_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

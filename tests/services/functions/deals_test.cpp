@@ -9,7 +9,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

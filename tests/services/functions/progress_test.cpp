@@ -6,7 +6,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

@@ -9,7 +9,7 @@
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

@@ -1,7 +1,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/functions/customer.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

@@ -1,7 +1,7 @@
 #include "battle/core/monsters/field_aid.h"
 
 #include "battle/core/battle.h"
-#include "battle/core/monsters/viza_pick.h"
+#include "battle/core/monsters/find_dice.h"
 #include "battle/core/read_values.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/board.h"

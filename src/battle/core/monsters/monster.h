@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/core/battle_ground.h"
+#include "battle/core/side_layout.h"
 #include "battle/core/game_pools.h"
 #include "battle/core/monsters/monster_debuff.h"
 #include "rules/towers/tower_types.h"

@@ -1,5 +1,5 @@
 #include "battle/core/battle.h"
-#include "battle/core/decimal.h"
+#include "battle/core/multiply_decimal.h"
 #include "battle/core/monsters/boss.h"
 #include "battle/core/monsters/virus_cloud.h"
 #include "battle/core/towers/king_tower_base.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "battle/core/battle_ground.h"
+#include "battle/core/side_layout.h"
 #include "battle/core/monsters/monster.h"
 #include "rules/battles/dps_calculator.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/core/battle_ground.h"
+#include "battle/core/side_layout.h"
 #include "battle/core/monsters/monster.h"
 #include "battle/core/towers/bullet_manager.h"
 #include "battle/core/towers/upgrade_value.h"

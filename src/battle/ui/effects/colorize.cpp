@@ -1,5 +1,5 @@
 #include "battle/ui/effects/cue_effect.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "engine/draw/sorted_graphic.h"
 
 namespace Viza {

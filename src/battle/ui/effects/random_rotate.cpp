@@ -1,5 +1,5 @@
 #include "engine/component_type.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/field_graphic.h"
 #include "battle/ui/field/pooled_views.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/sprite.h"
 

@@ -3,7 +3,7 @@
 #include "battle/core/player.h"
 #include "battle/ui/field/battle_views.h"
 #include "battle/ui/field/rainbow.h"
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/world.h"

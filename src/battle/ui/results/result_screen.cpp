@@ -18,7 +18,7 @@
 #include "core/sound/play_sound.h"
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"

@@ -1,7 +1,7 @@
 #include "battle/ui/wheel/wheel_controller.h"
 
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 
 namespace Viza {
 

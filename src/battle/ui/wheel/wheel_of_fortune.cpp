@@ -6,7 +6,7 @@
 #include "battle/ui/wheel/wheel_spin_item.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
-#include "engine/random_choice.h"
+#include "engine/random_index.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/images/colours.h"
+#include "core/images/picture_colours.h"
 #include "engine/format.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #pragma once
 #include "records/deals.h"
 #include "rules/rewards/reward_records.h"
-#include "services/functions/checked.h"
+#include "services/functions/refreshed_record.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

@@ -8,7 +8,7 @@
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/grants.h"
 
 namespace Viza {

@@ -10,7 +10,7 @@
 #include "rules/title_data.h"
 #include "services/functions/deals/daily_deal.h"
 #include "services/functions/grants.h"
-#include "services/functions/open_contents.h"
+#include "services/functions/unlocked_contents.h"
 
 // Packages are sold for money, and there is no store, so players can only look at them. Deals that cost coins
 // or diamonds can be bought.

@@ -5,7 +5,7 @@
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/server_functions.h"
 #include "services/service_tables.h"
 

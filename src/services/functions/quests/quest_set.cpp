@@ -6,7 +6,7 @@
 #include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/quests/quest_kinds.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/quests/quest_pool.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "records/quests.h"
 #include "rules/quests/quest_types.h"
-#include "services/functions/checked.h"
+#include "services/functions/refreshed_record.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {

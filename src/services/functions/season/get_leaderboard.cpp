@@ -2,7 +2,7 @@
 #include "records/player_keys.h"
 #include "services/functions/server_functions.h"
 #include "services/leaderboards/player_row.h"
-#include "services/leaderboards/rivals.h"
+#include "services/leaderboards/country_of_name.h"
 #include "services/leaderboards/season_board.h"
 
 namespace Viza::Functions {

@@ -8,7 +8,7 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/draws.h"
+#include "services/random_picks.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 

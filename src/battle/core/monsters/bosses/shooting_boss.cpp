@@ -2,7 +2,7 @@
 
 #include "battle/core/battle.h"
 #include "battle/core/monsters/boss_attack_aid.h"
-#include "battle/core/monsters/viza_pick.h"
+#include "battle/core/monsters/find_dice.h"
 #include "battle/core/towers/normal_tower_base.h"
 
 namespace Viza {

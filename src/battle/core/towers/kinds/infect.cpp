@@ -1,4 +1,4 @@
-#include "battle/core/towers/kinds/spreading_tower.h"
+#include "battle/core/towers/kinds/debuff_tower.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -1,5 +1,5 @@
 #include "battle/core/battle.h"
-#include "battle/core/decimal.h"
+#include "battle/core/multiply_decimal.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"

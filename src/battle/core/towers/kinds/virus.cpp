@@ -1,5 +1,5 @@
 #include "battle/core/monsters/virus_cloud.h"
-#include "battle/core/towers/kinds/spreading_tower.h"
+#include "battle/core/towers/kinds/debuff_tower.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

@@ -1,0 +1,68 @@
+#include "battle/core/side_layout.h"
+
+#include "rules/battles/game_mode_helper.h"
+
+namespace Viza {
+
+Path::Path(const std::vector<Vec2>& points) : end(points.back()) {
+  for (std::size_t i = 1; i < points.size(); ++i) {
+    const Vec2 offset = points[i] - points[i - 1];
+    const float length = offset.Length();
+    segments.push_back({points[i - 1], length > 0.00001f ? offset * (1 / length) : Vec2{}, length});
+    totalDistance += length;
+  }
+}
+
+// Distances in canvas pixels
+static constexpr float kBoardCentreY = 412, kLaneX = 478, kPathTopY = 94, kBendRadius = 66, kPathEndY = 612,
+                       kUnsharedLength =
+                           1;  // length of a co-op path's first part, out of the partner's reach
+
+/// Adds the points of an arc with the radius `kBendRadius`.
+static void AddBend(std::vector<Vec2>& points, Vec2 centre, float fromDegrees, float toDegrees) {
+  constexpr int kParts = 4;
+  for (int i = 0; i <= kParts; ++i) {
+    const float angle =
+        (fromDegrees + (toDegrees - fromDegrees) * static_cast<float>(i) / kParts) * 0.017453293f;
+    points.push_back(centre + Vec2{std::cos(angle), std::sin(angle)} * kBendRadius);
+  }
+}
+
+/// Converts the near side's layout from pixels to world units, and rotates or mirrors it for the far side.
+static SideLayout MakeLayout(Vec2 axisSigns, Vec2 king, Vec2 centre, std::vector<Vec2> points, int columns,
+                             float slotSize) {
+  const Vec2 units = axisSigns * (1 / 192.0f);
+  for (Vec2& point : points) point = point * units;
+  return {.kingPosition = king * units,
+          .fieldCentre = centre * units,
+          .axisSigns = axisSigns,
+          .columns = columns,
+          .slotSize = slotSize / 192,
+          .path = Path(points)};
+}
+
+SideLayout SideLayout::Create(Owner side, GameMode mode) {
+  const bool isFar = side != Owner::Player;
+  if (!GameModeHelper::IsCoopLike(mode)) {
+    const Vec2 axisSigns = isFar ? Vec2{-1, -1} : Vec2{1, 1};
+    std::vector<Vec2> points{{-kLaneX, -kPathEndY}};
+    AddBend(points, {-kLaneX + kBendRadius, -kPathTopY - kBendRadius}, 180, 90);
+    AddBend(points, {kLaneX - kBendRadius, -kPathTopY - kBendRadius}, 90, 0);
+    points.push_back({kLaneX, -kPathEndY});
+    return MakeLayout(axisSigns, {kLaneX, -kPathEndY}, {0, -kBoardCentreY}, std::move(points), 5, 160);
+  }
+  const Vec2 axisSigns = isFar ? Vec2{1, -1} : Vec2{1, 1};
+  // The path begins beside the middle of the board. Only its first part is out of reach of the partner's
+  // towers. If this part were longer, the partner would have too few targets.
+  std::vector<Vec2> points{{-kLaneX, -kBoardCentreY}, {-kLaneX, -kBoardCentreY + kUnsharedLength}};
+  AddBend(points, {-kLaneX + kBendRadius, -kBendRadius}, 180, 90);
+  points.push_back({kLaneX, 0});
+  return MakeLayout(axisSigns, {kLaneX - 16, -116}, {20, -kBoardCentreY}, std::move(points), 6, 140);
+}
+
+Vec2 SideLayout::SlotCentre(FieldPosition at) const {
+  const float column = static_cast<float>(at.y) - static_cast<float>(columns - 1) / 2;
+  return fieldCentre + Vec2{column, 1 - static_cast<float>(at.x)} * axisSigns * slotSize;
+}
+
+}  // namespace Viza

@@ -1,0 +1,48 @@
+#include "lobby/scene/main_server_checker.h"
+
+#include "core/popups/alert_popup.h"
+#include "core/scenes/spotlight.h"
+#include "engine/clock.h"
+#include "player/session/online_manager.h"
+#include "popups/modes/match_with_friend_popup.h"
+#include "popups/modes/matching_popup.h"
+
+namespace Viza {
+
+REGISTER_COMPONENT(MainServerChecker);
+
+static double Now() { return World::Current().GetClock().RealTime(); }
+
+/// Closes the matchmaking popups, and reports that the versions of the game and the server don't match.
+static void ShowVersionAlert(std::string_view title, std::string_view text,
+                             StartCheckDialogs::Action onClosed) {
+  BaseScene* scene = Spotlight::sceneCommand();
+  for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();
+  for (MatchWithFriendPopup* search : scene->GetPoups<MatchWithFriendPopup>()) search->Close();
+  scene->OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    popup.SetTitle(title);
+    popup.SetText(text);
+    popup.onClose.Add(&popup, std::move(onClosed));
+  });
+}
+
+void MainServerChecker::OnStarted() {
+  versionChecker = std::make_unique<VersionChecker>(
+      StartCheckDialogs{.alert = ShowVersionAlert, .showOfflineMessage = {}, .ask = {}});
+  if (OnlineManager* session = OnlineManager::instance)
+    session->OnLoadingStateChanged.Add(this, [this](LoadingStates state) {
+      if (state == LoadingStates::ConnectedToMaster) Check();
+    });
+}
+
+void MainServerChecker::OnFrame() {
+  if (Now() > nextCheckTime) Check();
+}
+
+void MainServerChecker::Check() {
+  nextCheckTime = Now() + versionCheckIntervalSec;
+  if (versionChecker && versionChecker->CurrentState() != StartCheck::State::Checking)
+    StartRoutine(versionChecker->Check(false));
+}
+
+}  // namespace Viza

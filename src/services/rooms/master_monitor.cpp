@@ -1,0 +1,71 @@
+#include "services/rooms/master_monitor.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "rules/battles/game_state_validation.h"
+
+namespace Viza {
+
+// IsStalled() adds kMessageDelayTolerance to the deadlines, because messages may arrive this much later.
+static constexpr std::int64_t kMessageDelayTolerance = 10'000;
+static constexpr std::int64_t kPhaseChangeTimeout = 3'000, kMaxFightDuration = 300'000;
+static constexpr std::int64_t kSlowFightDuration = 120'000;  // one fight in a thousand lasts longer
+static constexpr std::int64_t kMaxTimeWithoutMonsters =
+    5'000;  // longest allowed time between calls of OnMonstersChanged()
+
+void MasterMonitor::SetMaster(int master, std::int64_t now) {
+  if (std::exchange(m_master, master) == master) return;
+  m_reportCount = 0;
+  m_monstersChangedAt = m_roundStartedAt = now;
+  BeginPhase(now);
+}
+
+bool MasterMonitor::IsFight() const {
+  const bool isRound = m_phase.gameState == GameState::Wave || m_phase.gameState == GameState::Boss;
+  return isRound && m_phase.currentStateProgress == PhaseStep::Fighting;
+}
+
+void MasterMonitor::BeginPhase(std::int64_t now) {
+  const std::int64_t reportedDuration =
+      std::int64_t{m_phase.endServerTimestamp} - m_phase.startServerTimestamp;
+  m_monstersUntil = now + std::clamp<std::int64_t>(reportedDuration, 0, kMaxFightDuration);
+  const bool isFixed = m_isDuel && m_phase.gameState == GameState::Wave;
+  m_dueAt = !IsFight() ? now + kPhaseChangeTimeout : isFixed ? m_monstersUntil : now + kMaxFightDuration;
+}
+
+void MasterMonitor::OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t now) {
+  const auto place = [](const GameStateInfo& at) {
+    return std::tuple(at.gameState == GameState::Ending, at.waveRound, at.gameState, at.currentStateProgress,
+                      at.spawnedBossCountInWave);
+  };
+  if (!IsValidGameState(phase, clock) || (m_reportCount > 0 && place(phase) <= place(m_phase))) return;
+  if (phase.waveRound != m_phase.waveRound || phase.gameState != m_phase.gameState) m_roundStartedAt = now;
+  m_phase = phase;
+  ++m_reportCount;
+  BeginPhase(now);
+}
+
+void MasterMonitor::OnMonstersChanged(bool areEmpty, std::int64_t now) {
+  m_monstersChangedAt = now;
+  if (areEmpty && IsFight() && IsOwnPhase() && now >= m_monstersUntil)
+    m_dueAt = std::min(m_dueAt, now + kPhaseChangeTimeout);
+}
+
+void MasterMonitor::OnKingFallen(std::int64_t now) { m_dueAt = std::min(m_dueAt, now + kPhaseChangeTimeout); }
+
+void MasterMonitor::ExtendDeadlines(std::int64_t milliseconds) {
+  for (std::int64_t* time : {&m_dueAt, &m_monstersUntil, &m_monstersChangedAt, &m_roundStartedAt})
+    *time += milliseconds;
+}
+
+bool MasterMonitor::IsStalled(std::int64_t now) const {
+  return now >= std::min(m_dueAt, m_monstersChangedAt + kMaxTimeWithoutMonsters) + kMessageDelayTolerance;
+}
+
+bool MasterMonitor::IsFightTooSlow(std::int64_t now) const {
+  return IsFight() && IsOwnPhase() && now >= m_roundStartedAt + kSlowFightDuration;
+}
+
+}  // namespace Viza

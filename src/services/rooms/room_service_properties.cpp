@@ -1,0 +1,166 @@
+// The part of the room service that handles requests about properties, events, the master, and whether a room
+// is open.
+#include <algorithm>
+
+#include "engine/json.h"
+#include "rules/battles/string_cache.h"
+#include "services/rooms/property_rights.h"
+#include "services/rooms/room_service_room.h"
+
+namespace Viza {
+
+static constexpr std::size_t kMaxStoredEvents = 1'024;
+static constexpr std::size_t kMaxStoredEventBytes = 512 * 1'024;
+
+bool HasDuplicateName(const RoomTable& table) {
+  std::vector<std::string_view> names;
+  for (const RoomEntry& entry : table.entries) names.push_back(entry.key);
+  std::ranges::sort(names);
+  return std::ranges::adjacent_find(names) != names.end();
+}
+
+template <class T>
+static const T* GetIf(const RoomValue* value) {
+  return value ? value->As<T>() : nullptr;
+}
+
+static void Merge(RoomTable& table, const RoomTable& change) {
+  for (const RoomEntry& entry : change.entries) {
+    if (entry.value.IsNull()) {
+      table.Remove(entry.key);
+    } else {
+      table.Set(entry.key, entry.value);
+    }
+  }
+}
+
+/// Removes from the change all properties that the writer may not write. Returns them with their current
+/// values.
+RoomTable RoomService::TakeForbiddenProperties(const Room& room, const RoomSeat& writer,
+                                               ToServer::Write& request, const RoomTable& table) {
+  PropertyWriter role{.isMaster = room.master == writer.actor,
+                      .isOwner = request.target == writer.actor,
+                      .hasSpace = HasSpaceForCustomProperties(table, request.change)};
+  RoomTable current;
+  std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
+    const RoomValue* value = table.Find(entry.key);
+    role.isInBattle = room.battle.HasBegun() && value;
+    if (request.target == 0 ? CanWriteRoomProperty(entry, role) : CanWriteMemberProperty(entry, role))
+      return false;
+    if (current.entries.empty())
+      RecordDroppedMessage("the sender may not write the property " + WriteJson(entry.key));
+    current.entries.push_back({entry.key, value ? *value : RoomValue()});
+    return true;
+  });
+  return current;
+}
+
+bool RoomService::Handle(Session& session, int connection, ToServer::Write& request, std::int64_t now) {
+  if (!session.room) return false;
+  Room& room = *session.room;
+  RoomSeat* target = room.FindActor(request.target);
+  if ((request.target != 0 && !target) || HasDuplicateName(request.change)) return false;
+  RoomTable& table = target ? target->properties : room.properties;
+  // Until the client receives its own write, it ignores older changes of the same property. So refused
+  // properties are also sent back to it, with their current values.
+  if (const RoomTable current = TakeForbiddenProperties(room, *session.member, request, table);
+      !current.entries.empty())
+    SendTo(connection, ToClient::Changed{session.member->actor, request.target, current});
+  if (target && m_host.correctProperties)
+    m_host.correctProperties(target->user, room.name, room.initialProperties, target->properties,
+                             request.change);
+  if (!target) {
+    if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey)))
+      request.change.Set(StringCache::PauseKey, room.battle.ValidatePause(*pause, now));
+    if (const auto* result = GetIf<RoomTable>(request.change.Find(StringCache::ResultKey))) {
+      const RoomTable reported = *result;
+      request.change.Remove(StringCache::ResultKey);
+      HandleReportedEnd(room, *session.member, reported, now);
+    }
+  }
+  if (request.change.entries.empty()) return true;
+  Merge(table, request.change);
+  const RoomUpdate update = room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
+  Broadcast(room, ToClient::Changed{session.member->actor, request.target, std::move(request.change)});
+  ApplyUpdate(room, update, now);
+  return true;
+}
+
+/// Handles a client's report that the battle is over. If the room doesn't agree, or already has a result, the
+/// client gets the room's current result back, which may be empty. Otherwise the room determines the result
+/// itself. `SaveResult` corrects some of its values, such as the trophies, so it is called before the result
+/// is sent to all members.
+void RoomService::HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported,
+                                    std::int64_t now) {
+  std::optional<RoomResult> result = room.battle.TryEnd(reporter, reported, now);
+  if (!result) {
+    const RoomValue* current = room.properties.Find(StringCache::ResultKey);
+    return SendTo(
+        reporter.connection,
+        ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, current ? *current : RoomValue()}}});
+  }
+  SaveResult(*result);
+  room.properties.Set(StringCache::ResultKey, result->values);
+  Broadcast(room, ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, result->values}}});
+}
+
+void RoomService::SaveResult(RoomResult& result) {
+  if (!m_host.saveResult(result)) m_unsavedResults.push_back(result);
+}
+
+static bool ContainsAll(const RoomTable& content, const RoomTable& part) {
+  return std::ranges::all_of(part.entries, [&](const RoomEntry& entry) {
+    const RoomValue* value = content.Find(entry.key);
+    return value && *value == entry.value;
+  });
+}
+
+/// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
+/// `Keeping::RemoveStored`, only removes kept events. Only the master may send or remove events, because they
+/// describe what is on the paths. Other members could also use up the memory for kept events.
+bool RoomService::Handle(Session& session, int, ToServer::Raise& request, std::int64_t) {
+  if (!session.IsMaster()) return false;
+  Room& room = *session.room;
+  if (request.keeping == EventCaching::RemoveStored) {
+    std::erase_if(room.storedEvents, [&](const Room::Event& event) {
+      const bool isMeant = event.code == request.code && ContainsAll(event.content, request.content);
+      if (isMeant) room.storedEventBytes -= event.size;
+      if (isMeant) room.memoryReservation.Release(static_cast<std::int64_t>(event.size));
+      return isMeant;
+    });
+    return true;
+  }
+  if (request.keeping == EventCaching::SendAndStore) {
+    // A growing vector can reserve twice the memory that it needs.
+    const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(request.content);
+    if (room.storedEvents.size() >= kMaxStoredEvents || room.storedEventBytes + size > kMaxStoredEventBytes ||
+        !room.memoryReservation.TryReserve(static_cast<std::int64_t>(size)))
+      return false;
+    room.storedEventBytes += size;
+    room.storedEvents.push_back({session.member->actor, request.code, request.content, size});
+  }
+  Broadcast(room, ToClient::Raised{session.member->actor, request.code, std::move(request.content)});
+  return true;
+}
+
+/// Makes another member the master. If this isn't allowed, replies with the number of the current master,
+/// because the client has already stopped acting as master.
+bool RoomService::Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t) {
+  if (!session.room) return false;
+  if (!session.IsMaster() || !session.room->IsActive(request.actor)) {
+    SendTo(connection, ToClient::MasterChanged{session.room->master});
+    return false;
+  }
+  SetMaster(*session.room, request.actor);
+  Broadcast(*session.room, ToClient::MasterChanged{request.actor});
+  return true;
+}
+
+bool RoomService::Handle(Session& session, int, ToServer::SetOpen& request, std::int64_t) {
+  if (!session.room) return false;
+  session.room->options.isOpen = request.isOpen;
+  Broadcast(*session.room, ToClient::OpenChanged{request.isOpen});
+  return true;
+}
+
+}  // namespace Viza

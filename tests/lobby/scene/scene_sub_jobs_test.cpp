@@ -1,0 +1,81 @@
+#include "lobby/scene/scene_sub_jobs.h"
+
+#include "engine/ui/input.h"
+#include "engine/ui/text_field.h"
+#include "fixtures/one_scene.h"
+
+namespace Viza {
+namespace {
+
+class SubJobs : public OneScene {
+ protected:
+  struct Host : BaseScene {
+    bool IsIdle() const override { return idle; }
+    bool idle = true;
+  };
+  Routine RecordJob(std::string name) {
+    finishedJobs += name;
+    co_return;
+  }
+  Routine FailingJob() {
+    throw std::runtime_error("no such thing");
+    co_return;
+  }
+  static std::int64_t TicksIn(int seconds) {
+    return World::Current().GetClock().UtcTicks() + seconds * Clock::kTicksPerSecond;
+  }
+  Host host;
+  SceneSubJobs jobs{host};
+  std::string finishedJobs;
+};
+
+TEST_F(SubJobs, RunInOrderWhileThePlayerIsIdle) {
+  host.idle = false;
+  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, RecordJob(name)});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
+  host.idle = true;
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "abc") << "a job that is already waiting must not be added again";
+}
+
+TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
+  auto& field = Scene().Object().AddChild("Field").Add<TextField>();
+  NextInput().MouseDown({1, 1});
+  RunFrames();
+  jobs.Add(SubJob{"a", RecordJob("a")});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
+  NextInput().MouseUp({1, 1});
+  field.BeginEdit();
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "");
+  field.EndEdit();
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "a");
+}
+
+TEST_F(SubJobs, GoOnAfterOneThatFails) {
+  jobs.Add(SubJob{"broken", FailingJob()});
+  jobs.Add(SubJob{"a", RecordJob("a")});
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(5);
+  EXPECT_EQ(finishedJobs, "a");
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
+TEST_F(SubJobs, WaitForTheirTime) {
+  jobs.Add(ScheduledSubJob("past", RecordJob("past"), TicksIn(-1)));
+  jobs.Add(ScheduledSubJob("a", RecordJob("a"), TicksIn(1)));
+  jobs.Add(ScheduledSubJob("a", RecordJob("later"), TicksIn(2)));
+  Scene().StartRoutine(jobs.Execute());
+  RunFrames(75);
+  EXPECT_EQ(finishedJobs, "") << "the second call should have moved the job to a later time";
+  RunFrames(30);
+  EXPECT_EQ(finishedJobs, "a");
+}
+
+}  // namespace
+}  // namespace Viza

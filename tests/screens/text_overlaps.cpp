@@ -1,0 +1,155 @@
+#include "screens/text_overlaps.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/components/name_label.h"
+#include "engine/draw/canvas_group.h"
+#include "engine/draw/clip_area.h"
+#include "engine/draw/image.h"
+#include "engine/draw/label.h"
+
+namespace Viza {
+
+namespace {
+
+Box ToWorldBox(const SceneObject& object, Box box) {
+  const Affine world = object.ToWorld();
+  const Vec2 a = world * Vec2{box.x, box.y}, b = world * Vec2{box.x + box.width, box.y + box.height};
+  return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+/// Returns the width of the picture's shadow and rim on each side, which texts must not touch.
+Margins BorderOf(const std::string& picture) {
+  if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its lower edge merges into the page
+  if (picture == "panel/plate") return {};
+  if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
+  if (picture.starts_with("button/")) return {20, 20, 20, 12};
+  return {14, 20, 14, 10};
+}
+
+/// Returns whether texts must stay inside this image.
+bool IsFrame(const Image& image) {
+  const std::string& name = image.sprite.Name();
+  constexpr std::string_view kFolders[] = {"button/", "card/", "panel/", "tab/", "day/"};
+  constexpr std::string_view kOthers[] = {"panel/dim", "panel/shade", "panel/band", "panel/band_red"};
+  return image.colour.a > 0.5f && !std::ranges::count(kOthers, name) &&
+         std::ranges::any_of(kFolders, [&](std::string_view folder) { return name.starts_with(folder); });
+}
+
+/// Returns the area of the label's text in world coordinates, without the empty space above and below the
+/// characters.
+Box TextBoxOf(const Label& label) {
+  // kLine: a line's height relative to the font size. kAir: the empty space above the characters, and below
+  // them, relative to the line's height.
+  constexpr float kLine = 1.36f, kAir = 0.2f;
+  const Box area = label.Object().LocalBox();
+  const Vec2 natural = label.PreferredSize(area.width);
+  const float lines = std::max(std::round(natural.y / (label.fontSize * kLine)), 1.0f);
+  const Vec2 size{std::min(natural.x, area.width), std::min(natural.y, area.height)};
+  const float air = size.y / lines * kAir;
+  return ToWorldBox(label.Object(),
+                    {area.x + (area.width - size.x) * label.alignment.x,
+                     area.y + (area.height - size.y) * label.alignment.y + air, size.x, size.y - 2 * air});
+}
+
+bool ContainsPoint(const Box& box, Vec2 point) {
+  return point.x > box.x && point.x < box.x + box.width && point.y > box.y && point.y < box.y + box.height;
+}
+Vec2 CentreOf(const Box& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+
+bool AreOverlapping(const Box& a, const Box& b) {
+  return std::abs(CentreOf(a).x - CentreOf(b).x) < (a.width + b.width) / 2 &&
+         std::abs(CentreOf(a).y - CentreOf(b).y) < (a.height + b.height) / 2;
+}
+
+bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float unit) {
+  const float slack = 0.1f * unit;  // a label can be exactly as wide as its frame without the rim
+  return letters.x >= frame.x + rim.left * unit - slack && letters.y >= frame.y + rim.bottom * unit - slack &&
+         letters.x + letters.width <= frame.x + frame.width - rim.right * unit + slack &&
+         letters.y + letters.height <= frame.y + frame.height - rim.top * unit + slack;
+}
+
+}  // namespace
+
+std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
+  struct Drawn {
+    const Graphic* graphic;
+    Box box;
+  };
+  std::vector<Graphic*> graphics;
+  shown.GetAllBelow(graphics, false);
+  std::vector<Drawn> frames, words;
+  std::vector<std::string> faults;
+  for (const Graphic* graphic : graphics) {
+    const SceneObject& object = graphic->Object();
+    if (const auto* image = dynamic_cast<const Image*>(graphic); image && IsFrame(*image))
+      frames.push_back({image, ToWorldBox(object, object.LocalBox())});
+    const auto* label = dynamic_cast<const Label*>(graphic);
+    if (!label || label->text.Shown().empty()) continue;
+    const Affine place = object.ToWorld();
+    // The box of a rotated label isn't upright, so it can't be compared.
+    if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
+    const Drawn drawn{label, TextBoxOf(*label)};
+    const auto tell = [&](const std::string& what) {
+      faults.push_back(label->text.Shown() + " touches " + what);
+    };
+    for (const Drawn& other : words)
+      if (other.graphic->Object().Parent() == object.Parent() && AreOverlapping(other.box, drawn.box))
+        tell(static_cast<const Label*>(other.graphic)->text.Shown());
+    words.push_back(drawn);
+    const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
+    const auto isBelow = [&](const Drawn& frame) { return ContainsPoint(frame.box, CentreOf(drawn.box)); };
+    const auto frame = std::ranges::find_if(frames | std::views::reverse, isBelow);
+    if (frame == frames.rend()) continue;
+    const std::string& picture = static_cast<const Image*>(frame->graphic)->sprite.Name();
+    if (!IsInside(drawn.box, frame->box, BorderOf(picture), unit)) tell("the rim of " + picture);
+  }
+  return faults;
+}
+
+/// Returns the visible part of the box: it ends at clip areas, and is empty if the object is nearly
+/// transparent.
+static Box VisiblePartOf(const Graphic& graphic, Box box) {
+  if (graphic.colour.a < 0.3f) return {};
+  for (const SceneObject* above = &graphic.Object(); above; above = above->Parent()) {
+    if (const auto* group = above->Get<CanvasGroup>(); group && group->alpha < 0.3f) return {};
+    if (above->Get<ClipArea>()) box = Overlap(box, ToWorldBox(*above, above->LocalBox()));
+  }
+  return box.width > 0 && box.height > 0 ? box : Box{};
+}
+
+std::vector<std::string> FindOverlappedNames(const SceneObject& shown) {
+  constexpr float kAir = 0.12f;     // the share of a picture that is empty at each edge
+  constexpr float kSurface = 3.2f;  // a picture this many times as high as the characters is a background
+  std::vector<Graphic*> graphics;
+  shown.GetAllBelow(graphics, false);
+  std::vector<std::string> faults;
+  for (auto at = graphics.begin(); at != graphics.end(); ++at) {
+    if (!dynamic_cast<const NameLabel*>(*at)) continue;
+    const auto& name = static_cast<const Label&>(**at);
+    const Box letters = VisiblePartOf(name, TextBoxOf(name));
+    for (auto other = graphics.begin(); other != graphics.end(); ++other) {
+      const auto* image = dynamic_cast<const Image*>(*other);
+      const auto* label = dynamic_cast<const Label*>(*other);
+      if (other == at || (!image && (!label || label->text.Shown().empty()))) continue;
+      const SceneObject& object = (*other)->Object();
+      const Box box =
+          VisiblePartOf(**other, image ? ToWorldBox(object, object.LocalBox()) : TextBoxOf(*label));
+      const Vec2 air = image ? Vec2{box.width, box.height} * kAir : Vec2{};
+      if (letters == Box{} || box == Box{}) continue;
+      if (!AreOverlapping(letters,
+                          {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
+        continue;
+      const bool isSurface = image && box.height > kSurface * letters.height;
+      if (isSurface && IsFrame(*image) && other > at) break;  // this panel covers the name
+      const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
+      if (isSurface || (image && isBehindAll)) continue;
+      faults.push_back(name.text.Shown() + " overlaps " +
+                       (image ? image->sprite.Name() : label->text.Shown()));
+    }
+  }
+  return faults;
+}
+
+}  // namespace Viza

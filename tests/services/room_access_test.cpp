@@ -1,0 +1,131 @@
+#include <set>
+
+#include "engine/device/encoding.h"
+#include "fixtures/two_worlds.h"
+#include "online/rooms/match_requests.h"
+
+namespace Viza {
+namespace {
+
+/// Two players, who must not be able to enter a room by making up its name.
+class WhoMayEnterTest : public TwoWorlds {
+ protected:
+  WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
+
+  template <class Reply, class Request>
+  Reply SendRequest(Player& player, const std::string& path, Request request) {
+    request.uid = player.userId;
+    std::string ticket, answer;
+    In(player, [&] { ticket = AccountClient::Instance().SessionTicket(); });
+    services.QueueRequest({"/rooms" + path, ticket, PercentEncode(WriteJson(request))},
+                          [&](const ServiceReply& reply) { answer = reply.body; });
+    RunFrames();
+    return ReadJson<Reply>(answer).value_or(Reply());
+  }
+  std::string FindMatch(Player& player) {
+    const RoomNameInfo::RequestParam request{.mode = "Battle", .region = "kr", .appVersion = "1"};
+    return SendRequest<RoomNameInfo>(player, "/getroomname", request).data.roomName;
+  }
+  std::string CreateFriendsRoom(Player& player, const std::string& mode = "Coop") {
+    const CreatePasswordRoomInfo::RequestParam request{{}, mode, "1", "kr"};
+    return SendRequest<CreatePasswordRoomInfo>(player, "/createpasswordroom", request).data.password;
+  }
+  bool CheckPassword(Player& player, const std::string& password, const std::string& mode = "Coop") {
+    const CheckPasswordRoomInfo::RequestParam request{{}, password, mode, "1"};
+    return SendRequest<CheckPasswordRoomInfo>(player, "/checkpasswordroom", request).data.check;
+  }
+  bool TryEnter(Player& player, const std::string& room) {
+    In(player, [&] { ClientOf(player).JoinOrCreateRoom(room); });
+    RunFrames(2);
+    return ClientOf(player).IsInRoom();
+  }
+  void Leave(Player& player) {
+    In(player, [&] { ClientOf(player).LeaveRoom(); });
+    RunFrames(2);
+  }
+};
+
+TEST_F(WhoMayEnterTest, OnlyMatchedPlayers) {
+  const std::string room = FindMatch(a);
+  EXPECT_FALSE(TryEnter(b, room)) << "b wasn't sent to this room";
+  EXPECT_TRUE(TryEnter(a, room));
+  EXPECT_EQ(FindMatch(b), room);
+  EXPECT_FALSE(TryEnter(b, "kr-1-GB-7")) << "this name is made up";
+  EXPECT_TRUE(TryEnter(b, room));
+}
+
+TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
+  const std::string password = CreateFriendsRoom(a);
+  EXPECT_FALSE(TryEnter(a, "kr-1-GBWF-" + password)) << "the password is for another mode";
+  EXPECT_FALSE(TryEnter(a, "kr-1-GCWF-zzzz"));
+  EXPECT_FALSE(TryEnter(b, "kr-1-GCWF-" + password)) << "b hasn't entered the password yet";
+  EXPECT_TRUE(CheckPassword(b, password));
+  EXPECT_TRUE(TryEnter(b, "kr-1-GCWF-" + password)) << "the friend may come before the host";
+  EXPECT_TRUE(TryEnter(a, "kr-1-GCWF-" + password));
+
+  Leave(a);
+  Leave(b);
+  RunFrames(50 * 310);
+  EXPECT_FALSE(CheckPassword(b, password)) << "the password should expire with its room";
+
+  std::set<std::string> drawn;
+  for (int i = 0; i < 100; ++i) drawn.insert(CreateFriendsRoom(a));
+  EXPECT_GE(drawn.size(), 50u) << "a clan may open many rooms in a row";
+  EXPECT_LE(drawn.size(), 70u) << "one player must not use up all passwords";
+}
+
+TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
+  const std::string password = CreateFriendsRoom(a, "Dungeon");
+  ASSERT_TRUE(CheckPassword(b, password, "Dungeon"));
+  const auto room = [&](int level) { return "kr-1-GDWFD001_" + std::to_string(level) + "-" + password; };
+  const auto nameFor = [](Player& player) { return ClientOf(player).CurrentRoom()->Name(); };
+  ASSERT_TRUE(TryEnter(a, room(2)));
+  for (const auto& [levelOfB, expected] : {std::pair(0, 0), std::pair(4, 2), std::pair(1, 1)}) {
+    ASSERT_TRUE(TryEnter(b, room(levelOfB)));
+    EXPECT_EQ(ClientOf(a).CurrentRoom()->Members().size(), 2u);
+    for (Player* player : {&a, &b}) EXPECT_EQ(nameFor(*player), room(expected));
+    Leave(b);
+  }
+  Leave(a);
+  ASSERT_TRUE(TryEnter(a, room(2))) << "the host should be able to open the room again";
+  EXPECT_EQ(nameFor(a), room(2));
+  EXPECT_TRUE(CheckPassword(b, password, "Dungeon"));
+  ASSERT_TRUE(TryEnter(b, "kr-1-GDWFD002_2-" + password));
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the players have chosen different dungeons";
+}
+
+TEST_F(WhoMayEnterTest, LimitsPasswordAttempts) {
+  const std::string password = CreateFriendsRoom(a);
+  for (int i = 0; i < 20; ++i) EXPECT_FALSE(CheckPassword(b, "wrong"));
+  EXPECT_FALSE(CheckPassword(b, password))
+      << "after so many attempts, even the right password could be a guess";
+  World& world = a.world;  // the server uses the clock of this world
+  world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 21);
+  EXPECT_TRUE(CheckPassword(b, password));
+}
+
+TEST_F(WhoMayEnterTest, OneBattleAtATime) {
+  const std::string first = "kr-1-GCWF-" + CreateFriendsRoom(a), second = "kr-1-GCWF-" + CreateFriendsRoom(a);
+  CheckPassword(b, first.substr(first.rfind('-') + 1));
+  ASSERT_TRUE(TryEnter(a, first) && TryEnter(b, first));
+  In(a, [&] { ClientOf(a).Disconnect(); });
+  RunFrames(3);
+  In(a, [&] { ClientOf(a).Connect(); });
+  RunFrames(3);
+  EXPECT_TRUE(TryEnter(a, second))
+      << "a place that is only kept must not prevent the player from entering another room";
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the player should give up the kept place";
+
+  In(b, [&] {
+    ClientOf(b).Disconnect();
+    ClientOf(b).identity = ClientOf(a).identity;  // the same account on another device
+  });
+  RunFrames(3);
+  In(b, [&] { ClientOf(b).Connect(); });
+  RunFrames(3);
+  EXPECT_TRUE(TryEnter(b, first)) << "the newer client should take over";
+  EXPECT_FALSE(ClientOf(a).IsInRoom());
+}
+
+}  // namespace
+}  // namespace Viza
