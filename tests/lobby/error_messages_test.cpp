@@ -19,7 +19,7 @@
 namespace Viza {
 namespace {
 
-class Reasons : public InTheLobby {
+class ErrorMessages : public InTheLobby {
  protected:
   static bool IsShown(std::string_view text) {
     return std::ranges::any_of(AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()),
@@ -27,7 +27,7 @@ class Reasons : public InTheLobby {
   }
 };
 
-TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
+TEST_F(ErrorMessages, ASearchEndsWhenTheGameIsTooOld) {
   Application::current->version = "0.9.0";
   MainScene::Instance()->PlayBattle();
   EXPECT_EQ(FrontPopupName(), "MatchingPopup");
@@ -39,7 +39,7 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
 
 /// The server refuses these purchases, as if another device had just used up the diamonds and tickets. The
 /// message must name what is missing.
-TEST_F(Reasons, MissingDiamondsOrTicketsAreNamed) {
+TEST_F(ErrorMessages, MissingDiamondsOrTicketsAreNamed) {
   std::string_view why;
   const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };
   ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {}, note);

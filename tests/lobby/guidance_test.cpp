@@ -17,9 +17,9 @@ namespace Viza {
 namespace {
 
 /// A player in the lobby who follows the guides by tapping the screen.
-class Guided : public InTheLobby {
+class GuidedPlayer : public InTheLobby {
  protected:
-  Guided() { showsTutorial = true; }
+  GuidedPlayer() { showsTutorial = true; }
   void Touch(Vec2 viewport) {
     NextInput().MouseDown(viewport * ScreenSize());
     Wait(0.04f);
@@ -55,7 +55,7 @@ class Guided : public InTheLobby {
   }
 };
 
-TEST_F(Guided, IsLedIntoTheFirstMatch) {
+TEST_F(GuidedPlayer, IsLedIntoTheFirstMatch) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
   Touch({0.5f, 0.5f});  // ignored, as it is too early for the text to have been read
@@ -71,7 +71,7 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-TEST_F(Guided, LogsTheStartAndEndOfAnEmptyGuide) {
+TEST_F(GuidedPlayer, LogsTheStartAndEndOfAnEmptyGuide) {
   std::string told;
   SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
   Guidance::SetTrigger(GuidanceTrigger::Nothing);
@@ -80,7 +80,7 @@ TEST_F(Guided, LogsTheStartAndEndOfAnEmptyGuide) {
   EXPECT_NE(told.find("Nothing finished.\n"), std::string::npos) << told;
 }
 
-TEST_F(Guided, GuideEndsWhenAnotherSceneOpens) {
+TEST_F(GuidedPlayer, GuideEndsWhenAnotherSceneOpens) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   for (int steps = 0; steps < 3; ++steps) FollowGuide();
   ASSERT_EQ(FrontPopupName(), "MatchingPopup");
@@ -90,7 +90,7 @@ TEST_F(Guided, GuideEndsWhenAnotherSceneOpens) {
   EXPECT_FALSE(FindOnScreen<FocusGuide>());
 }
 
-TEST_F(Guided, GuideEndsWhenItsButtonDisappears) {
+TEST_F(GuidedPlayer, GuideEndsWhenItsButtonDisappears) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   FollowGuide();
   FollowGuide();
@@ -103,7 +103,7 @@ TEST_F(Guided, GuideEndsWhenItsButtonDisappears) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-TEST_F(Guided, GuidePausesWhileAnotherPopupIsOpen) {
+TEST_F(GuidedPlayer, GuidePausesWhileAnotherPopupIsOpen) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
   AlertPopup::Open("News", "of the day");
@@ -115,7 +115,7 @@ TEST_F(Guided, GuidePausesWhileAnotherPopupIsOpen) {
   EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_2());
 }
 
-TEST_F(Guided, GuideDoesNotCoverAPopupThatOpensDuringATap) {
+TEST_F(GuidedPlayer, GuideDoesNotCoverAPopupThatOpensDuringATap) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   FollowGuide();
   Wait(1);
@@ -130,7 +130,7 @@ TEST_F(Guided, GuideDoesNotCoverAPopupThatOpensDuringATap) {
   EXPECT_TRUE(TargetPosition());
 }
 
-TEST_F(Guided, CanCloseAPopupThatWasOpenBeforeTheGuide) {
+TEST_F(GuidedPlayer, CanCloseAPopupThatWasOpenBeforeTheGuide) {
   AlertPopup::Open("News", "of the day");
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
@@ -141,7 +141,7 @@ TEST_F(Guided, CanCloseAPopupThatWasOpenBeforeTheGuide) {
   EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
+TEST_F(GuidedPlayer, GuideIsHiddenOnTheTitleScreen) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
   const Canvas& view = *Canvas::Of(FindOnScreen<DialogueForm>()->Object());
@@ -158,7 +158,7 @@ TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
 }
 
 /// The guide must end even if the player closes the calendar immediately.
-TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
+TEST_F(GuidedPlayer, GuideEndsWhenTheCalendarIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     SetDaysToAttendanceReward(0);
     Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
@@ -170,12 +170,12 @@ TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
   }
 }
 
-class GuidedOn : public Guided, public testing::WithParamInterface<Vec2> {
+class GuidedPlayerOnScreen : public GuidedPlayer, public testing::WithParamInterface<Vec2> {
  protected:
-  GuidedOn() { SetScreenSize(GetParam()); }
+  GuidedPlayerOnScreen() { SetScreenSize(GetParam()); }
 };
 
-TEST_P(GuidedOn, TakesTheFreeDealAndComesBack) {
+TEST_P(GuidedPlayerOnScreen, ClaimsTheFreeDealAndReturnsToTheBattlePage) {
   Guidance::SetTrigger(GuidanceTrigger::Second);
   const int coins = player.Coins();
   EndGuide();
@@ -183,11 +183,11 @@ TEST_P(GuidedOn, TakesTheFreeDealAndComesBack) {
   EXPECT_GT(player.Coins(), coins);
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
 }
-INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
+INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedPlayerOnScreen,
                          testing::Values(Vec2{810, 1080}, Vec2{1080, 1920}, Vec2{1080, 2400},
                                          Vec2{1920, 1080}));
 
-TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
+TEST_F(GuidedPlayer, GuideEndsWhenThePurchaseFails) {
   auto taken = *player.dailyDeal;  // as if the player had collected the deals on another device
   for (auto& deal : taken.deals) deal.collected = true;
   ChangeRecordOnServer(PlayerDataKey::dailyDeal, taken);
@@ -198,7 +198,7 @@ TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
   EXPECT_EQ(player.Coins(), coins);
 }
 
-TEST_F(Guided, ClaimsTheDaysReward) {
+TEST_F(GuidedPlayer, ClaimsTodaysAttendanceReward) {
   SetDaysToAttendanceReward(0);
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
   player.guidance.done.clear();  // as if the player hadn't seen any guide

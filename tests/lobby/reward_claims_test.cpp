@@ -42,7 +42,7 @@ namespace Viza {
 namespace {
 
 /// Tests of rewards that a player collects in the lobby.
-class Earning : public InTheLobby {
+class RewardClaims : public InTheLobby {
  protected:
   /// Reloads the account and returns its coins.
   int ReloadCoins() {
@@ -61,7 +61,7 @@ class Earning : public InTheLobby {
 };
 
 /// Claims each reward twice at once, and once more after the game has reloaded the account.
-TEST_F(Earning, EachRewardIsPaidOnce) {
+TEST_F(RewardClaims, EachRewardIsPaidOnce) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestWeekly();
   QuestComponent::CheckQuestLargeAdBox();
@@ -113,7 +113,7 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   }
 }
 
-TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
+TEST_F(RewardClaims, ATrophyRoadRewardIsPaidOnce) {
   const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
   const auto place = static_cast<std::size_t>(coinStep - player.trophyRewards.begin());
   const int reward = coinStep->amount;
@@ -135,7 +135,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
 
 /// The server has paid the reward, but its reply was lost. A tap must mark the reward as claimed, without an
 /// error.
-TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
+TEST_F(RewardClaims, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;
   ChangeRecord(PlayerDataKey::player, record);
@@ -155,7 +155,7 @@ TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   EXPECT_EQ(FrontPopupName(), "TrophyRoadPopup");
 }
 
-TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
+TEST_F(RewardClaims, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestLargeAdBox();
   Wait(0.3f);
@@ -188,7 +188,7 @@ TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
-TEST_F(Earning, AClaimableSeasonRewardHasABadge) {
+TEST_F(RewardClaims, AClaimableSeasonRewardHasABadge) {
   const auto badge = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::ClaimableSeasonReward, 0);
   };
@@ -204,7 +204,7 @@ TEST_F(Earning, AClaimableSeasonRewardHasABadge) {
   EXPECT_EQ(badge(), 0);
 }
 
-TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
+TEST_F(RewardClaims, AClaimedMainQuestIsReplacedByTheNext) {
   auto& button = *AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front();
   const MainQuest quest = *QuestHelper::GetCurrentMainQuest();
   const int diamonds = player.Diamonds();
@@ -228,7 +228,7 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   EXPECT_GT(player.Diamonds() + player.Coins(), diamonds);
 }
 
-TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
+TEST_F(RewardClaims, AMissionGivesDiamondsAndPoints) {
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
@@ -268,7 +268,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_EQ(FrontPopupName(), "") << "the popup should close when the missions end";
 }
 
-TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
+TEST_F(RewardClaims, SeasonTiersAreClaimedInOrder) {
   PlayerData_Season season = player.season;
   season.Crowns = 3 * TitleData::instance().season().crownsPerReward;
   ChangeRecord(PlayerDataKey::season, season);
@@ -284,7 +284,7 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
-TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
+TEST_F(RewardClaims, ASeasonChestHasTheSamePictureWhenOpened) {
   PlayerData_Season season = player.season;
   season.PassQuori = true;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
@@ -316,7 +316,7 @@ TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
 
 /// Several quick taps on a chest claim only this chest. Then it stays open for as long as the player likes,
 /// without an error about the connection.
-TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
+TEST_F(RewardClaims, ASeasonChestStaysOpenWithoutATimeout) {
   const auto& tiers = TitleData::instance().season().tiers;
   const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
     return dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(each.freeReward));
@@ -346,7 +346,7 @@ TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
 }
 
 /// The contents appear in a speech bubble, not in another popup. A second tap on the chest closes the bubble.
-TEST_F(Earning, TappingALockedSeasonChestShowsItsContents) {
+TEST_F(RewardClaims, TappingALockedSeasonChestShowsItsContents) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto isChest = [](const SeasonRewardButton* button) {
@@ -364,7 +364,7 @@ TEST_F(Earning, TappingALockedSeasonChestShowsItsContents) {
   }
 }
 
-TEST_F(Earning, TheSeasonSellsTheNextTier) {
+TEST_F(RewardClaims, TheNextSeasonTierCanBeBought) {
   const Season& content = TitleData::instance().season();
   Grant(RewardType::Diamond, content.priceForUnlock);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
@@ -380,7 +380,7 @@ TEST_F(Earning, TheSeasonSellsTheNextTier) {
   }
 }
 
-TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
+TEST_F(RewardClaims, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   const auto& tiers = TitleData::instance().season().tiers;
   const auto isEmoticon = [](int id) {
     return TitleData::instance().shop().Find(id)->type == RewardType::Emoticon;
@@ -406,7 +406,7 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   EXPECT_EQ(player.emoticons.size(), before + 1);
 }
 
-TEST_F(Earning, AMainQuestEmoticonIsShownInAPopup) {
+TEST_F(RewardClaims, AMainQuestEmoticonIsShownInAPopup) {
   const std::vector<MainQuest>& quests = TitleData::instance().questBundle().mainQuests;
   const auto quest = std::ranges::find_if(quests, [](const MainQuest& each) {
     return TitleData::instance().shop().Find(each.rewardId)->type == RewardType::Emoticon &&
@@ -427,7 +427,7 @@ TEST_F(Earning, AMainQuestEmoticonIsShownInAPopup) {
   EXPECT_EQ(player.emoticons.size(), 1u);
 }
 
-TEST_F(Earning, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
+TEST_F(RewardClaims, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
   Season content = TitleData::instance().season();
   content.tiers.clear();
   OrderedMap<std::string, std::string> texts;
@@ -439,7 +439,7 @@ TEST_F(Earning, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
 }
 
 /// The reason can be missing crowns, a tier that isn't open yet, or a missing season pass.
-TEST_F(Earning, TappingALockedTierShowsTheReason) {
+TEST_F(RewardClaims, TappingALockedTierShowsTheReason) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
@@ -458,7 +458,7 @@ TEST_F(Earning, TappingALockedTierShowsTheReason) {
   }
 }
 
-TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
+TEST_F(RewardClaims, EachFinishedDailyQuestCanBeClaimed) {
   QuestComponent::CheckQuestDaily();
   Wait(0.3f);
   PlayerGameProgress progress = player.gameProgress;
@@ -479,7 +479,7 @@ TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
   }
 }
 
-TEST_F(Earning, TappingAnUnfinishedQuestsRewardShowsAMessage) {
+TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardShowsAMessage) {
   QuestComponent::CheckQuestDaily();
   Wait(0.5f);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
@@ -494,7 +494,7 @@ TEST_F(Earning, TappingAnUnfinishedQuestsRewardShowsAMessage) {
   EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }
 
-TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
+TEST_F(RewardClaims, AQuestWhoseReplyWasLostShowsAsDone) {
   QuestComponent::CheckQuestDaily();
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);

@@ -77,7 +77,7 @@ TEST_F(SeasonChange, ExplainsTheTrophyResetBeforeTheNewTier) {
   EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonResetPopup", "TierPopup"}));
 }
 
-TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
+TEST_F(SeasonChange, ClosesTheOfferOfTheOldPass) {
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() - 2);
   Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();

@@ -166,7 +166,7 @@ INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguag
 
 /// Fills in the longest possible names: 20 wide letters, 10 Korean characters or a long word. They must fit
 /// on every screen.
-TEST(Screens, HaveRoomForAnyName) {
+TEST(Screens, HaveSpaceForTheLongestNames) {
   TemplateViewer viewer;
   for (const std::string& name : TemplateNames())
     for (const std::string& state : PreviewStatesOf(viewer.Open(name)))

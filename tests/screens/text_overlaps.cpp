@@ -40,8 +40,8 @@ bool IsFrame(const Image& image) {
 /// Returns the area of the label's text in world coordinates, without the empty space above and below the
 /// characters.
 Box TextBoxOf(const Label& label) {
-  // kLine: a line's height relative to the font size. kAir: the empty space above the characters, and below
-  // them, relative to the line's height.
+  // kLineHeight: a line's height relative to the font size. kEmptyFraction: the empty space above the
+  // characters, and below them, relative to the line's height.
   constexpr float kLine = 1.36f, kAir = 0.2f;
   const Box area = label.Object().LocalBox();
   const Vec2 natural = label.PreferredSize(area.width);

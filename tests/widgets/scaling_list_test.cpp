@@ -102,7 +102,7 @@ TEST_F(ScalingLists, StopMovingWhileTouched) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
 }
 
-TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
+TEST_F(ScalingLists, KeepTheirPositionWhenResized) {
   list->SetPosition(400);
   RunFrames(3);
   for (const float width : {700.0f, 1500.0f, 1000.0f}) {

@@ -31,7 +31,7 @@ class PagedViews : public OneWorld {
   SceneObject* row;
 };
 
-TEST_F(PagedViews, TurnUpToTheLastPageInUse) {
+TEST_F(PagedViews, StopAtTheLastUsedPage) {
   EXPECT_EQ(Shown(), "0 >");
   Tap(*view->Object().Children()[2]);
   EXPECT_EQ(Shown(), "< 1 >");

@@ -53,7 +53,7 @@ class BattlePanel : public BasePanel {
   void OnAdBuffButtonClicked();
   void OnAdStoreButtonClicked();
   void OnClickCardChestBtn();
-  /// Whether the player has enough tickets for a card chest. If not, shows a message.
+  /// Whether the player has enough tickets for one card chest. If not, shows a message. Ignores `amount`.
   bool CheckPrice(int amount);
 
   Ref<BattleButton> battleButton;

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// Joins the room of the invitation, and shows the reason if that fails. `isStillNeeded` becomes false when
+/// Joins the room of the invitation, and shows the reason if that fails. `isWanted` becomes false when
 /// `popup` is closed.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
@@ -49,8 +49,8 @@ static bool HasTicketFor(GameMode mode) {
 void JoinSharedGame(const ShareGameMessage& invitation) {
   if (ClanRoom::Current())
     return AlertPopup::Open(Texts::playInClan(), Texts::error_alreadyCreatedClanRoom());
-  if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::OpenIfLocked(invitation.dungeonId))
-    return;
+  if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::IsLocked(invitation.dungeonId))
+    return DungeonMatchingPopup::OpenLocked(invitation.dungeonId, 0);
   if (!HasTicketFor(invitation.gameMode))
     return AlertPopup::Open(
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),

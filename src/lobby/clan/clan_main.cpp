@@ -114,7 +114,7 @@ void ClanMain::PlayDungeon(const std::string& lostRoom) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   if (!dungeon)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
-  if (DungeonMatchingPopup::OpenIfLocked(dungeon->id)) return;
+  if (DungeonMatchingPopup::IsLocked(dungeon->id)) return DungeonMatchingPopup::OpenLocked(dungeon->id, 0);
   if (PlayerData::instance().DungeonHearts() < 1) return DungeonMatchingPopup::Open(dungeon->id, 0);
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeon->id));

@@ -20,8 +20,8 @@ class ClanMain : public Component {
   /// Marks the chat as read when the player opens the page. Ends their input when they leave it.
   void Focused(bool active);
 
-  /// Opens a room where another member can join a duel, a co-op game or the clan's dungeon. If `lostRoom` is
-  /// set, reopens the lost room with this id, because a member may be joining it.
+  /// Opens a room where another member can join a duel, a co-op game or the clan's dungeon. If `lostRoomId`
+  /// is set, reopens this lost room, because a member may be joining it.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
   /// Closes the open menus. If none is open, closes the room that the player has opened for other members.

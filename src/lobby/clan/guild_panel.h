@@ -14,8 +14,8 @@ class ClanMain;
 class GuildPanel : public BasePanel {
  public:
   GuildPanel() : BasePanel(PageType::Guild) {}
-  /// Opens a room that another member of the clan can join. `lostRoom` is the id of a lost room to reopen, or
-  /// empty for a new one.
+  /// Opens a room that another member of the clan can join. `lostRoomId` is the id of a lost room to reopen,
+  /// or empty for a new one.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
 
   void OnPanelChanged(bool isCurrent) override;

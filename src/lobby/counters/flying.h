@@ -32,7 +32,8 @@ bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& 
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& style,
             const Counter& counter, std::function<void()> onLanded);
 
-/// The number that a counter shows while `coming` icons, each worth `each`, are still flying.
+/// Returns the number that a counter shows while `stillFlying` icons, each worth `amountPerIcon`, are still
+/// flying.
 int AmountWhileFlying(int stillFlying, bool isFinal, int addAmount, int finalAmount, int amountPerIcon);
 
 /// Animates the label's number until it shows the final amount.

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Calls `pair` with each counter's event and handler.
+/// Calls `visit` with each counter's event and handler.
 template <class F>
 static void ForEachCounterEvent(F&& visit) {
   using Events = PlayerDataManager;

@@ -1,4 +1,4 @@
-// Starts and ends the guides. guide_steps.cpp runs their steps.
+// Starts and ends the guides. guide_runner_steps.cpp runs their steps.
 #include "lobby/guidance/guide_runner.h"
 
 #include "core/scenes/spotlight.h"

@@ -42,8 +42,8 @@ class DialogueGuide : public GuideComponent, public ITapped {
 /// A frame around a target. The screen outside the frame is darkened.
 class GuideFrame : public GuideComponent {
  protected:
-  /// Places the frame around the target. `share` is the progress of its size from `startSize` to the size of
-  /// the target.
+  /// Places the frame around the target. `progress` is that of its size from `startSize` to the size of the
+  /// target.
   void PlaceAround(const SceneObject& target, Vec2 startSize, float progress);
   Vec2 CanvasSize() const;
 
@@ -59,7 +59,7 @@ class GuideFrame : public GuideComponent {
 class FocusGuide : public GuideFrame {
  public:
   Routine StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor);
-  void CheckOnClicked();
+  void CheckOnClicked();  // called when the player presses the button; ends the guide
 
  private:
   void SetFingerAnchor(GuideFingerAnchor fingerAnchor);

@@ -100,8 +100,8 @@ static VizaType FindStrongestMissingLegend() {
   return VizaType::None;
 }
 
-/// Decides at random whether to make the offer after this losing streak. The necessary streak and the
-/// probability change from day to day.
+/// Decides with a random number whether to make the offer after this losing streak. The necessary streak and
+/// the probability change from day to day.
 static bool IsDayPercentCondition(int winStreak) {
   struct Day {
     int streak, percent;

@@ -78,7 +78,7 @@ void SevenDaysMissionItem::OnClickMove() {
 // ---- Claiming the reward
 
 void SevenDaysMissionItem::OnClickComplete() {
-  if (!CheckClaimable()) return;
+  if (!IsClaimable()) return ShowWhyNotClaimable();
   const auto stopWaiting = ShowSpinner();
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(

@@ -75,7 +75,8 @@ static void RequestMissingDeals(MainScene& scene) {
   });
 }
 
-/// Requests a leaderboard group for the player. `end` gets Heard::Succeeded if they belong to one afterwards.
+/// Requests a leaderboard group for the player. `end` gets RequestResult::Succeeded if they belong to one
+/// afterwards.
 static Routine JoinLeaderboardGroup(RequestCallback end) {
   co_await LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
   end(PlayerData::instance().NeedNewAllocateLeaderboard() ? RequestResult::NoReply

@@ -25,8 +25,8 @@ class TopBar;
 
 /// The lobby. It creates the pages, shows announcements, and has functions that open a page or start a match.
 ///
-/// Its functions are in three files: main_scene.cpp has the life cycle and the pages, main_scene_navigation.cpp the
-/// navigation, and main_scene_matches.cpp the matches.
+/// Its functions are in three files: main_scene.cpp has the life cycle and the pages,
+/// main_scene_navigation.cpp the navigation, and main_scene_matches.cpp the matches.
 class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
  public:
   static MainScene* Instance();
@@ -94,9 +94,9 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   static Routine ShowRewardsAfterLoading();
   Routine WaitForRewardAnimations();
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
-  static Routine CheckNickName();
+  static Routine CheckNickName();  // gives the player a name if they have none
   Routine WelcomeNewPlayer();
-  static void CheckWinnerBoost();
+  static void CheckWinnerBoost();  // if the player has used the boost, starts the wait for the next one
   void SetupPushAction();
   void LoadPanels();
   template <class T>

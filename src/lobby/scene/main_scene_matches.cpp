@@ -44,7 +44,7 @@ static std::function<void()> ShowProgressScreen() {
     ProgressLoadingScreen::instance()->Remove(token);
   };
 }
-/// Returns a function that calls `first`, and then `then` if the lobby is still open.
+/// Returns a function that calls `hideProgress`, and then `next` if the lobby is still open.
 static std::function<void()> ContinueAfter(std::function<void()> hideProgress, MainScene* lobby,
                                            void (MainScene::*next)()) {
   return [=, lobby = Ref<MainScene>(lobby)] {
@@ -53,8 +53,8 @@ static std::function<void()> ContinueAfter(std::function<void()> hideProgress, M
   };
 }
 
-/// Returns a function that calls `first` and then, if the lobby is still open, shows why the request has
-/// failed.
+/// Returns a function that calls `hideProgress` and then, if the lobby is still open, shows why the request
+/// has failed.
 static ErrorAction ShowErrorAfter(std::function<void()> hideProgress, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     hideProgress();
@@ -129,7 +129,7 @@ void MainScene::SearchAgain() {
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
 
-/// Shows the running search. Closing the popup cancels the search. `afterLeave` only runs if there was still
+/// Shows the running search. Closing the popup cancels the search. `afterCancel` only runs if there was still
 /// a search to cancel.
 void MainScene::OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterLeave) {
   m_matchingPopup = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
@@ -251,7 +251,8 @@ void MainScene::ReturnMirrorModeTicket() {
     LobbyComponent::ReturnMirrorModeTicket(
         {}, [end] { end(RequestResult::Succeeded); }, end);
   };
-  StartRoutine(RunWithRetries(request, {}, [waiting = ShowProgressScreen()](RequestResult) { waiting(); }));
+  StartRoutine(
+      RunWithRetries(request, {}, [hideProgress = ShowProgressScreen()](RequestResult) { hideProgress(); }));
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

@@ -89,15 +89,15 @@ void RenewedDeals::Renew(int coins) {
   const Ref<RenewedDeals> self = this;
   m_source.renew(
       {PriceType::Coin, coins},
-      [self, kind = m_source, from = renewButton->Object().WorldPosition()](bool) {
+      [self, source = m_source, from = renewButton->Object().WorldPosition()](bool) {
         // Subtracts the price that the server has taken. The button may have shown another price, because the
         // count of renewals restarts at midnight.
-        const int renewals = kind.refreshState().value_or(RefreshState()).refreshCount;
-        PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
+        const int renewals = source.refreshState().value_or(RefreshState()).refreshCount;
+        PlayerCache::UpdateCoins(-source.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);
         if (!self) return;
         self->SetRenewPending(false);
-        ToastMessage::instance()->ShowMessage(kind.renewedText());
+        ToastMessage::instance()->ShowMessage(source.renewedText());
       },
       [self](const std::string& reason) {
         if (!self) return;

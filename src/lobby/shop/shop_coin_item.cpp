@@ -45,7 +45,9 @@ void ShopCoinItem::BindPriceState() {
 void ShopCoinItem::OnClick() {
   if (cover->IsPending() || popupOpened) return;
   if (advertisement) return BuyAdCoins();
-  if (ShopPurchase::CheckPrice(PriceType::Diamond, priceDiamonds)) AskToBuy();
+  if (!ShopPurchase::CanPay(PriceType::Diamond, priceDiamonds))
+    return ShopPurchase::ShowPaymentError(PriceType::Diamond, priceDiamonds);
+  AskToBuy();
 }
 
 void ShopCoinItem::AskToBuy() {
@@ -53,9 +55,9 @@ void ShopCoinItem::AskToBuy() {
     popupOpened = true;
     popup.SetPopup(Texts::shopTitleCoins(), Texts::shopAskBuyCoinsFormat(), ToText(priceDiamonds),
                    ToText(coins), priceDiamonds);
-    popup.onYes.Add(this, [this, asked = std::pair(priceDiamonds, coins)] {
+    popup.onYes.Add(this, [this, shownOffer = std::pair(priceDiamonds, coins)] {
       // New title data may have changed the offer.
-      const bool isOffered = asked == std::pair(priceDiamonds, coins);
+      const bool isOffered = shownOffer == std::pair(priceDiamonds, coins);
       isOffered ? Buy(priceDiamonds) : ShopPurchase::ShowPurchaseError(Texts::hasChangedText());
     });
     popup.onClose.Add(this, [this] { popupOpened = false; });

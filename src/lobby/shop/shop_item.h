@@ -37,7 +37,7 @@ class ShopItem : public Component {
   void SetCollected(bool collected);
 
   // Purchases
-  bool CheckPrice() const;
+  bool CheckPrice() const;  // whether the player can pay; if not, shows a message
   void OnDailyDealClicked();
   void ClaimFreeCurrency();
   void OpenDealPopup();
@@ -47,8 +47,7 @@ class ShopItem : public Component {
   const QuoriChest* FindCurrentOffer() const;  // the chest's current offer; null if the shop no longer has it
   void OpenQuoriChestInfo();
   void BuyQuoriChest(const QuoriChest& shownOffer);
-  bool CheckStillOffered(int dealsUpdatedAt) const;
-  bool CheckStillOffered(const QuoriChest& shownOffer) const;
+  bool IsStillOffered(const QuoriChest& shownOffer) const;
 
   Ref<PendingCover> pendingCover, renewingCover;
   Ref<Label> title, rarityTitle;

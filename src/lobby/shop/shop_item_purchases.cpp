@@ -20,7 +20,11 @@
 
 namespace Viza {
 
-bool ShopItem::CheckPrice() const { return ShopPurchase::CheckPrice(priceType, priceAmount); }
+bool ShopItem::CheckPrice() const {
+  const bool canPay = ShopPurchase::CanPay(priceType, priceAmount);
+  if (!canPay) ShopPurchase::ShowPaymentError(priceType, priceAmount);
+  return canPay;
+}
 
 void ShopItem::OnClick() {
   if (isLocked) {
@@ -42,12 +46,14 @@ void ShopItem::OnDailyDealClicked() {
   OpenDealPopup();
 }
 
-/// Returns whether the deals are still those that were shown when the popup opened. If not, shows a message.
-bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
+/// Returns whether the daily deals are still those from this time.
+static bool AreDealsUnchangedSince(int updatedAt) {
   const auto& deals = PlayerData::instance().dailyDeal;
-  if (deals && deals->updatedAt == dealsUpdatedAt) return true;
+  return deals && deals->updatedAt == updatedAt;
+}
+
+static void ShowOfferChangedError() {
   ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
-  return false;
 }
 
 void ShopItem::ClaimFreeCurrency() {
@@ -63,7 +69,8 @@ void ShopItem::OpenDealPopup() {
   Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([&](ShopDealPopup& popup) {
     popup.SetTitle(title->text.Shown());
     popup.SetContent(*reward, [this, updatedAt, &popup] {
-      if (CheckStillOffered(updatedAt) && CheckPrice()) BuyDeal(popup);
+      if (!AreDealsUnchangedSince(updatedAt)) return ShowOfferChangedError();
+      if (CheckPrice()) BuyDeal(popup);
     });
   });
 }
@@ -73,8 +80,9 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
   ShopPurchase::PlayClickSound(priceType);
   popup.SetPending(true);
   const Vec2 from = Object().WorldPosition();
-  const auto findOpenPopup = [asked = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
-    return asked && asked->IsOpened() && asked->ComponentID == number ? asked.Get() : nullptr;
+  const auto findOpenPopup = [openedPopup = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
+    const bool isOpen = openedPopup && openedPopup->IsOpened() && openedPopup->ComponentID == number;
+    return isOpen ? openedPopup.Get() : nullptr;
   };
   ShopComponent::BuyDailyDeal(
       id, {priceType, priceAmount}, from,
@@ -102,7 +110,9 @@ void ShopItem::OpenChestInfo() {
   const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, updatedAt](ChestInfoPopup& popup) {
     const auto buy = [self = Ref<ShopItem>(this), updatedAt] {
-      if (!self || !self->CheckStillOffered(updatedAt) || !self->CheckPrice()) return;
+      if (!self) return;
+      if (!AreDealsUnchangedSince(updatedAt)) return ShowOfferChangedError();
+      if (!self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
       self->BuyDailyDealChest();
@@ -119,12 +129,10 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Permanent chests
 
-/// Whether the chest is still the one that the popup showed. If not, shows a message.
-bool ShopItem::CheckStillOffered(const QuoriChest& shownOffer) const {
+/// Returns whether the shop still has the chest that the popup showed, at the same price.
+bool ShopItem::IsStillOffered(const QuoriChest& shownOffer) const {
   const QuoriChest* offer = FindCurrentOffer();
-  if (offer && WriteJson(*offer) == WriteJson(shownOffer)) return true;
-  ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
-  return false;
+  return offer && WriteJson(*offer) == WriteJson(shownOffer);
 }
 
 const QuoriChest* ShopItem::FindCurrentOffer() const {
@@ -136,11 +144,13 @@ void ShopItem::OpenQuoriChestInfo() {
   const QuoriChest* offer = FindCurrentOffer();
   if (!offer) return;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, offer](ChestInfoPopup& popup) {
-    const auto buy = [self = Ref<ShopItem>(this), asked = *offer](int) {
-      if (!self || !self->CheckStillOffered(asked) || !self->CheckPrice()) return;
+    const auto buy = [self = Ref<ShopItem>(this), shownOffer = *offer](int) {
+      if (!self) return;
+      if (!self->IsStillOffered(shownOffer)) return ShowOfferChangedError();
+      if (!self->CheckPrice()) return;
       if (self->IsOthersPending && self->IsOthersPending()) return;
       ShopPurchase::PlayClickSound(self->priceType);
-      self->BuyQuoriChest(asked);
+      self->BuyQuoriChest(shownOffer);
     };
     popup.SetPopupAsQuoriChest(*offer, buy, {});
   });

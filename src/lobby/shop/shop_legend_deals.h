@@ -17,7 +17,7 @@ class ShopLegendDeals : public RenewedDeals {
   void Preview();
 
  private:
-  void CheckServerControlVisible();
+  void CheckServerControlVisible();  // shows or hides the section
   void OnLegendDealChanged();
   void SetItemsRenewing(bool renewing) override;
 

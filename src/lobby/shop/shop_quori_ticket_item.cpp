@@ -65,8 +65,8 @@ void ShopQuoriTicketItem::OnClick() {
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
     popup.SetPopupAsQuoriChest(
         *offer,
-        [price, asked = WriteJson(offer), self = Ref<ShopQuoriTicketItem>(this)](int count) {
-          if (asked != WriteJson(PlayerData::instance().cardChest))
+        [price, shownOffer = WriteJson(offer), self = Ref<ShopQuoriTicketItem>(this)](int count) {
+          if (shownOffer != WriteJson(PlayerData::instance().cardChest))
             return ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
           if (self) self->Buy(count, price * count);
         },

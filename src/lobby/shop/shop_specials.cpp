@@ -105,8 +105,8 @@ void ShopSpecials::OnFrame() {
   CheckSpecialDeal();
 }
 
-/// Requests the offers again if the last request was more than kSeconds ago, or if the player's tier has
-/// changed since then. Does nothing while a tier package is offered.
+/// Requests the offers again if the last request was more than kMinRequestIntervalSeconds ago, or if the
+/// player's tier has changed since then. Does nothing while a tier package is offered.
 void ShopSpecials::CheckSpecialDeal() {
   constexpr int kMinRequestIntervalSeconds = 600;
   PlayerData& player = PlayerData::instance();

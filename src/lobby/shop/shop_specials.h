@@ -20,7 +20,7 @@ class ShopSpecials : public ShopSection {
 
  private:
   void Bind();
-  void CheckSpecialDeal();
+  void CheckSpecialDeal();  // requests new offers if it is time
   void Open(ShopSpecialItem& item);
 
   Ref<UIPageController> extraParent, specialParent, seasonParent;  // each page is a ShopSpecialItem

@@ -117,8 +117,10 @@ void TrophyRoadButton::BindRewardButton(const Ref<TrophyRewardButton>& button, c
   if (!reward) return;
   const auto open = [this, trophy = reward->trophy] { OpenTrophyRoadPopup(trophy); };
   button->SetButton(*reward, open, open);
-  button->SetState(StateOf(*reward, m_maxTrophy));
-  if (UpdateTrophyRewardBadge(*button, *reward, m_maxTrophy))
+  const TrophyRewardButtonState state = StateOf(*reward, m_maxTrophy);
+  button->SetState(state);
+  UpdateTrophyRewardBadge(*button, *reward, m_maxTrophy);
+  if (state == TrophyRewardButtonState::Earnable)
     AppService::Tracking().Event(Format("Trophy_Road_able_to_claim_{0}", reward->trophy));
 }
 

@@ -68,35 +68,35 @@ void ConfigPopup::OnSfxReleased() {
   PlaySound("Button");
 }
 
-void ConfigPopup::OnLanguage() {
+void ConfigPopup::OnLanguageClicked() {
   ButtonTrackingEvent("langSelectionButton");
   Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
 }
 
-void ConfigPopup::OnServer() {
+void ConfigPopup::OnRegionClicked() {
   ButtonTrackingEvent("serverSelectionButton");
   Spotlight::sceneCommand()->OpenPopup<RegionSelectionPopup>();
 }
 
-void ConfigPopup::OnFlag() {
+void ConfigPopup::OnFlagClicked() {
   ButtonTrackingEvent("flagSelectionButton");
   Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
 }
 
-void ConfigPopup::OnPushNotification() {
+void ConfigPopup::OnPushNotificationClicked() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();
   LobbyComponent::SaveSettings();
   ShowSettings();
 }
 
-void ConfigPopup::OnCustomerSupport() {
+void ConfigPopup::OnCustomerSupportClicked() {
   ButtonTrackingEvent("CustomerSupportButton");
   AppService::CustomerSupport().OpenFAQs();
   AppService::UINotification().ClearCache(NotificationType::CustomerSupport, 0);
 }
 
-void ConfigPopup::OnDeleteAccount() {
+void ConfigPopup::OnDeleteAccountClicked() {
   ButtonTrackingEvent("deleteAccountButton");
   AskToDeleteAccount();
 }

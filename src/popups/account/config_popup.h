@@ -20,20 +20,20 @@ class ConfigPopup : public Popup {
   void Preview();
 
  private:
-  void OnLanguage();
-  void OnServer();
-  void OnFlag();
-  void OnPushNotification();
-  void OnCustomerSupport();
-  void OnDeleteAccount();
+  void OnLanguageClicked();
+  void OnRegionClicked();
+  void OnFlagClicked();
+  void OnPushNotificationClicked();
+  void OnCustomerSupportClicked();
+  void OnDeleteAccountClicked();
   void OnSfxReleased();
   void ShowSettings();
 
   // Accounts of other providers, with which the player can sign in
-  void OnFacebookLogin();
-  void OnFacebookLogout();
-  void OnServiceLogin();
-  void OnServiceLogout();
+  void OnFacebookLoginClicked();
+  void OnFacebookLogoutClicked();
+  void OnServiceLoginClicked();
+  void OnServiceLogoutClicked();
   void OnFacebookStatusChanged();
   void OnGoogleStatusChanged();
   void ShowAccounts();
@@ -47,9 +47,10 @@ class ConfigPopup : public Popup {
   Ref<Button> facebookLoginButton, facebookLogoutButton, serviceLoginButton, serviceLogoutButton;
   COMPONENT(ConfigPopup, Popup, sfxSlider, bgmSlider, languageButtonText, serverButtonText,
             pushNotiButtonText, linkedInfo, pushNotiButton, countryFlag, linkedIcon, facebookLoginButton,
-            facebookLogoutButton, serviceLoginButton, serviceLogoutButton, OnLanguage, OnServer, OnFlag,
-            OnPushNotification, OnCustomerSupport, OnDeleteAccount, OnFacebookLogin, OnFacebookLogout,
-            OnServiceLogin, OnServiceLogout, Preview)
+            facebookLogoutButton, serviceLoginButton, serviceLogoutButton, OnLanguageClicked, OnRegionClicked,
+            OnFlagClicked, OnPushNotificationClicked, OnCustomerSupportClicked, OnDeleteAccountClicked,
+            OnFacebookLoginClicked, OnFacebookLogoutClicked, OnServiceLoginClicked, OnServiceLogoutClicked,
+            Preview)
 };
 
 }  // namespace Viza

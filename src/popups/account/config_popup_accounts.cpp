@@ -103,19 +103,19 @@ static void ConfirmAccountChange(Authtypes provider, std::function<void()> onYes
   });
 }
 
-void ConfigPopup::OnFacebookLogin() {
+void ConfigPopup::OnFacebookLoginClicked() {
   ButtonTrackingEvent("facebookLoginButton");
   ConfirmAccountChange(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
 }
-void ConfigPopup::OnFacebookLogout() {
+void ConfigPopup::OnFacebookLogoutClicked() {
   ButtonTrackingEvent("facebookLogoutButton");
   ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
 }
-void ConfigPopup::OnServiceLogin() {
+void ConfigPopup::OnServiceLoginClicked() {
   ButtonTrackingEvent("serviceLoginButton");
   ConfirmAccountChange(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
 }
-void ConfigPopup::OnServiceLogout() {
+void ConfigPopup::OnServiceLogoutClicked() {
   ButtonTrackingEvent("serviceLogoutButton");
   ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
 }

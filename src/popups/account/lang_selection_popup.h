@@ -34,7 +34,7 @@ class LangSelectionPopup : public Popup {
   COMPONENT(LangSelectionPopup, Popup, buttons)
 };
 
-/// Returns the languages in the order in which the popup lists them, beginning with `ofMachine`.
+/// Returns the languages in the order in which the popup lists them, beginning with `systemLanguage`.
 std::vector<VimoLanguage> SortLanguagesFor(VimoLanguage systemLanguage);
 
 }  // namespace Viza

@@ -13,7 +13,7 @@ class MakeNickNamePopup : public Popup {
   /// Either handler may be empty.
   void SetPopup(bool isNewUser, const std::string& initialNickName,
                 std::function<void(bool isFree)> onSuccess, ErrorAction onError = {});
-  void OnAuto();
+  void OnAuto();  // enters a generated name
   void OnConfirm();
 
   Vec2 ConfirmButtonPosition() const { return confirmButton->Object().WorldPosition(); }

@@ -59,11 +59,11 @@ void ClanManageUsersPopup::ShowButtons() {
   deleteButton->Object().SetActive(selected > 0);
 }
 
-void ClanManageUsersPopup::OnAccept() {
+void ClanManageUsersPopup::OnAcceptClicked() {
   const Users selected = userScrollList->SelectedUsers();
   if (selected.size() == 1) m_args.acceptUser(selected.front());
 }
-void ClanManageUsersPopup::OnDelete() { m_args.deleteUsers(userScrollList->SelectedUsers()); }
+void ClanManageUsersPopup::OnDeleteClicked() { m_args.deleteUsers(userScrollList->SelectedUsers()); }
 
 // ---- Opening the popup, and previews
 
@@ -94,9 +94,9 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
             if (reason == JoinedAlready || reason == ArgumentException) done({user});
           });
     };
-    const auto reject = [done, asker = &popup](const Users& selected) {
+    const auto reject = [done, owner = &popup](const Users& selected) {
       AskForConfirmation(
-          Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), asker, [=] {
+          Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), owner, [=] {
             RunClanRequest(
                 [&](auto... callbacks) {
                   return ClanComponent::Rejects(ConvertUsers<ClanApplicationUser>(selected), callbacks...);

@@ -34,8 +34,8 @@ class ClanManageUsersPopup : public Popup {
  private:
   void SetEditMode(bool on);
   void ShowButtons();
-  void OnAccept();
-  void OnDelete();
+  void OnAcceptClicked();
+  void OnDeleteClicked();
   void OnSelectButtonClicked() { SetEditMode(true); }
   void OnCancelButtonClicked() { SetEditMode(false); }
 
@@ -46,8 +46,8 @@ class ClanManageUsersPopup : public Popup {
   Args m_args;
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   COMPONENT(ClanManageUsersPopup, Popup, userScrollList, titleLabel, usersLabel, deleteLabel, selectButton,
-            cancelButton, acceptButton, deleteButton, emptyMessage, OnAccept, OnDelete, OnSelectButtonClicked,
-            OnCancelButtonClicked, Preview, PreviewEmpty)
+            cancelButton, acceptButton, deleteButton, emptyMessage, OnAcceptClicked, OnDeleteClicked,
+            OnSelectButtonClicked, OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 
 void OpenClanApplications(const std::vector<ClanApplicationUser>& users);

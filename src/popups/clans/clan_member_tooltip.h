@@ -22,7 +22,7 @@ class ClanMemberTooltip : public Popup {
   void OnToMemberButtonClicked();
   void OnToCo_adminButtonClicked();
   void OnToAdminButtonClicked();
-  /// Removes the member from the clan after the player has confirmed it.
+  // These act after the player has confirmed it.
   void ConfirmAndRemove(std::string_view title, std::string_view question, Operation operation);
   void ChangeRole(ClanRoles to, Operation operation);
 

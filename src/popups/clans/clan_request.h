@@ -23,7 +23,8 @@ void AskForConfirmation(std::string_view title, std::string_view question, const
 /// Runs an operation of ClanComponent while showing a spinner. `request` receives the callbacks for success
 /// and failure:
 ///
-///     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); }, [this] { Close(); });
+///     RunClanRequest([](auto... callbacks) { return ClanComponent::Leave(callbacks...); },
+///                    [this] { Close(); });
 ///
 /// The operation belongs to the scene, so it is completed even if the popup that started it has closed. A
 /// refusal is shown to the player. `onRefused` can then update outdated data.
@@ -36,9 +37,9 @@ void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanErrorTexts 
         stopWaiting();
         onSuccess(results...);
       },
-      [=, own = std::move(customTexts)](const CloudScriptError& error) {
+      [=, customTexts = std::move(customTexts)](const CloudScriptError& error) {
         stopWaiting();
-        ShowClanError(error, own);
+        ShowClanError(error, customTexts);
         if (error.ClanError && onRefused) onRefused(*error.ClanError);
       }));
 }

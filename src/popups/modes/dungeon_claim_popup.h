@@ -17,7 +17,7 @@ DEFINE_ENUM(DungeonRewardType, Stage, Chapter)
 /// Shows the rewards of a dungeon or chapter, and lets the player claim them.
 class DungeonClaimPopup : public Popup {
  public:
-  /// Coins and other amounts that the player claims fly from `shownAt` to their counters.
+  /// Coins and other amounts that the player claims fly from `rewardButton` to their counters.
   static void Open(const DungeonEntry& entry, SceneObject& rewardButton);
   /// If `claim` is empty, the rewards are only shown.
   void SetPopupReward(std::string_view title, DungeonRewardType type, std::span<const MailReward> given,

@@ -67,25 +67,31 @@ void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
   bubble->Show();
   const std::string id = DungeonToScrollTo(flow, CurrentDungeonFacts());
-  if (!id.empty()) scroll->SetPosition(ExpandAndGetPosition(id));
+  if (id.empty()) return;
+  ExpandChapterOf(id);
+  scroll->SetPosition(PositionOf(id));
 }
 
 void DungeonList::ScrollTo(DungeonStageType stage) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (const DungeonItem* item = chapter->Find(stage))
-      return scroll->GlideTo(ExpandAndGetPosition(item->Entry().id));
+    if (const DungeonItem* item = chapter->Find(stage)) {
+      ExpandChapterOf(item->Entry().id);
+      return scroll->GlideTo(PositionOf(item->Entry().id));
+    }
 }
 
-/// Expands the chapter that contains the dungeon. Returns the scroll position of the dungeon, or of the
-/// chapter if `id` is a chapter's.
-float DungeonList::ExpandAndGetPosition(std::string_view id) {
+void DungeonList::ExpandChapterOf(std::string_view dungeonId) {
+  for (const Ref<DungeonChapter>& chapter : m_chapters)
+    if (chapter->Find(dungeonId)) chapter->Expand();
+  RebuildLayout(*scroll->content);
+}
+
+float DungeonList::PositionOf(std::string_view id) const {
   const SceneObject* target = nullptr;
   for (const Ref<DungeonChapter>& chapter : m_chapters) {
-    const DungeonItem* item = chapter->Find(id);
-    if (item) chapter->Expand();
-    if (item || chapter->Id() == id) target = item ? &item->Object() : &chapter->Object();
+    if (chapter->Id() == id) target = &chapter->Object();
+    if (const DungeonItem* item = chapter->Find(id)) target = &item->Object();
   }
-  RebuildLayout(*scroll->content);
   return target ? std::min(scroll->PositionOf(*target), scroll->MaxPosition()) : 0;
 }
 

@@ -27,7 +27,9 @@ class DungeonList : public Component {
   void Refresh();
   void OnDungeonRewarded(const PlayerData_Dungeon& player, const std::string& id);
   DungeonItem* Find(std::string_view dungeonId) const;
-  float ExpandAndGetPosition(std::string_view id);
+  void ExpandChapterOf(std::string_view dungeonId);
+  /// Returns the scroll position of the dungeon or chapter; 0 if it isn't listed.
+  float PositionOf(std::string_view id) const;
 
   Ref<ScrollView> scroll;
   Ref<DungeonBubble> bubble;

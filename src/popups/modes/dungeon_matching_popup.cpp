@@ -42,14 +42,11 @@ void DungeonMatchingPopup::OpenLocked(const std::string& dungeonId, int dungeonL
       [&](DungeonMatchingPopup& popup) { popup.SetPopupWithLockedStage(dungeonId, dungeonLevel); });
 }
 
-bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
+bool DungeonMatchingPopup::IsLocked(const std::string& dungeonId) {
   const DungeonAccess access = DungeonAccess::OfPlayer();
   Dungeon_Prerequisite required;
-  if (DungeonHelper::GetLockedReason(dungeonId, access.tier, access.criticalDamage, required.tier,
-                                     required.cd, CurrentDungeonFacts()) == DungeonLockedReason::None)
-    return false;
-  OpenLocked(dungeonId, 0);
-  return true;
+  return DungeonHelper::GetLockedReason(dungeonId, access.tier, access.criticalDamage, required.tier,
+                                        required.cd, CurrentDungeonFacts()) != DungeonLockedReason::None;
 }
 
 // ---- Display
@@ -153,18 +150,18 @@ static void StartMatch(DungeonMatchingPopup& popup, const std::string& dungeonId
   if (IMatchCommand* lobby = Spotlight::matchCommand()) open(*lobby);
 }
 
-void DungeonMatchingPopup::OnQuickMatch() {
+void DungeonMatchingPopup::OnQuickMatchClicked() {
   AppService::Tracking().EventJoinButton(GameMode::Dungeon);
   StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
-void DungeonMatchingPopup::OnFriendMatch() {
+void DungeonMatchingPopup::OnFriendMatchClicked() {
   StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);
   });
 }
-void DungeonMatchingPopup::OnPlayInClan() {
+void DungeonMatchingPopup::OnPlayInClanClicked() {
   StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenPlayInClan(GameMode::Dungeon, id, level);
   });

@@ -17,9 +17,9 @@ class DungeonMatchingPopup : public Popup {
   /// Opens the popup for a dungeon. Also requests the current title data, because the dungeons may have
   /// changed since the lobby opened.
   static void Open(const std::string& dungeonId, int dungeonLevel);
+  /// Opens the popup with the reason why the dungeon is locked.
   static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
-  /// Returns whether the dungeon is locked. If so, opens a popup with the reason.
-  static bool OpenIfLocked(const std::string& dungeonId);
+  static bool IsLocked(const std::string& dungeonId);
 
   void SetPopup(const std::string& dungeonId, int dungeonLevel);
   void SetPopupWithLockedStage(const std::string& dungeonId, int dungeonLevel);
@@ -37,11 +37,12 @@ class DungeonMatchingPopup : public Popup {
   void Show(const std::string& dungeonId, int dungeonLevel, bool isLocked);
   void Refresh();
   void UpdateRewardBox();
+  /// Updates the hearts and the buttons that depend on them.
   void UpdateHeartChanged();
   std::string LockDescription() const;
-  void OnQuickMatch();
-  void OnFriendMatch();
-  void OnPlayInClan();
+  void OnQuickMatchClicked();
+  void OnFriendMatchClicked();
+  void OnPlayInClanClicked();
   void OnClickRefillButton();
   void OnClickAdButton();
   void OnCloseButtonPressed();
@@ -59,9 +60,9 @@ class DungeonMatchingPopup : public Popup {
   COMPONENT(DungeonMatchingPopup, Popup, extraText, bodyText, finalWaveText, noRewardText, diaCostText,
             lockDescText, adCountText, adFillBtn, dungeonIcon, rewards, dungeonHearts, rewardBox,
             deckSelection, quickMatchButton, friendMatchButton, playInClanButton, bottomPanel,
-            fulledTicketsObj, lockedArea, openHeight, lockedHeight, OnQuickMatch, OnFriendMatch, OnPlayInClan,
-            OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview, PreviewWithoutHearts,
-            PreviewWithoutAdvertisements, PreviewFinished, PreviewLocked, PreviewOfClan)
+            fulledTicketsObj, lockedArea, openHeight, lockedHeight, OnQuickMatchClicked, OnFriendMatchClicked,
+            OnPlayInClanClicked, OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview,
+            PreviewWithoutHearts, PreviewWithoutAdvertisements, PreviewFinished, PreviewLocked, PreviewOfClan)
 };
 
 }  // namespace Viza

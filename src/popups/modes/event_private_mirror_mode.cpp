@@ -48,17 +48,17 @@ void EventPrivateMirrorMode::Show(int secondsShown) {
                                              : event.messages[messageIndex % event.messages.size()];
 }
 
-void EventPrivateMirrorMode::OnPlay() {
+void EventPrivateMirrorMode::OnPlayClicked() {
   if (!EventModeChecker::IsPrivateMirrorActivated())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::seasonPreparing());
   if (IMatchCommand* lobby = Spotlight::matchCommand()) lobby->OpenFriendMatchUI(GameMode::Mirror);
 }
 
-void EventPrivateMirrorMode::OnHelp() {
+void EventPrivateMirrorMode::OnHelpClicked() {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) lobby->OpenMirrorModeInfoUI();
 }
 
-void EventPrivateMirrorMode::OnLink() {
+void EventPrivateMirrorMode::OnLinkClicked() {
   const std::string link = EventModeChecker::LinkUrl();
   if (link.empty()) return ToastMessage::instance()->ShowMessageWithSound(Texts::seasonPreparing());
   OpenAddress(link);

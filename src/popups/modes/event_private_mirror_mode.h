@@ -20,14 +20,14 @@ class EventPrivateMirrorMode : public Component {
   Routine UpdateRegularly();
   void ShowExample(int secondsToStart);
   void Show(int secondsShown);
-  void OnPlay();
-  void OnHelp();
-  void OnLink();
+  void OnPlayClicked();
+  void OnHelpClicked();
+  void OnLinkClicked();
 
   Ref<Label> remainingText, messageText;
   std::vector<Ref<SceneObject>> showAtPreparing, showAtProcessing;
   COMPONENT(EventPrivateMirrorMode, Component, remainingText, messageText, showAtPreparing, showAtProcessing,
-            OnPlay, OnHelp, OnLink, Preview, PreviewAhead)
+            OnPlayClicked, OnHelpClicked, OnLinkClicked, Preview, PreviewAhead)
 };
 
 }  // namespace Viza

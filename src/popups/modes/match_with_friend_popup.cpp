@@ -184,8 +184,8 @@ Routine MatchWithFriendPopup::Join() {
                                                       : m_failures.onNetworkFail);
 }
 
-/// Stops waiting and calls `tell`. Keeps a code that the player has entered, so that they can correct it. The
-/// code of their own room is removed, as it is no longer valid.
+/// Stops waiting and calls `showError`. Keeps a code that the player has entered, so that they can correct
+/// it. The code of their own room is removed, as it is no longer valid.
 void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& showError) {
   if (!IsWaiting()) return;
   m_invitation.reset();

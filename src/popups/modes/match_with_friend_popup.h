@@ -55,7 +55,7 @@ class MatchWithFriendPopup : public Popup {
   void ResetAfterFailure(const std::function<void()>& showError);
   void OnSharedButtonClicked();
   bool CanBeShared() const;
-  bool isValid() const { return roomId.size() == kCodeLength; }
+  bool isValid() const { return roomId.size() == kCodeLength; }  // whether the code is complete
   bool isMirrorLock() const;
   bool IsLocked() const;
 

@@ -48,7 +48,7 @@ void PreMatchingPopup::SetPopup(GameMode gameMode, std::string_view dungeonId, A
   }
 }
 
-void PreMatchingPopup::OnQuickMatch() {
+void PreMatchingPopup::OnQuickMatchClicked() {
   AppService::Tracking().EventJoinButton(setupGameMode);
   CloseAndRun(onQuickMatchClick);
 }

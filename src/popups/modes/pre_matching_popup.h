@@ -20,9 +20,9 @@ class PreMatchingPopup : public Popup {
   void Preview();
 
  private:
-  void OnPlayInClan() { CloseAndRun(onPlayInClanClick); }
-  void OnFriendMatch() { CloseAndRun(onFriendMatchClick); }
-  void OnQuickMatch();
+  void OnPlayInClanClicked() { CloseAndRun(onPlayInClanClick); }
+  void OnFriendMatchClicked() { CloseAndRun(onFriendMatchClick); }
+  void OnQuickMatchClicked();
   void CloseAndRun(const Action& action);
 
   Ref<Label> titleText, bodyText, extraText;
@@ -30,7 +30,7 @@ class PreMatchingPopup : public Popup {
   Action onPlayInClanClick, onFriendMatchClick, onQuickMatchClick;
   GameMode setupGameMode{};
   COMPONENT(PreMatchingPopup, Popup, titleText, bodyText, extraText, battleIcon, coopIcon, dungeonIcon,
-            OnPlayInClan, OnFriendMatch, OnQuickMatch, Preview)
+            OnPlayInClanClicked, OnFriendMatchClicked, OnQuickMatchClicked, Preview)
 };
 
 }  // namespace Viza

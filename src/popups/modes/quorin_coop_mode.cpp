@@ -44,7 +44,7 @@ Routine QuorinCoopMode::UpdateRegularly() {
   }
 }
 
-void QuorinCoopMode::OnPlay() {
+void QuorinCoopMode::OnPlayClicked() {
   if (!HasAdmission())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithTicket());
   PreMatchingPopup::Open(GameMode::Coop);

@@ -14,13 +14,13 @@ class QuorinCoopMode : public Component {
  private:
   Routine UpdateRegularly();
   void SetupValues();
-  void OnPlay();
+  void OnPlayClicked();
   void OnPurchasePassQuoriButtonClicked();
 
   Ref<Label> coopTicketCountText, timeCountText;
   Ref<SceneObject> timeObject, bodyText, seasonPassButton, fulledTicketsObject;
   COMPONENT(QuorinCoopMode, Component, coopTicketCountText, timeCountText, timeObject, bodyText,
-            seasonPassButton, fulledTicketsObject, OnPlay, OnPurchasePassQuoriButtonClicked)
+            seasonPassButton, fulledTicketsObject, OnPlayClicked, OnPurchasePassQuoriButtonClicked)
 };
 
 }  // namespace Viza

@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(QuorinPopup);
 
-/// Calls `begin` with the lobby. Does nothing in other scenes, because they can't start games.
+/// Calls `action` with the lobby. Does nothing in other scenes, because they can't start games.
 static void RunInLobby(const std::function<void(IMatchCommand&)>& action) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) action(*lobby);
 }
@@ -69,21 +69,21 @@ void QuorinPopup::OnDungeonTabSelected() {
   dungeons->ScrollTo(DungeonHelper::GetNextDungeonStage(CurrentDungeonFacts()));
 }
 
-void QuorinPopup::OnMirror() {
+void QuorinPopup::OnMirrorClicked() {
   RunInLobby([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });
 }
-void QuorinPopup::OnMirrorInfo() {
+void QuorinPopup::OnMirrorInfoClicked() {
   RunInLobby([](IMatchCommand& lobby) { lobby.OpenMirrorModeInfoUI(); });
 }
-void QuorinPopup::OnFriend() {
+void QuorinPopup::OnFriendClicked() {
   RunInLobby([](IMatchCommand& lobby) { lobby.OpenFriendMatchUI(GameMode::Battle); });
 }
 
-void QuorinPopup::OnQuorinChest() {
+void QuorinPopup::OnQuorinChestClicked() {
   Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->FocusQuorinChestImmediately();
 }
-void QuorinPopup::OnInventory() {
+void QuorinPopup::OnInventoryClicked() {
   Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }

@@ -25,12 +25,12 @@ class QuorinPopup : public Popup {
 
  private:
   void OnDungeonTabSelected();
-  void OnMirror();
-  void OnMirrorInfo();
-  void OnFriend();
-  void OnQuorinChest();
-  void OnInventory();
-  void BindBottoms();
+  void OnMirrorClicked();
+  void OnMirrorInfoClicked();
+  void OnFriendClicked();
+  void OnQuorinChestClicked();
+  void OnInventoryClicked();
+  void BindBottoms();  // updates the tickets and the buttons at the bottom
 
   Ref<TabGroup> tabGroup;
   Ref<DungeonList> dungeons;
@@ -41,8 +41,8 @@ class QuorinPopup : public Popup {
   Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,
-            inventoryBadge, OnDungeonTabSelected, OnMirror, OnMirrorInfo, OnFriend, OnQuorinChest,
-            OnInventory, Preview, PreviewOfWeek, PreviewClassic)
+            inventoryBadge, OnDungeonTabSelected, OnMirrorClicked, OnMirrorInfoClicked, OnFriendClicked,
+            OnQuorinChestClicked, OnInventoryClicked, Preview, PreviewOfWeek, PreviewClassic)
 };
 
 }  // namespace Viza

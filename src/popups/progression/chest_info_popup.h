@@ -44,7 +44,8 @@ class ChestInfoPopup : public Popup {
   /// Shows the contents at the chest's next level while the button is held.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
-  /// The slider's values 1 to 4 stand for 1, 2, 5 and 10 chests.
+  /// Sets the number of chests to buy, and moves the slider back to what the player can pay for. The slider's
+  /// values 1 to 4 stand for 1, 2, 5 and 10 chests.
   void OnCoopSliderChanged();
   void Preview();
   void PreviewNextLevel();

@@ -14,7 +14,8 @@ class VizaGauge;
 /// king or use him in the deck.
 class KingTowerInfoPopup : public Popup {
  public:
-  /// With `buttonless`, the buttons for upgrading and using the king are hidden.
+  /// Fills the popup, which is already open. With `buttonless`, the buttons for upgrading and using the king
+  /// are hidden.
   void SetupAndOpen(KingTowerType type, bool buttonless = false);
 
   void Upgrade();

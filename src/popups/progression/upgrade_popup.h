@@ -26,7 +26,7 @@ class UpgradePopup : public FullPopup, public ITapped {
   void PlaySoundUpgradeCharge();
   void StopSoundUpgradeCharge();
   void PlayGaugeAnimation() { DrainGauge(1); }
-  void SetGaugeUpgraded();
+  void SetGaugeUpgraded();  // shows the new level
   void ReadyItems();
   void ShowItem(int row);
   void ShowCriticalRate();

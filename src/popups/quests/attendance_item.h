@@ -27,8 +27,8 @@ class AttendanceItem : public Component {
   void RequestDailyAttendance();
 
  private:
-  bool IsClaimableTomorrow()
-      const;  // whether the reward can be claimed tomorrow; false until today's is claimed
+  /// False until today's reward is claimed.
+  bool IsClaimableTomorrow() const;
   void OnRewardSeen();
   void OnRefused();
 

@@ -23,11 +23,9 @@ void GoalRow::ShowGoal(const Goal& goal) {
   backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBack : normalBack;
 }
 
-bool GoalRow::CheckClaimable() const {
-  if (!m_goal.isClaimable)
-    ToastMessage::instance()->ShowMessageWithSound(m_goal.isDone ? Texts::alreadyCompletedText()
-                                                                 : Texts::yetCompletedText());
-  return m_goal.isClaimable;
+void GoalRow::ShowWhyNotClaimable() const {
+  ToastMessage::instance()->ShowMessageWithSound(m_goal.isDone ? Texts::alreadyCompletedText()
+                                                               : Texts::yetCompletedText());
 }
 
 }  // namespace Viza

@@ -19,8 +19,8 @@ class GoalRow : public Component {
   void ShowGoal(const Goal& goal);
 
  protected:
-  /// Returns whether the reward can be claimed. If not, shows the player why.
-  bool CheckClaimable() const;
+  bool IsClaimable() const { return m_goal.isClaimable; }
+  void ShowWhyNotClaimable() const;
 
   Sprite normalBack, completeBack;
   Ref<Image> backgroundImage;

@@ -67,7 +67,7 @@ static void MarkQuestDone(NewQuestFrequencyType type, int questId) {
 }
 
 void QuestBasicItem::OnClickComplete() {
-  if (!CheckClaimable()) return;
+  if (!IsClaimable()) return ShowWhyNotClaimable();
   const auto stopWaiting = ShowSpinner();
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,

@@ -43,7 +43,7 @@ void QuestLargeAdBoxItem::Preview() {
 }
 
 void QuestLargeAdBoxItem::OnClickComplete() {
-  if (!CheckClaimable()) return;
+  if (!IsClaimable()) return ShowWhyNotClaimable();
   const auto stopWaiting = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(

@@ -11,7 +11,7 @@ class RememberedOrder {
  public:
   void Reset() { m_indices.clear(); }
 
-  /// Sorts the rows by ascending rank. Later calls keep this order until Forget is called or the number of
+  /// Sorts the rows by ascending rank. Later calls keep this order until Reset is called or the number of
   /// rows changes.
   template <class Row, class Rank>
   std::vector<Row> SortRows(const std::vector<Row>& rows, Rank rank) {

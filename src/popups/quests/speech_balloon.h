@@ -8,14 +8,13 @@ namespace Viza {
 /// A speech balloon whose text appears character by character.
 class SpeechBalloon : public Component {
  public:
-  /// `refreshState` is the time between two characters, in seconds. If another text is still appearing, the
-  /// new one is ignored unless `cutOff` is set.
+  /// If another text is still appearing, the new one is ignored unless `interrupts` is set.
   void RequestSpeech(std::string lines, bool interrupts, float secondsPerCharacter);
 
  private:
   Routine TypeText(std::string lines, float secondsPerCharacter);
 
-  Ref<Label> priceText;
+  Ref<Label> priceText;  // the text in the balloon
   RoutineHandle m_typing;
   COMPONENT(SpeechBalloon, Component, priceText)
 };

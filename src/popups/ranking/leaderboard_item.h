@@ -12,7 +12,7 @@ class LeaderboardItem : public Component {
   using TabType = LeaderboardTabType;
   bool isLeaflet = false;  // whether it is the player's own row below the list, which can't be tapped
 
-  /// `isSpecial` selects the rewards of the beginners' leaderboard. It only matters for a season's
+  /// `isBeginner` selects the rewards of the beginners' leaderboard. It only matters for a season's
   /// leaderboard.
   void SetData(const LeaderboardPlayer& data, TabType tabType, bool isViewingReward, bool isBeginner = false);
   /// Opens a tooltip with a button for the player's profile.

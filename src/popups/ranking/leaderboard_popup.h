@@ -48,6 +48,7 @@ class LeaderboardPopup : public FullPopup {
 
  private:
   void Load();
+  // These request a leaderboard, and show it when the reply arrives.
   void GetLocalLeaderboard();
   void GetGlobalLeaderboard();
   void GetWeeklyLeaderboard();
@@ -58,9 +59,10 @@ class LeaderboardPopup : public FullPopup {
   void ReloadOnSeasonChange();
   void OnOutdated();
   void ShowSeasonHead(int rank);
+  /// Updates the remaining time. Hides the daily league when it has ended.
   void UpdateRemaining();
   void ShowFlag();
-  void BindBottoms();
+  void BindBottoms();  // updates the buttons at the bottom
 
   void OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data);
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);

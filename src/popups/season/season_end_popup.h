@@ -8,6 +8,7 @@ struct PlayerSeasonResult;
 
 class SeasonEndPopup : public FullPopup {
  public:
+  /// Closes the popup if the player has no points.
   void SetData(const PlayerSeasonResult& data);
   void Preview();
 

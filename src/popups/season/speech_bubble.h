@@ -29,7 +29,7 @@ class SpeechBubble : public Component {
 
   // ---- The contents of a chest
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
-  /// Returns the rarest guaranteed tower, or null if there is none.
+  /// These return the rarest guaranteed tower or king, or null if there is none.
   static const ChestViza* GetMustTower(const std::vector<ChestViza>& towers);
   static const ChestKingTower* GetMustKingTower(const std::vector<ChestKingTower>& kingTowers);
 

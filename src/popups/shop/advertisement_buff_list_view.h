@@ -19,6 +19,7 @@ class AdvertisementBuffListView : public Component {
 
  private:
   AdvertisementBuff& Buff() const;
+  /// Updates the displayed number of uses, and resets it on a new day.
   void BindCount();
   void ShowTimeLeft(int end);
   void Activate();

@@ -15,6 +15,7 @@ class VizaGauge;
 class HotDealUpgradePackageItem : public Component {
  public:
   void SetItem(std::optional<HotDealUpgradePackage> data);
+  /// Updates the remaining time. Empties the item when its offer has expired.
   void UpdateTimeLeft();
   void OnClick();
 

@@ -62,7 +62,9 @@ void PackagePopup::OnFrame() {
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();
   if (pendingObject->IsSelfActive()) return;
-  if (ShopPurchase::CheckPrice(offer.priceType, offer.priceAmount)) BuyExtraDeal(offer);
+  if (!ShopPurchase::CanPay(offer.priceType, offer.priceAmount))
+    return ShopPurchase::ShowPaymentError(offer.priceType, offer.priceAmount);
+  BuyExtraDeal(offer);
 }
 
 /// Buys the package. Closes the popup before the rewards are shown.

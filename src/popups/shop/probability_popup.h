@@ -15,7 +15,7 @@ class ProbabilityPopupItem;
 /// Lists the chance of each tower in a gacha.
 class ProbabilityPopup : public Popup {
  public:
-  /// `originated` is the chest's name, or empty.
+  /// `chestName` may be empty.
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                  const std::vector<VizaType>& chanceUpTowers, std::string_view chestName);

@@ -27,6 +27,7 @@ class PurchaseView : public Component {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
   void SetContent(const Purchase& purchase, std::function<void()> onYes);
+  /// Shows that the player has bought the offer.
   void SetContentResult(const AddedResult& added);
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
   /// Disables the purchase. Used when the offer is about to end.

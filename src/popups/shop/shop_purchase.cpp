@@ -34,11 +34,8 @@ static std::string_view GetPaymentError(PriceType type, int amount) {
   }
 }
 
-bool CheckPrice(PriceType type, int amount) {
-  const std::string_view reason = GetPaymentError(type, amount);
-  if (!reason.empty()) ShowPurchaseError(reason);
-  return reason.empty();
-}
+bool CanPay(PriceType type, int amount) { return GetPaymentError(type, amount).empty(); }
+void ShowPaymentError(PriceType type, int amount) { ShowPurchaseError(GetPaymentError(type, amount)); }
 
 void PlayClickSound(PriceType type) {
   PlaySound(type == PriceType::Diamond ? "BuyByDiamond"

@@ -14,15 +14,16 @@ namespace ShopPurchase {
 
 void ShowPurchaseError(std::string_view reason);
 void ShowRequestError(const std::string& reason);
-/// Returns whether the player can pay the price. If not, shows what is missing.
-bool CheckPrice(PriceType type, int amount);
+bool CanPay(PriceType type, int amount);
+/// Shows why the player can't pay the price.
+void ShowPaymentError(PriceType type, int amount);
 /// Plays the sound for agreeing to a price.
 void PlayClickSound(PriceType type);
 /// Covers the offer. The returned function removes the cover.
 std::function<void()> ShowCover(PendingCover& cover);
 /// Like ShowCover(), but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
-/// Returns a callback that shows the purchased reward. Coins and other amounts fly from `place` to their
+/// Returns a callback that shows the purchased reward. Coins and other amounts fly from `position` to their
 /// counters.
 ShopComponent::OnBought MakeOnBoughtHandler(Vec2 position);
 

@@ -11,8 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
-// kTopSpace: the space above `road`
-static constexpr float kUnitHeight = TrophyGraphUnit::Height, kTopSpace = 170;
+static constexpr float kUnitHeight = TrophyGraphUnit::Height, kTopSpace = 170;  // above `road`
 
 float TrophyGraph::LengthTo(int trophy) const {
   return kUnitHeight * TrophyRoad::PositionOf(m_rewards, trophy);

@@ -18,6 +18,7 @@ class TrophyGraph : public Component {
   /// Shows the rewards and the player's trophies. Scrolls to `targetTrophy`. If that is negative, scrolls to
   /// `trophy`.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
+  /// Shows these numbers of trophies, without an animation.
   void AnimateTrophy(int trophy, int maxTrophy);
   void GoToTrophy(int trophy);
 

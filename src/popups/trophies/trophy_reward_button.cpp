@@ -60,11 +60,10 @@ TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy) {
   return isEarned ? TrophyRewardButtonState::Earned : TrophyRewardButtonState::Earnable;
 }
 
-bool UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy) {
+void UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy) {
   const bool isEarnable = StateOf(reward, maxTrophy) == TrophyRewardButtonState::Earnable;
   if (RedBadge* badge = button.GetRedBadge()) badge->SetIndex(reward.trophy);
   AppService::UINotification().Publish(NotificationType::TrophyRoadReward, reward.trophy, isEarnable);
-  return isEarnable;
 }
 
 }  // namespace Viza

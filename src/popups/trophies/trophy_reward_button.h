@@ -44,7 +44,7 @@ class TrophyRewardButton : public Component {
 /// Returns the reward's state. `maxTrophy` is the player's highest number of trophies since the last season
 /// reset.
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy);
-/// Returns whether the reward can be claimed, and shows that on the button's badge.
-bool UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
+/// Shows on the button's badge whether the reward can be claimed.
+void UpdateTrophyRewardBadge(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);
 
 }  // namespace Viza

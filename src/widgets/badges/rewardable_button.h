@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// Makes the button gold and animated if `isRewardable` is true. If not, the button has the picture
-/// `otherwise`. The animator must have the controller "rewardable".
+/// `defaultSprite`. The animator must have the controller "rewardable".
 void SetRewardable(Animator& button, bool isRewardable, const std::string& defaultSprite = "button/blue");
 
 }  // namespace Viza

@@ -19,8 +19,8 @@ struct ReceivedCards {
   bool IsUpgradable() const { return nextCost > 0 && CountTowardsUpgrade() >= nextCost; }
 };
 
-/// Returns the received cards with their progress. The player's record must already include them. `hidden` is
-/// the number of cards in the record that will be displayed later.
+/// Returns the received cards with their progress. The player's record must already include them.
+/// `notYetShown` is the number of cards in the record that will be displayed later.
 ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown = 0);
 ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown = 0);
 

@@ -14,8 +14,8 @@ struct ReceivedCards;
 /// is to the next upgrade. The player's record already includes the reward.
 class UnboxingCard : public Component {
  public:
-  /// `hidden` is the number of cards of the same tower or king that the player's record already includes, but
-  /// that will be displayed later.
+  /// `notYetShown` is the number of cards of the same tower or king that the player's record already
+  /// includes, but that will be displayed later.
   void SetAsViza(const AddedTower& tower, int notYetShown = 0);
   void SetAsKingTower(const AddedKingTower& king, int notYetShown = 0);
   /// For coins and diamonds. The displayed total counts up from `before`.

@@ -9,8 +9,8 @@ namespace Viza::RankPictures {
 
 /// The picture behind the rank's number.
 std::string Medal(int rank);
-/// The background of the whole row. The best three ranks have their own. `me` means the row of the player or
-/// of their clan, which also has its own.
+/// The background of the whole row. The best three ranks have their own. `isOwn` means the row of the player
+/// or of their clan, which also has its own.
 std::string Row(int rank, bool me);
 
 // The chest that is won with a rank. SeasonChest and DungeonChest are empty for a rank that wins nothing.

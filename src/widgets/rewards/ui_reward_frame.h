@@ -27,7 +27,7 @@ class UIRewardFrame : public Component {
   void OnEnabled() override;
 
  private:
-  void OnShinyEffect(bool on);
+  void OnShinyEffect(bool on);  // starts or stops the moving light
   Routine Shine();
 
   Ref<Image> rewardFrame;

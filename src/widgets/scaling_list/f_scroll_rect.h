@@ -34,7 +34,7 @@ class FScrollRect : public ScrollView {
   void PadEndsToCentreItems();
   void SnapToNearest();
   float DistanceFromMiddle(const FScrollItem& item) const;
-  void SatisfiedViewCondition();
+  void SatisfiedViewCondition();  // called when an item is viewed for the first time
 
   static constexpr float kNoPosition = std::numeric_limits<float>::lowest();
   std::vector<Ref<FScrollItem>> scrollItems;

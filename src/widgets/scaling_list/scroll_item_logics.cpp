@@ -39,7 +39,7 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  // kAmount is in canvas units. kMaxTurnDuration is in radians per frame; its value makes the movement look
+  // kAmount is in canvas units. kTurnRadians is in radians per frame; its value makes the movement look
   // random.
   constexpr float kAmount = 20, kTurn = 2.4f;
   const bool isOver = Progress() >= 1;

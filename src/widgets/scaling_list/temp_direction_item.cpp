@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TempDirectionItem);
 
 namespace {
 
-/// Plays the tune for a legendary card. It starts when the box begins to tremble, and its climax comes when
+/// Plays the tune for a legendary card. It starts when the box begins to shake, and its climax comes when
 /// the box opens.
 class LegendTuneLogic : public TriggerEventLogic {
  public:
@@ -27,7 +27,7 @@ class LegendTuneLogic : public TriggerEventLogic {
   }
 };
 
-/// How long the box trembles, in seconds. It opens after two thirds of that time.
+/// How long the box shakes, in seconds. It opens after two thirds of that time.
 float GetTrembleSeconds(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:

@@ -10,10 +10,10 @@ namespace Viza {
 class UnboxingCard;
 
 /// A reward in a box, which opens when the player scrolls to it. The more valuable the reward, the longer the
-/// box trembles, and the harder the card lands.
+/// box shakes, and the harder the card lands.
 class TempDirectionItem : public FScrollItem {
  public:
-  /// `hidden` is the number of cards of this kind in later boxes.
+  /// `notYetShown` is the number of cards of this kind in later boxes.
   void SetAsViza(const AddedTower& tower, int notYetShown);
   void SetAsKingTower(const AddedKingTower& king, int notYetShown);
   /// `before` is the amount that the player had before this reward.

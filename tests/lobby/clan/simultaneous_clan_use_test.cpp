@@ -196,7 +196,7 @@ TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
   In(a, [&] {
     ASSERT_EQ(list()->Data.Count(), 1);
     list()->Toggle(0);
-    CallOperation(FrontPopup(), "OnAccept");
+    CallOperation(FrontPopup(), "OnAcceptClicked");
   });
   Wait(1);
   In(a, [&] {

@@ -47,7 +47,7 @@ class TwoMembers : public TwoLobbies {
   }
 };
 
-TEST_F(TwoMembers, TalkAndPlay) {
+TEST_F(TwoMembers, ChatAndPlayTogether) {
   In(a, [] {
     TextField& field = *Find<ClanMain>().Object().GetBelow<TextField>();
     field.BeginEdit();
@@ -146,7 +146,7 @@ TEST_F(TwoMembers, StopWaitingWhenTheClanDungeonEnds) {
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
-TEST_F(TwoMembers, MeetAfterADisconnectWhileTheRoomOpens) {
+TEST_F(TwoMembers, StartABattleDespiteADisconnectWhileTheRoomOpens) {
   const auto isReady = [&] { return In(a, [] { return OnlineManager::instance->isFullyReady(); }); };
   In(a, [] {
     RoomClient::Instance().lag = {.delay = 100};
@@ -190,7 +190,7 @@ TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-TEST_F(TwoMembers, MeetAfterTheHostWasInTheBackground) {
+TEST_F(TwoMembers, StartABattleAfterTheHostWasInTheBackground) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {

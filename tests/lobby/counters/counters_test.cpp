@@ -79,7 +79,7 @@ TEST_F(Counters, CountTrophiesWhenTheyLand) {
   EXPECT_EQ(ShownNumber("TopBar/Bar/TrophyButton/Label"), "30");
 }
 
-TEST_F(Counters, WaitUntilNoWindowLiesOverThem) {
+TEST_F(Counters, WaitUntilNoPopupCoversThem) {
   const std::string coins = ShownCoins();
   auto& window = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
   ChangeAmount(PlayerCache::UpdateCoins, 100);
@@ -102,7 +102,7 @@ TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
   }
 }
 
-TEST_F(Counters, HaveRoomForLargeAmounts) {
+TEST_F(Counters, HaveSpaceForLargeAmounts) {
   ChangeAmount(PlayerCache::UpdateCoins, 99'900'000);
   ChangeAmount(PlayerCache::UpdateDiamonds, 9'900'000);
   Wait(4);
@@ -139,7 +139,7 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   EXPECT_EQ(ShownNumber(number), std::to_string(coins + 70));
 }
 
-TEST_F(Counters, FinishWithoutAPlaceForEffects) {
+TEST_F(Counters, FinishTheirChangesWithoutALobby) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
   auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
   Spotlight::SetLobby(nullptr, nullptr);  // without a lobby, icons can't be shown

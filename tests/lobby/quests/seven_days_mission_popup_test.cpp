@@ -12,7 +12,7 @@
 namespace Viza {
 namespace {
 
-class SevenDays : public OneScene {
+class SevenDaysMissions : public OneScene {
  protected:
   static bool Shows(const Popup& popup, std::string_view text) {
     std::vector<Label*> labels;
@@ -21,7 +21,7 @@ class SevenDays : public OneScene {
   }
 };
 
-TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
+TEST_F(SevenDaysMissions, CanBeScrolledIfTheyDoNotFit) {
   PlayerData_SevenDaysMission missions{.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
                                        .daysTabUnlockIndex = 6};
   for (const std::size_t count : {5, 8}) missions.daysTabList.emplace_back(count);
@@ -36,7 +36,7 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   EXPECT_GT(list.MaxPosition(), 0);
 }
 
-TEST_F(SevenDays, OpenWithTheMissionsAndTheCurrentProgress) {
+TEST_F(SevenDaysMissions, ShowTheirTextsAndTheCurrentProgress) {
   PlayerData_SevenDaysMission missions{
       .totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
       .daysTabList = {{{.type = "KillBosses", .missionCondition1 = 5},
@@ -53,7 +53,7 @@ TEST_F(SevenDays, OpenWithTheMissionsAndTheCurrentProgress) {
 }
 
 /// The player claims a mission on another device. The open popup must then show the new points.
-TEST_F(SevenDays, ShowPointsEarnedOnAnotherDevice) {
+TEST_F(SevenDaysMissions, ShowPointsEarnedOnAnotherDevice) {
   auto& missions = PlayerData::instance().sevenDaysMission;
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });

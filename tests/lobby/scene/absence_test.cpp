@@ -11,7 +11,7 @@ namespace Viza {
 namespace {
 
 /// Player A keeps the game in the background for a while.
-class Absence : public TwoLobbies {
+class GameInBackground : public TwoLobbies {
  protected:
   template <class F>
   auto InA(const F& act) {
@@ -41,7 +41,7 @@ class Absence : public TwoLobbies {
 
 /// The player switches to another program to send the room's code to a friend. The room must still be open
 /// when they return.
-TEST_F(Absence, KeepsAFriendsRoomOpen) {
+TEST_F(GameInBackground, KeepsAFriendsRoomOpen) {
   InA([] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, "", 0); });
   Wait(0.5f);
   InA([] { CallOperation(*MainScene::Instance()->GetCurrentPopup(), "OnConfirm"); });
@@ -55,7 +55,7 @@ TEST_F(Absence, KeepsAFriendsRoomOpen) {
   }
 }
 
-TEST_F(Absence, DoesNotEndASearch) {
+TEST_F(GameInBackground, DoesNotEndASearch) {
   for (const int seconds : {3, 12, 60}) {
     for (const float at : {0.1f, 0.5f, 3.0f}) {
       InA([] { MainScene::Instance()->PlayBattle(); });
@@ -73,7 +73,7 @@ TEST_F(Absence, DoesNotEndASearch) {
 
 /// The player minimises the game while it searches for an opponent. They must still get into a battle with a
 /// bot.
-TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
+TEST_F(GameInBackground, StillFindsABotAsOpponent) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::hasEmbeddedServer = true; });
   const auto scene = [&] { return a.GetStage().SceneName(); };

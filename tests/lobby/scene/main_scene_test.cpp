@@ -296,7 +296,7 @@ TEST_F(Lobby, CanSearchForAnOpponentAgainAfterCancelling) {
   EXPECT_EQ(FrontPopupName(), "MatchingPopup") << "a new search should be possible after a cancelled one";
 }
 
-TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
+TEST_F(Lobby, ContinuesTheSearchAfterALostConnection) {
   const auto isCut = std::make_shared<bool>(false);
   RoomClient::Instance().SetConnectionFactory(
       [=, this] { return *isCut ? nullptr : services.GetRooms().Connect(); });
@@ -524,7 +524,7 @@ TEST_F(Lobby, AsksBeforeQuitting) {
   EXPECT_TRUE(world.GetStage().IsQuitting());
 }
 
-TEST_F(Lobby, TakesEscapeInADialogForNo) {
+TEST_F(Lobby, TreatsEscapeInADialogAsNo) {
   const std::function<void()> questions[] = {
       [&] { AlertPopup::Open("Title", "Text"); },
       [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "Escape must not buy anything"; }); },
@@ -625,7 +625,7 @@ TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
 }
 
-TEST_F(Lobby, KeepsTheScreenAwakeWhileItIsThere) {
+TEST_F(Lobby, KeepsTheScreenAwakeWhileOpen) {
   EXPECT_EQ(ScreenSleepTimeout(), kNeverSleeps);
   AddTemplate("scenes/Empty", "<Object/>");
   world.GetStage().LoadScene("Empty");

@@ -12,9 +12,9 @@ namespace Viza {
 namespace {
 
 /// Four pages and the navigation bar, in a window where a pixel is a canvas unit.
-class Pages : public OneWorld {
+class LobbyPages : public OneWorld {
  protected:
-  Pages() {
+  LobbyPages() {
     SetScreenSize({1080, 1920});
     Instantiate("loader");
     SceneObject& canvas = NewObject("Canvas");
@@ -55,7 +55,7 @@ class Pages : public OneWorld {
 
 /// The page changes if the pages were moved by at least 288 units, a fifth of SCREEN_WIDTH. Pages move 1.5
 /// times as far as the finger, so this takes a drag of 192 units.
-TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
+TEST_F(LobbyPages, ChangeAfterALongEnoughDrag) {
   const struct {
     float way;
     PageType page;
@@ -74,7 +74,7 @@ TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   }
 }
 
-TEST_F(Pages, ReportWhichPagesBecomeVisible) {
+TEST_F(LobbyPages, ReportWhichPagesBecomeVisible) {
   swiper->GoToPage(PageType::Shop, false);
   EXPECT_EQ(events, std::vector<std::string>{"Shop"})
       << "the new page should be reported before anything moves";
@@ -91,7 +91,7 @@ TEST_F(Pages, ReportWhichPagesBecomeVisible) {
 
 /// While the pages are locked, the current page must not change, even if the player was already dragging when
 /// they were locked.
-TEST_F(Pages, StayWhereTheyAreWhileLocked) {
+TEST_F(LobbyPages, StayWhereTheyAreWhileLocked) {
   NextInput().MouseDown({540, 960});
   RunFrames();
   NextInput().MouseMove({200, 960});
@@ -105,7 +105,7 @@ TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   EXPECT_EQ(swiper->CurrentPage(), PageType::Battle);
 }
 
-TEST_F(Pages, StayCentredInWindowsOfAnySize) {
+TEST_F(LobbyPages, StayCentredInWindowsOfAnySize) {
   for (const Vec2 window : {Vec2{1080, 2400}, {1081, 1733}, {1440, 1080}, {1999, 777}}) {
     SetScreenSize(window);
     RunFrames(2);
@@ -114,7 +114,7 @@ TEST_F(Pages, StayCentredInWindowsOfAnySize) {
   }
 }
 
-TEST_F(Pages, ResizeTheNavigationButtonsWhileMoving) {
+TEST_F(LobbyPages, ResizeTheNavigationButtonsWhileMoving) {
   const auto widths = [&] {
     std::vector<float> widths;
     std::vector<Button*> buttons;

@@ -57,7 +57,7 @@ TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
   EXPECT_EQ(finishedJobs, "a");
 }
 
-TEST_F(SubJobs, GoOnAfterOneThatFails) {
+TEST_F(SubJobs, ContinueAfterAFailedJob) {
   jobs.Add(SubJob{"broken", FailingJob()});
   jobs.Add(SubJob{"a", RecordJob("a")});
   Scene().StartRoutine(jobs.Execute());
@@ -66,7 +66,7 @@ TEST_F(SubJobs, GoOnAfterOneThatFails) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
-TEST_F(SubJobs, WaitForTheirTime) {
+TEST_F(SubJobs, WaitForTheirScheduledTime) {
   jobs.Add(ScheduledSubJob("past", RecordJob("past"), TicksIn(-1)));
   jobs.Add(ScheduledSubJob("a", RecordJob("a"), TicksIn(1)));
   jobs.Add(ScheduledSubJob("a", RecordJob("later"), TicksIn(2)));

@@ -10,7 +10,7 @@ namespace {
 
 /// The game starts with the content that is cached on the device, and then receives a newer season. The
 /// button must show the new season's name.
-TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
+TEST_F(OneScene, TheSeasonButtonShowsTheNewestSeason) {
   const auto receive = [](int number, const std::string& name) {
     const Season season{.number = number, .name = name};
     TitleData::instance().Deserialize({{std::string(TitleDataKey::Season), WriteJson(season)},

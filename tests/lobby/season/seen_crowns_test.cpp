@@ -8,9 +8,9 @@
 namespace Viza {
 namespace {
 
-class SeenCrowns : public InTheLobby {
+class DisplayedCrowns : public InTheLobby {
  protected:
-  SeenCrowns() {
+  DisplayedCrowns() {
     PlayerGameProgress progress = player.gameProgress;
     progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
     ChangeRecord(PlayerDataKey::gameProgress, progress);
@@ -33,7 +33,7 @@ class SeenCrowns : public InTheLobby {
   }
 };
 
-TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
+TEST_F(DisplayedCrowns, AreCountedWhenTheyHaveArrived) {
   ASSERT_TRUE(Shows("0/10"));
   SetCrowns(4);
   EXPECT_TRUE(Shows("0/10")) << "the crowns are still flying to the button";
@@ -43,7 +43,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
 
 /// When the next season begins, the button must no longer show the old crowns, even if the player's record is
 /// renewed later.
-TEST_F(SeenCrowns, AreResetWithTheSeason) {
+TEST_F(DisplayedCrowns, AreResetWithTheSeason) {
   SetCrowns(57);
   Wait(6);
   ASSERT_TRUE(Shows("7/10"));

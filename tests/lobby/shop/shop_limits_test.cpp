@@ -250,7 +250,7 @@ TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
   }
 }
 
-TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
+TEST_F(ShopLimits, FreeDiamondsAreOnlyAvailableAfterAPause) {
   int shown = 0;
   RewardedVideo::Instance().opened.Add(&FindInShop<ShopAdItem>(), [&](const std::string&) { ++shown; });
   const auto& watch = *FindInShop<ShopAdItem>().Object().GetBelow<Button>();

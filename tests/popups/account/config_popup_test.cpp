@@ -32,7 +32,7 @@ class Settings : public InTheLobby {
 
 TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
-  CallOperation(Open(), "OnDeleteAccount");
+  CallOperation(Open(), "OnDeleteAccountClicked");
   Wait(0.5f);
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) {
     answer({503, ""});
@@ -50,57 +50,58 @@ TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
 }
 
-class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
+class AccountChanges : public Settings, public testing::WithParamInterface<Authtypes> {};
 
 /// During a login or logout, a spinner must block other actions, because a change of the account would
 /// interrupt them.
-TEST_P(ChangesOfAccounts, BlockOtherActions) {
-  const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
-  std::vector<std::function<void()>> late;
-  const auto answerLate = [&] {
+TEST_P(AccountChanges, BlockOtherActions) {
+  const std::string prefix = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
+  std::vector<std::function<void()>> delayedRequests;
+  const auto delayRequests = [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
-      late.push_back([&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
+      delayedRequests.push_back(
+          [&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
     });
   };
-  const auto answer = [&] {
+  const auto sendDelayedRequests = [&] {
     services.Connect(world);
-    for (const auto& ask : std::exchange(late, {})) ask();
+    for (const auto& ask : std::exchange(delayedRequests, {})) ask();
     Wait(1);
   };
   const std::string id = PlayFabAuthService::PlayFabId;
-  CallOperation(Open(), way + "Login");
+  CallOperation(Open(), prefix + "LoginClicked");
   Wait(0.5f);
-  answerLate();
+  delayRequests();
   SayYes();
   EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
-  answer();
+  sendDelayedRequests();
   EXPECT_EQ(FrontPopupName(), "ConfigPopup");
   ASSERT_TRUE(AuthManager::instance().IsLinked(GetParam()));
 
-  CallOperation(Open(), way + "Logout");
+  CallOperation(Open(), prefix + "LogoutClicked");
   Wait(0.5f);
-  answerLate();
+  delayRequests();
   SayYes();
   EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
-  answer();
+  sendDelayedRequests();
   Wait(10);
   ASSERT_NE(*PlayFabAuthService::PlayFabId, id);
 
-  CallOperation(Open(), way + "Login");
+  CallOperation(Open(), prefix + "LoginClicked");
   Wait(0.5f);
   SayYes();
-  answerLate();
+  delayRequests();
   SayYes();  // switches to the game account that is linked with this login
   EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
-  answer();
+  sendDelayedRequests();
   Wait(10);
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
   EXPECT_NE(FrontPopupName(), "SpinnerPopup");
 }
-INSTANTIATE_TEST_SUITE_P(Each, ChangesOfAccounts, testing::Values(Authtypes::Facebook, Authtypes::Google));
+INSTANTIATE_TEST_SUITE_P(Each, AccountChanges, testing::Values(Authtypes::Facebook, Authtypes::Google));
 
 TEST_F(Settings, AClanMemberCannotDeleteTheAccount) {
-  CallOperation(Open(), "OnDeleteAccount");
+  CallOperation(Open(), "OnDeleteAccountClicked");
   Wait(0.5f);
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
   SayYes();
@@ -113,7 +114,7 @@ TEST_F(Settings, AClanMemberCannotDeleteTheAccount) {
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   const std::string id = PlayFabAuthService::PlayFabId;
   Preferences::SetText(LocalizationManager::PrefsKey, "Russian");  // as if the player had chosen it
-  CallOperation(Open(), "OnDeleteAccount");
+  CallOperation(Open(), "OnDeleteAccountClicked");
   Wait(0.5f);
   SayYes();
   Wait(1);
@@ -133,7 +134,7 @@ TEST_F(Settings, ARestartDuringTheDeletionCreatesANewAccount) {
   AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
     if (request.path.find("/Unlink") == std::string::npos) services.QueueRequest(std::move(request), done);
   });
-  CallOperation(Open(), "OnDeleteAccount");
+  CallOperation(Open(), "OnDeleteAccountClicked");
   Wait(0.5f);
   SayYes();
   services.Connect(world);
@@ -145,7 +146,7 @@ TEST_F(Settings, ARestartDuringTheDeletionCreatesANewAccount) {
 
 TEST_F(Settings, AreKeptWhenTheGameRestarts) {
   const bool before = player.AdmitPushNotification();
-  CallOperation(Open(), "OnPushNotification");
+  CallOperation(Open(), "OnPushNotificationClicked");
   OnlineManager::instance->ChooseRegionAndRestart(OnlineManager::ConnectedRegion(), "");
   Wait(8);
   ASSERT_TRUE(MainScene::Instance());
@@ -156,7 +157,7 @@ TEST_F(Settings, AreSavedAfterAReconnect) {
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) { answer({}); });
   const bool before = player.AdmitPushNotification();
   ConfigPopup& popup = Open();
-  CallOperation(popup, "OnPushNotification");
+  CallOperation(popup, "OnPushNotificationClicked");
   popup.Close();
   Wait(3);
   services.Connect(world);
@@ -168,12 +169,12 @@ TEST_F(Settings, AreSavedAfterAReconnect) {
 
 TEST_F(Settings, AskBeforeSwitchingToTheLinkedAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
-  CallOperation(Open(), "OnFacebookLogin");
+  CallOperation(Open(), "OnFacebookLoginClicked");
   Wait(0.5f);
   SayYes();
   Wait(1);
   ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Facebook));
-  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnFacebookLogout");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnFacebookLogoutClicked");
   Wait(0.5f);
   SayYes();
   Wait(12);
@@ -183,7 +184,7 @@ TEST_F(Settings, AskBeforeSwitchingToTheLinkedAccount) {
 
   ConfigPopup& popup = Open();
   for (const bool isEntered : {false, true}) {
-    CallOperation(popup, "OnFacebookLogin");
+    CallOperation(popup, "OnFacebookLoginClicked");
     Wait(0.5f);
     SayYes();
     Wait(0.5f);
@@ -213,7 +214,7 @@ TEST_F(Settings, TheGameRestartsInTheChosenRegion) {
   const std::string before = OnlineManager::ConnectedRegion();
   const std::vector<std::string> regions = OnlineManager::instance->Regions();
   const std::string other = regions.front() == before ? regions.at(1) : regions.front();
-  CallOperation(Open(), "OnServer");
+  CallOperation(Open(), "OnRegionClicked");
   Wait(0.5f);
   for (PhotonRegionButton* button :
        AllIn<PhotonRegionButton>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))

@@ -14,7 +14,7 @@ namespace {
 class BattleLog : public OneScene {
  protected:
   /// Returns the texts in the row of this game.
-  std::vector<std::string> Shown(const PlayerData_History& game) {
+  std::vector<std::string> ListTexts(const PlayerData_History& game) {
     SceneObject& row = Instantiate("popups/account/HistoryItem", Scene().Object().Find("Canvas"));
     row.Get<HistoryItem>()->SetItem(game);
     std::vector<Label*> labels;
@@ -30,27 +30,28 @@ TEST_F(BattleLog, ShowsTheResultAndRewardsOfAGame) {
   using testing::Not;
   PlayerData_History game{
       .trophyDiff = -8, .winnerNickName = "Otto", .winnerTrophy = 900, .loserNickName = "I"};
-  EXPECT_THAT(Shown(game),
+  EXPECT_THAT(ListTexts(game),
               testing::IsSupersetOf<std::string_view>({Texts::historyPopupLose(), "Otto", "900", "-8"}));
   game.isWin = true;
   game.trophyDiff = 8;
-  EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::historyPopupWin(), "I", "+8"}));
-  EXPECT_THAT(Shown(game), Not(Contains("+0")));
+  EXPECT_THAT(ListTexts(game),
+              testing::IsSupersetOf<std::string_view>({Texts::historyPopupWin(), "I", "+8"}));
+  EXPECT_THAT(ListTexts(game), Not(Contains("+0")));
 
   game.isWin = false;
   game.isDraw = true;
-  EXPECT_THAT(Shown(game), testing::IsSupersetOf<std::string_view>({Texts::drawText(), "Otto"}));
+  EXPECT_THAT(ListTexts(game), testing::IsSupersetOf<std::string_view>({Texts::drawText(), "Otto"}));
 
   for (const GameMode mode : {GameMode::Battle, GameMode::Coop, GameMode::Mirror, GameMode::Dungeon}) {
     game = {.gameMode = mode, .outcome = BattleOutcome::Void, .isWin = true, .loserTrophy = 900, .wave = 17};
-    EXPECT_THAT(Shown(game), Contains(Texts::voidText()));
-    EXPECT_THAT(Shown(game), Not(Contains("0"))) << "a void game must not show any rewards";
+    EXPECT_THAT(ListTexts(game), Contains(Texts::voidText()));
+    EXPECT_THAT(ListTexts(game), Not(Contains("0"))) << "a void game must not show any rewards";
   }
 
   game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};
-  EXPECT_THAT(Shown(game), Contains("17<size=80%> WAVE</size>"));
+  EXPECT_THAT(ListTexts(game), Contains("17<size=80%> WAVE</size>"));
   game.finalWave = 30;
-  EXPECT_THAT(Shown(game), Contains("17<size=90%>/30</size><size=80%> WAVE</size>"));
+  EXPECT_THAT(ListTexts(game), Contains("17<size=90%>/30</size><size=80%> WAVE</size>"));
 }
 
 TEST_F(BattleLog, ShowsTheNewestFirst) {

@@ -85,17 +85,17 @@ class SlowNotices : public Notices, public testing::WithParamInterface<const cha
 /// The notice appears only once, so it must wait for all of its pictures, including the link button's.
 TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   UnlockAllFeatures();
-  std::vector<WebReplier> asked;
+  std::vector<WebReplier> delayedReplies;
   GlobalCommon::s3Endpoint = "http://slow";
   AddWebHandler("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
     const bool isSlow = request.address.find(GetParam()) != std::string::npos;
-    isSlow ? asked.push_back(reply) : reply(404, "");
+    isSlow ? delayedReplies.push_back(reply) : reply(404, "");
   });
   OpenLobbyWithNotice("https://example.com/party");
   EXPECT_EQ(FrontPopupName(), "");
   // A picture needs up to two requests: for its revision, and for the picture itself.
   for (int i = 0; i < 2; ++i) {
-    for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
+    for (const WebReplier& reply : std::exchange(delayedReplies, {})) reply(404, "");
     Wait(0.5f);
   }
   EXPECT_EQ(FrontPopupName(), "ImageNoticePopup");

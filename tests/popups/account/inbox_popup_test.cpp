@@ -37,7 +37,7 @@ class Mailbox : public InTheLobby {
     Wait(0.5f);
     return dynamic_cast<InboxPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  static InboxItem& Row(const InboxPopup& popup, const std::string& id) {
+  static InboxItem& FindRow(const InboxPopup& popup, const std::string& id) {
     for (InboxItem* item : AllIn<InboxItem>(popup.Object()))
       if (item->Letter().id == id) return *item;
     throw std::runtime_error("no letter " + id);
@@ -50,19 +50,19 @@ class Mailbox : public InTheLobby {
   }
 };
 
-TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
+TEST_F(Mailbox, ARewardIsClaimedOnce) {
   const int before = player.Coins();
   const InboxPopup& popup = Open({MakeMail("a", 120), MakeMail("b", 30)});
-  Row(popup, "a").onClaim();
-  Row(popup, "a").onClaim();
+  FindRow(popup, "a").onClaim();
+  FindRow(popup, "a").onClaim();
   Wait(2);
   EXPECT_EQ(player.Coins(), before + 120);
-  EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
-  EXPECT_EQ(Row(popup, "b").Type(), InboxItemType::Unread);
+  EXPECT_EQ(FindRow(popup, "a").Type(), InboxItemType::Read);
+  EXPECT_EQ(FindRow(popup, "b").Type(), InboxItemType::Unread);
   EXPECT_EQ(ReloadCoins(), before + 120);
 }
 
-TEST_F(Mailbox, AChestPrizeShowsItsContents) {
+TEST_F(Mailbox, AChestRewardShowsItsContents) {
   for (const char* id : {"rare", "4001"}) {  // a chest of the garage, and one of the shop
     ShowRewardInfo(Open({}).Object(), MailReward{.type = RewardType::Chest, .chestId = id});
     EXPECT_TRUE(dynamic_cast<ChestInfoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())) << id;
@@ -70,7 +70,7 @@ TEST_F(Mailbox, AChestPrizeShowsItsContents) {
   }
 }
 
-TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
+TEST_F(Mailbox, AllRewardsAreClaimedAtOnce) {
   const int before = player.Coins();
   InboxPopup& popup = Open({MakeMail("a", 120), MakeMail("b", 30), MakeMail("c", 0)});
   popup.OnClickClaimAll();
@@ -80,7 +80,7 @@ TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
   EXPECT_EQ(ReloadCoins(), before + 150);
 }
 
-TEST_F(Mailbox, APrizeIsCountedOnceAfterALostReply) {
+TEST_F(Mailbox, ARewardIsGrantedOnceAfterALostReply) {
   const int before = player.Coins();
   const InboxPopup& popup = Open({MakeMail("a", 120)});
   JsonObject parameters;
@@ -89,22 +89,22 @@ TEST_F(Mailbox, APrizeIsCountedOnceAfterALostReply) {
   PlayFabCommunicator::ExecuteCloudScript({"readInbox"}, std::move(parameters), {}, {});
   Wait(0.3f);
   ASSERT_EQ(player.Coins(), before) << "the game must not know about the reward yet";
-  Row(popup, "a").onClaim();
+  FindRow(popup, "a").onClaim();
   Wait(2);
   EXPECT_EQ(player.Coins(), before + 120);
-  EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
+  EXPECT_EQ(FindRow(popup, "a").Type(), InboxItemType::Read);
 }
 
 TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
   const InboxPopup& popup = Open({MakeMail("news", 0), MakeMail("late", 50, 5)});
-  Row(popup, "news").onExpand();
+  FindRow(popup, "news").onExpand();
   Wait(0.5f);
-  EXPECT_TRUE(Row(popup, "news").IsExpanded());
-  EXPECT_EQ(Row(popup, "news").Type(), InboxItemType::Read);
+  EXPECT_TRUE(FindRow(popup, "news").IsExpanded());
+  EXPECT_EQ(FindRow(popup, "news").Type(), InboxItemType::Read);
   Wait(6);
-  EXPECT_EQ(Row(popup, "late").Type(), InboxItemType::Deleted);
-  Row(popup, "late").onExpand();
-  EXPECT_FALSE(Row(popup, "late").IsExpanded());
+  EXPECT_EQ(FindRow(popup, "late").Type(), InboxItemType::Deleted);
+  FindRow(popup, "late").onExpand();
+  EXPECT_FALSE(FindRow(popup, "late").IsExpanded());
 }
 
 TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
@@ -114,12 +114,12 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   const InboxPopup& popup = Open(letters);
   ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
   scroll.SetPosition(scroll.MaxPosition());
-  InboxItem& last = Row(popup, "0");
+  InboxItem& last = FindRow(popup, "0");
   last.onExpand();
   Wait(1);
   const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.ClaimButtonPosition();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
-  InboxItem& tooLong = Row(popup, "5");
+  InboxItem& tooLong = FindRow(popup, "5");
   tooLong.onExpand();
   Wait(1);
   ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
@@ -134,9 +134,10 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
 /// The lobby opens the inbox by itself, but the server replies so late that the player is already typing a
 /// text. The inbox must not open until they have finished.
 TEST_F(Mailbox, DoesNotInterruptTyping) {
-  std::vector<std::function<void()>> late;
+  std::vector<std::function<void()>> delayedRequests;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
-    late.push_back([&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
+    delayedRequests.push_back(
+        [&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
   });
   MainSceneSubJobs jobs(*MainScene::Instance());
   jobs.AddShowInbox();
@@ -145,7 +146,7 @@ TEST_F(Mailbox, DoesNotInterruptTyping) {
   auto& field = MainScene::Instance()->Object().AddChild("Field").Add<TextField>();
   field.BeginEdit();
   services.Connect(world);
-  for (const auto& ask : late) ask();
+  for (const auto& ask : delayedRequests) ask();
   Wait(1);
   EXPECT_EQ(FrontPopupName(), "");
   field.EndEdit();
@@ -157,17 +158,17 @@ TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {
   InboxPopup& popup = Open({});
   Wait(10);
   popup.OnClickRefresh();
-  const int asked = player.lastInboxRefreshed;
-  EXPECT_EQ(asked, TimeHelper::NowTimestamp());
+  const int refreshedAt = player.lastInboxRefreshed;
+  EXPECT_EQ(refreshedAt, TimeHelper::NowTimestamp());
   Wait(5);
   popup.OnClickRefresh();
-  EXPECT_EQ(player.lastInboxRefreshed, asked);
+  EXPECT_EQ(player.lastInboxRefreshed, refreshedAt);
   Wait(5);
   popup.OnClickRefresh();
-  EXPECT_GT(player.lastInboxRefreshed, asked);
+  EXPECT_GT(player.lastInboxRefreshed, refreshedAt);
 }
 
-TEST(MailDisplay, ReadALetterInTheLanguageOfThePlayer) {
+TEST(MailDisplay, ShowsALetterInThePlayersLanguage) {
   const OrderedMap<std::string, std::string> texts{{"en-US", "Hello"}, {"de-DE", "Hallo"}};
   EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::German), "Hallo");
   EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::Korean), "Hello");

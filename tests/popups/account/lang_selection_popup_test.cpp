@@ -12,8 +12,10 @@
 namespace Viza {
 namespace {
 
+using LanguageSelection = InTheLobby;
+
 /// Chooses the language in the popup and confirms it.
-static void Choose(VimoLanguage language) {
+void ChooseLanguage(VimoLanguage language) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   std::vector<LanguageButton*> buttons;
   popup.Object().GetAllBelow(buttons);
@@ -21,18 +23,18 @@ static void Choose(VimoLanguage language) {
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
 }
 
-TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
+TEST_F(LanguageSelection, ChangingTheLanguageWarnsAndRestartsTheGame) {
   player.SetLanguage(VimoLanguage::English);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   Wait(0.5f);
   const auto buttons = AllIn<LanguageButton>(popup.Object());
-  const auto of = [&](VimoLanguage language) {
+  const auto findButton = [&](VimoLanguage language) {
     return *std::ranges::find(buttons, language, &LanguageButton::LangType);
   };
-  of(VimoLanguage::English)->Click();
+  findButton(VimoLanguage::English)->Click();
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "LangSelectionPopup") << "the language is already in use";
-  of(VimoLanguage::German)->Click();
+  findButton(VimoLanguage::German)->Click();
   Wait(0.5f);
   ASSERT_EQ(FrontPopupName(), "YesNoPopup");
   EXPECT_EQ(player.Language(), VimoLanguage::English);
@@ -47,10 +49,10 @@ TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
 }
 
 /// If the server can't be reached, the game keeps the old language.
-TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
+TEST_F(LanguageSelection, ALanguageThatCannotBeSavedIsNotApplied) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
-  Choose(VimoLanguage::German);
+  ChooseLanguage(VimoLanguage::German);
   Wait(21);
   EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(Preferences::GetText(LocalizationManager::PrefsKey), "English");
@@ -60,12 +62,12 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
 
 /// The server saves the new language, but its reply is lost. The game then has to restore the old language on
 /// the server.
-TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
+TEST_F(LanguageSelection, AFailedLanguageChangeIsUndoneOnTheServer) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
   });
-  Choose(VimoLanguage::German);
+  ChooseLanguage(VimoLanguage::German);
   Wait(21);
   ASSERT_EQ(FrontPopupName(), "AlertPopup");
   services.Connect(world);
@@ -77,7 +79,7 @@ TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
 
 /// When the player changes the language on another device, the lobby restarts. Otherwise it would show texts
 /// in both languages.
-TEST_F(InTheLobby, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
+TEST_F(LanguageSelection, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;
   settings.language = static_cast<int>(VimoLanguage::German);
@@ -90,12 +92,12 @@ TEST_F(InTheLobby, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
 
 /// Older settings are still waiting to be saved when the player chooses the language. They must not overwrite
 /// the new language.
-TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
+TEST_F(LanguageSelection, ANewLanguageIsNotUndoneByAnOlderSetting) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
   player.Save(PlayerDataKey::settings);
   Wait(14);
-  Choose(VimoLanguage::German);
+  ChooseLanguage(VimoLanguage::German);
   Wait(8);
   services.Connect(world);
   Wait(12);
@@ -103,7 +105,7 @@ TEST_F(InTheLobby, ANewLanguageIsNotUndoneByAnOlderSetting) {
   errors.clear();
 }
 
-TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
+TEST_F(LanguageSelection, ThePopupHasSpaceForEachLanguage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   Wait(0.5f);
   const SceneObject& window = popup.Object();
@@ -120,8 +122,8 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
 
 TEST(Languages, StartWithTheDeviceLanguage) {
   using enum VimoLanguage;
-  const auto order = [](VimoLanguage ofMachine) {
-    auto languages = SortLanguagesFor(ofMachine);
+  const auto order = [](VimoLanguage systemLanguage) {
+    auto languages = SortLanguagesFor(systemLanguage);
     // Ignores languages that are added to VimoLanguage later.
     std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });
     return languages;

@@ -32,7 +32,7 @@ class Nicknames : public InTheLobby {
   }
 };
 
-TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
+TEST_F(Nicknames, TheFirstChangeIsFreeAndShownEverywhere) {
   const int diamonds = player.Diamonds();
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
@@ -55,9 +55,9 @@ TEST_F(Nicknames, TypingReplacesTheOldName) {
 
 TEST_F(Nicknames, EnterConfirmsOnce) {
   Open();
-  int asked = 0;
+  int requestCount = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-    asked += request.body.find("buyChangeNickname") != std::string::npos;
+    requestCount += request.body.find("buyChangeNickname") != std::string::npos;
     services.QueueRequest(std::move(request), done);
   });
   const auto type = [&](const char* text) {
@@ -74,7 +74,7 @@ TEST_F(Nicknames, EnterConfirmsOnce) {
   type("ira");
   EXPECT_EQ(FrontPopupName(), "ProfilePopup");
   EXPECT_EQ(player.player.nickname, "Mira");
-  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(requestCount, 1);
 }
 
 TEST_F(Nicknames, InvalidNamesAreRejected) {
@@ -112,7 +112,7 @@ TEST_F(Nicknames, ASpinnerIsShownWhileTheNameIsSaved) {
   EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
 }
 
-TEST_F(Nicknames, ALaterChangeHasItsPrice) {
+TEST_F(Nicknames, LaterChangesCostDiamonds) {
   MakeNickNamePopup& first = Open();
   Type(first, "Mira");
   first.OnConfirm();

@@ -67,7 +67,7 @@ class ClanPopups : public OneScene {
     return all;
   }
 
-  FakeJoinClanHandlers offer;
+  FakeJoinClanHandlers joinClanHandlers;
   SharedClan clan = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
 };
 
@@ -102,7 +102,7 @@ TEST_F(ClanPopups, OfferOnlyAllowedActionsForTheClan) {
     SetCurrentPlayer(viewer);
     clan->Info.type = type;
     clan->Applications = {"applicant"};
-    const Ref<IJoinClanHandlers> handlers = isOffered ? &offer : nullptr;
+    const Ref<IJoinClanHandlers> handlers = isOffered ? &joinClanHandlers : nullptr;
     auto& popup =
         Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan, handlers); });
     EXPECT_EQ(ListOfferedActions(popup), offers) << viewer << ", " << type;

@@ -30,7 +30,7 @@ class OwnClan : public InTheLobby {
   }
 };
 
-TEST_F(OwnClan, IsFoundedAndEnds) {
+TEST_F(OwnClan, IsCreatedAndDeleted) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
@@ -58,7 +58,7 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(OwnClan, IsFoundedOnceDespiteALostReply) {
+TEST_F(OwnClan, IsCreatedOnceDespiteALostReply) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();

@@ -18,18 +18,18 @@ namespace {
 /// Two players go from the list of dungeons into a battle and back.
 class DungeonGames : public TwoLobbies {
  protected:
-  static std::string_view Front() {
+  static std::string_view GetFrontPopupName() {
     const Popup* popup = Spotlight::sceneCommand()->GetCurrentPopup();
     return popup ? ClassName(typeid(*popup)) : "";
   }
   static void Press(std::string_view expected, const char* operation) {
-    ASSERT_EQ(Front(), expected);
+    ASSERT_EQ(GetFrontPopupName(), expected);
     CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), operation);
   }
   static TextField& CodeField() {
     return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TextField>();
   }
-  static DungeonItem& Row(std::string_view id) {
+  static DungeonItem& FindRow(std::string_view id) {
     std::vector<DungeonItem*> rows;
     Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(rows);
     for (DungeonItem* row : rows)
@@ -38,12 +38,12 @@ class DungeonGames : public TwoLobbies {
   }
 
   /// Both players open the first dungeon and press the button with the operation `way`.
-  void PressInFirstDungeon(const char* way) {
+  void PressInFirstDungeon(const char* operation) {
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->OpenQuorinModePopup(); });
     Wait(0.5f);
-    for (World* world : worlds) In(*world, [] { CallOperation(Row("D001"), "OnMatchButtonClicked"); });
+    for (World* world : worlds) In(*world, [] { CallOperation(FindRow("D001"), "OnMatchButtonClicked"); });
     Wait(0.5f);
-    for (World* world : worlds) In(*world, [&] { Press("DungeonMatchingPopup", way); });
+    for (World* world : worlds) In(*world, [&] { Press("DungeonMatchingPopup", operation); });
     Wait(0.5f);
   }
   /// Player A opens a room for B. Returns its code.
@@ -111,14 +111,14 @@ class DungeonGames : public TwoLobbies {
     Wait(8);
   }
   /// Expects that the list of dungeons is open, and that the first dungeon's reward can be claimed once.
-  void ExpectAReward() {
+  void ExpectClaimableReward() {
     for (World* world : worlds) {
       In(*world, [] {
-        ASSERT_EQ(Front(), "QuorinPopup");
+        ASSERT_EQ(GetFrontPopupName(), "QuorinPopup");
         EXPECT_EQ(PlayerData::instance().DungeonHearts(), 2);
-        EXPECT_EQ(Row("D001").Entry().done, 1);
-        ASSERT_TRUE(Row("D001").Entry().IsClaimable());
-        CallOperation(Row("D001"), "OnMatchButtonClicked");
+        EXPECT_EQ(FindRow("D001").Entry().done, 1);
+        ASSERT_TRUE(FindRow("D001").Entry().IsClaimable());
+        CallOperation(FindRow("D001"), "OnMatchButtonClicked");
       });
       Wait(0.5f);
       const int coins = In(*world, [] { return PlayerData::instance().Coins(); });
@@ -127,24 +127,24 @@ class DungeonGames : public TwoLobbies {
       In(*world, [&] {
         const Dungeon_Dungeon& floor = TitleData::instance().dungeon().dungeons.front();
         EXPECT_EQ(PlayerData::instance().Coins(), coins + floor.rewards.front().amount);
-        EXPECT_FALSE(Row("D001").Entry().IsClaimable());
-        EXPECT_EQ(Row("D001").Entry().level, 1) << "the next level should be offered";
+        EXPECT_FALSE(FindRow("D001").Entry().IsClaimable());
+        EXPECT_EQ(FindRow("D001").Entry().level, 1) << "the next level should be offered";
       });
     }
   }
 };
 
 TEST_F(DungeonGames, EndWithAClaimableReward) {
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   Win();
   ReturnToLobby();
-  ExpectAReward();
+  ExpectClaimableReward();
 }
 
 /// Both players disconnect while the battle is loading. When the battle has ended, the loading screen must
 /// not cover its result.
 TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   const auto hasBegun = [] {
     return GameScene::Instance() && GetBattle().GSM->gameStateInfo.gameState == GameState::Starting;
   };
@@ -160,7 +160,7 @@ TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
 /// nevertheless, and must not search for another match afterwards.
 TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectAtTheStart) {
   In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   WaitUntil([&] {
     const Room* room = In(b, [] { return RoomClient::Instance().CurrentRoom(); });
     return room && room->HasBattleStarted();
@@ -172,11 +172,11 @@ TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectAtTheStart) {
   for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
   WaitUntil([&] { return AreBothIn("MainScene"); });
   Wait(3);
-  EXPECT_NE(In(a, Front), "MatchingPopup");
+  EXPECT_NE(In(a, GetFrontPopupName), "MatchingPopup");
 }
 
 TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectOnLeaving) {
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   for (World* world : worlds) In(*world, [] { GameScene::Instance()->LeaveGame(); });
@@ -199,7 +199,7 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
       });
     });
   Wait(15);
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   for (World* world : worlds) {
     WaitUntil([&] { return In(*world, [] { return GameScene::Instance() && GetBattle().dungeonWaves; }); });
     EXPECT_EQ(In(*world, [] { return GetBattle().dungeonWaves->GetFinalWave(); }), 15);
@@ -207,11 +207,11 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
 }
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {
-  PressInFirstDungeon("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatchClicked");
   TypeCode(OpenRoom());
   Win();
   ReturnToLobby();
-  ExpectAReward();
+  ExpectClaimableReward();
 }
 
 TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
@@ -221,7 +221,7 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
     ChangeRecord(PlayerDataKey::dungeon, record);
   });
   Wait(1);
-  PressInFirstDungeon("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatchClicked");
   TypeCode(OpenRoom());
   WaitUntil([&] { return AreBothIn("DungeonScene"); }, 10);
   const auto levelIsTheLower = [&] {
@@ -238,7 +238,7 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
 /// The friend leaves while the host is already loading the battle, so the host enters it alone. Afterwards,
 /// the friend must still be able to join with the same code.
 TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
-  PressInFirstDungeon("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatchClicked");
   const std::string code = OpenRoom();
   TypeCode(code);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
@@ -246,7 +246,7 @@ TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   WaitUntil([&] { return a.GetStage().SceneName() == "DungeonScene"; });
   WaitUntil([&] { return AreBothIn("MainScene"); }, 20);
   Wait(5);
-  ASSERT_EQ(In(a, Front), "MatchWithFriendPopup");
+  ASSERT_EQ(In(a, GetFrontPopupName), "MatchWithFriendPopup");
   EXPECT_EQ(In(a, [] { return CodeField().Text(); }), code);
   In(b, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Dungeon, "D001", 0); });
   Wait(0.5f);
@@ -256,13 +256,13 @@ TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
 
 /// The host disconnects after the guest has entered the code. The guest must learn that the host is away.
 TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
-  PressInFirstDungeon("OnFriendMatch");
+  PressInFirstDungeon("OnFriendMatchClicked");
   TypeCode(OpenRoom());
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
   In(a, [] { RoomClient::Instance().Disconnect(); });
   RunFrame();
   RunWithoutPlayerA(3);
-  ASSERT_NE(In(b, Front), "");
+  ASSERT_NE(In(b, GetFrontPopupName), "");
   EXPECT_TRUE(In(b, IsFriendAwayMessageShown));
 }
 
@@ -270,7 +270,7 @@ TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
 /// host is back.
 TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
-    PressInFirstDungeon("OnFriendMatch");
+    PressInFirstDungeon("OnFriendMatchClicked");
     const std::string code = OpenRoom();
     for (int i = 0; i < 40 && isNoticed; ++i) services.GetRooms().Disconnect(i);
     RunWithoutPlayerA(1);
@@ -288,7 +288,7 @@ TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
 /// If the server runs inside the game, closing the game also ends the dungeon. The game must record this, so
 /// that the lobby can report it after the next start.
 TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   In(a, [] {
@@ -299,7 +299,7 @@ TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
 }
 
 TEST_F(DungeonGames, KeepTheirResultAfterADisconnect) {
-  PressInFirstDungeon("OnQuickMatch");
+  PressInFirstDungeon("OnQuickMatchClicked");
   Win();
   for (World* world : worlds)
     WaitUntil([&] { return In(*world, [] { return GameScene::Instance()->IsResultStage; }); });

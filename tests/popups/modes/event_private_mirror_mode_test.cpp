@@ -26,7 +26,7 @@ class MirrorEvent : public OneWorld {
     card->UpdateContent();
   }
   /// Returns the texts on the card; empty while it is hidden.
-  std::string Shown() const {
+  std::string ListTexts() const {
     std::vector<Label*> labels;
     card->Object().GetAllBelow(labels);
     std::string texts;
@@ -34,34 +34,34 @@ class MirrorEvent : public OneWorld {
       for (const Label* label : labels) texts += label->text.Shown() + "|";
     return texts;
   }
-  bool Shows(std::string_view text) const { return Shown().find(text) != std::string::npos; }
+  bool IsTextShown(std::string_view text) const { return ListTexts().find(text) != std::string::npos; }
 
   EventModeChecker checker;
   EventPrivateMirrorMode* card;
 };
 
-TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
+TEST_F(MirrorEvent, ShowsACountdownUntilItsEnd) {
   RunFrames(5 * 50);
-  EXPECT_TRUE(Shows(Texts::timeStartsInText())) << Shown();
-  EXPECT_FALSE(Shows("twitchLive")) << "the link should only appear when the event begins";
+  EXPECT_TRUE(IsTextShown(Texts::timeStartsInText())) << ListTexts();
+  EXPECT_FALSE(IsTextShown("twitchLive")) << "the link should only appear when the event begins";
   RunFrames(8 * 50);
-  EXPECT_TRUE(Shows(Texts::timeEndsInText())) << Shown();
-  EXPECT_TRUE(Shows("twitchLive"));
+  EXPECT_TRUE(IsTextShown(Texts::timeEndsInText())) << ListTexts();
+  EXPECT_TRUE(IsTextShown("twitchLive"));
   RunFrames(10 * 50);
-  EXPECT_EQ(Shown(), "");
+  EXPECT_EQ(ListTexts(), "");
   card->UpdateContent();
-  EXPECT_EQ(Shown(), "");
+  EXPECT_EQ(ListTexts(), "");
 }
 
 TEST_F(MirrorEvent, ShowsItsMessagesInTurn) {
-  std::string told;
+  std::string shownMessages;
   std::vector<Label*> labels;
   card->Object().GetAllBelow(labels);
   for (int second = 0; second < 7; ++second, RunFrames(50)) {
-    told += Shows("With Mira") ? 'M' : 'T';
+    shownMessages += IsTextShown("With Mira") ? 'M' : 'T';
     for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
   }
-  EXPECT_EQ(told, "TTTMMMT");
+  EXPECT_EQ(shownMessages, "TTTMMMT");
 }
 
 }  // namespace

@@ -131,7 +131,7 @@ TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
 }
 
 /// The server refuses to open another room. MatchProblemText() returns the reason until the next attempt.
-TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
+TEST_F(FriendRoom, IsRefusedIfThereAreTooManyRooms) {
   services.GetServices().GetUsageLimits().friendsRooms = RateLimiter({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});
   Wait(3);
@@ -152,7 +152,7 @@ TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
 
-TEST_F(FriendRoom, TakesACodeWithoutATapOnItsField) {
+TEST_F(FriendRoom, AcceptsACodeWithoutATapOnItsField) {
   popup->Close();
   AlertPopup& previous = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
   Open();

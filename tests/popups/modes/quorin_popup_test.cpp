@@ -31,7 +31,7 @@
 namespace Viza {
 namespace {
 
-class OtherModes : public InTheLobby {
+class QuorinModes : public InTheLobby {
  protected:
   /// Returns the dungeon's entry and the prize of its group.
   static std::pair<DungeonEntry, DungeonEntry> FindEntryAndPrize(const std::string& id, DungeonFacts facts) {
@@ -42,7 +42,7 @@ class OtherModes : public InTheLobby {
         if (entry.id == id) return {entry, group.prize.value_or(DungeonEntry())};
     return {};
   }
-  static DungeonEntry Floor(const std::string& id) {
+  static DungeonEntry FindFloor(const std::string& id) {
     return FindEntryAndPrize(id, CurrentDungeonFacts()).first;
   }
 
@@ -55,18 +55,18 @@ class OtherModes : public InTheLobby {
     return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   }
   /// Whether the front popup offers a quick match.
-  static bool CanPlay() {
+  static bool IsQuickMatchOffered() {
     return std::ranges::any_of(AllInFrontPopup<Label>(),
                                [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
   }
-  DungeonItem& Row(std::string_view id) {
+  DungeonItem& FindRow(std::string_view id) {
     for (DungeonItem* row : AllInFrontPopup<DungeonItem>())
       if (row->Entry().id == id) return *row;
     throw std::runtime_error("no row " + std::string(id));
   }
 };
 
-TEST_F(OtherModes, NeedTicketsAgainWhenTheSeasonPassExpires) {
+TEST_F(QuorinModes, NeedTicketsAgainWhenTheSeasonPassExpires) {
   player.season.PassQuori = true;
   player.ticket.CoopAdmission = 0;
   EXPECT_TRUE(QuorinCoopMode::HasAdmission());
@@ -74,25 +74,25 @@ TEST_F(OtherModes, NeedTicketsAgainWhenTheSeasonPassExpires) {
   EXPECT_FALSE(QuorinCoopMode::HasAdmission());
 }
 
-TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
+TEST_F(QuorinModes, ListFloorsWithTheirNextLevelAndReward) {
   PlayerData_Dungeon& dungeons = player.dungeon;
-  EXPECT_TRUE(Floor("D001").IsPlayable());
-  EXPECT_EQ(Floor("D002").reason, DungeonLockedReason::Prior);
+  EXPECT_TRUE(FindFloor("D001").IsPlayable());
+  EXPECT_EQ(FindFloor("D002").reason, DungeonLockedReason::Prior);
   dungeons.completedDungeonLevels = {{"D001", 1}};
   dungeons.rewardedDungeonLevels = {{"D001", 0}};
-  const DungeonEntry started = Floor("D001");
+  const DungeonEntry started = FindFloor("D001");
   EXPECT_EQ(started.level, 2);
   EXPECT_TRUE(started.IsClaimable());
   EXPECT_EQ(started.rewardLevel, 1);
-  EXPECT_TRUE(Floor("D002").IsPlayable());
+  EXPECT_TRUE(FindFloor("D002").IsPlayable());
 
   dungeons.completedDungeonLevels = dungeons.rewardedDungeonLevels = {{"D001", 4}};
-  const DungeonEntry done = Floor("D001");
+  const DungeonEntry done = FindFloor("D001");
   EXPECT_EQ(done.level, 4) << "the last level can be played again";
   EXPECT_EQ(done.rewardState, DungeonRewardButtonType::Claimed);
 }
 
-TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
+TEST_F(QuorinModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
   const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts());
   const auto shown = [&](int daysFromNow) {
     DungeonFacts facts = CurrentDungeonFacts();
@@ -109,7 +109,7 @@ TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
   EXPECT_EQ(shown(15).first.id, "") << "the prize should expire after another week";
 }
 
-TEST_F(OtherModes, OpenAtTheLastDungeonOrAClaimableReward) {
+TEST_F(QuorinModes, OpenAtTheLastDungeonOrAClaimableReward) {
   const auto opensAt = [](const QuorinPopupFlow& flow) {
     return DungeonToScrollTo(flow, CurrentDungeonFacts());
   };
@@ -122,7 +122,7 @@ TEST_F(OtherModes, OpenAtTheLastDungeonOrAClaimableReward) {
   EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
 }
 
-TEST_F(OtherModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
+TEST_F(QuorinModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   PlayerData_Dungeon done;
   for (const Dungeon_Dungeon& dungeon : TitleData::instance().dungeon().dungeons)
     done.completedDungeonLevels.push_back({dungeon.id, static_cast<int>(dungeon.levelRewards.size()) - 1});
@@ -132,14 +132,14 @@ TEST_F(OtherModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   ChangeRecord(PlayerDataKey::dungeon, done);
   MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
   OpenModes();
-  const DungeonItem& row = Row("D008");
+  const DungeonItem& row = FindRow("D008");
   EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
   const ScrollView& list = *row.Object().GetAbove<ScrollView>();
   EXPECT_GT(list.Position(), 0);
   EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.MaxPosition()), 1);
 }
 
-TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
+TEST_F(QuorinModes, ShowTheHardestBossesOfADungeon) {
   using enum BossType;
   EXPECT_EQ(ExtractMajorBossType({Hunter, Hunter, Matrix}), Matrix);
   EXPECT_EQ(ExtractMajorBossType({Hunter, Snake, Snake, Hunter}), Hunter);
@@ -157,24 +157,24 @@ TEST_F(OtherModes, NameADungeonByItsHardestBosses) {
   EXPECT_EQ(shown, "13578");
 }
 
-TEST_F(OtherModes, PayEachRewardOnce) {
+TEST_F(QuorinModes, GrantEachRewardOnce) {
   PlayerData_Dungeon cleared;
   cleared.completedDungeonLevels = {{"D001", 0}, {"D002", 0}, {"D003", 0}};
   ChangeRecord(PlayerDataKey::dungeon, cleared);
   OpenModes();
   const int coins = player.Coins();
-  CallOperation(Row("D001"), "OnMatchButtonClicked");
+  CallOperation(FindRow("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
   ASSERT_EQ(FrontPopupName(), "DungeonClaimPopup");
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
   EXPECT_EQ(player.Coins(), coins + TitleData::instance().dungeon().dungeons.front().rewards.front().amount);
-  EXPECT_FALSE(Row("D001").Entry().IsClaimable());
-  EXPECT_TRUE(Row("D002").Entry().IsClaimable());
+  EXPECT_FALSE(FindRow("D001").Entry().IsClaimable());
+  EXPECT_TRUE(FindRow("D002").Entry().IsClaimable());
 }
 
 /// A dungeon can have any rewards that mail can contain. The popup must have space for all of them.
-TEST_F(OtherModes, ShowAllThatADungeonPays) {
+TEST_F(QuorinModes, ShowAllRewardsOfADungeon) {
   using enum RewardType;
   const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
                                        {.type = DungeonHeart, .amount = 2},
@@ -196,17 +196,18 @@ TEST_F(OtherModes, ShowAllThatADungeonPays) {
   EXPECT_GE(left(shown.front()->Object()), left(window)) << "the rewards must not leave their window";
 }
 
-TEST_F(OtherModes, StartTheSearchForADungeon) {
+TEST_F(QuorinModes, StartTheSearchForADungeonPartner) {
   OpenModes();
-  DungeonItem& first = Row("D001");
+  DungeonItem& first = FindRow("D001");
   EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u)
       << "the waves of this dungeon bring tickets, which should be shown";
-  const Vec2 place = first.Object().WorldPosition();
+  const Vec2 position = first.Object().WorldPosition();
   CallOperation(first, "OnMatchButtonClicked");
-  EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "the rewards should fly from this row";
+  EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, position)
+      << "the rewards should fly from this row";
   Wait(0.5f);
   ASSERT_EQ(FrontPopupName(), "DungeonMatchingPopup");
-  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnQuickMatch");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnQuickMatchClicked");
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -214,7 +215,7 @@ TEST_F(OtherModes, StartTheSearchForADungeon) {
   EXPECT_EQ(FrontPopupName(), "") << "the list of modes should have closed too";
 }
 
-TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
+TEST_F(QuorinModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
   // Saves the records on the server, because the game reads the account again when a day begins.
@@ -225,25 +226,25 @@ TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
   const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts());
   OpenModes();
-  ASSERT_TRUE(Row(weekly.id).Entry().IsPlayable());
+  ASSERT_TRUE(FindRow(weekly.id).Entry().IsPlayable());
   DungeonMatchingPopup::Open(weekly.id, 0);
   const auto end = TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate));
   world.GetClock().SetUnixSeconds(end - 1);
   Wait(0.5f);
-  EXPECT_TRUE(CanPlay());
+  EXPECT_TRUE(IsQuickMatchOffered());
   Wait(1);
-  EXPECT_FALSE(CanPlay()) << "the dungeon has ended, so a game wouldn't count";
+  EXPECT_FALSE(IsQuickMatchOffered()) << "the dungeon has ended, so a game wouldn't count";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(5);
-  EXPECT_THROW(Row(weekly.id), std::runtime_error);
-  EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id).Entry().IsPlayable());
+  EXPECT_THROW(FindRow(weekly.id), std::runtime_error);
+  EXPECT_TRUE(FindRow(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id).Entry().IsPlayable());
 }
 
-TEST_F(OtherModes, UpdateTheTicketCountAfterAReward) {
+TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
   ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}},
                                                           .rewardedDungeonLevels = {{"D001", 0}}});
   OpenModes();
-  CallOperation(Row("D001"), "OnMatchButtonClicked");
+  CallOperation(FindRow("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
@@ -253,7 +254,7 @@ TEST_F(OtherModes, UpdateTheTicketCountAfterAReward) {
   }));
 }
 
-TEST_F(OtherModes, CloseThePopupOfARemovedDungeon) {
+TEST_F(QuorinModes, CloseThePopupOfARemovedDungeon) {
   OpenModes();
   Dungeon older = TitleData::instance().dungeon();
   older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
@@ -265,7 +266,7 @@ TEST_F(OtherModes, CloseThePopupOfARemovedDungeon) {
   EXPECT_EQ(FrontPopupName(), "QuorinPopup");
 }
 
-TEST_F(OtherModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
+TEST_F(QuorinModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
   const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id;
   ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
   const auto isCalled = [&] {
@@ -279,7 +280,7 @@ TEST_F(OtherModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
   EXPECT_FALSE(isCalled());
 }
 
-TEST_F(OtherModes, AllowPlayingOnceANewHeartArrives) {
+TEST_F(QuorinModes, AllowPlayingOnceANewHeartArrives) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = tickets.CoopAdmission = 0;
   tickets.dhts = TimeHelper::NowTimestamp() + 4;
@@ -287,18 +288,18 @@ TEST_F(OtherModes, AllowPlayingOnceANewHeartArrives) {
   ChangeRecord(PlayerDataKey::ticket, tickets);
   OpenModes();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
-                "OnPlay");
+                "OnPlayClicked");
   EXPECT_EQ(FrontPopupName(), "QuorinPopup") << "the player has no admission ticket";
   EXPECT_EQ(player.DungeonHearts(), 0);
   DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
-  EXPECT_FALSE(CanPlay());
+  EXPECT_FALSE(IsQuickMatchOffered());
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
-  EXPECT_TRUE(CanPlay()) << "the open window should notice the new heart";
+  EXPECT_TRUE(IsQuickMatchOffered()) << "the open window should notice the new heart";
 }
 
-TEST_F(OtherModes, ShowTheDungeonHintAgainAfterAnHour) {
+TEST_F(QuorinModes, ShowTheDungeonHintAgainAfterAnHour) {
   OpenModes();
   ASSERT_EQ(AllInFrontPopup<DungeonBubble>().size(), 1u);
   CallOperation(*AllInFrontPopup<DungeonBubble>()[0], "OnClick");
@@ -310,7 +311,7 @@ TEST_F(OtherModes, ShowTheDungeonHintAgainAfterAnHour) {
       << "the guide should appear again in the open window";
 }
 
-TEST_F(OtherModes, WarnOfFullTicketsWithoutAdmissionTickets) {
+TEST_F(QuorinModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   InventoryTicket tickets = player.ticket;
   tickets.CoopAdmission = 0;
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
@@ -324,9 +325,9 @@ TEST_F(OtherModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   }));
 }
 
-TEST_F(OtherModes, ExplainMirrorDuels) {
+TEST_F(QuorinModes, ExplainMirrorDuels) {
   OpenModes();
-  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfo");
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfoClicked");
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "RandomMirrorInfoPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -334,7 +335,7 @@ TEST_F(OtherModes, ExplainMirrorDuels) {
   EXPECT_EQ(FrontPopupName(), "QuorinPopup");
 }
 
-TEST_F(OtherModes, OfferAHeartForAnAdvertisement) {
+TEST_F(QuorinModes, OfferAHeartForAnAdvertisement) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
   tickets.dhts = TimeHelper::NowTimestamp() + 3600;

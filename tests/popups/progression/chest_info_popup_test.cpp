@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-const Garage& Chests() { return TitleData::instance().garage(); }
+const Garage& GetGarage() { return TitleData::instance().garage(); }
 
 class ChestInfo : public InTheLobby {
  protected:
@@ -26,7 +26,7 @@ class ChestInfo : public InTheLobby {
 };
 
 TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
-  const int price = Chests().misc.cardChestPerCoopTicket;
+  const int price = GetGarage().misc.cardChestPerCoopTicket;
   PlayerCache::UpdateCoopTickets(5 * price + 1 - player.CoopTickets());
   auto& popup = Open([&](ChestInfoPopup& shown) {
     shown.SetPopupAsQuoriChest(
@@ -52,7 +52,7 @@ TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
 }
 
 TEST_F(ChestInfo, ReportsOnceThatItWasClosed) {
-  const auto chest = TrophyRule::GetChest(Chests(), "gold", 0, 0);
+  const auto chest = TrophyRule::GetChest(GetGarage(), "gold", 0, 0);
   auto& popup = Open([&](ChestInfoPopup& shown) {
     shown.SetPopupAsEarned(
         "gold", *chest, false, [&] { ++bought; }, [&] { ++closed; });
@@ -106,9 +106,9 @@ TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
 
 TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
   const auto legends = [](std::string_view id) {
-    return ContentsOf(*TrophyRule::GetChest(Chests(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
+    return ContentsOf(*TrophyRule::GetChest(GetGarage(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
   };
-  EXPECT_EQ(legends("kingsLegacy"), Chests().chestItems.at(11).towers.at(1).towerTypes)
+  EXPECT_EQ(legends("kingsLegacy"), GetGarage().chestItems.at(11).towers.at(1).towerTypes)
       << "this chest has its own list of towers";
   for (const VizaType type : legends("legend"))
     EXPECT_TRUE(RarityRule::IsCardUnlocked(TitleData::instance().constants().general.ctus, type, 1))

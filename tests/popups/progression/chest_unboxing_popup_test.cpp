@@ -21,7 +21,7 @@ class Chests : public InTheLobby {
     Wait(2);
     return popup;
   }
-  static std::size_t Cards(const ChestUnboxingPopup& popup) {
+  static std::size_t CountResultCards(const ChestUnboxingPopup& popup) {
     return AllIn<ResultCard>(popup.Object()).size();
   }
   static std::string BoxStates(const ChestUnboxingPopup& popup) {
@@ -50,7 +50,7 @@ TEST_F(Chests, OpenBoxByBox) {
   EXPECT_EQ(BoxStates(popup), "o") << "the second chest should have opened";
   popup.OnNextPressed();
   Wait(1);
-  EXPECT_EQ(Cards(popup), 3u) << "expected the coins and two kinds of towers";
+  EXPECT_EQ(CountResultCards(popup), 3u) << "expected the coins and two kinds of towers";
   EXPECT_EQ(FrontPopupName(), "ChestUnboxingPopup");
   popup.OnNextPressed();
   Wait(2);
@@ -72,10 +72,10 @@ TEST_F(Chests, HighlightOneChestOfTheRow) {
   ASSERT_TRUE(row);
   for (std::size_t chest = 0; chest < 10; ++chest) {
     row->SetCurrentChest(chest);
-    const auto places = AllIn<ChestUnboxingProgressChest>(row->Object());
-    EXPECT_EQ(std::ranges::count_if(places,
-                                    [](const auto* place) {
-                                      return place->Object().template GetBelow<Image>()->colour == kWhite;
+    const auto icons = AllIn<ChestUnboxingProgressChest>(row->Object());
+    EXPECT_EQ(std::ranges::count_if(icons,
+                                    [](const auto* icon) {
+                                      return icon->Object().template GetBelow<Image>()->colour == kWhite;
                                     }),
               1)
         << chest;
@@ -99,7 +99,7 @@ TEST_F(Chests, ShowRewardsSortedOrInTheirOriginalOrder) {
     auto& popup = Spotlight::sceneCommand()->OpenPopup<ChestUnboxingPopup>(
         [&](ChestUnboxingPopup& shown) { shown.SetContent(ChestType::Gold, added, sorting); });
     Wait(2);
-    for (int taps = 0; taps < 12 && Cards(popup) == 0; ++taps, Wait(1)) popup.OnNextPressed();
+    for (int taps = 0; taps < 12 && CountResultCards(popup) == 0; ++taps, Wait(1)) popup.OnNextPressed();
     Wait(1);
     EXPECT_EQ(pictures(popup), order);
     popup.Close();
@@ -107,7 +107,7 @@ TEST_F(Chests, ShowRewardsSortedOrInTheirOriginalOrder) {
   }
 }
 
-TEST_F(Chests, CallATowerNewOnlyOnce) {
+TEST_F(Chests, MarkATowerAsNewOnlyOnce) {
   const AddedTower card{VizaType::Laser, 1};
   ASSERT_FALSE(player.GetViza(card.towerType));
   // The player receives the content of all boxes before the popup opens.
@@ -133,10 +133,10 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
   popup.OnSkipPressed();
   Wait(1);
   EXPECT_TRUE(BoxStates(popup).ends_with("o"));
-  EXPECT_EQ(Cards(popup), 0u);
+  EXPECT_EQ(CountResultCards(popup), 0u);
   popup.OnSkipPressed();
   Wait(1);
-  EXPECT_EQ(Cards(popup), 5u);
+  EXPECT_EQ(CountResultCards(popup), 5u);
 }
 
 TEST_F(Chests, HideTheCounterAfterSkipping) {
@@ -149,20 +149,21 @@ TEST_F(Chests, HideTheCounterAfterSkipping) {
   EXPECT_TRUE(isCounting());
   popup.OnSkipPressed();
   Wait(1);
-  EXPECT_EQ(Cards(popup), 4u);
+  EXPECT_EQ(CountResultCards(popup), 4u);
   EXPECT_FALSE(isCounting());
 }
 
-TEST_F(Chests, ShowEverythingThatLayInThem) {
+TEST_F(Chests, ShowAllTheirContents) {
   AddedResult added{.coin = 100, .chestId = "gold"};
   for (const VizaType type : VizaPool::GetCollectibleTypes()) added.towers.push_back({type, 2});
   auto& popup = Open({added});
   popup.OnSkipPressed();
   Wait(1);
   popup.OnSkipPressed();
-  for (int legends = 0; legends < 30 && Cards(popup) == 0; ++legends, Wait(1)) popup.OnSkipPressed();
+  for (int legends = 0; legends < 30 && CountResultCards(popup) == 0; ++legends, Wait(1))
+    popup.OnSkipPressed();
   Wait(8);
-  EXPECT_EQ(Cards(popup), added.towers.size() + 1);
+  EXPECT_EQ(CountResultCards(popup), added.towers.size() + 1);
 }
 
 }  // namespace

@@ -34,9 +34,9 @@ namespace {
 using enum VizaType;
 
 /// A player with enough cards to upgrade their king, and to upgrade the first tower of their deck twice.
-class Growing : public InTheLobby {
+class TowerGrowth : public InTheLobby {
  protected:
-  Growing() {
+  TowerGrowth() {
     std::vector<InventoryViza> towers = player.NormalTowers();
     for (InventoryViza& each : towers)
       if (each.VizaType == tower) each.Count = 7;
@@ -81,15 +81,15 @@ class Growing : public InTheLobby {
   }
   const VizaType tower = player.CurrentDeck()->Dices[0];
   const KingTowerType king = player.CurrentDeck()->KingTower;
-  DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
+  DeckPanel& deckPanel = *MainScene::Instance()->GetPanel<DeckPanel>();
 };
 
-TEST_F(Growing, OnlyTowersOutsideTheDeckCanBeUsed) {
+TEST_F(TowerGrowth, OnlyTowersOutsideTheDeckCanBeUsed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
   ChangeRecord(PlayerDataKey::dices, towers);
   for (const VizaType shown : {tower, Circuit}) {
-    page.OnClickInfoViza(shown);
+    deckPanel.OnClickInfoViza(shown);
     Wait(0.3f);
     const auto labels = AllIn<Label>(FrontPopup<VizaInfoPopup>().Object());
     EXPECT_EQ(
@@ -100,8 +100,8 @@ TEST_F(Growing, OnlyTowersOutsideTheDeckCanBeUsed) {
   }
 }
 
-TEST_F(Growing, CanContinueFromTheUpgradePopup) {
-  page.OnClickInfoViza(tower);
+TEST_F(TowerGrowth, CanContinueFromTheUpgradePopup) {
+  deckPanel.OnClickInfoViza(tower);
   Wait(0.3f);
   FrontPopup<VizaInfoPopup>().UpgradeTower();
   Wait(0.4f);
@@ -118,10 +118,10 @@ TEST_F(Growing, CanContinueFromTheUpgradePopup) {
   EXPECT_EQ(FrontPopupName(), "VizaInfoPopup") << "no card is left, so any touch should close the popup";
 }
 
-TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
+TEST_F(TowerGrowth, ClosesTheTowerPopupAfterAQuickUpgrade) {
   const int coins = player.Coins();
   const int price = RarityRule::GetQuickCostCoin(RarityRule::GetRarity(tower), 1, 2);
-  page.OnClickInfoViza(tower);
+  deckPanel.OnClickInfoViza(tower);
   Wait(0.3f);
   FrontPopup<VizaInfoPopup>().UpgradeQuickTower();
   Wait(0.4f);
@@ -134,10 +134,10 @@ TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
 
 /// The server has already upgraded the tower, but the game doesn't know it. The player's next upgrade must
 /// fail without costing coins, and the game must then show the tower's real level.
-TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
+TEST_F(TowerGrowth, ReloadsTheTowerAfterAFailedUpgrade) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
-  page.OnClickInfoViza(tower);
+  deckPanel.OnClickInfoViza(tower);
   Wait(0.3f);
   ChangeRecordOnServer(PlayerDataKey::dices, towers);
   const int coins = player.Coins();
@@ -161,12 +161,12 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
 /// The player upgrades a tower and the king on another device. The popups that are open in this game must
 /// then offer the next level at its price. This must also work if the game notices the change only after a
 /// lost connection, when it reads the account again.
-TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
+TEST_F(TowerGrowth, ShowsUpgradesFromAnotherDevice) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
   raised->ClassLevel = 2;
   raised->Count = 300;
-  page.OnClickInfoViza(tower);
+  deckPanel.OnClickInfoViza(tower);
   ChangeRecordOnServer(PlayerDataKey::dices, towers);
   for (int connection = 0; connection < 10; ++connection) services.GetRooms().Disconnect(connection);
   Wait(1);
@@ -179,17 +179,17 @@ TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
   FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
 
-  page.OnClickKingTower(king);
+  deckPanel.OnClickKingTower(king);
   ChangeRecord(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 2}, 100}});
   Press("KingTowerInfoPopup", "Upgrade");
 }
 
-TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
+TEST_F(TowerGrowth, CostsTheDisplayedPrice) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->Count = 300;
   ChangeRecord(PlayerDataKey::dices, towers);
   Grant(RewardType::Coin, 20'000);
-  page.OnClickInfoViza(tower);
+  deckPanel.OnClickInfoViza(tower);
   Press("VizaInfoPopup", "UpgradeTower");
   Press("UpgradePopup", "OnUpgradePressed");
   Press("UpgradePopup", "OnUpgradePressed");
@@ -198,13 +198,13 @@ TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
   Press("VizaInfoPopup", "UpgradeQuickTower");
   FrontPopup<UpgradePopup>().Close();
   Wait(0.3f);
-  page.OnClickKingTower(king);
+  deckPanel.OnClickKingTower(king);
   Press("KingTowerInfoPopup", "Upgrade");
 }
 
-TEST_F(Growing, ShowsTheKingsUpgradeUntilATouch) {
+TEST_F(TowerGrowth, ShowsTheKingsUpgradeUntilATouch) {
   const int coins = player.Coins();
-  page.OnClickKingTower(king);
+  deckPanel.OnClickKingTower(king);
   Wait(0.3f);
   KingTowerInfoPopup& info = FrontPopup<KingTowerInfoPopup>();
   info.Upgrade();
@@ -225,7 +225,7 @@ TEST_F(Growing, ShowsTheKingsUpgradeUntilATouch) {
   EXPECT_FALSE(info.IsOpened());
 }
 
-TEST_F(Growing, IsSuggestedAfterALostBattle) {
+TEST_F(TowerGrowth, IsSuggestedAfterALostBattle) {
   PlayerDataManager& changes = PlayerDataManager::instance();
   changes.StartGame(GameMode::Battle);
   changes.EndGame({.gameMode = GameMode::Battle, .isWin = false});
@@ -238,7 +238,7 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
 
 /// GrowthPopup suggests an upgrade or a new tower for the deck. If the player follows the suggestion on
 /// another device, the open popup must close.
-TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
+TEST_F(TowerGrowth, ASuggestionClosesOnceItHasBeenFollowed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
   std::vector<Deck> decks = player.decks;
@@ -270,7 +270,7 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
 
 /// After the order of the deck has changed, an open GrowthPopup must show the same texts as a newly opened
 /// one.
-TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
+TEST_F(TowerGrowth, ASuggestionFindsItsTowerInAReorderedDeck) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {
     Spotlight::sceneCommand()->OpenPopup<GrowthPopup>([this](GrowthPopup& popup) {
@@ -293,7 +293,7 @@ TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
   EXPECT_EQ(followed, read());
 }
 
-TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
+TEST_F(TowerGrowth, ANewTowerIsSuggestedForTheDeck) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
   ChangeRecord(PlayerDataKey::dices, towers);
@@ -313,8 +313,8 @@ TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(Growing, ThePlayersLevelUpWaitsForOtherPopups) {
-  page.OnClickInfoViza(tower);
+TEST_F(TowerGrowth, ThePlayersLevelUpWaitsForOtherPopups) {
+  deckPanel.OnClickInfoViza(tower);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Wait(0.5f);
   FrontPopup<VizaInfoPopup>().Close();

@@ -12,7 +12,7 @@ namespace {
 
 using Achievements = InTheLobby;
 
-TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
+TEST_F(Achievements, GrantEachRewardOnceAndInOrder) {
   const auto& all = TitleData::instance().achievement().achievements;
   const AchievementItem &claimable = all[2], &finished = all[0];
   const std::vector<AchievementStep> goals = claimable.Organized();

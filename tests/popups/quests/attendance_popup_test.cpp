@@ -16,11 +16,11 @@
 namespace Viza {
 namespace {
 
-class Calendar : public InTheLobby {
+class AttendanceCalendar : public InTheLobby {
  protected:
   /// Marks all towers as removed from the deck, so that the lobby doesn't suggest adding one from the day's
   /// chest.
-  Calendar() {
+  AttendanceCalendar() {
     for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().DismissSuggestion(type);
   }
   void OpenLobby() {
@@ -53,7 +53,7 @@ class Calendar : public InTheLobby {
   }
 };
 
-TEST_F(Calendar, OpensOnceADay) {
+TEST_F(AttendanceCalendar, OpensOnceADay) {
   SetDaysToAttendanceReward(0);
   for (int day = 1; day <= 2; ++day) {
     OpenLobby();
@@ -75,7 +75,7 @@ TEST_F(Calendar, OpensOnceADay) {
   }
 }
 
-TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
+TEST_F(AttendanceCalendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   SetDaysToAttendanceReward(0);
   OpenLobby();
   EXPECT_EQ(CountClaimableDays(), 1);
@@ -88,7 +88,7 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
 }
 
 /// Neither a reward's amount nor the large picture of a legendary tower may overlap the countdown below them.
-TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
+TEST_F(AttendanceCalendar, DoesNotCoverTheCountdownToTheNextDay) {
   const auto box = [](const Component* shown) {
     const Box own = shown->Object().LocalBox();
     const Vec2 corner = shown->Object().ToWorld() * Vec2{own.x, own.y},
@@ -102,11 +102,11 @@ TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
             .attendanceId = 1, .dayIndex = day, .nextRefreshTimestamp = TimeHelper::NowTimestamp() + 9'000});
     auto& calendar = Spotlight::sceneCommand()->OpenPopup<AttendancePopup>(&AttendancePopup::Setup);
     Wait(0.5f);
-    const SceneObject& leaf =
+    const SceneObject& item =
         AllIn<AttendanceItem>(calendar.Object()).at(static_cast<std::size_t>(day))->Object();
     std::vector<Component*> shown;
-    for (Label* label : AllIn<Label>(leaf)) shown.push_back(label);
-    for (Canvas* front : AllIn<Canvas>(leaf)) shown.push_back(front);
+    for (Label* label : AllIn<Label>(item)) shown.push_back(label);
+    for (Canvas* front : AllIn<Canvas>(item)) shown.push_back(front);
     std::erase_if(shown, [](const Component* part) { return !part->Object().IsActiveInScene(); });
     const auto countdown = std::ranges::find_if(shown, [](const Component* part) {
       const auto* label = dynamic_cast<const Label*>(part);
@@ -121,7 +121,7 @@ TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
   }
 }
 
-TEST_F(Calendar, PaysTheDisplayedReward) {
+TEST_F(AttendanceCalendar, GrantsTheDisplayedReward) {
   const Attendance& calendar =
       *TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendance.attendanceId);
   std::size_t day = 0;
@@ -144,7 +144,7 @@ TEST_F(Calendar, PaysTheDisplayedReward) {
 
 /// The server has given the reward, but its reply was lost. The player must still be able to close the
 /// calendar.
-TEST_F(Calendar, CanBeClosedAfterALostReply) {
+TEST_F(AttendanceCalendar, CanBeClosedAfterALostReply) {
   SetDaysToAttendanceReward(0);
   OpenLobby();
   JsonObject parameters;
@@ -159,7 +159,7 @@ TEST_F(Calendar, CanBeClosedAfterALostReply) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
+TEST_F(AttendanceCalendar, ShowsItsLastDayUntilTheNextOneBegins) {
   PlayerAttendance record{.attendanceId = 1, .dayIndex = 6};
   ChangeRecord(PlayerDataKey::attendance, record);
   OpenLobby();
@@ -179,7 +179,7 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
 
 /// After the calendar for returning players, the monthly one continues on the day where the player had left
 /// it. Only the server stores this day.
-TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
+TEST_F(AttendanceCalendar, ContinuesAfterTheCalendarForReturningPlayers) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),
               midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -193,12 +193,12 @@ TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
     Wait(1 + late);
     for (int tap = 0; tap < 2 && FrontPopupName() == "AttendancePopup" && player.attendance.dayIndex != 21;
          ++tap) {
-      const auto leaves = AllIn<AttendanceItem>(FrontCalendar().Object());
-      const auto today = std::ranges::find_if(leaves, [](const AttendanceItem* leaf) {
-        return std::ranges::count(AllIn<Label>(leaf->Object()), Texts::attendanceItemReceive(),
+      const auto items = AllIn<AttendanceItem>(FrontCalendar().Object());
+      const auto today = std::ranges::find_if(items, [](const AttendanceItem* item) {
+        return std::ranges::count(AllIn<Label>(item->Object()), Texts::attendanceItemReceive(),
                                   [](const Label* label) { return label->text.Shown(); }) > 0;
       });
-      ASSERT_NE(today, leaves.end()) << late;
+      ASSERT_NE(today, items.end()) << late;
       (*today)->RequestDailyAttendance();
       Wait(2);
     }

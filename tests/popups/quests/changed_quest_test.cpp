@@ -9,9 +9,9 @@ namespace Viza {
 namespace {
 
 /// The player has asked to replace a quest, and must confirm it.
-class ChangedQuest : public InTheLobby {
+class QuestReplacement : public InTheLobby {
  protected:
-  ChangedQuest() {
+  QuestReplacement() {
     QuestComponent::CheckQuestDaily();
     QuestComponent::CheckQuestLargeAdBox();
     Wait(0.5f);
@@ -21,31 +21,31 @@ class ChangedQuest : public InTheLobby {
     AllIn<QuestBasicItem>(quests.Object()).front()->OnClickRefreshQuest();
     Wait(0.5f);
   }
-  static QuestAdConfirmPopup* FindQuestion() {
+  static QuestAdConfirmPopup* FindConfirmation() {
     return dynamic_cast<QuestAdConfirmPopup*>(Spotlight::sceneCommand()->GetCurrentPopup());
   }
 };
 
-TEST_F(ChangedQuest, ConfirmationClosesWhenTheDayEnds) {
-  ASSERT_TRUE(FindQuestion());
+TEST_F(QuestReplacement, ClosesItsConfirmationWhenTheDayEnds) {
+  ASSERT_TRUE(FindConfirmation());
   world.RunFrame(86'400);
   Wait(5);
-  EXPECT_FALSE(FindQuestion());
+  EXPECT_FALSE(FindConfirmation());
 }
 
 /// The game waits for the new quest even if the popup with the quests is closed.
-TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
+TEST_F(QuestReplacement, ContinuesAfterThePopupIsClosed) {
   const std::string before = WriteJson(player.quest_daily);
-  std::vector<std::function<void()>> late;
+  std::vector<std::function<void()>> delayedRequests;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
-    late.push_back([=, this] { services.QueueRequest(request, done); });
+    delayedRequests.push_back([=, this] { services.QueueRequest(request, done); });
   });
-  FindQuestion()->OnYes();
+  FindConfirmation()->OnYes();
   for (QuestMainPopup* quests : Spotlight::sceneCommand()->GetPoups<QuestMainPopup>()) quests->Close();
   Wait(2);
   EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
   services.Connect(world);
-  for (const auto& ask : late) ask();
+  for (const auto& ask : delayedRequests) ask();
   Wait(1);
   EXPECT_EQ(FrontPopupName(), "");
   EXPECT_NE(WriteJson(player.quest_daily), before);

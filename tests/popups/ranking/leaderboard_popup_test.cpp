@@ -28,7 +28,7 @@ class Leaderboards : public InTheLobby {
     popup = &Spotlight::sceneCommand()->OpenPopup<LeaderboardPopup>([](auto& shown) { shown.Show(); });
     Wait(1);
   }
-  bool Shows(std::string_view text) const {
+  bool IsTextShown(std::string_view text) const {
     return std::ranges::any_of(AllIn<Label>(popup->Object()),
                                [&](const Label* label) { return label->text.Shown() == text; });
   }
@@ -56,10 +56,10 @@ TEST_F(Leaderboards, PinThePlayersRowWithoutMakingItClickable) {
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
-  EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
+  EXPECT_FALSE(IsTextShown(Texts::leaderboardPendingText()));
   player.leaderboard.end_time = "2001-01-01 00:00:00";
   Wait(0.1f);
-  EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+  EXPECT_TRUE(IsTextShown(Texts::leaderboardPendingText()));
 }
 
 TEST_F(Leaderboards, RetryAfterALostReply) {
@@ -71,9 +71,9 @@ TEST_F(Leaderboards, RetryAfterALostReply) {
   GlobalCommon::roomServerEndpoint = "http://lossy/rooms";
   popup->Show();
   Wait(0.2f);
-  EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
+  EXPECT_TRUE(IsTextShown(Texts::leaderboardPendingText()));
   Wait(2);
-  EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
+  EXPECT_FALSE(IsTextShown(Texts::leaderboardPendingText()));
 }
 
 /// The server reports the next league and that the account has changed, so the game reads the account again.
@@ -94,9 +94,9 @@ TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
   GlobalCommon::roomServerEndpoint = "http://midnight/rooms";
   popup->StartRoutine(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
   Wait(1);
-  EXPECT_TRUE(Shows("300%"));
+  EXPECT_TRUE(IsTextShown("300%"));
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
-  EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4)))
+  EXPECT_TRUE(IsTextShown(Texts::GetCommonInt(rewards.front().amount * 4)))
       << "expected the prize of the fourth rank";
 }
 
@@ -117,11 +117,11 @@ TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
     Wait(1);
     list.SetPosition(300);
     Wait(0.5f);
-    const float place = list.Position();
-    ASSERT_GT(place, 0);
+    const float position = list.Position();
+    ASSERT_GT(position, 0);
     happens();
     Wait(1);
-    EXPECT_EQ(list.Position(), place);
+    EXPECT_EQ(list.Position(), position);
   }
 }
 
@@ -134,12 +134,12 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
   Wait(1);
   const auto left = TimeHelper::LeftTicks(TimeHelper::ToDateTimeIso8601Format(dungeon.endDate));
-  EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
+  EXPECT_TRUE(IsTextShown(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
 /// Removes the rewards below the first rank from the experts' season and the dungeons. The lists of beginners
 /// and clans must not contain empty pictures.
-TEST_F(Leaderboards, HaveAPictureForEachPrize) {
+TEST_F(Leaderboards, HaveAPictureForEachReward) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);
   for (LeaderboardGroup& group : prizes.weekly) group.reward.resize(1);
@@ -167,10 +167,10 @@ TEST_F(Leaderboards, ShowBeginnersTheConditionForExperts) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
   const std::string hint = Format(Texts::leaderboardSeasonCondition(), 8'000);
-  EXPECT_FALSE(Shows(hint));
+  EXPECT_FALSE(IsTextShown(hint));
   popup->OnExpertToggled();
   Wait(1);
-  EXPECT_TRUE(Shows(hint));
+  EXPECT_TRUE(IsTextShown(hint));
 }
 
 /// Opens the chest among the second rank's rewards. The popup must list the contents of the chest.
@@ -196,7 +196,7 @@ TEST_F(Leaderboards, ShowAMessageWhenNoClanHasPlayed) {
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
   Wait(1);
-  EXPECT_TRUE(Shows(Texts::battleArenaDesc()));
+  EXPECT_TRUE(IsTextShown(Texts::battleArenaDesc()));
 }
 
 TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {

@@ -9,8 +9,10 @@
 namespace Viza {
 namespace {
 
+using RewardElements = OneScene;
+
 /// Season chests that the player didn't claim arrive by mail. Each kind must be shown under its own name.
-TEST_F(OneScene, EachSeasonChestInALetterHasItsOwnName) {
+TEST_F(RewardElements, EachSeasonChestHasItsOwnName) {
   auto& element =
       *Instantiate("rewards/ChestElement", Scene().Object().Find("Canvas")).Get<RewardElementChest>();
   std::set<std::string> names;

@@ -22,7 +22,7 @@ class Rewards : public OneScene {
   }
   void StartShowingRewards() { Scene().StartRoutine(ShowQueuedRewards()); }
   /// Adds the rewards to the player's data, and then lets the lobby show them.
-  void Win(const std::vector<AddedResult>& results) {
+  void GrantRewards(const std::vector<AddedResult>& results) {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
     QueueRewards(results, {1, 0}, [this] { ++finishedCount; });
   }
@@ -46,7 +46,7 @@ class Rewards : public OneScene {
   int finishedCount = 0;
 };
 
-TEST_F(Rewards, CoinsFlyTogetherFromAVisiblePlace) {
+TEST_F(Rewards, CoinsFlyTogetherFromAVisibleObject) {
   const std::vector<AddedResult> results{{.coin = 50}, {.coin = 70}};
   SceneObject& button = NewObject("button");
   for (const bool isSeen : {true, false}) {
@@ -60,7 +60,8 @@ TEST_F(Rewards, CoinsFlyTogetherFromAVisiblePlace) {
 }
 
 TEST_F(Rewards, SeveralTowersAreShownInOnePopup) {
-  Win({MakeCardReward(VizaType::Fire), MakeCardReward(VizaType::Wind), MakeCardReward(VizaType::Fire)});
+  GrantRewards(
+      {MakeCardReward(VizaType::Fire), MakeCardReward(VizaType::Wind), MakeCardReward(VizaType::Fire)});
   RunFrames(100);
   std::vector<ResultCard*> cards;
   Scene().GetCurrentPopup()->Object().GetAllBelow(cards);
@@ -73,12 +74,12 @@ TEST_F(Rewards, SeveralTowersAreShownInOnePopup) {
 /// Rewards that are claimed while others are being shown must wait, too.
 TEST_F(Rewards, AreShownOneAtATime) {
   using enum Emoticon::Types;
-  Win({MakeCardReward(VizaType::Fire),
-       {.kingTowers = {{KingTowerType::Iron, 1}}},
-       MakeEmoticonReward(girl_1),
-       MakeEmoticonReward(girl_2)});
+  GrantRewards({MakeCardReward(VizaType::Fire),
+                {.kingTowers = {{KingTowerType::Iron, 1}}},
+                MakeEmoticonReward(girl_1),
+                MakeEmoticonReward(girl_2)});
   EXPECT_EQ(ListShownPopups(20), "SingleUnboxingPopup ");
-  Win({MakeEmoticonReward(girl_3)});
+  GrantRewards({MakeEmoticonReward(girl_3)});
   EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ");
   Scene().CloseCurrentPopup();
   EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ") << "the king should be shown next";
@@ -89,7 +90,7 @@ TEST_F(Rewards, AreShownOneAtATime) {
 }
 
 TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
-  Win({{.type = RewardType::Chest, .coin = 300, .chestId = "gold"}, {.coin = 5}});
+  GrantRewards({{.type = RewardType::Chest, .coin = 300, .chestId = "gold"}, {.coin = 5}});
   EXPECT_EQ(player.Coins(), 305);
   EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0)
       << "the lobby's counter must not change yet";
@@ -109,11 +110,11 @@ TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
 /// Rewards that the player hasn't seen when a battle begins, or that arrive during it, are shown in the next
 /// lobby.
 TEST_F(Rewards, WaitForTheNextLobby) {
-  Win({MakeCardReward(VizaType::Fire), {.coin = 5}});
+  GrantRewards({MakeCardReward(VizaType::Fire), {.coin = 5}});
   RunFrames(5);
   world.GetStage().LoadScene("Small");
   RunFrames(3);
-  Win({MakeCardReward(VizaType::Wind)});
+  GrantRewards({MakeCardReward(VizaType::Wind)});
   EXPECT_EQ(ListShownPopups(100), "");
   StartShowingRewards();
   EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ") << "the player had no time to see this reward";
@@ -121,14 +122,14 @@ TEST_F(Rewards, WaitForTheNextLobby) {
 
 TEST_F(Rewards, WaitForTheEndOfASearch) {
   MatchingPopup& search = Scene().OpenPopup<MatchingPopup>();
-  Win({MakeCardReward(VizaType::Fire)});
+  GrantRewards({MakeCardReward(VizaType::Fire)});
   EXPECT_EQ(ListShownPopups(100), "MatchingPopup ");
   search.Close();
   EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ");
 }
 
 TEST_F(Rewards, FinishWhenNothingWasGranted) {
-  Win({});
+  GrantRewards({});
   RunFrames(2);
   EXPECT_EQ(finishedCount, 1);
 }

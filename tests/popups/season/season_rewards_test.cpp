@@ -19,7 +19,7 @@ class SeasonRewards : public InTheLobby {
     return {foot.x, foot.y, top.x - foot.x, top.y - foot.y};
   }
   /// Returns the tooltip or speech bubble that explains the tapped reward, or null.
-  static const SceneObject* Balloon(const SeasonPopup& popup) {
+  static const SceneObject* FindTooltip(const SeasonPopup& popup) {
     if (CommonTooltip::instance()->IsShown())
       return &CommonTooltip::instance()->Object().GetBelow<Image>()->Object();
     const auto* bubble = popup.Object().GetBelow<SpeechBubble>();
@@ -32,22 +32,22 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
   Wait(1);
   auto& list = *popup.Object().GetBelow<ScrollView>();
   int explained = 0;
-  for (const float place : {0.0f, 700.0f, 100'000.0f}) {
-    list.SetPosition(place);
+  for (const float position : {0.0f, 700.0f, 100'000.0f}) {
+    list.SetPosition(position);
     Wait(2);
     const Box view = WorldBox(list.Object());
     for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(list.Object())) {
       if (!view.Contains(reward->Object().WorldPosition())) continue;
       Tap(reward->Object());
       Wait(0.5f);
-      const SceneObject* balloon = Balloon(popup);
+      const SceneObject* balloon = FindTooltip(popup);
       if (!balloon || !ToastMessage::IsShown()) continue;
       ++explained;
       const Box shared = Overlap(WorldBox(*balloon),
                                  WorldBox(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
       EXPECT_LE(shared.width * shared.height, 0)
           << "the texts overlap for the reward at " << reward->Object().WorldPosition().y
-          << ", with the list at " << place;
+          << ", with the list at " << position;
     }
   }
   EXPECT_GT(explained, 8);

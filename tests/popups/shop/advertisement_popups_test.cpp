@@ -18,9 +18,9 @@ namespace Viza {
 namespace {
 
 /// The rewards for watching advertisements in the lobby.
-class Advertised : public InTheLobby {
+class AdvertisementRewards : public InTheLobby {
  protected:
-  Advertised() {
+  AdvertisementRewards() {
     PlayerGameProgress progress = player.gameProgress;
     progress.Set(ProgressType::GamePlayed, 50);
     ChangeRecord(PlayerDataKey::gameProgress, progress);
@@ -39,7 +39,7 @@ class Advertised : public InTheLobby {
         }
     ADD_FAILURE() << "no button for " << operation;
   }
-  AdvertisementBuffListView& Row() {
+  AdvertisementBuffListView& GetBuffRow() {
     return *AllIn<AdvertisementBuffListView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object())[1];
   }
   Button* ButtonOf(const SceneObject& row) { return row.GetBelow<Button>(); }
@@ -53,7 +53,7 @@ class Advertised : public InTheLobby {
   RewardedVideo& video = RewardedVideo::Instance();
 };
 
-TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
+TEST_F(AdvertisementRewards, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   MainQuest quest;
   quest.type = QuestType::TryBattleBoost;
   quest.targetValue = 1;
@@ -62,20 +62,20 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   for (int time = 1; time <= 5; ++time) {
     SCOPED_TRACE(time);
-    ASSERT_TRUE(ButtonOf(Row().Object()));
-    Tap(ButtonOf(Row().Object())->Object());
+    ASSERT_TRUE(ButtonOf(GetBuffRow().Object()));
+    Tap(ButtonOf(GetBuffRow().Object())->Object());
     Wait(1);
     EXPECT_EQ(FrontPopupName(), "AdvertisementBuffPopup") << "no other popup should be open";
     ReloadAccount();
     EXPECT_TRUE(Buff().Ongoing(false));
     EXPECT_EQ(Buff().ActivateCount, time);
     EXPECT_EQ(CountRunningBuffsOnPage(), 1);
-    EXPECT_FALSE(ButtonOf(Row().Object())) << "the remaining time should replace the button";
+    EXPECT_FALSE(ButtonOf(GetBuffRow().Object())) << "the remaining time should replace the button";
     Buff().LastActivateTimestamp -= 1'800;
     ChangeRecord(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
     EXPECT_EQ(CountRunningBuffsOnPage(), 0);
   }
-  const SceneObject& row = Row().Object();
+  const SceneObject& row = GetBuffRow().Object();
   EXPECT_FALSE(ButtonOf(row)) << "the limit for today is reached";
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(quest));
   const auto shows = [&](std::string_view count) {
@@ -89,14 +89,14 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   EXPECT_TRUE(shows("0/5"));
 }
 
-TEST_F(Advertised, AFailedAdvertisementCanBeRetried) {
+TEST_F(AdvertisementRewards, AFailedAdvertisementCanBeRetried) {
   OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   const auto tryOnce = [&](const char* what) {
-    Tap(ButtonOf(Row().Object())->Object());
+    Tap(ButtonOf(GetBuffRow().Object())->Object());
     Wait(1);
     while (FrontPopupName() != "AdvertisementBuffPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(0.5f);
-    EXPECT_TRUE(ButtonOf(Row().Object())->interactable) << what;
+    EXPECT_TRUE(ButtonOf(GetBuffRow().Object())->interactable) << what;
     EXPECT_EQ(Buff().ActivateCount, 0) << what;
   };
   video.isReady = false;
@@ -105,12 +105,12 @@ TEST_F(Advertised, AFailedAdvertisementCanBeRetried) {
   video.calls.SetResponse(SimulatedResponse::Fail);
   tryOnce("it fails");
   video.calls.SetResponse(SimulatedResponse::Succeed);
-  Tap(ButtonOf(Row().Object())->Object());
+  Tap(ButtonOf(GetBuffRow().Object())->Object());
   Wait(1);
   EXPECT_TRUE(Buff().Ongoing(false));
 }
 
-TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
+TEST_F(AdvertisementRewards, EachAdvertisementGrantsOneProduct) {
   const auto belongings = [&] {
     return std::vector{player.Coins(),
                        player.Diamonds(),
