@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// How a request ended. Refusal: it has failed, and isn't repeated. Nothing: there was no useful reply, so it
-/// can be repeated.
+/// How a request ended. Refused: it has failed and must not be retried. NoReply: there was no useful reply,
+/// so it can be retried.
 enum class RequestResult { Succeeded, Refused, NoReply };
 using RequestCallback = std::function<void(RequestResult)>;
 
-/// How long a request is repeated, and how often.
+/// How long a request is retried, and how often.
 struct RetryPolicy {
   double timeoutSeconds =
       std::numeric_limits<double>::infinity();           // stops after this time without a useful reply
@@ -20,7 +20,7 @@ struct RetryPolicy {
   std::function<bool()> isStillNeeded = {};
 };
 
-/// Decides when a request is repeated, and when to give up.
+/// Decides when a request is retried, and when to give up.
 class RetryTimer {
  public:
   explicit RetryTimer(RetryPolicy policy);
@@ -40,11 +40,11 @@ class RetryTimer {
 /// first.
 using Attempt = std::function<void(const RequestCallback& end)>;
 
-/// Repeats a request until it succeeds or is refused, or until `timeout` is over. Then calls `onEnd` with
-/// the result, unless the routine was stopped before.
+/// Retries a request until it succeeds or is refused, or until the policy's timeout is over. Then calls
+/// `onEnd` with the result, unless the routine was stopped before.
 Routine RunWithRetries(Attempt attempt, RetryPolicy policy = {}, RequestCallback onEnd = {});
-/// Like the function above, but each attempt is a routine that stores its result in `heard`.
-Routine RunWithRetries(std::function<Routine(RequestResult& heard)> attempt, RetryPolicy policy = {},
+/// Like the function above, but each attempt is a routine that stores its result in `result`.
+Routine RunWithRetries(std::function<Routine(RequestResult& result)> attempt, RetryPolicy policy = {},
                        RequestCallback onEnd = {});
 
 }  // namespace Viza

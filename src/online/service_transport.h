@@ -21,8 +21,8 @@ struct ServiceRequest {
 /// executing the call again.
 inline constexpr int kReplyCacheSeconds = 300;
 
-/// Games send a request to this path every `kPresenceIntervalSeconds` seconds, so that the server knows who
-/// is there.
+/// Games send a request to this path every `kPresenceIntervalSeconds` seconds, so that the server knows
+/// which players are online.
 inline constexpr char kPresencePath[] = "/presence";
 inline constexpr int kPresenceIntervalSeconds = 20;
 

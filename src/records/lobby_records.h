@@ -37,6 +37,7 @@ struct PlayerData_Guidance {
   bool AlreadyUnsealed(SealedContentsTypes type) const;
   /// Adds a feature. Returns false if it was already added.
   bool AddUnsealed(SealedContentsTypes type);
+  /// Whether the player hasn't seen the guide yet. UpdateDone marks it as seen.
   bool Available(GuidanceTrigger trigger) const;
   void UpdateDone(GuidanceTrigger trigger);
   bool AlreadyOffered(OfferedPackage offer) const;
@@ -65,7 +66,7 @@ struct AdProductPurchaseInfo {
   int PurchasedTimestamp = 0;
 
   bool Available(const AdvertisementProduct& product) const;
-  void Purchased();
+  void Purchased();  // counts a purchase that was made now
   void ResetCount();
 };
 BOOST_DESCRIBE_STRUCT(AdProductPurchaseInfo, (), (Id, Count, PurchasedTimestamp))
@@ -83,6 +84,7 @@ struct PlayerData_InAppAd {
   AdvertisementBuff& GetBuff(AdBuffTypes type);
   AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
 
+  /// Whether the player can still get coins for an advertisement today.
   bool AvailableCoinAdvertisement() const;
   void BoughtAdCoin(int timestamp) { coinAdTimestamp = timestamp; }
   /// Whether any AdvertisementProduct is still available to the player today.
@@ -100,8 +102,10 @@ BOOST_DESCRIBE_STRUCT(ReadNoticeEntry, (), (name, readTimestamp, endTimestamp))
 struct PlayerData_Notice {
   std::vector<ReadNoticeEntry> readNotices;
 
-  /// Whether the title data has a current notice that the player hasn't read.
+  /// Whether the title data has a current notice that the player hasn't read. Calls CheckReadNotice for it.
   bool HasNotice();
+  /// Whether the player has read the notice. Also removes notices that have ended from `readNotices`, and
+  /// then saves the record in the account.
   bool CheckReadNotice(const ImageNotice& notice);
   /// Marks the notice as read, also in the account.
   void Read(const ImageNotice& notice);

@@ -80,6 +80,7 @@ struct PlayerData_Earned {
   std::vector<int> vvip;
   std::vector<int> achievement;
 
+  /// Removes the claims of the trophy road's rewards for these numbers of trophies.
   void ResetTrophies(const std::vector<int>& trophies);
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Earned, (), (trophyReward, vip, vvip, achievement))

@@ -89,8 +89,8 @@ void PlayerQuestSaga::SetStartValue(const QuestBase& quest, const PlayerGameProg
 int PlayerAchievement::GetStep(AchievementType type) const { return GetStep(NameOf(type)); }
 int PlayerAchievement::GetStep(std::string_view type) const { return ValueOrZero(playerAchievement, type); }
 
-bool PlayerAchievement::CheckValidStep(std::string_view type, int stepping) {
-  return playerAchievement[std::string(type)] == stepping;
+bool PlayerAchievement::CheckValidStep(std::string_view type, int stepping) const {
+  return GetStep(type) == stepping;
 }
 
 bool PlayerAchievement::AddStep(std::string_view type, int stepping) {

@@ -57,7 +57,7 @@ struct PlayerAchievement {
   int GetStep(AchievementType type) const;
   int GetStep(std::string_view type) const;
   /// Whether `stepping` is the next step.
-  bool CheckValidStep(std::string_view type, int stepping);
+  bool CheckValidStep(std::string_view type, int stepping) const;
   /// Marks a step as claimed. Returns false if it isn't the next one.
   bool AddStep(std::string_view type, int stepping);
 };

@@ -18,8 +18,8 @@ struct BegunContent {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the contents of these dungeons' wave files, by dungeon id
-  /// The `rewardId` of dungeons, by FirstDay. Includes past dungeons, because players who return late still
-  /// get their prizes.
+  /// The `rewardId` of dungeons, by StartDateKey(). Includes past dungeons, because players who return late
+  /// still get their prizes.
   OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),

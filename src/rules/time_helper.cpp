@@ -34,7 +34,7 @@ std::int32_t TimeHelper::NowTimestamp() { return ToTimestamp(UtcNow()); }
 std::int32_t TimeHelper::ToTimestamp(DateTime time) {
   using Limits = std::numeric_limits<std::int32_t>;
   return static_cast<std::int32_t>(
-      std::clamp<std::int64_t>(Whole<seconds>(time.time_since_epoch()), Limits::min(), Limits::max()));
+      std::clamp<std::int64_t>(CountWhole<seconds>(time.time_since_epoch()), Limits::min(), Limits::max()));
 }
 
 DateTime TimeHelper::FromTimestamp(std::int32_t timestamp) { return DateTime(seconds(timestamp)); }
@@ -52,7 +52,7 @@ int TimeHelper::GetDayDiffThan(std::int32_t timestamp, std::int32_t compare) {
 }
 
 int TimeHelper::GetLastDays(DateTime time) {
-  return static_cast<int>(std::max<std::int64_t>(Whole<days>(UtcNow() - time), 0));
+  return static_cast<int>(std::max<std::int64_t>(CountWhole<days>(UtcNow() - time), 0));
 }
 
 DateTime TimeHelper::NextDailyTime() { return NextDailyUnlockTime(NowTimestamp()); }

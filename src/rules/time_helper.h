@@ -16,9 +16,9 @@ using DateTime = std::chrono::sys_time<Ticks>;
 /// The current time, refresh times and date texts. Timestamps are in Unix seconds.
 namespace TimeHelper {
 
-/// Returns the number of full units in a duration, as in Whole<std::chrono::hours>(left).
+/// Returns the number of full units in a duration, as in CountWhole<std::chrono::hours>(left).
 template <class Unit>
-std::int64_t Whole(Ticks span) {
+std::int64_t CountWhole(Ticks span) {
   return std::chrono::duration_cast<Unit>(span).count();
 }
 

@@ -46,7 +46,7 @@ struct ConstantsGeneral {
   float ctt = 20.0f;
 
   std::vector<VizaType> exts;  // towers that players can't collect
-  std::vector<VizaType> nts;   // new towers, which aren't drawn as rewards yet
+  std::vector<VizaType> nts;   // new towers, which aren't given as random rewards yet
   std::vector<ConstantsTierUnlock> ctus;
 
   int mrtpd = 0;     // once a player has won this many co-op tickets in a day, games give no more

@@ -69,7 +69,7 @@ static void RenameDamagedFile(const std::filesystem::path& file) {
 }
 
 /// Throws if there is a backup but no database, so that players' accounts don't vanish unnoticed. An empty
-/// file counts as missing, because a failed copy on a full disk leaves one.
+/// file counts as missing, because a failed copy on a full disk leaves one. Renames the files that remain.
 static void ThrowIfLostButBackedUp(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).FindNewest();
   const bool isThere = std::filesystem::exists(file);

@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Connects a world's clients to a server in the same process. `ask` sends their requests, `openLink` opens
-/// their connections for rooms and chats.
+/// Connects a world's clients to a server in the same process. `sendRequest` sends their requests, `openLink`
+/// opens their connections for rooms and chats.
 void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink);
 
 /// The whole server. Worlds in the same process connect to it directly. `Step` answers the requests. The
@@ -20,7 +20,7 @@ class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
   /// For a process that also serves clients over the network. Their connections to the room service have the
-  /// numbers below `others`.
+  /// numbers below `networkConnectionCount`.
   EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
                    std::function<std::string(int connection)> addressOf);
 

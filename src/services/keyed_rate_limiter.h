@@ -10,12 +10,12 @@ namespace Viza {
 /// and then one in each period. Connecting again doesn't reset the limit.
 class KeyedRateLimiter {
  public:
-  /// Allows one action per `takes`, and up to `timeout / takes` actions at once. Both parameters are in the
+  /// Allows one action per `interval`, and up to `burstDuration / interval` actions at once. Both are in the
   /// units of the caller's clock, which must never run backwards.
   KeyedRateLimiter(std::int64_t interval, std::int64_t burstDuration)
       : m_interval(interval), m_burstDuration(burstDuration) {}
 
-  bool IsExceeded(const std::string& key, std::int64_t now) {
+  bool IsExceeded(const std::string& key, std::int64_t now) const {
     const auto known = m_busyUntil.find(key);
     return known != m_busyUntil.end() && known->second + m_interval > now + m_burstDuration;
   }

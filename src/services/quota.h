@@ -30,8 +30,8 @@ class Quota {
   Quota(std::int64_t ofAddress, std::int64_t ofAll)
       : m_maxPerAddress(ofAddress), m_totalPool(std::make_shared<Pool>(ofAll)) {}
 
-  /// A part of the stock. The destructor gives everything back, and can run in any thread. A
-  /// default-constructed share has no limit.
+  /// Reserves a part of the quota. The destructor gives everything back, and can run in any thread. A
+  /// default-constructed reservation has no limit.
   class Reservation {
    public:
     Reservation() = default;
@@ -61,8 +61,8 @@ class Quota {
     std::int64_t m_size = 0;
   };
 
-  /// Returns an empty share for an address. Requests from the server's own process have no address, and no
-  /// limit.
+  /// Returns an empty reservation for an address. Requests from the server's own process have no address, and
+  /// no limit.
   Reservation MakeReservation(const std::string& address) {
     Reservation reservation;
     if (address.empty()) return reservation;

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static constexpr int kMaxWaitMilliseconds = 10;  // milliseconds
+static constexpr int kMaxWaitMilliseconds = 10;
 static constexpr std::chrono::milliseconds kMaxTurnDuration{
     5};  // time limit of a batch of requests or room messages
 

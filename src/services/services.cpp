@@ -86,9 +86,11 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().rivals = m_play.GetBotNames();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.GetTexts().empty()) {
+    ApplyTitleData();
     CheckContent(!settings.generatedContent.empty());
     MigratePlayerRecords(m_database);
   }
+  RestorePromisedRewards(m_database, m_titleData);
   ReadBegunContent();
 }
 
@@ -99,8 +101,7 @@ Services::~Services() {
 
 /// If the content has mistakes, throws an exception that lists them all. Operators then see them at the
 /// start, before a player is affected.
-void Services::CheckContent(bool withWaves) {
-  ApplyTitleData();
+void Services::CheckContent(bool withWaves) const {
   std::string lines;
   for (const std::string& mistake :
        FindMistakes(TitleData::instance(), ServiceTables::Instance(), withWaves ? &m_content : nullptr))
@@ -115,7 +116,6 @@ void Services::ApplyTitleData() {
 }
 
 void Services::ReadBegunContent() {
-  RestorePromisedRewards(m_database, m_titleData);
   m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
   m_database.RunScript(  // Moves the data of an earlier version, which saved only the season.
@@ -220,8 +220,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
   return replies;
 }
 
-/// Saves all changes of `act` or none. Returns false if they couldn't be saved; then don't confirm anything
-/// to the players.
+/// Saves all changes of `action` or none. Returns false if they couldn't be saved; then don't confirm
+/// anything to the players.
 bool Services::TryInTransaction(std::int64_t now, const std::function<void()>& action) {
   const World::Scope scope(m_world);
   UpdateTitleData(now);

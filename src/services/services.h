@@ -66,7 +66,7 @@ class Services {
   bool IsSaved() const { return !m_hasSaveFailed; }
   RoomApi& GetRoomApi() { return m_roomApi; }
   /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
-  /// match for `timeout` seconds, or who has lost their bot.
+  /// match for `secondsUntilBot` seconds, or who has lost their bot.
   std::vector<BotRequest> TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot) {
     return m_roomApi.TakeBotRequests(now, secondsUntilBot);
   }
@@ -89,7 +89,7 @@ class Services {
   bool TryUseRequest(const ServiceRequest& request, std::int64_t now);
   ServiceReply HandleInTransaction(const ServiceRequest& request, std::int64_t now);
   bool CanSearchMatch(const MatchRequest& request);
-  void CheckContent(bool withWaves);
+  void CheckContent(bool withWaves) const;
   /// Sets the rules' clock to `now`. At most once a minute, also updates the title data: the JSON that
   /// clients load, and the server's own copy.
   void UpdateTitleData(std::int64_t now);
@@ -104,7 +104,7 @@ class Services {
   RandomSource m_random;
   UsageLimits m_usageLimits;
   ServedTitleData m_titleData;
-  std::string m_savedBegunContent;  // `m_titleData.begun` as it is saved in the database
+  std::string m_savedBegunContent;  // `m_titleData.begunContent` as it is saved in the database
   std::optional<std::int64_t> m_titleDataMinute;
   ContentFiles m_content;
   AccountService m_accounts;

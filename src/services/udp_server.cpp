@@ -15,7 +15,7 @@ namespace Viza {
 static constexpr std::int64_t kConfirmTimeout = 3'000;  // milliseconds to confirm a connection
 // peers to keep free for connections that arrive between two checks
 static constexpr std::size_t kMinFreeConnections = 400;
-// When all places are taken, clients up to this rank keep theirs; see GetRanksInNetworks
+// When the server is full, clients up to this rank stay connected; see GetRanksInNetworks
 static constexpr int kMinProtectedRank = 8;
 static constexpr std::size_t kMaxBytesQueuedPerConnection =
     2 << 20;  // undelivered bytes of a connection, per direction
@@ -84,16 +84,23 @@ void UdpServer::CountTraffic(int Traffic::*kind, const ENetAddress& from, int ti
     m_networkTraffic[width][GetNetworkPrefix(network, width)].*kind += times;
 }
 
-bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) {
+/// Returns what a client or a network has sent; zero if nothing was counted.
+template <class Key, class Traffic>
+static Traffic TrafficOf(const std::unordered_map<Key, Traffic>& counts, Key key) {
+  const auto found = counts.find(key);
+  return found == counts.end() ? Traffic() : found->second;
+}
+
+bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) const {
   // The limits are above a game's usual rate, because after an interruption it sends the messages of several
   // seconds at once.
   static constexpr Traffic kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
-  const int ofGame = m_clientTraffic[std::uint64_t{from.host} << 16 | from.port].*kind;
+  const int ofGame = TrafficOf(m_clientTraffic, std::uint64_t{from.host} << 16 | from.port).*kind;
   if (ofGame > kMostOfOneGame.*kind) return true;
   if (ofGame <= kOfEachGame.*kind) return false;
   const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
-    if (m_networkTraffic[width][GetNetworkPrefix(network, width)].*kind >
+    if (TrafficOf(m_networkTraffic[width], GetNetworkPrefix(network, width)).*kind >
         kMostOfItsAddress.*kind * kNetworkLimitFactors[width])
       return true;
   return false;
@@ -173,9 +180,9 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
   }
 }
 
-// ---- Places
+// ---- Connections
 
-/// Gives a new connection a place, or disconnects it and sends the reason.
+/// Accepts a new connection, or disconnects it and sends the reason.
 void UdpServer::AcceptConnection(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
@@ -197,8 +204,8 @@ bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
   return false;
 }
 
-/// Returns whether there is a place for a new client. If all are taken, disconnects the client with the
-/// highest rank (see GetRanksInNetworks) to free one. That rank must be above `kMinProtectedRank` and above
+/// Returns whether there is space for a new client. If there is none, disconnects the client with the
+/// highest rank (see GetRanksInNetworks) to make space. That rank must be above `kMinProtectedRank` and above
 /// the new client's rank.
 bool UdpServer::EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;

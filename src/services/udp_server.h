@@ -22,13 +22,13 @@ class RoomService;
 
 /// The games' connections to the room service over the network.
 ///
-/// A packet can have a forged sender address. So a client gets a place only after it has confirmed its
-/// connection. Until then it waits "at the door", where newer connections can push it out.
+/// A packet can have a forged sender address. So a client is only accepted after it has confirmed its
+/// connection. While it waits for its confirmation, newer connections can replace it.
 class UdpServer {
  public:
   static constexpr std::size_t kMaxClients =
       2'000;  // a player uses two: one for their room and one for the chat
-  static constexpr std::size_t kMaxConnections = kMaxClients + 1'000;  // clients with a place or at the door
+  static constexpr std::size_t kMaxConnections = kMaxClients + 1'000;  // accepted and unconfirmed clients
   static constexpr int kMaxClientsPerAddress = 256;
 
   /// Throws std::runtime_error if it can't listen on this address and port.
@@ -36,7 +36,7 @@ class UdpServer {
   ~UdpServer();
   UdpServer(const UdpServer&) = delete;
 
-  /// Passes received messages to `service`. Returns after about `turn` at the latest.
+  /// Passes received messages to `service`. Returns after about `maxDuration` at the latest.
   void ReceiveMessages(RoomService& service, std::chrono::milliseconds turn);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
@@ -57,7 +57,7 @@ class UdpServer {
   };
   struct Client {
     NetworkId network = 0;    // set once the connection is confirmed
-    std::int64_t connectedAt = 0;     // when the client came to the door or got its place; 0: no client
+    std::int64_t connectedAt = 0;     // when the client arrived or was accepted; 0: no client
     std::size_t queuedBytes = 0;      // bytes sent to the client but not delivered yet
     std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes
     std::int64_t lastCompleteAt = 0;
@@ -76,7 +76,7 @@ class UdpServer {
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
   void CountTraffic(int Traffic::*kind, const _ENetAddress& from, int times = 1);
-  bool ExceedsRateLimit(int Traffic::*kind, const _ENetAddress& from);
+  bool ExceedsRateLimit(int Traffic::*kind, const _ENetAddress& from) const;
   void StartRateInterval(std::int64_t now);
 
   std::optional<Ipv6Bridge> m_bridge;

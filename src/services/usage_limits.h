@@ -23,7 +23,7 @@ class RateLimiter {
   struct Limit {
     std::int64_t burst;
     double secondsPerUse;
-    /// Returns the limit as a Pace. The number of uses that it allows is multiplied by `times`.
+    /// Returns a limiter for this limit. The number of uses that it allows is multiplied by `times`.
     KeyedRateLimiter ToKeyedLimiter(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(secondsPerUse * kUnitsPerSecond / times);
       return {takes, times * burst * takes};
@@ -35,7 +35,7 @@ class RateLimiter {
                           ofAddress.ToKeyedLimiter(kNetworkLimitFactors[1]),
                           ofAddress.ToKeyedLimiter(kNetworkLimitFactors[2])} {}
 
-  bool IsUsedUp(const RequestOrigin& origin, std::int64_t now) {
+  bool IsUsedUp(const RequestOrigin& origin, std::int64_t now) const {
     const std::int64_t time = ToMonotonicTime(now);
     const std::vector<std::string> networks = GetEnclosingNetworks(origin.address);
     for (std::size_t width = 0; width < networks.size(); ++width)
@@ -43,6 +43,7 @@ class RateLimiter {
     return m_accountLimiter.IsExceeded(origin.account, time);
   }
   void Use(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
+    UpdateClock(now);
     const std::int64_t time = ToMonotonicTime(now);
     if (!origin.account.empty()) m_accountLimiter.Use(origin.account, time, times);
     if (origin.address.empty()) return;
@@ -53,6 +54,7 @@ class RateLimiter {
   void Refund(const RequestOrigin& origin) { Use(origin, m_lastNow, -1); }
   /// Returns false, and uses nothing, if the budget is used up.
   bool TryUse(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
+    UpdateClock(now);
     if (IsUsedUp(origin, now)) return false;
     Use(origin, now, times);
     return true;
@@ -61,12 +63,19 @@ class RateLimiter {
  private:
   /// Returns the time in microseconds. It never runs backwards, even if the system's clock is set back.
   /// Otherwise players would be blocked until the clock has caught up.
-  std::int64_t ToMonotonicTime(std::int64_t now) {
-    m_clockSetBackSeconds += std::max<std::int64_t>(0, std::exchange(m_lastNow, now) - now);
-    return (now + m_clockSetBackSeconds) * kUnitsPerSecond;
+  std::int64_t ToMonotonicTime(std::int64_t now) const {
+    return (now + m_clockSetBackSeconds + GetSetBackSeconds(now)) * kUnitsPerSecond;
+  }
+  /// Returns by how much the system's clock has been set back since the last use; 0 if it hasn't.
+  std::int64_t GetSetBackSeconds(std::int64_t now) const {
+    return std::max<std::int64_t>(0, m_lastNow - now);
+  }
+  void UpdateClock(std::int64_t now) {
+    m_clockSetBackSeconds += GetSetBackSeconds(now);
+    m_lastNow = now;
   }
 
-  static constexpr std::int64_t kUnitsPerSecond = 1'000'000;  // per second
+  static constexpr std::int64_t kUnitsPerSecond = 1'000'000;
   KeyedRateLimiter m_accountLimiter;
   std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_networkLimiters;
   // In seconds: the last `now`, and how far the clock has been set back.

@@ -37,35 +37,39 @@ std::string FormatAgo(std::int64_t count, std::string_view text) {
 }  // namespace
 
 std::string TimeHelper::ToString(Ticks remaining) {
-  if (Whole<days>(remaining) > 1) return FormatOneUnit(Whole<days>(remaining), Texts::timeLeftDays());
-  if (Whole<hours>(remaining) > 0) return FormatOneUnit(Whole<hours>(remaining), Texts::timeLeftHours());
+  if (CountWhole<days>(remaining) > 1)
+    return FormatOneUnit(CountWhole<days>(remaining), Texts::timeLeftDays());
+  if (CountWhole<hours>(remaining) > 0)
+    return FormatOneUnit(CountWhole<hours>(remaining), Texts::timeLeftHours());
   return ToHoursMinutesString(remaining);
 }
 
 std::string TimeHelper::GetRemainingTextAlt(std::int32_t timestamp) { return ToString(LeftTicks(timestamp)); }
 
 std::string TimeHelper::ToHoursMinutesString(Ticks remaining) {
-  if (Whole<hours>(remaining) < 1) return ToMinutesSecondsString(remaining);
-  return FormatTwoUnits(Whole<hours>(remaining), Texts::timeLeftHours(), Whole<minutes>(remaining) % 60,
-                        Texts::timeLeftMinutes());
+  if (CountWhole<hours>(remaining) < 1) return ToMinutesSecondsString(remaining);
+  return FormatTwoUnits(CountWhole<hours>(remaining), Texts::timeLeftHours(),
+                        CountWhole<minutes>(remaining) % 60, Texts::timeLeftMinutes());
 }
 
 std::string TimeHelper::ToMinutesSecondsString(Ticks remaining) {
-  if (Whole<minutes>(remaining) < 1) return ToSeconds(remaining);
-  return FormatTwoUnits(Whole<minutes>(remaining), Texts::timeLeftMinutes(), Whole<seconds>(remaining) % 60,
-                        Texts::timeLeftSeconds());
+  if (CountWhole<minutes>(remaining) < 1) return ToSeconds(remaining);
+  return FormatTwoUnits(CountWhole<minutes>(remaining), Texts::timeLeftMinutes(),
+                        CountWhole<seconds>(remaining) % 60, Texts::timeLeftSeconds());
 }
 
 std::string TimeHelper::ToSeconds(Ticks remaining) {
-  const std::int64_t count = Whole<seconds>(remaining);
+  const std::int64_t count = CountWhole<seconds>(remaining);
   return count < 1 ? "-" : Format("{0}{1}", count, Texts::timeLeftSeconds());
 }
 
 std::string TimeHelper::ToShortString(Ticks remaining) {
-  if (Whole<days>(remaining) > 0) return FormatOneUnit(Whole<days>(remaining), Texts::timeLeftDays());
-  if (Whole<hours>(remaining) > 0) return FormatOneUnit(Whole<hours>(remaining), Texts::timeLeftHours());
-  if (Whole<minutes>(remaining) > 0)
-    return FormatOneUnit(Whole<minutes>(remaining), Texts::timeLeftMinutes());
+  if (CountWhole<days>(remaining) > 0)
+    return FormatOneUnit(CountWhole<days>(remaining), Texts::timeLeftDays());
+  if (CountWhole<hours>(remaining) > 0)
+    return FormatOneUnit(CountWhole<hours>(remaining), Texts::timeLeftHours());
+  if (CountWhole<minutes>(remaining) > 0)
+    return FormatOneUnit(CountWhole<minutes>(remaining), Texts::timeLeftMinutes());
   return ToSeconds(remaining);
 }
 
@@ -79,11 +83,11 @@ std::string TimeHelper::GetRemainingText(std::int32_t timestamp) {
 
 std::string TimeHelper::ClanMessage::ToLastTime(DateTime time) {
   const Ticks age = UtcNow() - time;
-  if (Whole<days>(age) > 0) return FormatOneUnit(Whole<days>(age), Texts::timeLeftDays());
-  if (Whole<hours>(age) > 0 && Whole<minutes>(age) % 60 == 0)
-    return FormatOneUnit(Whole<hours>(age), Texts::timeLeftHours());
-  if (Whole<hours>(age) > 0) return ToHoursMinutesString(age);
-  if (Whole<minutes>(age) > 0) return FormatOneUnit(Whole<minutes>(age), Texts::timeLeftMinutes());
+  if (CountWhole<days>(age) > 0) return FormatOneUnit(CountWhole<days>(age), Texts::timeLeftDays());
+  if (CountWhole<hours>(age) > 0 && CountWhole<minutes>(age) % 60 == 0)
+    return FormatOneUnit(CountWhole<hours>(age), Texts::timeLeftHours());
+  if (CountWhole<hours>(age) > 0) return ToHoursMinutesString(age);
+  if (CountWhole<minutes>(age) > 0) return FormatOneUnit(CountWhole<minutes>(age), Texts::timeLeftMinutes());
   return std::string(Texts::timeJustNow());
 }
 

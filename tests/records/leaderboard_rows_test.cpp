@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST(LeaderboardRows, ReadTheWeeksResult) {
+TEST(LeaderboardRows, ReadWeeklyPoints) {
   const struct {
     const char* text;
     int finalWave, wave, points;

@@ -17,7 +17,7 @@ class LobbyRecords : public SignedInPlayer {
   void Apply(const char* element, const char* text) { TitleData::instance().Deserialize({{element, text}}); }
 };
 
-TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndComesFiveTimesADay) {
+TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndIsAvailableFiveTimesADay) {
   const struct {
     int activatedAt, count;
     bool isOngoing, isAvailable;

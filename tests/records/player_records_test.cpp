@@ -30,7 +30,7 @@ TEST(PlayerGameProgress, CountsBossesByKind) {
   EXPECT_EQ(progress.GetProgressValue(ProgressType::WinCount), 0);
 }
 
-TEST(PlayerAchievement, StepsCountOnceAndInOrder) {
+TEST(PlayerAchievement, AcceptsEachStepOnceAndInOrder) {
   PlayerAchievement achievement;
   EXPECT_TRUE(achievement.AddStep("WinCount", 0));
   EXPECT_FALSE(achievement.AddStep("WinCount", 0));
@@ -38,7 +38,7 @@ TEST(PlayerAchievement, StepsCountOnceAndInOrder) {
   EXPECT_EQ(achievement.GetStep(AchievementType::WinCount), 1);
 }
 
-TEST(PlayerDataSeason, HighestTierOfEachTrack) {
+TEST(PlayerDataSeason, FindsTheHighestClaimedTierOfEachTrack) {
   PlayerData_Season season;
   EXPECT_EQ(season.GetMaxRewardIndex(true), -1);
   season.EarnedReward(4, true);
@@ -49,7 +49,7 @@ TEST(PlayerDataSeason, HighestTierOfEachTrack) {
 
 using PlayerDataSeasonTest = OneWorld;
 
-TEST_F(PlayerDataSeasonTest, ANewSeasonBeginsWithNothing) {
+TEST_F(PlayerDataSeasonTest, ResettingTheSeasonClearsItsProgress) {
   TitleData::instance().Deserialize({{"season", R"({"number": 8})"}});
   PlayerCache::instance().AddCrowns(2);
   PlayerData_Season& season = PlayerData::instance().season;
@@ -86,7 +86,7 @@ TEST(PlayerDataEarned, ResettingRemovesEachTrophyRewardOnce) {
   EXPECT_EQ(earned.trophyReward, (std::vector{200, 100}));
 }
 
-TEST(PlayerDataGuidance, NamesAreKeptOnce) {
+TEST(PlayerDataGuidance, StoresEachNameOnce) {
   PlayerData_Guidance guidance;
   EXPECT_TRUE(guidance.AddUnsealed(SealedContentsTypes::Clan));
   EXPECT_FALSE(guidance.AddUnsealed(SealedContentsTypes::Clan));

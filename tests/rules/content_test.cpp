@@ -55,7 +55,7 @@ class ContentTest : public OneWorld {
   static inline bool s_isReported = false;
 };
 
-TEST_F(ContentTest, HoldsNoMistakes) { ReportContentError(); }
+TEST_F(ContentTest, ContainsNoErrors) { ReportContentError(); }
 
 TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
   if (ReportContentError()) return;
@@ -138,7 +138,7 @@ TEST_F(ContentTest, LogsTheDatesOfDungeons) {
 }
 
 /// If the content has a mistake, the server must not start, and must report the mistake.
-TEST_F(ContentTest, MistakesPreventTheServerFromStarting) {
+TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
   if (ReportContentError()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
     return [=](const EditedContent& content) { content.Edit<Record>(key, change); };

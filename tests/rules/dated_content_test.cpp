@@ -31,7 +31,7 @@ static std::vector<Dungeon_WeeklyDungeon> MakeWeeklyDungeons(std::chrono::sys_da
   return dungeons;
 }
 
-TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
+TEST_F(DatedContentTest, SeasonsFollowEachOther) {
   const auto numberAt = [](int now) {
     Season season{.number = 3, .displayNumber = 1, .startTimestamp = kStart, .endCooltimeSeconds = 7 * kDay};
     season.tiers = {{}, {.takeUnlockSeconds = 3 * kDay}};
@@ -49,7 +49,7 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
 
 /// The operators edit the season in the content while it is running. It must keep its name, number and first
 /// day.
-TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
+TEST_F(DatedContentTest, ARunningSeasonKeepsItsContent) {
   const Season first{.number = 3,
                      .displayNumber = 1,
                      .name = "first",
@@ -114,7 +114,7 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   }
 }
 
-TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
+TEST_F(DatedContentTest, WeeklyDungeonsRepeatForever) {
   const auto idsAt = [](int now) {
     Dungeon dungeon;
     dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday, 3, 20);
@@ -185,7 +185,7 @@ TEST_F(DatedContentTest, TemporaryClockErrorsKeepTheRunningDungeon) {
   EXPECT_EQ(at(16), before);
 }
 
-TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
+TEST_F(DatedContentTest, AWeeklyDungeonRunsUntilTheNextBegins) {
   BegunContent begun;
   const auto at = [&](int day, int firstWeek, const char* time = "T00:00Z") {
     Dungeon dungeon;

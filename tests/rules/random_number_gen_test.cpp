@@ -16,7 +16,7 @@ class RandomNumberGenTest : public OneWorld {
   }
 };
 
-TEST_F(RandomNumberGenTest, DrawsTheSameFromASeed) {
+TEST_F(RandomNumberGenTest, ASeedRepeatsTheSameNumbers) {
   EXPECT_EQ(GenerateTen(0), (std::vector{72, 81, 76, 55, 20, 55, 90, 44, 97, 27}));
   EXPECT_EQ(GenerateTen(-1234), GenerateTen(1234));
   EXPECT_EQ(GenerateTen(std::numeric_limits<int>::min()), GenerateTen(std::numeric_limits<int>::max()));

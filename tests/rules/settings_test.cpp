@@ -34,7 +34,7 @@ TEST_F(SettingsTest, SimulationAffectsOnlyOneWorld) {
   EXPECT_TRUE(GlobalCommon::production);
 }
 
-TEST_F(SettingsTest, TheDeckOfATestBattle) {
+TEST_F(SettingsTest, TestBattlesHaveADefaultDeck) {
   auto deck = ForDebug::DefaultDices();
   EXPECT_EQ(deck.Size(), 22u);
   EXPECT_EQ(deck["hand2_ClassLevel"], 10);

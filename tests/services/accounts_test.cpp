@@ -46,29 +46,29 @@ Functions::EmptyReply Handle(FunctionCall& call, const TestFillDisk&) {
 }
 REGISTER_SERVER_FUNCTION(TestFillDisk)
 
-PLAIN_CALL(TestLockDisk, Functions::EmptyReply)
-Functions::EmptyReply Handle(FunctionCall& call, const TestLockDisk&) {
+PLAIN_CALL(TestMakeReadOnly, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestMakeReadOnly&) {
   call.account.GetDatabase().RunScript("PRAGMA query_only=1");
   return {};
 }
-REGISTER_SERVER_FUNCTION(TestLockDisk)
+REGISTER_SERVER_FUNCTION(TestMakeReadOnly)
 
 /// Makes all later updates of the `players` table fail, as on a full disk. Reading still works.
-PLAIN_CALL(TestKeepNoChanges, Functions::EmptyReply)
-Functions::EmptyReply Handle(FunctionCall& call, const TestKeepNoChanges&) {
+PLAIN_CALL(TestRefuseUpdates, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestRefuseUpdates&) {
   call.account.GetDatabase().RunScript(
       "CREATE TEMP TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
-REGISTER_SERVER_FUNCTION(TestKeepNoChanges)
+REGISTER_SERVER_FUNCTION(TestRefuseUpdates)
 
-PLAIN_CALL(TestTakeNobody, Functions::EmptyReply)
-Functions::EmptyReply Handle(FunctionCall& call, const TestTakeNobody&) {
+PLAIN_CALL(TestRefuseInserts, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestRefuseInserts&) {
   call.account.GetDatabase().RunScript(
       "CREATE TEMP TRIGGER full BEFORE INSERT ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
-REGISTER_SERVER_FUNCTION(TestTakeNobody)
+REGISTER_SERVER_FUNCTION(TestRefuseInserts)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
@@ -126,7 +126,7 @@ class AccountsTest : public OneWorld {
   AccountError lastError;
 };
 
-TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
+TEST_F(AccountsTest, SignsInWithEveryLinkedLogin) {
   EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
   SendRequest(GetPlayerCombinedInfo{}, AccountErrorCode::NotSignedIn);
   SendRequest(LoginWithCustomID{.CustomId = "own"}, AccountErrorCode::AccountNotFound);
@@ -361,7 +361,7 @@ TEST_F(DatabaseTest, ARepeatedCallGetsTheSameReply) {
   EXPECT_EQ(earn(bob, "b0", 1), 211) << "only the latest replies of a player are kept, so this call is new";
 }
 
-TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
+TEST_F(DatabaseTest, ExplainsWhyItCannotBeOpened) {
   const auto problem = [&]() -> std::string {
     try {
       const Services services({.dataFolder = folder});
@@ -403,7 +403,7 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ExecuteCloudScript lock = fill;
-  lock.FunctionName = "testLockDisk";
+  lock.FunctionName = "testMakeReadOnly";
   const std::array requests{select("2"), ask(fill, ticket)};
   std::size_t asked = 0;
   const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
@@ -436,7 +436,7 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   search.appVersion = "1";
   ask("/rooms/getroomname", player->SessionTicket, search, 120);
   search.onlyCheck = true;
-  ExecuteCloudScript fill{.FunctionName = "testTakeNobody"};
+  ExecuteCloudScript fill{.FunctionName = "testRefuseInserts"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ask("/account/ExecuteCloudScript", player->SessionTicket, fill, 120);
   int status = 0;
@@ -462,7 +462,7 @@ TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
   search.region = "kr";
   search.appVersion = "1";
   EXPECT_TRUE(ReadJson<RoomNameInfo>(ask("/rooms/getroomname", player->SessionTicket, search).body)->success);
-  ExecuteCloudScript fill{.FunctionName = "testKeepNoChanges"};
+  ExecuteCloudScript fill{.FunctionName = "testRefuseUpdates"};
   fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
   ask("/account/ExecuteCloudScript", player->SessionTicket, fill);
   search.onlyCheck = true;

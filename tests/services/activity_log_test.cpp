@@ -28,7 +28,7 @@ class ActivityLogTest : public OnePlayer {
   std::vector<std::string> lines;
 };
 
-TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
+TEST_F(ActivityLogTest, LogsWhoJoinsAndLeaves) {
   const std::string ada = AddPlayer("Ada"), adasTicket = ticket;
   const std::string bo = SignIn("Bo").PlayFabId;  // has no name yet
   const auto report = [&](const std::string& sender) {
@@ -63,7 +63,7 @@ TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
   ExpectLines({"Ada is now called Eve (player id " + ada + ")", "Eve plays against a bot (Battle Mode)"});
 }
 
-TEST_F(ActivityLogTest, TellsWhoPlaysAndWins) {
+TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
   const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo"), bot(Constants::botUserIds[0]);
   const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
   const auto play = [&](const std::string& room, const std::string& winner, const std::string& loser,

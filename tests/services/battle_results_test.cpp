@@ -158,7 +158,7 @@ class BattleResultsTest : public TwoWorlds {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
-  /// Appends to `heard` the changes of the counters below, which the lobby would animate.
+  /// Appends to `events` the changes of the counters below, which the lobby would animate.
   void RecordChanges(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();
@@ -362,7 +362,7 @@ TEST_F(BattleResultsTest, OneTicketPaysForOneMirrorPrize) {
   EXPECT_EQ(GetPlayerData(a).player.win, 2);
 }
 
-TEST_F(BattleResultsTest, AFinishedGameIsAPointForTheClan) {
+TEST_F(BattleResultsTest, AFinishedGameAddsAClanPoint) {
   In(a, [] {
     PlayFabCommunicator::ExecuteCloudScript(
         {"testGrant"}, std::get<JsonObject>(ToJson(MailReward{.type = RewardType::Coin, .amount = 20'000})),
@@ -752,7 +752,7 @@ TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   }
 }
 
-TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
+TEST_F(BattleResultsTest, OnlyWavesSeenByTheRoomCount) {
   EnterSameRoom("kr-1-GC-1");
   Play();
   ReportEnd(a, b, 5);
@@ -832,7 +832,7 @@ TEST_F(BattleResultsTest, AlternatingAbsencesStillClearADungeon) {
 
 /// A dungeon game that began with the last heart must count. This is also true if a game on another device
 /// has used that heart meanwhile.
-TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
+TEST_F(BattleResultsTest, AGameBegunWithTheLastHeartCounts) {
   In(a, [] { WriteRecord("ticket", R"({"dh":1,"dhts":2000000000})"); });
   EnterSameBattle("kr-1-GDD001_0-1");
   In(a, [] { WriteRecord("ticket", R"({"dh":0,"dhts":2000000000})"); });

@@ -144,7 +144,7 @@ TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
 
 /// The database of an earlier version contains the current season, but not its name. The updated server must
 /// continue this season. It must read the name from the content at its first start, and then keep it.
-TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
+TEST_F(ContentFilesTest, ASeasonContinuesAfterARestart) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;
   Database(folder.path / "accounts.db", Durability::LosesNothing)

@@ -52,7 +52,7 @@ TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   EXPECT_EQ(CreateCode(), code);
 }
 
-TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
+TEST_F(FriendsRoomsTest, ACodeStaysValidWhileItsHostWaits) {
   const std::string code = CreateCode(), room = MakeRoomName(code);
   rooms.OnRoomCreated(room, now);
   now += 5'000;

@@ -137,7 +137,7 @@ TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
   EXPECT_EQ(GetProgress(ProgressType::OpenLegendChest), 1);
 }
 
-TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
+TEST_F(GrantsTest, FindsTheChestNamedInAMail) {
   const auto ofShop = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
   const auto ofGarage = [](const char* id) {
     return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
@@ -153,7 +153,7 @@ TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
     EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }
 
-TEST_F(GrantsTest, ChestsFromLettersCountTowardTheSameQuests) {
+TEST_F(GrantsTest, MailedChestsCountTowardTheSameQuests) {
   for (const ChestReward& chest : TitleData::instance().shop().chestRewards) {
     const std::string id = std::to_string(chest.id);
     const std::int64_t before = GetProgress(ProgressType::OpenLegendChest);

@@ -301,9 +301,9 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
 }
 
 /// The operator has chosen special prizes for the dungeons of each week.
-class WeeksOfFeasts : public LeaderboardsTest {
+class SpecialDungeonPrizes : public LeaderboardsTest {
  protected:
-  WeeksOfFeasts() : LeaderboardsTest(Content()) {}
+  SpecialDungeonPrizes() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
     static const EditedContent content(ContentForTestClock());
     content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& board) {
@@ -317,7 +317,7 @@ class WeeksOfFeasts : public LeaderboardsTest {
   }
 };
 
-TEST_F(WeeksOfFeasts, PayTheConfiguredPrizes) {
+TEST_F(SpecialDungeonPrizes, AreGrantedForBothKindsOfDungeons) {
   GrantReward(RewardType::Coin, 20'000);
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   Call("testWeekly", MakeParameters("wave", 12));
@@ -333,9 +333,9 @@ TEST_F(WeeksOfFeasts, PayTheConfiguredPrizes) {
 }
 
 /// Two weekly dungeons begin on 15 November, in the morning and in the evening.
-class TwoDungeonsOfADay : public LeaderboardsTest {
+class TwoDungeonsOnOneDay : public LeaderboardsTest {
  protected:
-  TwoDungeonsOfADay() : LeaderboardsTest(Content()) {}
+  TwoDungeonsOnOneDay() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
     static const EditedContent content(ContentForTestClock());
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
@@ -350,7 +350,7 @@ class TwoDungeonsOfADay : public LeaderboardsTest {
   }
 };
 
-TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
+TEST_F(TwoDungeonsOnOneDay, GrantAPrizeEach) {
   EnterLeague();
   const int before = CountMails();
   for (const int wave : {10, 11, 12}) {

@@ -14,9 +14,9 @@ namespace {
 using ::testing::ElementsAre;
 
 /// Applies changed content to an account, as each start of the server does.
-class AccountsFollowTheContent : public OneWorld {
+class MigratePlayerRecordsTest : public OneWorld {
  protected:
-  AccountsFollowTheContent() {
+  MigratePlayerRecordsTest() {
     database.RunScript(
         "CREATE TABLE players(id INTEGER PRIMARY KEY);"
         "CREATE TABLE documents(player INTEGER, key TEXT, value TEXT, UNIQUE(player, key));"
@@ -32,7 +32,7 @@ class AccountsFollowTheContent : public OneWorld {
     MigratePlayerRecords(database);
   }
   /// Applies this trophy road, as a start of the server does. Returns the trophies of the steps that the game
-  /// then shows as taken.
+  /// then shows as claimed.
   std::vector<int> GetClaimedTrophies(const Steps& road) {
     MigrateWithSteps(road);
     return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;
@@ -42,7 +42,7 @@ class AccountsFollowTheContent : public OneWorld {
   Account account{database, 1};
 };
 
-TEST_F(AccountsFollowTheContent, TrophyRoadStepsAreIdentifiedById) {
+TEST_F(MigratePlayerRecordsTest, TrophyRoadStepsAreIdentifiedById) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(kClaimedStepsKey, ClaimedSteps{{"A", 50}, {"B", 100}});
   EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
@@ -57,7 +57,7 @@ TEST_F(AccountsFollowTheContent, TrophyRoadStepsAreIdentifiedById) {
   EXPECT_THAT(GetClaimedTrophies({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
 }
 
-TEST_F(AccountsFollowTheContent, StepsOfEarlierVersionsAreFoundByTrophies) {
+TEST_F(MigratePlayerRecordsTest, StepsOfEarlierVersionsAreFoundByTrophies) {
   const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
   account.Write(PlayerDataKey::earned, earned);
   EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
@@ -73,7 +73,7 @@ TEST_F(AccountsFollowTheContent, StepsOfEarlierVersionsAreFoundByTrophies) {
   EXPECT_THAT(GetClaimedTrophies({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 
-TEST_F(AccountsFollowTheContent, GachaCountsAreConvertedToRarities) {
+TEST_F(MigratePlayerRecordsTest, GachaCountsAreConvertedToRarities) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
   for (int start = 0; start < 2; ++start) {
@@ -83,7 +83,7 @@ TEST_F(AccountsFollowTheContent, GachaCountsAreConvertedToRarities) {
   }
 }
 
-TEST_F(AccountsFollowTheContent, GachaCountsSurviveANewNumberOfRarities) {
+TEST_F(MigratePlayerRecordsTest, GachaCountsSurviveANewNumberOfRarities) {
   const std::vector<int> counted{0, 0, 29, 4, 0, 7};
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counted}});

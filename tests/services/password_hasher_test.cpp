@@ -6,7 +6,7 @@ namespace Viza {
 namespace {
 
 /// Requests `count` hashes for the client at `address`. If `address` is empty, each request is for a
-/// different client. Returns "busy" as soon as the judge rejects a request. Otherwise returns "later" if any
+/// different client. Returns "busy" as soon as the hasher rejects a request. Otherwise returns "later" if any
 /// result wasn't known yet.
 std::string HashPasswords(PasswordHasher& judge, int count, const std::string& address = "") {
   std::string last;
@@ -48,7 +48,7 @@ TEST(PasswordHasher, AcceptsNoPasswordWithoutAStoredHash) {
   EXPECT_FALSE(judge.Check("guess", ""));
 }
 
-TEST(PasswordHasher, DoesNotCallAPasswordWrongWithoutMemoryToCheckIt) {
+TEST(PasswordHasher, ReportsBusyIfThereIsTooLittleMemory) {
   PasswordHasher judge;
   EXPECT_THROW(judge.Check("secret", "scrypt$40$c2FsdA==$aGFzaA=="), PasswordHasher::Busy);
 }

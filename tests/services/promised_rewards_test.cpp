@@ -44,7 +44,7 @@ class ServerStart : public ServerFunctionsFixture {
 
 /// The operator updates the content and removes rewards that only the current season and week use. Players
 /// must still get the rewards that they have earned.
-TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
+TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   const TemporaryFolder data;
   const EditedContent content(ContentForTestClock());
   const auto name = [&](const char* prizes) {
@@ -84,7 +84,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
   EXPECT_EQ(later.PrizeWeeksLater(), 77);
   EXPECT_TRUE(TrophyRule::GetChest(TitleData::instance().garage(), "carnival", 0, 0))
-      << "a letter may still contain this chest";
+      << "a mail may still contain this chest";
 }
 
 }  // namespace

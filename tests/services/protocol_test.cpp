@@ -79,7 +79,7 @@ void AddProperties(Fingerprint& all, const PropertyInfos& rows) {
   }
 }
 
-TEST(Conversation, ChangedMessagesRequireANewVersion) {
+TEST(Protocol, ChangedMessagesRequireANewVersion) {
   Services services({.log = NoErrors()});
   Fingerprint all;
   AddMessages<ToServer::Any>(all);
@@ -101,12 +101,12 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
   AddExchanges(all, ServerFunctions::GetCallTypes());
   EXPECT_EQ(all.ToPositiveInt(), kProtocolFingerprint)
       << "The messages between client and server have changed: in "
-         "src/online/protocol_version.h, raise kConversation by 1 and set kConversationFingerprint to "
+         "src/online/protocol_version.h, raise kProtocolVersion by 1 and set kProtocolFingerprint to "
       << all.ToPositiveInt() << ".";
 }
 
 /// Clients with another protocol version must still understand the message that names the version.
-TEST(Conversation, AllVersionsUseTheSameVersionMessage) {
+TEST(Protocol, AllVersionsUseTheSameVersionMessage) {
   EXPECT_EQ(WriteVersionMessage(7), (Bytes{0xFE, 7, 0, 0, 0}));
   EXPECT_EQ(ReadVersionMessage(WriteVersionMessage(1'000'000)), 1'000'000);
   EXPECT_FALSE(ReadVersionMessage(Bytes{0xFE, 7, 0, 0}));
@@ -116,7 +116,7 @@ TEST(Conversation, AllVersionsUseTheSameVersionMessage) {
 
 // ---- Different protocol versions
 
-TEST(Conversation, RefusesClientsOfAnotherVersion) {
+TEST(Protocol, RefusesClientsOfAnotherVersion) {
   Services services({.log = NoErrors()});
   const auto ask = [&](const std::string& path, int conversation) {
     const std::string login = R"({"CustomId":"a","CreateAccount":true})";

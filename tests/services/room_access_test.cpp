@@ -8,9 +8,9 @@ namespace Viza {
 namespace {
 
 /// Two players, who must not be able to enter a room by making up its name.
-class WhoMayEnterTest : public TwoWorlds {
+class RoomAccessTest : public TwoWorlds {
  protected:
-  WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
+  RoomAccessTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
 
   template <class Reply, class Request>
   Reply SendRequest(Player& player, const std::string& path, Request request) {
@@ -45,7 +45,7 @@ class WhoMayEnterTest : public TwoWorlds {
   }
 };
 
-TEST_F(WhoMayEnterTest, OnlyMatchedPlayers) {
+TEST_F(RoomAccessTest, AllowsOnlyMatchedPlayers) {
   const std::string room = FindMatch(a);
   EXPECT_FALSE(TryEnter(b, room)) << "b wasn't sent to this room";
   EXPECT_TRUE(TryEnter(a, room));
@@ -54,7 +54,7 @@ TEST_F(WhoMayEnterTest, OnlyMatchedPlayers) {
   EXPECT_TRUE(TryEnter(b, room));
 }
 
-TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
+TEST_F(RoomAccessTest, AllowsFriendsWithThePassword) {
   const std::string password = CreateFriendsRoom(a);
   EXPECT_FALSE(TryEnter(a, "kr-1-GBWF-" + password)) << "the password is for another mode";
   EXPECT_FALSE(TryEnter(a, "kr-1-GCWF-zzzz"));
@@ -74,7 +74,7 @@ TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   EXPECT_LE(drawn.size(), 70u) << "one player must not use up all passwords";
 }
 
-TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
+TEST_F(RoomAccessTest, FriendsPlayTheLowerOfTheirLevels) {
   const std::string password = CreateFriendsRoom(a, "Dungeon");
   ASSERT_TRUE(CheckPassword(b, password, "Dungeon"));
   const auto room = [&](int level) { return "kr-1-GDWFD001_" + std::to_string(level) + "-" + password; };
@@ -94,7 +94,7 @@ TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
   EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the players have chosen different dungeons";
 }
 
-TEST_F(WhoMayEnterTest, LimitsPasswordAttempts) {
+TEST_F(RoomAccessTest, LimitsPasswordAttempts) {
   const std::string password = CreateFriendsRoom(a);
   for (int i = 0; i < 20; ++i) EXPECT_FALSE(CheckPassword(b, "wrong"));
   EXPECT_FALSE(CheckPassword(b, password))
@@ -104,7 +104,7 @@ TEST_F(WhoMayEnterTest, LimitsPasswordAttempts) {
   EXPECT_TRUE(CheckPassword(b, password));
 }
 
-TEST_F(WhoMayEnterTest, OneBattleAtATime) {
+TEST_F(RoomAccessTest, AllowsOneBattleAtATime) {
   const std::string first = "kr-1-GCWF-" + CreateFriendsRoom(a), second = "kr-1-GCWF-" + CreateFriendsRoom(a);
   CheckPassword(b, first.substr(first.rfind('-') + 1));
   ASSERT_TRUE(TryEnter(a, first) && TryEnter(b, first));

@@ -7,9 +7,9 @@
 namespace Viza {
 namespace {
 
-class RoomNamesTest : public testing::Test {
+class RoomApiTest : public testing::Test {
  protected:
-  RoomNamesTest() {
+  RoomApiTest() {
     std::filesystem::create_directory(content.path / "revision");
     content.Write("revision/revision_1.2.3", "1");
   }
@@ -52,7 +52,7 @@ class RoomNamesTest : public testing::Test {
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
-TEST_F(RoomNamesTest, MatchesPlayersInTheSameMode) {
+TEST_F(RoomApiTest, MatchesPlayersInTheSameMode) {
   const auto first = RequestMatch(a, 100);
   EXPECT_TRUE(first.success && first.data.master);
   EXPECT_EQ(first.data.createdAt, now * 1'000);
@@ -64,7 +64,7 @@ TEST_F(RoomNamesTest, MatchesPlayersInTheSameMode) {
   EXPECT_TRUE(RequestMatch(c, 250, false, "Coop").data.master) << "players in different modes must not meet";
 }
 
-TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
+TEST_F(RoomApiTest, ListsWaitingPlayersWithoutTheirRooms) {
   RequestMatch(a, 100);
   RequestMatch(b, 150);
   RequestMatch(c, 5'000);
@@ -76,7 +76,7 @@ TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
   EXPECT_FALSE(SendRequest<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
 }
 
-TEST_F(RoomNamesTest, ForgetsPlayersThatNoLongerAsk) {
+TEST_F(RoomApiTest, ForgetsPlayersThatStopSearching) {
   RequestMatch(a, 100);
   now += 100;
   EXPECT_FALSE(RequestMatch(a, 100, true).success) << "a check must not create a room";
@@ -84,7 +84,7 @@ TEST_F(RoomNamesTest, ForgetsPlayersThatNoLongerAsk) {
 }
 
 /// The first player has gone when the second arrives. The third must then become the second's opponent.
-TEST_F(RoomNamesTest, AnAbandonedPlayerMeetsTheNextOpponent) {
+TEST_F(RoomApiTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   const auto first = RequestMatch(a, 100), second = RequestMatch(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
   const auto alone = RequestMatch(b, 100, true);
@@ -95,7 +95,7 @@ TEST_F(RoomNamesTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   EXPECT_FALSE(third.data.master);
 }
 
-TEST_F(RoomNamesTest, CancellingFreesTheOpponentForANewMatch) {
+TEST_F(RoomApiTest, CancellingFreesTheOpponentForANewMatch) {
   const auto cancel = [&](const Player& player, const std::string& room) {
     return SendRequest<CancelledMatch>("/cancelmatch", CancelledMatch::RequestParam{{}, room}, player)
         .success;
@@ -112,7 +112,7 @@ TEST_F(RoomNamesTest, CancellingFreesTheOpponentForANewMatch) {
   EXPECT_TRUE(RequestMatch(c, 100).data.master);
 }
 
-TEST_F(RoomNamesTest, FriendsMeetByPassword) {
+TEST_F(RoomApiTest, FriendsMeetByPassword) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
   ASSERT_EQ(made.data.password.size(), 4u);
@@ -130,7 +130,7 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
   }
 }
 
-TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
+TEST_F(RoomApiTest, LimitsPasswordAttemptsPerAddress) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
   const auto knows = [&](const Player& player, const std::string& password) {
@@ -149,7 +149,7 @@ TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
 
 /// If a player opens too many friends' rooms, or too many accounts are created, the reply must show which
 /// limit was exceeded. The game has a text for each.
-TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
+TEST_F(RoomApiTest, RefusalsNameTheExceededLimit) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto open = [&] { return SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
   int rooms = 0;
@@ -169,7 +169,7 @@ TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
   EXPECT_EQ(begin(0), AccountErrorCode::None) << "players with an account should still be able to sign in";
 }
 
-TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
+TEST_F(RoomApiTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   const CreatePasswordRoomInfo::RequestParam mirror{{}, "Mirror", "1.2.3", "asia"};
   EXPECT_FALSE(SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", mirror, a).success);
   std::filesystem::create_directory(content.path / "mode");
@@ -178,7 +178,7 @@ TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   EXPECT_FALSE(SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", mirror, b).success);
 }
 
-TEST_F(RoomNamesTest, RefusesInvalidRequests) {
+TEST_F(RoomApiTest, RefusesInvalidRequests) {
   EXPECT_FALSE(RequestMatch({b.id, a.ticket}, 0).success) << "the id belongs to another player";
   EXPECT_FALSE(RequestMatch({a.id, ""}, 0).success);
   EXPECT_FALSE(RequestMatch(a, 0, false, "Mirror").success) << "the player hasn't paid with a ticket";

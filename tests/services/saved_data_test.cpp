@@ -82,7 +82,7 @@ void ExpectChanges(const std::filesystem::path& folder) {
   EXPECT_EQ(player.CountryCode(), "fr");
 }
 
-TEST(KeptData, OutlivesQuittingAtOnce) {
+TEST(SavedData, SurvivesQuittingAtOnce) {
   const TemporaryFolder folder;
   {
     GameSession game(folder.path);
@@ -94,7 +94,7 @@ TEST(KeptData, OutlivesQuittingAtOnce) {
   ExpectChanges(folder.path);
 }
 
-TEST(KeptData, OutlivesAKilledProcess) {
+TEST(SavedData, SurvivesAKilledProcess) {
   const TemporaryFolder folder;
   const auto playAndDie = [&] {
     GameSession game(folder.path);
@@ -106,7 +106,7 @@ TEST(KeptData, OutlivesAKilledProcess) {
   ExpectChanges(folder.path);
 }
 
-TEST(KeptData, OutlivesAnInterruptedMigration) {
+TEST(SavedData, SurvivesAnInterruptedMigration) {
   Database database({}, Durability::LosesNothing);
   ClanHistory::EnsureTables(database);
   database.RunScript(
@@ -118,7 +118,7 @@ TEST(KeptData, OutlivesAnInterruptedMigration) {
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
-TEST(KeptData, KeepsClansWhenNamesBecomeCaseInsensitive) {
+TEST(SavedData, KeepsClansWhenNamesBecomeCaseInsensitive) {
   Database database({}, Durability::LosesNothing);
   Clans::EnsureTables(database);
   database.RunScript(
@@ -130,7 +130,7 @@ TEST(KeptData, KeepsClansWhenNamesBecomeCaseInsensitive) {
       << "clans whose names only differ in case must not be changed";
 }
 
-TEST(KeptData, KeepsDungeonResultsWhenAClanIsDeleted) {
+TEST(SavedData, KeepsDungeonResultsWhenAClanIsDeleted) {
   Database database({}, Durability::LosesNothing);
   database.RunScript(
       "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
@@ -145,7 +145,7 @@ TEST(KeptData, KeepsDungeonResultsWhenAClanIsDeleted) {
   EXPECT_TRUE(prizes.Next() && prizes.Int(0) == 12);
 }
 
-TEST(KeptData, MigratesLeaguesToOneRowPerDay) {
+TEST(SavedData, MigratesLeaguesToOneRowPerDay) {
   Database database({}, Durability::LosesNothing);
   database.RunScript(
       "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
@@ -162,7 +162,7 @@ TEST(KeptData, MigratesLeaguesToOneRowPerDay) {
 
 /// Starts the server with a database from 2026. Its tables must then have the same columns as those of a new
 /// database.
-TEST(KeptData, UpgradesAnOldDatabaseToTheCurrentTables) {
+TEST(SavedData, UpgradesAnOldDatabaseToTheCurrentTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)
       .RunScript(ReadWholeFile(ASSETS_SOURCE "/../tests/services/accounts_of_2026.sql")->c_str());
@@ -188,7 +188,7 @@ TEST(KeptData, UpgradesAnOldDatabaseToTheCurrentTables) {
   EXPECT_EQ(tablesAfterUse(old.path, false), tablesAfterUse(empty.path, true));
 }
 
-TEST(KeptData, GetsTheNewColumnsOfATable) {
+TEST(SavedData, AddsNewColumnsToATable) {
   Database database({}, Durability::LosesNothing);
   const auto make = [&](const std::string& columns) {
     database.EnsureTables(("CREATE TABLE IF NOT EXISTS birds(" + columns + ") STRICT").c_str());

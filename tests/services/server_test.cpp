@@ -576,7 +576,7 @@ TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
   ::close(socket);
 }
 
-TEST_F(ServerTest, SaysWhenThePortIsTaken) {
+TEST_F(ServerTest, RefusesAPortThatIsInUse) {
   EXPECT_THROW(Server({.port = server.Port()}), std::runtime_error);
 }
 

@@ -106,7 +106,7 @@ TEST(UsageLimits, SufficeForTenReconnectionsInAMinute) {
       << "the player should still be matched with other people";
 }
 
-TEST(Quota, ReleasedSharesAreAvailableAgain) {
+TEST(Quota, ReleasedReservationsAreAvailableAgain) {
   Quota stock(10, 15);
   auto second = stock.MakeReservation("10.0.0.1"), other = stock.MakeReservation("10.0.0.2");
   Quota::Reservation first;
@@ -122,7 +122,7 @@ TEST(Quota, ReleasedSharesAreAvailableAgain) {
   EXPECT_TRUE(stock.MakeReservation("").TryReserve(1'000));
 }
 
-TEST(Turns, AlternateBetweenCallers) {
+TEST(FairQueue, AlternatesBetweenSenders) {
   FairQueue<int> turns;
   for (int i = 1; i <= 5; ++i) turns.Add("busy", i);
   turns.Add("a", 10);
@@ -217,7 +217,7 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   }
 }
 
-TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
+TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
   Quota memory(1 << 20, 1 << 20);
   int entered = 0;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },

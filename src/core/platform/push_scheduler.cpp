@@ -70,7 +70,7 @@ void PushScheduler::Schedule() {
   if (player.coopAdmission <= 0) {
     const Ticks left = std::max(Ticks(0), TimeHelper::LeftTicks(player.coopTicketsRefreshAt));
     plan(Texts::coopAdmissionPushTitle(), Texts::coopAdmissionPushDesc(),
-         minutes(TimeHelper::Whole<minutes>(left) + 1));
+         minutes(TimeHelper::CountWhole<minutes>(left) + 1));
   }
 }
 

@@ -28,7 +28,7 @@ void LeaderboardBubble::OnClick() {
 void LeaderboardBubble::UpdateText() {
   const Ticks left = TimeHelper::LeftTicks(m_endTime);
   if (left <= Ticks(0)) return Close();
-  const std::int64_t seconds = TimeHelper::Whole<std::chrono::seconds>(left);
+  const std::int64_t seconds = TimeHelper::CountWhole<std::chrono::seconds>(left);
   if (seconds != std::exchange(m_lastLeftSeconds, seconds)) remainingValue->text = TimeHelper::ToString(left);
 }
 

@@ -54,7 +54,7 @@ void AccountClient::StartCall(std::string_view name, std::string body, SessionUs
            (earlier->waitsForOlderCalls || readsAccountData);
   });
   // A call waits for an older one of the same kind, because the server could otherwise execute them in the
-  // wrong order. Calls that were made within kMoment seconds don't wait for each other.
+  // wrong order. Calls that were made within kSimultaneousSeconds don't wait for each other.
   constexpr double kSimultaneousSeconds = 0.1;
   for (const auto& earlier : m_pending)
     if (earlier->session == m_session && !earlier->reply && earlier->path == pending->path &&

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A reply of the account service with the server's protocol version (conversation.h). It is 0 for old
+/// A reply of the account service with the server's protocol version (protocol_version.h). It is 0 for old
 /// servers that don't send it.
 struct VersionedReply : AccountReply {
   std::int32_t conversation = 0;

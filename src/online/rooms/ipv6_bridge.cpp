@@ -162,9 +162,9 @@ int Ipv6Bridge::FindOrAddMapping(const sockaddr_in6& address) {
   return known->second;
 }
 
-/// Assigns a place to a new address. If all places are taken, it reuses one whose client has sent nothing
-/// since this function last checked it. Clients that are playing send several packets a second. New addresses
-/// aren't refused, because packets with forged senders could use up all places.
+/// Assigns a local address to a new remote one. If all mappings are in use, replaces one whose client has
+/// sent nothing since this function last checked it. Clients that are playing send several packets a second.
+/// New addresses aren't refused, because packets with forged senders could use up all mappings.
 int Ipv6Bridge::AddMapping(const sockaddr_in6& address) {
   std::size_t index = m_mappings.size();
   if (index < m_remoteNetworks.size()) {

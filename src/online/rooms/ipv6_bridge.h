@@ -12,8 +12,8 @@
 namespace Viza {
 
 /// Carries the packets of the room service over IPv6, which the network library doesn't support. For the
-/// library, each remote address is replaced by a local one, from 127.1.0.0 on. These local addresses are
-/// called places.
+/// library, each remote address is replaced by a local one, from 127.1.0.0 on. A mapping assigns them to each
+/// other.
 class Ipv6Bridge {
  public:
   enum class Side {
@@ -27,8 +27,9 @@ class Ipv6Bridge {
 
   static constexpr char kFirstLocalAddress[] = "127.1.0.0";
   int Port() const;
-  /// Returns the first half of the IPv6 address that belongs to a place. For any other IPv4 address, returns
-  /// that address. `place` is in network byte order, the result in host byte order. Thread-safe.
+  /// Returns the first half of the IPv6 address that is mapped to a local address. For any other IPv4
+  /// address, returns that address. `localAddress` is in network byte order, the result in host byte order.
+  /// Thread-safe.
   std::uint64_t RemoteNetworkOf(std::uint32_t localAddress) const;
 
  private:
@@ -48,9 +49,10 @@ class Ipv6Bridge {
   int m_remoteSocket = -1, m_localSocket = -1, m_stopEvent = -1;
   sockaddr_in m_libraryAddress{};  // the address at which the library listens
   std::vector<Mapping> m_mappings;
-  std::size_t m_nextToReuse = 0;  // the next place to check for reuse when all are taken
+  std::size_t m_nextToReuse = 0;  // the next mapping to check for reuse when all are in use
   std::vector<std::atomic<std::uint64_t>> m_remoteNetworks;
-  std::map<std::array<std::uint8_t, 18>, int> m_mappingIndexes;  // indexes of places, by address and port
+  std::map<std::array<std::uint8_t, 18>, int>
+      m_mappingIndexes;  // indexes in `m_mappings`, by remote address and port
   std::thread m_thread;
 };
 

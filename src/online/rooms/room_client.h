@@ -82,14 +82,14 @@ class RoomClient : public Referable {
   bool CreateRoom(std::string_view name, RoomOptions options = {});
   bool JoinRoom(std::string_view name);
   bool JoinOrCreateRoom(std::string_view name, RoomOptions options = {});
-  /// Returns to the place that a room keeps for this user.
+  /// Returns to the room, if it still has this user as an inactive member.
   bool RejoinRoom(std::string_view name);
   bool LeaveRoom();
   Room* CurrentRoom() const { return m_room.get(); }
   bool IsInRoom() const { return m_room != nullptr; }
   bool IsMaster() const { return m_room && m_room->m_localActor == m_room->m_masterActor; }
 
-  /// Sends an event to all members, including this client, or removes stored events, depending on `keeping`.
+  /// Sends an event to all members, including this client, or removes stored events, depending on `caching`.
   /// The server only accepts this from the master.
   void RaiseEvent(int code, RoomTable content, EventCaching caching = EventCaching::SendOnly);
 
@@ -164,7 +164,7 @@ class RoomClient : public Referable {
   State m_state{};
   bool m_offline = false;
   bool m_closing = false;      // the client will disconnect before it processes more messages
-  bool m_isDispatchScheduled = false;  // Dispatch is scheduled for the next frame
+  bool m_isDispatchScheduled = false;  // DispatchMessages is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_regionsPinged;

@@ -11,7 +11,8 @@
 
 // The binary format of room and chat messages. Numbers are little-endian. Counts have a variable length, with
 // seven bits in each byte. A message begins with one byte, the index of its type in a variant such as
-// `Ask::Any`. Chat clients put kChatMessagePrefix in front of that. Writer and reader check the same limits.
+// `ToServer::Any`. Chat clients put kChatMessagePrefix in front of that. Writer and reader check the same
+// limits.
 
 namespace Viza {
 

@@ -40,9 +40,9 @@ DESCRIBE_ENUM(EnterMode, Create, Join, JoinOrCreate, Rejoin)
 enum class Presence : std::uint8_t { Active, Inactive, Gone };
 DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 
-/// What the server does with an event. Pass: sends it to all members. Keep: also stores it for members who
-/// enter later. RemoveStored: doesn't send it, but removes the stored events that have the same code and
-/// contain all of its values.
+/// What the server does with an event. SendOnly: sends it to all members. SendAndStore: also stores it for
+/// members who enter later. RemoveStored: doesn't send it, but removes the stored events that have the same
+/// code and contain all of its values.
 enum class EventCaching : std::uint8_t { SendOnly, SendAndStore, RemoveStored };
 DESCRIBE_ENUM(EventCaching, SendOnly, SendAndStore, RemoveStored)
 

@@ -25,6 +25,8 @@ class RoomPropertyKey {
 /// same indexes.
 class RoomPropertyNames {
  public:
+  /// Returns the name's index. Adds the name if it is unknown, even if the caller only wants to read a
+  /// property.
   std::size_t IndexOf(std::string_view name);
   std::size_t IndexOf(const RoomPropertyKey& key) {
     if (key.m_number < m_indexByKey.size() && m_indexByKey[key.m_number] != kNoIndex) [[likely]]
@@ -57,7 +59,7 @@ class RoomProperties {
   const RoomValue* Find(const RoomPropertyKey& key) const { return At(m_names->IndexOf(key)); }
   const RoomValue* Find(std::string_view name) const { return At(m_names->IndexOf(name)); }
 
-  /// Returns `otherwise` if the property doesn't exist or has another type.
+  /// Returns `defaultValue` if the property doesn't exist or has another type.
   template <class T, class Key>
   T Get(const Key& key, T defaultValue = {}) const {
     const RoomValue* value = Find(key);

@@ -21,7 +21,7 @@ struct EarnTrophyReward {
 // ---- Additional coins after a won duel
 
 struct WinnerBoostReply {
-  int coin = 0;
+  int coin = 0;  // the additional coins
   float boostFactor = 0;
   std::vector<float> winnerBoostSlots;  // the possible values of boostFactor
 };

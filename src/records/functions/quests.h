@@ -27,8 +27,8 @@ struct CompleteAchievement {
 struct AttendanceReply : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;
-  int newIndex = 0;
-  int newTimestamp = 0;
+  int newIndex = 0;      // the day in the calendar, from 0
+  int newTimestamp = 0;  // when the next reward can be claimed, in Unix seconds
 };
 BOOST_DESCRIBE_STRUCT(AttendanceReply, (GrantedReward),
                       (newAttendanceId, newPrevAttendanceId, newIndex, newTimestamp))

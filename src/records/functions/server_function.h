@@ -9,8 +9,8 @@
 #include "rules/towers/tower_records.h"
 
 // The other headers of this directory define the server functions. Each is a struct of the function's
-// parameters, whose Reply is the type of the reply. The client sends it with Call or Trade, and the server
-// implements it. As both use the same struct, the compiler finds differences between them:
+// parameters, whose Reply is the type of the reply. The client sends it with Call or CallTransaction, and the
+// server implements it. As both use the same struct, the compiler finds differences between them:
 //
 //     struct BuyCoins {
 //       int diamonds = 0;  // selects the pack
@@ -71,7 +71,7 @@ struct FunctionName {
 /// follows.
 inline constexpr std::string_view kPriceChanged = "the price is another one: ";
 
-/// The server's refusal if a Trading function was called with outdated title data.
+/// The server's refusal if a function was sent as a TradeRequest with outdated title data.
 inline constexpr std::string_view kContentOutdated = "the content is another one";
 
 /// A function by which the player pays or receives something. `content` is the hash of the title data that

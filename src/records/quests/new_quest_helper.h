@@ -35,6 +35,7 @@ namespace QuestSetExtension {
 bool IsQuestDone(const QuestSet& set, int questId);
 void CompleteQuest(QuestSet& set, int questId);
 int GetQuestCount(const std::optional<QuestSet>& set);
+/// The number of quests whose reward can be claimed now.
 int GetCompletableCount(const std::optional<QuestSet>& set, const PlayerGameProgress& progress,
                         int maxTrophy);
 int GetDoneCount(const std::optional<QuestSet>& set);

@@ -10,7 +10,7 @@ using std::chrono::days;
 using std::chrono::hours;
 using std::chrono::minutes;
 using std::chrono::seconds;
-using TimeHelper::Whole;
+using TimeHelper::CountWhole;
 
 bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions) {
   return !missions || TimeHelper::LeftTicks(missions->totalLimitTimestamp) < Ticks(0);
@@ -39,21 +39,22 @@ int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int 
 }
 
 std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions) {
-  return Whole<seconds>(
+  return CountWhole<seconds>(
       TimeHelper::LeftTicks(GetNextDaysUnlockTimestamp(missions, missions.daysTabUnlockIndex)));
 }
 
 std::string LobbyButtonTimeToString(Ticks left) {
-  if (Whole<days>(left) > 0) return Format("{0} {1}", Whole<days>(left), Texts::timeLeftDays());
-  if (Whole<hours>(left) > 0) return Format("{0}{1}", Whole<hours>(left), Texts::timeLeftHours());
-  if (Whole<minutes>(left) > 0) return Format("{0}{1}", Whole<minutes>(left), Texts::timeLeftMinutes());
+  if (CountWhole<days>(left) > 0) return Format("{0} {1}", CountWhole<days>(left), Texts::timeLeftDays());
+  if (CountWhole<hours>(left) > 0) return Format("{0}{1}", CountWhole<hours>(left), Texts::timeLeftHours());
+  if (CountWhole<minutes>(left) > 0)
+    return Format("{0}{1}", CountWhole<minutes>(left), Texts::timeLeftMinutes());
   return TimeHelper::ToSeconds(left);
 }
 
 std::string PopupTimeToString(Ticks left) {
-  if (Whole<days>(left) < 1) return TimeHelper::ToHoursMinutesString(left);
-  const std::string wholeDays = Format("{0} {1}", Whole<days>(left), Texts::timeLeftDays());
-  const std::int64_t rest = Whole<hours>(left) % 24;
+  if (CountWhole<days>(left) < 1) return TimeHelper::ToHoursMinutesString(left);
+  const std::string wholeDays = Format("{0} {1}", CountWhole<days>(left), Texts::timeLeftDays());
+  const std::int64_t rest = CountWhole<hours>(left) % 24;
   return rest == 0 ? wholeDays : wholeDays + Format(" {0} {1}", rest, Texts::timeLeftHours());
 }
 

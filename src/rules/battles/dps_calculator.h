@@ -15,12 +15,13 @@ class DPSCalculator {
   void Init(int startTimestamp);
   void AddDamage(int timestamp, std::int64_t damage);
 
-  /// Damage per second over the last `Constants::DPSDuration` seconds.
+  /// Damage per second over the last `Constants::DPSDuration` seconds. Also updates MaxDPS().
   std::int64_t GetDPS(int timestamp);
   /// The highest result of GetDPS since Init.
   std::int64_t MaxDPS() const { return maxDPS; }
 
-  /// Returns the damage since the last call with the same `read`. Each caller keeps its own counter.
+  /// Returns the damage since the last call with the same `read`, which it sets to the total damage so far.
+  /// Each caller keeps its own counter.
   std::int64_t FlushDamageRecord(std::int64_t& read) const {
     return accumulatedDamage - std::exchange(read, accumulatedDamage);
   }

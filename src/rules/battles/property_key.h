@@ -14,7 +14,7 @@ namespace Viza {
 enum class Writer {
   ByMember,              // the member itself; for a property of the room: any member
   ByMemberBeforeBattle,  // the member itself, until the battle begins
-  ByMemberCorrected,     // like Start, but the server corrects the value
+  ByMemberCorrected,     // like ByMemberBeforeBattle, but the server corrects the value
   ByMaster,  // the client that leads the battle; before the battle, the member may reset the property
   ByMemberAndMaster,  // the member itself and the master
   ByRoomCreator,      // the client that creates the room, at that time; the master may remove it later
@@ -23,12 +23,12 @@ enum class Writer {
 
 /// What the handshake before a battle does with a member's property:
 /// Ignored: doesn't clear it or wait for it.
-/// Zeroed: resets it to its start value.
+/// ResetToStart: resets it to its start value.
 /// Removed: removes the old value.
-/// Awaited: like Removed, and the other player waits until it is gone.
-/// AwaitStartValue: like Awaited. Then both players wait until it has its start value.
-/// AwaitAnyValue: like Awaited. Then both players wait until it has any value.
-/// AwaitAbsence: like Awaited, and it must not exist when the battle begins.
+/// AwaitRemoval: like Removed, and the other player waits until it is gone.
+/// AwaitStartValue: like AwaitRemoval. Then both players wait until it has its start value.
+/// AwaitAnyValue: like AwaitRemoval. Then both players wait until it has any value.
+/// AwaitAbsence: like AwaitRemoval, and it must not exist when the battle begins.
 enum class Handshake {
   Ignored,
   ResetToStart,
@@ -84,7 +84,7 @@ struct PropertyKey : PropertyName {
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 
-/// Creates N properties with numbered names. `first` is the digit in the first name.
+/// Creates N properties with numbered names. `firstDigit` is the digit in the first name.
 template <std::size_t N, class T>
 constexpr std::array<PropertyKey<T>, N> MakeNumberedKeys(std::string_view prefix, char firstDigit,
                                                          const PropertyKey<T>& each) {

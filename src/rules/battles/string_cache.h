@@ -8,7 +8,7 @@
 namespace Viza {
 
 /// The properties of a room and its members, with type, writer and start value. Clients share the state of a
-/// battle through them. Add new properties here and in told_rows.cpp.
+/// battle through them. Add new properties here and in property_info.cpp.
 namespace StringCache {
 
 using enum Writer;

@@ -46,7 +46,7 @@ namespace AlgExtact {
 
 AlgTotalResult GetDeck(const std::vector<AlgBotDeck>& botDecks, int trophy, AlgRandomHelper& random);
 AlgResultDeck ExtractDeck(const AlgDeck& deck, AlgRandomHelper& random);
-/// Draws at most five towers from the pools of the slots. Also draws the class level of each tower.
+/// Picks at most five random towers from the pools of the slots, and a random class level for each.
 std::vector<AlgResultTower> extractTowers(const std::vector<AlgTower>& slots, AlgRandomHelper& random);
 
 }  // namespace AlgExtact

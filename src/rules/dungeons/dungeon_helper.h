@@ -27,7 +27,7 @@ constexpr bool IsWeekly(std::string_view dungeonId) {
 }
 constexpr bool IsClan(std::string_view dungeonId) { return dungeonId.find(CLAN_PREFIX) != dungeonId.npos; }
 
-// Null if no dungeon has the id
+// Null if no dungeon has the id. GetDungeon only finds floors, not weekly or clan dungeons.
 const Dungeon_Dungeon* GetDungeon(const Dungeon& content, std::string_view dungeonId);
 const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::string_view weeklyDungeonId);
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId);

@@ -21,7 +21,7 @@ BOOST_DESCRIBE_STRUCT(QuestBase, (), (id, type, targetId, targetValue, recount))
 
 struct MainQuest : QuestBase {
   int questSequence = 0;
-  int eventId = 0;
+  int eventId = 0;  // not used by the game
   int rewardId = 0;
 };
 BOOST_DESCRIBE_STRUCT(MainQuest, (QuestBase), (questSequence, eventId, rewardId))

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The goals of the quests in QuestBundle. `All` isn't a goal: it is an argument of the event
-/// QuestFactorChanged, and means all goals.
+/// The goals of the quests in QuestBundle. BeginingOfQuest and BeginingOfDailyQuest are always reached. `All`
+/// isn't a goal: it is an argument of the event QuestFactorChanged, and means all goals.
 DEFINE_ENUM(QuestType, None, WinCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
             AnyTowerClassLevel, KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem,
             ActiveSkillUsed, RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, AchievePvpTier,

@@ -35,7 +35,7 @@ struct Leaderboard {
   std::vector<LeaderboardGroup> group;
   LeaderboardSeason season;
   LeaderboardSeason beginner_season;
-  std::vector<LeaderboardGroup> weekly;
+  std::vector<LeaderboardGroup> weekly;  // for the leaderboards of weekly and clan dungeons
 
   const std::vector<MailReward>& GetGroupReward(std::string_view id, int position) const;
   const std::vector<MailReward>& GetSeasonReward(int position, bool isBeginner) const;

@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// The towers that a gacha can give, with their probabilities. The client displays them, and the server uses
-/// them to draw.
+/// them to pick towers.
 namespace GachaRule {
 
 struct GachaChance {

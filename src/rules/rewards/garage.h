@@ -226,8 +226,8 @@ struct GarageMisc {
   int seasonUnlockAtTier = 4;
   Misc_SupportPolicy supportPolicy;
   std::vector<float> winnerBoostSlots;
-  bool seasonPackage = false;
-  bool infCoop = false;
+  bool seasonPackage = false;  // whether season packages are sold
+  bool infCoop = false;        // whether the season pass is shown with unlimited co-op games
 };
 BOOST_DESCRIBE_STRUCT(GarageMisc, (),
                       (cardChestPerCoopTicket, diamondForChangeNickname, coinForRefreshDailyDeal, coinPerViza,

@@ -55,7 +55,7 @@ struct MailReward {
   int amount = 0;
   std::string chestId;
   VizaType towerType{};
-  int limitedId = 0;
+  int limitedId = 0;  // id of the tower's limited edition; 0 for none
   Emoticon::Types emoticonType{};
   KingTowerType kingTowerType{};
 };

@@ -54,7 +54,7 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType);
 
-// The towers with this rarity that can be drawn as rewards, except those in `excludes`. The overload without
+// The towers with this rarity that can be random rewards, except those in `excludes`. The overload without
 // `general` uses the current title data.
 std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
                                         std::span<const VizaType> excludes = {});

@@ -24,7 +24,7 @@ struct GainedSP {
 /// of `value` percent. For skills of other types, no random number is drawn.
 bool DoublesGain(const PassiveSkill& skill);
 
-/// Returns the SP for a kill after applying the king's passive skills.
+/// Returns the SP for a kill after applying the king's passive skills. Some of them use random numbers.
 template <class Skills>
 GainedSP GetSkillBuffedGainedSP(int gain, Skills&& skills) {
   int total = gain;

@@ -21,11 +21,11 @@ class PasswordHasher {
   /// after too many wrong passwords.
   struct Busy {};
 
-  /// `timeout` is how long a result is kept for the caller.
+  /// `resultLifetime` is how long a result is kept for the caller.
   explicit PasswordHasher(std::chrono::milliseconds patience = std::chrono::seconds(10))
       : m_resultLifetime(patience) {}
   ~PasswordHasher();
-  /// Starts the thread. From now on, calls throw Later instead of waiting for the result.
+  /// Starts the thread. From now on, calls throw ResultPending instead of waiting for the result.
   void StartThread();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
@@ -34,7 +34,7 @@ class PasswordHasher {
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
     return !stored.empty() && GetResult(address, {password, stored}) == "correct";
   }
-  /// Whether there have been new results since the last call.
+  /// Returns whether there have been new results since the last call.
   bool ConsumeNewResultsFlag();
 
  private:

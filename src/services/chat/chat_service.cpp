@@ -158,15 +158,15 @@ void ChatService::RemoveFromChannel(int connection) {
 }
 
 template <class Kind>
-void ChatService::SendTo(int connection, const Kind& news) {
+void ChatService::SendTo(int connection, const Kind& content) {
   Bytes message;
-  if (WriteRoomMessage<ChatToClient::Any>(news, message)) m_send(connection, message, Delivery::Reliable);
+  if (WriteRoomMessage<ChatToClient::Any>(content, message)) m_send(connection, message, Delivery::Reliable);
 }
 
 template <class Kind>
-void ChatService::Broadcast(const std::string& channel, const Kind& news) {
+void ChatService::Broadcast(const std::string& channel, const Kind& content) {
   for (const auto& [connection, session] : m_sessions)
-    if (session.channel == channel) SendTo(connection, news);
+    if (session.channel == channel) SendTo(connection, content);
 }
 
 }  // namespace Viza

@@ -81,9 +81,9 @@ class ChatService {
   void RemoveFromChannel(int connection);
   bool IsInChannel(const std::string& channel, const std::string& user) const;
   template <class Kind>
-  void SendTo(int connection, const Kind& news);
+  void SendTo(int connection, const Kind& content);
   template <class Kind>
-  void Broadcast(const std::string& channel, const Kind& news);
+  void Broadcast(const std::string& channel, const Kind& content);
 
   IsValidUser m_isValidUser;
   ChatHost m_host;

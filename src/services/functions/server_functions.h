@@ -15,8 +15,8 @@
 // The server functions are described in records/functions/. Each is implemented by a small function in this
 // folder:
 //
-//     BuyThings::Reply Handle(FunctionCall& call, const BuyThings& asked) {
-//       if (asked.amount < 1) throw Refused("no such amount");
+//     BuyThings::Reply Handle(FunctionCall& call, const BuyThings& request) {
+//       if (request.amount < 1) throw Refused("no such amount");
 //       … change call.account …
 //       return {};
 //     }
@@ -26,7 +26,7 @@ namespace Viza {
 
 class ServedTitleData;
 
-inline constexpr int kSecondsPerDay = 86'400;  // seconds
+inline constexpr int kSecondsPerDay = 86'400;
 
 /// The context of a server function. If the function refuses, all its changes are rolled back.
 struct FunctionCall {

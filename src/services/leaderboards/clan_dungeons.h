@@ -14,7 +14,7 @@ class ClanDungeons {
   explicit ClanDungeons(Database& database);
 
   /// Returns the best clans of a week, and the reader's own if it has a result. `week` is the result of
-  /// FirstDay.
+  /// StartDateKey.
   std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
 
   /// Pays the player's prizes for the weeks that are over.

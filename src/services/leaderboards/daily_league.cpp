@@ -17,7 +17,7 @@
 namespace Viza {
 
 static constexpr int kPlayersPerLeague = 20;
-static constexpr int kMaxBoostPercent = 100;  // percent
+static constexpr int kMaxBoostPercent = 100;
 
 /// Creates the table, or converts that of an earlier version, which kept only one day for each player.
 void DailyLeague::EnsureTables(Database& database) {

@@ -11,13 +11,13 @@ namespace Viza {
 /// ahead. Equal results share a place.
 class DungeonRanking {
  public:
-  /// The table must have the columns week, `key`, wave, points and reached. Rows that don't fulfil the SQL
-  /// condition `counts` don't affect the places of others.
+  /// The table must have the columns week, `ownerColumn`, wave, points and reached. Rows that don't fulfil
+  /// the SQL condition `countedRowsCondition` don't affect the places of others.
   DungeonRanking(Database& database, const std::string& table, const std::string& ownerColumn,
                  const std::string& countedRowsCondition = "TRUE");
 
   /// Returns the hundred best rows, and the row of `own` even if it is further down. The first column is the
-  /// constructor's `key`.
+  /// constructor's `ownerColumn`.
   template <class Who>
   Rows GetBest(const std::string& week, const Who& own) const {
     return m_database.Query(m_bestRowsQuery, week, own);

@@ -14,7 +14,7 @@ class WeeklyDungeons {
   explicit WeeklyDungeons(Database& database);
 
   /// Returns the best players of a week, and also `reader` if they have a result. `week` is the result of
-  /// FirstDay.
+  /// StartDateKey.
   std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.
   void GrantPrizes(FunctionCall& call);

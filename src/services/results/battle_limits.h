@@ -8,7 +8,7 @@ struct DungeonWaveInfo;
 /// The highest plausible numbers in a battle's result, depending on the battle's length. The server reduces
 /// higher numbers to these limits. Simulated players that act as fast as possible stay within them.
 struct BattleLimits {
-  /// `maxWave` are those of the battle's dungeon, or null.
+  /// `waves` are those of the battle's dungeon, or null.
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);
 
   int maxWave;     // the highest wave that can have begun

@@ -54,7 +54,7 @@ void BattleResults::OnBattleStarted(const std::string& room, const std::vector<s
   }
 }
 
-bool BattleResults::HasTicket(const std::string& user, GameMode mode) {
+bool BattleResults::HasTicket(const std::string& user, GameMode mode) const {
   auto account = GameModeHelper::IsCoopLike(mode) ? FindHuman(m_database, user) : std::nullopt;
   return account && Viza::HasTicket({*account, m_titleData, m_random, TimeHelper::NowTimestamp()}, mode);
 }
@@ -75,7 +75,7 @@ bool BattleResults::TryUseQuickDuel(const FinishedBattle& battle, const BattleSi
 void BattleResults::SaveResult(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
-  constexpr int kDay = 86'400;  // in seconds; much longer than a battle
+  constexpr int kDay = 86'400;  // much longer than a battle
   const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);

@@ -32,7 +32,7 @@ class BattleResults {
   void OnBattleStarted(const std::string& room, const std::vector<std::string>& users);
   /// Whether the user has a ticket for a co-op or dungeon game. For co-op games, a season pass is also
   /// enough. The ticket isn't taken before the game ends.
-  bool HasTicket(const std::string& user, GameMode mode);
+  bool HasTicket(const std::string& user, GameMode mode) const;
   /// Call it if a battle will never have a result. If it was a mirror game, gives the players back the
   /// tickets that they have paid for it.
   void RefundTickets(const std::string& room, const std::vector<std::string>& users);

@@ -23,7 +23,7 @@ namespace {
 constexpr std::size_t kMaxCountryCodeLength = 8;
 
 /// Returns `chosen` if the player owns it and `isTaken` is false, or if `owned` is empty. Otherwise returns
-/// an owned kind, if possible one that isn't in `used`.
+/// an owned kind, if possible one that isn't in `taken`.
 template <class Owned, class Member, class Kind>
 Kind ChooseOwnedKind(const std::vector<Owned>& owned, Member kind, Kind chosen,
                      const std::vector<Kind>& taken, bool isTaken = false) {

@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kCodeLifetimeSeconds = 3'600;  // seconds
+static constexpr std::int64_t kCodeLifetimeSeconds = 3'600;
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kMaxCodeAttempts = 20;
 // Expired codes are deleted a few at a time, because the server can do nothing else while it deletes them.
 static constexpr int kMaxDeletedPerCall = 20;
-static constexpr std::size_t kMaxUsersPerCode = 50;  // for each code
+static constexpr std::size_t kMaxUsersPerCode = 50;
 // Friends read out the codes and type them. So there are no capital letters, and no i, l or o, which look
 // like digits.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";

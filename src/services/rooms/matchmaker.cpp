@@ -76,7 +76,7 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
   return room == m_rooms.end() ? nullptr : &*room;
 }
 
-/// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts anybody,
+/// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts everyone,
 /// because a bot would come before a player with similar trophies. The maximum is less than the usual time
 /// until a bot comes.
 std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
@@ -151,8 +151,7 @@ MatchAssignment Matchmaker::Find(const MatchRequest& request, std::int64_t now) 
 }
 
 std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& region,
-                                                         const std::string& version, std::int64_t now) {
-  RemoveExpired(now);
+                                                         const std::string& version) const {
   std::vector<WaitingPlayer> players;
   for (const Room& room : m_rooms)
     if (room.HasNoGuest() && room.game.region == region && room.game.version == version)

@@ -54,9 +54,11 @@ class Matchmaker {
   MatchAssignment Find(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
   MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
-  /// The players who wait alone in a region, in any mode, with this version of the game.
-  std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version,
-                                               std::int64_t now);
+  /// The players who wait alone in a region, in any mode, with this version of the game. Call `RemoveExpired`
+  /// first.
+  std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version) const;
+  /// Removes players who no longer send requests, and guests who haven't entered their room in time.
+  void RemoveExpired(std::int64_t now);
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
@@ -70,7 +72,7 @@ class Matchmaker {
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string AddressOf(const std::string& room) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
-  /// `timeout` seconds. Skips a room if the limit on bots is reached.
+  /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached.
   std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
 
  private:
@@ -103,7 +105,6 @@ class Matchmaker {
   static void AssignGuest(const Player& guest, Room& room, std::int64_t now);
   static void RemoveGuest(Room& room, std::int64_t now);
   void RecordMissedMatch(const Player& player, std::int64_t now, int times = 1);
-  void RemoveExpired(std::int64_t now);
   void Leave(const std::string& user, std::int64_t now);
 
   RandomSource& m_random;

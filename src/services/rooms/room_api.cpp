@@ -103,8 +103,8 @@ std::string RoomApi::Handle(const std::string& path, const std::string& user, co
 }
 
 /// Returns the trophies in the player's account. For a bot, or if the account has no record yet, returns
-/// `told`, the number in the request. Players without a record can't gain from a false number, because they
-/// have no towers.
+/// `reportedTrophies`, the number in the request. Players without a record can't gain from a false number,
+/// because they have no towers.
 int RoomApi::GetTrophies(const std::string& user, int reportedTrophies) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : reportedTrophies;
@@ -142,7 +142,8 @@ AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string
   AllRoomNameInfo all{IsKnownRegion(region) && IsValidVersion(version), {}};
   if (!all.success) return all;
   const std::int64_t steady = steadySeconds(now);
-  for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version, steady))
+  m_matchmaker.RemoveExpired(steady);
+  for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,

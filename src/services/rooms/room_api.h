@@ -51,8 +51,8 @@ class RoomApi {
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NoBotAvailable {};
 
-  /// Returns the new requests for bots. A player needs a bot after searching for a match for `timeout`
-  /// seconds, or when their bot has lost its connection.
+  /// Returns the new requests for bots. A player needs a bot after searching for a match for
+  /// `secondsUntilBot` seconds, or when their bot has lost its connection.
   std::vector<BotRequest> TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot);
 
   /// Returns the room in which a user's place is kept; empty if there is none.

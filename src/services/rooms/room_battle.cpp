@@ -100,7 +100,7 @@ RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSea
   return {.properties = {{0, {BegunKey, true}}}, .startsBattle = true};
 }
 
-/// Before the battle, notes which player delays it, and returns the orders of CheckLoading(). During the
+/// Before the battle, notes which player delays it, and returns the update of CheckLoading(). During the
 /// battle, replaces the master if the battle stands still or a fight takes too long. The master also counts
 /// as having given up if the battle stands still in a phase for which they alone are responsible. A long
 /// fight doesn't count as giving up, because it may be genuine.
@@ -123,7 +123,7 @@ RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
 
 /// A pause can only begin after the master has changed. When it ends, its reported length must not exceed the
 /// time since it began.
-RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now) {
+RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now) const {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
   if (!HasBegun()) return last;
@@ -132,8 +132,7 @@ RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now)
   };
   const std::int64_t longer = std::int64_t{reported.Get<int>("pt")} - last.Get<int>("pt");
   const bool wasPaused = last.Get<bool>("value");
-  const bool mayBegin =
-      std::exchange(m_canPause, false) && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
+  const bool mayBegin = m_canPause && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
   const bool isNews = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
   const bool isTrue =
       wasPaused ? longer <= since(last) + kTolerance

@@ -20,7 +20,7 @@ struct RoomUpdate {
 };
 
 /// The battle of two players in a room, from its preparation to its end. The room reports its events to this
-/// class and carries out the returned orders. The result depends mainly on these events, and on the phases
+/// class and applies the returned updates. The result depends mainly on these events, and on the phases
 /// and hit points that the master has reported. Times are in milliseconds of the server's clock.
 class RoomBattle {
  public:
@@ -29,25 +29,28 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnMemberReturned(const RoomSeat& member, std::int64_t now);
-  /// Call it before a member becomes inactive, or, with `forGood`, before they lose their place in the room.
+  /// Call it before a member becomes inactive, or, with `isFinal`, before they lose their place in the room.
   void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now);
   RoomUpdate CheckLoading(std::int64_t now) const;
   void OnMasterSwitched() { m_canPause = true; }
   /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
   /// apart from one that is just being created.
   void OnObjectsChanged(bool areEmpty, std::int64_t now) { m_masterMonitor.OnMonstersChanged(areEmpty, now); }
-  /// Call it when a member has changed properties. `about` is the member who has these properties, or null
+  /// Call it when a member has changed properties. `owner` is the member who has these properties, or null
   /// for those of the room.
   RoomUpdate OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
                                  std::int64_t now);
-  /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
+  /// Call it once a second. `missedMilliseconds` is how long the room service couldn't receive messages
+  /// meanwhile.
   RoomUpdate Step(std::int64_t now, std::int64_t missedMilliseconds);
 
   // ---- Reported pauses, and the result
 
   /// Checks a pause that a member has reported. Returns the reported pause, or the room's current one if the
   /// report isn't accepted.
-  RoomTable ValidatePause(const RoomTable& reported, std::int64_t now);
+  RoomTable ValidatePause(const RoomTable& reported, std::int64_t now) const;
+  /// Call it after `ValidatePause`. Another pause can then only begin when the master has changed again.
+  void OnPauseReported() { m_canPause = false; }
   /// Call it when a member reports a result. Returns the result as the room has seen it. Empty if the battle
   /// isn't over, or if its result was already returned.
   std::optional<RoomResult> TryEnd(const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
@@ -107,7 +110,7 @@ class RoomBattle {
   std::optional<Outcome> FindCoopOutcome(const Player& reporter, const Player& other,
                                          const RoomTable& reported) const;
   RoomPlayer MakeRoomPlayer(const Player& player, std::int64_t now) const;
-  /// `end` is when the battle ended for the players; `now` may be later.
+  /// `endedAt` is when the battle ended for the players; `now` may be later.
   RoomResult MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t end,
                               std::int64_t now);
 

@@ -31,8 +31,8 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> tryEnter = [](auto&, auto&) {
     return true;
   };
-  /// Returns a share that limits the room's memory. Rooms opened from the same network address have a common
-  /// limit.
+  /// Returns a reservation that limits the room's memory. Rooms opened from the same network address have a
+  /// common limit.
   std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {
     return Quota::Reservation();
   };

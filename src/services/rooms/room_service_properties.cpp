@@ -70,8 +70,10 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Write& requ
     m_host.correctProperties(target->user, room.name, room.initialProperties, target->properties,
                              request.change);
   if (!target) {
-    if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey)))
+    if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey))) {
       request.change.Set(StringCache::PauseKey, room.battle.ValidatePause(*pause, now));
+      room.battle.OnPauseReported();
+    }
     if (const auto* result = GetIf<RoomTable>(request.change.Find(StringCache::ResultKey))) {
       const RoomTable reported = *result;
       request.change.Remove(StringCache::ResultKey);

@@ -23,7 +23,7 @@ class AccountClientTest : public OneWorld {
   }
 };
 
-TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
+TEST_F(AccountClientTest, AcceptsOnlyCompleteReplies) {
   EXPECT_EQ(SignInOutcome({200, LoginReply()}), "signed in");
   EXPECT_EQ(SignInOutcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
       << "very old servers don't send this number";
@@ -34,7 +34,7 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
       << "the server has stored nothing, so the request can be repeated";
 }
 
-TEST_F(AccountClientTest, AnotherServerVersionEndsTheSession) {
+TEST_F(AccountClientTest, ReportsADifferentProtocolVersion) {
   AccountClient& client = AccountClient::Instance();
   for (const auto& [server, error] : {std::pair{kProtocolVersion - 1, AccountErrorCode::ServerOutdated},
                                       std::pair{kProtocolVersion + 1, AccountErrorCode::UpdateDue}}) {
@@ -48,7 +48,7 @@ TEST_F(AccountClientTest, AnotherServerVersionEndsTheSession) {
   }
 }
 
-TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
+TEST_F(AccountClientTest, SetsTheClockFromAnyReply) {
   SignInOutcome({200, R"({"errorCode":1002,"time":1699990000})"});
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1);
   SignInOutcome({200, R"({"errorCode":1002})"});
@@ -94,9 +94,9 @@ TEST_F(AccountClientTest, SignsInAgainWhenTheSessionExpires) {
 }
 
 /// A signed-in player who gets no replies while `isUnanswered` is set.
-class UnansweredCalls : public OneWorld {
+class AccountClientRetryTest : public OneWorld {
  protected:
-  UnansweredCalls() {
+  AccountClientRetryTest() {
     client.SetTransport([this](const ServiceRequest& request, const auto& done) {
       const bool isLogin = request.path.find("Login") != std::string::npos;
       if (!isLogin) requests.push_back(request);
@@ -120,7 +120,7 @@ class UnansweredCalls : public OneWorld {
   std::string results;
 };
 
-TEST_F(UnansweredCalls, RetriesCallsInOrder) {
+TEST_F(AccountClientRetryTest, RetriesCallsInOrder) {
   isUnanswered = true;
   SetPicture("old");
   RunFrames(2);
@@ -137,7 +137,7 @@ TEST_F(UnansweredCalls, RetriesCallsInOrder) {
   EXPECT_NE(requests.back().query, requests[0].query) << "another call should have another id";
 }
 
-TEST_F(UnansweredCalls, FailsCallsAfterTwentySeconds) {
+TEST_F(AccountClientRetryTest, FailsCallsAfterTwentySeconds) {
   isUnanswered = true;
   SetPicture("a");
   Wait(5);
@@ -152,7 +152,7 @@ TEST_F(UnansweredCalls, FailsCallsAfterTwentySeconds) {
 
 /// A call isn't repeated after a long sleep: the server may have forgotten that it has already executed the
 /// call, and would execute it again.
-TEST_F(UnansweredCalls, DoesNotRetryAfterASleep) {
+TEST_F(AccountClientRetryTest, DoesNotRetryAfterASleep) {
   isUnanswered = true;
   SetPicture("a");
   RunFrames(2);
@@ -163,7 +163,7 @@ TEST_F(UnansweredCalls, DoesNotRetryAfterASleep) {
   EXPECT_EQ(requests.size(), 1u);
 }
 
-TEST_F(UnansweredCalls, DoesNotRetryCallsOfAnEarlierSession) {
+TEST_F(AccountClientRetryTest, DoesNotRetryCallsOfAnEarlierSession) {
   isUnanswered = true;
   SetPicture("a");
   RunFrames(2);

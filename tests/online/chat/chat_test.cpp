@@ -173,7 +173,7 @@ TEST_F(ChatTest, DeliversAndStoresMessages) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers, std::vector{ann.id});
 }
 
-TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
+TEST_F(ChatTest, ReturnsTheHistoryInPagesFromTheNewest) {
   for (int i = 0; i < 33; ++i) {
     Publish(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
     TakeEvents();
@@ -247,7 +247,7 @@ TEST_F(ChatTest, IgnoresFalseNamesOfUnnamedPlayers) {
   EXPECT_EQ(TakeEvents(), ": hello | : hello ");
 }
 
-TEST_F(ChatTest, ClosesForRemovedMembers) {
+TEST_F(ChatTest, RemovedMembersLoseAccess) {
   Call(ann, "kickoutClan", ClanParameters(&ben));
   Publish(ann, ann.Text(R"("msg":"among us")"));
   EXPECT_EQ(TakeEvents(), "among us | ");
@@ -290,7 +290,7 @@ TEST_F(ChatTest, LimitsTheMessageRate) {
   EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kMaxChatTextBytes + 1, 'x'), true));
 }
 
-TEST_F(ChatTest, RefusesStrangers) {
+TEST_F(ChatTest, RefusesWrongTokensAndOtherClans) {
   cid.client.Connect(ann.id, cid.token);
   TakeEvents();
   EXPECT_EQ(std::exchange(cid.events, {}), "refused ");

@@ -43,7 +43,7 @@ TEST_F(PlatformServices, EndEachCallOnceOnALaterFrame) {
   EXPECT_EQ(trace, "yes no yes ");
 }
 
-TEST_F(PlatformServices, AVideoOpensRewardsAndCloses) {
+TEST_F(PlatformServices, AVideoRaisesItsEventsInOrder) {
   RewardedVideo& videos = RewardedVideo::Instance();
   Trace(videos.opened, "opened");
   Trace(videos.rewarded, "rewarded");
@@ -59,7 +59,7 @@ TEST_F(PlatformServices, AVideoOpensRewardsAndCloses) {
   EXPECT_EQ(trace, "opened rewarded closed failed ");
 }
 
-TEST_F(PlatformServices, PushHasATokenAndPassesMessages) {
+TEST_F(PlatformServices, PushServiceProvidesATokenAndMessages) {
   PushService& push = PushService::Instance();
   Trace(push.tokenReceived, "token");
   Trace(push.messageReceived, "message");

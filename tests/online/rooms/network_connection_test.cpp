@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// After several losses, the library waits for seconds before it resends a message. `Hurry` must shorten this
-/// time, because the opponent's board freezes until the message arrives.
+/// After several losses, the library waits for seconds before it resends a message. ShortenResendTimeout must
+/// shorten this time, because the opponent's board freezes until the message arrives.
 TEST(NetworkConnection, ResendsLostMessagesQuickly) {
   InitializeNetworkLibrary();
   ENetPeer peer{};

@@ -15,7 +15,7 @@ std::optional<RoomTable> WriteAndRead(const RoomTable& table) {
   return std::get<ToClient::Changed>(news).change;
 }
 
-TEST(RoomCodec, TypesComeBackExactly) {
+TEST(RoomCodec, PreservesValuesAndTheirTypes) {
   const RoomTable table{
       {"flag", true},
       {"byte", std::uint8_t{255}},

@@ -65,7 +65,7 @@ class RoomTest : public TwoWorlds {
   CallbackRecorder& seenByB = AddRecorder(b);
 };
 
-TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
+TEST_F(RoomTest, ConnectsToTheChosenRegion) {
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     ASSERT_TRUE(client.Connect());
@@ -131,7 +131,7 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
 /// After a time without frames, for example in a minimised window, the client must correct its clock before
 /// it processes the messages that it missed. Otherwise it would reject phases that seem to begin far in the
 /// future.
-TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
+TEST_F(RoomTest, SetsTheClockBeforeProcessingMissedMessages) {
   EnterSameRoom();
   RunFrames(100);
   seenByB.TakeRecorded();
@@ -146,7 +146,7 @@ TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
   EXPECT_NEAR(seenByB.recordedAt, a.world.GetClock().RoomMilliseconds(), 500);
 }
 
-TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
+TEST_F(RoomTest, AnOlderValueDoesNotOverwriteAPendingWrite) {
   EnterSameRoom();
   Write(b, 2, {Field(5)});
   // Sends B's value to both players. Before A reads it, A writes a new value.
@@ -161,7 +161,7 @@ TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   EXPECT_EQ(HitPointsOf(b, 2), 6);
 }
 
-TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
+TEST_F(RoomTest, ADisconnectedMemberCanRejoin) {
   EnterSameBattle();
   In(a, [&] {
     ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, EventCaching::SendAndStore);
@@ -404,7 +404,7 @@ TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   EXPECT_EQ(seenByB.TakeRecorded(), "joined event102");
 }
 
-TEST_F(RoomTest, AllFollowTheMastersScene) {
+TEST_F(RoomTest, AllMembersLoadTheMastersScene) {
   EnterSameRoom();
   for (Player* player : {&a, &b}) In(*player, [] { AddTemplate("scenes/BattleScene", "<Object/>"); });
   const auto scene = [](Player& player) { return player.world.GetStage().SceneName(); };
@@ -440,7 +440,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   EXPECT_EQ(scene(b), "BattleScene") << "a member must only follow into battles";
 }
 
-TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
+TEST_F(RoomTest, OfflineCallbacksRunInTheNextFrame) {
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     ASSERT_TRUE(client.SetOffline(true));

@@ -48,7 +48,7 @@ TEST(BattleRule, GivesTheLoserACrownForEachHit) {
   EXPECT_EQ(BattleRule::earnedCrown(false, 5, 4, 1), 4);
 }
 
-TEST(CoopRule, PaysByTheWave) {
+TEST(CoopRule, GivesMoreTicketsForLaterWaves) {
   const std::pair<int, int> kTickets[] = {{-1, 1},  {0, 1},     {5, 10},     {10, 19},    {39, 68},
                                           {40, 74}, {100, 295}, {300, 1156}, {400, 1281}, {500, 1330}};
   for (const auto& [wave, tickets] : kTickets) EXPECT_EQ(CoopRule::wonTicket(wave), tickets) << wave;
@@ -56,7 +56,7 @@ TEST(CoopRule, PaysByTheWave) {
   for (const auto& [wave, crowns] : kCrowns) EXPECT_EQ(CoopRule::earnedCrown(wave), crowns) << wave;
 }
 
-TEST(DungeonRule, PaysUpToTheFinalWave) {
+TEST(DungeonRule, GivesTicketsUpToTheFinalWave) {
   const std::pair<int, int> kTickets[] = {{0, 0}, {5, 5}, {10, 15}, {20, 50}, {50, 195}};
   for (const auto& [wave, tickets] : kTickets)
     EXPECT_EQ(DungeonRule::wonTicket(wave, 999, true), tickets) << wave;

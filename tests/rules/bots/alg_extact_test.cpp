@@ -16,7 +16,7 @@ TEST(AlgExtact, FindsTheGroupForATrophyCount) {
     EXPECT_EQ(AlgGroupRule::GetGroup(trophy), group) << trophy;
 }
 
-TEST(AlgExtact, DrawsWithTheExpectedProbabilities) {
+TEST(AlgExtact, PicksWithTheExpectedProbabilities) {
   AlgRandomHelper random(1);
   std::set<int> levels, places;
   std::array<int, 3> picked{};

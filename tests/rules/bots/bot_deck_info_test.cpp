@@ -50,7 +50,7 @@ TEST_F(BotDeckInfoTest, DerivesTheBotLevelFromTheDeck) {
   }
 }
 
-TEST_F(BotDeckInfoTest, DrawsDecksByTheirProbabilities) {
+TEST_F(BotDeckInfoTest, PicksDecksByTheirProbabilities) {
   const PelkBotDeckInfo decks{{{"a", 0, 0.75f, ""}, {"b", 0, 0.25f, ""}}};
   int first = 0;
   for (int i = 0; i < 1'000; ++i) first += decks.PickDeck().deck_id == "a";

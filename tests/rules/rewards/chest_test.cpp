@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-TEST(Chest, RangesOfItsCurrencies) {
+TEST(Chest, CalculatesTheRangeOfEachCurrency) {
   using Range = std::array<int, 2>;
   const auto coin = CurrencyType::Coin;
   const auto diamond = CurrencyType::Diamond;

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-TEST(RarityRule, PricesUpgrades) {
+TEST(RarityRule, CalculatesUpgradeCosts) {
   const struct {
     Rarity rarity;
     int classLevel, coins, cards, critical, spentCards, shownLevel;
@@ -37,7 +37,7 @@ TEST(RarityRule, PricesUpgrades) {
       << "another player's message can contain any level";
 }
 
-TEST(RarityRule, PricesQuickUpgradesOnlyIfPossible) {
+TEST(RarityRule, CalculatesQuickUpgradesOnlyIfPossible) {
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 13, 2), 600000);
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 14, 2), 0);
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 0, 2), 0);
@@ -80,7 +80,7 @@ TEST(RarityRule, ListsTheTowersOfARarity) {
   EXPECT_EQ(RarityRule::GetAllRarityCards(general, Rarity::Rare, std::vector{Soul}), rare);
 }
 
-TEST(KingTowerRule, PricesUpgrades) {
+TEST(KingTowerRule, CalculatesUpgradeCosts) {
   const Rarity rarity = KingTowerRule::GetRarity(KingTowerType::Soul);
   EXPECT_FALSE(KingTowerRule::IsUpgradable(rarity, 1, 5));
   EXPECT_TRUE(KingTowerRule::IsUpgradable(rarity, 1, 6));

@@ -23,7 +23,7 @@ class AccountFunctions : public ServerFunctionsFixture {
   }
 };
 
-TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
+TEST_F(AccountFunctions, OnlyTheFirstTwoNicknamesAreFree) {
   const int price = TitleData::instance().garage().misc.diamondForChangeNickname;
   GrantReward(RewardType::Diamond, 2 * price - Balance("DI"));
   struct {
@@ -148,7 +148,7 @@ TEST_F(AccountFunctions, TheUsualCalendarContinuesAfterAComeback) {
   }
 }
 
-TEST_F(AccountFunctions, AClockThatRanAheadCausesNoLongWaits) {
+TEST_F(AccountFunctions, RepairsTimesAfterAClockError) {
   constexpr int kDay = 24 * 3600;
   const auto play = [&] {
     TryCall("updateAfterLogin");
@@ -194,7 +194,7 @@ TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::NicknameChanged), 0);
 }
 
-TEST_F(AccountFunctions, AMailPaysOnce) {
+TEST_F(AccountFunctions, AMailGrantsItsRewardsOnce) {
   GetMail();
   const std::string one = R"({"type":"Single","mailId":"gift"})";
   ASSERT_TRUE(TryCall("readInbox", one));
@@ -215,12 +215,12 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
   Wait(24 * 3600);
   TryCall("updateInbox");
   EXPECT_TRUE(reply.Get<Inbox>("inbox").deleted.at(0).rewards.empty())
-      << "the rewards of deleted letters should be removed, because they only make replies larger";
+      << "the rewards of deleted mails should be removed, because they only make replies larger";
 }
 
 /// The clock runs 400 days ahead for a moment, and the game requests everything that seems due. After the
 /// correction, the mail must be there again, and no stored time may be far in the future.
-TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
+TEST_F(AccountFunctions, RestoresMailAfterAClockError) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
   TryCall("check");
@@ -246,7 +246,7 @@ TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
         static_cast<std::size_t>(std::max<std::ptrdiff_t>(found->position() - 200, 0)), 230);
 }
 
-TEST_F(AccountFunctions, AMailThatExpiredPaysNothing) {
+TEST_F(AccountFunctions, AnExpiredMailGrantsNothing) {
   GetMail();
   Wait(8 * 24 * 3600);
   EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));

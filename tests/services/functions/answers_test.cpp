@@ -9,9 +9,9 @@
 
 namespace Viza {
 
-/// Every declared server function must have an `Answer` function that is registered by
+/// Every declared server function must have a `Handle` function that is registered by
 /// REGISTER_SERVER_FUNCTION. The compiler doesn't notice if it is missing.
-TEST(ServerFunctions, AllHaveAnAnswerFunction) {
+TEST(ServerFunctions, AllHaveAHandler) {
   static const std::regex kCall(R"((?:SERVER|PLAIN|PAID)_CALL\((\w)(\w*),)");
   int functions = 0;
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/../src/records/functions")) {
@@ -20,7 +20,7 @@ TEST(ServerFunctions, AllHaveAnAnswerFunction) {
     for (std::sregex_iterator call(text.begin(), text.end(), kCall), end; call != end; ++call, ++functions) {
       const std::string name = ToLower((*call)[1].str()) + (*call)[2].str();
       EXPECT_TRUE(ServerFunctions::Find(name))
-          << name << " has no registered Answer function; it is declared in " << file.path().filename();
+          << name << " has no registered Handle function; it is declared in " << file.path().filename();
     }
   }
   EXPECT_GT(functions, 50);

@@ -191,7 +191,7 @@ TEST_F(ClansTest, AcceptApplicants) {
   EXPECT_TRUE(GetClan(clan).Applications.empty());
 }
 
-TEST_F(ClansTest, ForgetApplicationsThatAreOver) {
+TEST_F(ClansTest, IgnoreExpiredApplications) {
   CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
   EXPECT_EQ(CallFunction(second, "applyClan"), 0);
   EXPECT_EQ(CallFunction(third, "applyClan"), 0);

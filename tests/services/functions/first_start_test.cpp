@@ -49,7 +49,7 @@ class FirstStart : public OneWorld {
   std::string log;
 };
 
-TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
+TEST_F(FirstStart, TheClientReadsANewAccountWithoutErrors) {
   SignIn();
   EXPECT_FALSE(PlayerData::Registered());
   Call("register");

@@ -99,7 +99,7 @@ TEST_F(Quests, DailyQuestsMatchThePlayersTrophies) {
       EXPECT_EQ(quest.reqTrophy, 0) << quest.type;
 }
 
-TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
+TEST_F(Quests, RequireANewLevelOnlyWhenItIsNear) {
   SetTrophies(8'000);
   const auto asked = [this](int games) {
     Write(PlayerDataKey::gameProgress, PlayerGameProgress());
@@ -242,7 +242,7 @@ TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
   }
 }
 
-TEST_F(Quests, PayByLetterIfABattleEndsAfterMidnight) {
+TEST_F(Quests, MailRewardsIfABattleEndsAfterMidnight) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
   auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
@@ -347,7 +347,7 @@ TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
   EXPECT_FALSE(done(301)) << "the missions have ended";
 }
 
-TEST_F(Quests, UnclaimedSevenDaysRewardsArriveByLetter) {
+TEST_F(Quests, UnclaimedSevenDaysRewardsAreMailed) {
   const auto letters = [&] {
     EXPECT_TRUE(TryCall("checkSevenDaysMission"));
     return Read<Inbox>("inbox").unread.size();

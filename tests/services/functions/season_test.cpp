@@ -73,7 +73,7 @@ class SeasonFunctions : public ServerFunctionsFixture {
   }
 };
 
-TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
+TEST_F(SeasonFunctions, TiersAreClaimedInOrderAndInTime) {
   const auto claim = [&](int tier, bool isQuori = false) {
     return TryCall("earnSeasonReward",
                    MakeParameters("tierIndex", tier, isQuori ? R"("isQuori":true,)" : ""));
@@ -127,7 +127,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
       << "the result should match the rank on the beginners' leaderboard";
   const Mail prize = Read<Inbox>("inbox").unread.back();
   EXPECT_EQ(prize.rewards.size(), result.Prize.size());
-  EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a letter should expire after a week";
+  EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a mail should expire after a week";
   EXPECT_EQ(MailDisplay::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
       << "the rank in the message decides which chest is shown";
   EXPECT_EQ(result.Prize.back().amount,
@@ -171,13 +171,13 @@ TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
   }
 }
 
-TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
+TEST_F(SeasonFunctions, UnclaimedTierRewardsAreMailed) {
   const auto rewards = [&] {
     WaitForNextSeason();
     EXPECT_TRUE(TryCall("resetUserSeason") && TryCall("resetUserSeason"));
     std::vector<MailReward> all;
     for (const Mail& letter : Read<Inbox>("inbox").unread) {
-      EXPECT_LE(letter.rewards.size(), 5U) << "an open letter can't show more rewards";
+      EXPECT_LE(letter.rewards.size(), 5U) << "an open mail can't show more rewards";
       EXPECT_EQ(letter.message.Find("en-US")->find('{'), std::string::npos);
       all.insert(all.end(), letter.rewards.begin(), letter.rewards.end());
     }
@@ -212,9 +212,9 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
 
 /// The free track of the season has one reward for each chest in shop.json. Two of the rewards contain the
 /// same type of chest, and the first reward contains three chests.
-class ChestsOfTheTrack : public ServerFunctionsFixture {
+class SeasonTrackChests : public ServerFunctionsFixture {
  protected:
-  ChestsOfTheTrack() : ServerFunctionsFixture({.content = Content(), .seed = 1, .log = NoErrors()}) {}
+  SeasonTrackChests() : ServerFunctionsFixture({.content = Content(), .seed = 1, .log = NoErrors()}) {}
   static const std::filesystem::path& Content() {
     static const EditedContent content(ContentForTestClock());
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
@@ -235,7 +235,7 @@ class ChestsOfTheTrack : public ServerFunctionsFixture {
   }
 };
 
-TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
+TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
   const Season season = TitleData::instance().season();
   const int chests = static_cast<int>(TitleData::instance().shop().chestRewards.size());
   const auto enter = [&](const std::string& name) {
@@ -269,7 +269,7 @@ TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
   EXPECT_EQ(Balance("CO") - beforeLetters, coins);
 }
 
-TEST_F(SeasonFunctions, UnclaimedTrophyRewardsArriveByLetter) {
+TEST_F(SeasonFunctions, UnclaimedTrophyRewardsAreMailed) {
   std::vector<GarageTrophyReward> steps = TitleData::instance().garage().trophyRewards;
   std::erase_if(steps, [](const auto& step) { return step.trophy <= 5'500 || step.trophy > 6'000; });
   ASSERT_GE(steps.size(), 2U) << "this test needs steps that the reset takes away";
@@ -295,7 +295,7 @@ TEST_F(SeasonFunctions, UnclaimedTrophyRewardsArriveByLetter) {
         << "the player should be able to claim the step again";
 }
 
-TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
+TEST_F(SeasonFunctions, ClockErrorsGrantNoTierTwice) {
   const std::int64_t today = now;
   SetSeasonProgress(2 * season().crownsPerReward);
   WaitForNextSeason();
@@ -314,7 +314,7 @@ TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
   EXPECT_EQ(letters.back().rewards.size(), 1U);
 }
 
-TEST_F(SeasonFunctions, AClockThatGoesBackAndForthTakesNoTrophies) {
+TEST_F(SeasonFunctions, ClockErrorsTakeNoTrophies) {
   AddCompetitor("Zeus", 9'000);
   const auto trophiesAt = [&](std::int64_t moment) {
     WaitUntil(moment);
@@ -384,7 +384,7 @@ TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
   EXPECT_TRUE(experts(number - 1).empty()) << "there were no players in that season";
 }
 
-TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
+TEST_F(SeasonFunctions, APassEndsWithItsSeason) {
   AddCompetitor("Zeus", 9'000);
   SetSeasonProgress(0, true);
   AddCompetitor("Hera", 500);
@@ -447,13 +447,13 @@ class FreeSeasonPass : public OnePlayer {
             {.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
 };
 
-TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {
+TEST_F(FreeSeasonPass, IsGrantedToNewPlayers) {
   Call("register", R"({"Language":"2"})");
   EXPECT_TRUE(Read<PlayerData_Season>("season").PassQuori);
 }
 
 /// The host may have turned on the option in the middle of a season.
-TEST_F(FreeSeasonPass, IsGivenToEarlierPlayersWhenTheySignIn) {
+TEST_F(FreeSeasonPass, IsGrantedToEarlierPlayersAtTheirNextLogin) {
   Call("register", R"({"Language":"2"})");
   auto player = Read<PlayerData_Season>("season");
   player.PassQuori = false;

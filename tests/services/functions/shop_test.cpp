@@ -49,7 +49,7 @@ TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
   EXPECT_EQ(Balance("DI"), 0);
 }
 
-TEST_F(ShopFunctions, AdvertisementsPayOnlySoOftenADay) {
+TEST_F(ShopFunctions, AdvertisementsHaveDailyLimits) {
   const auto limitOf = [](int product) {
     return TitleData::instance().garage().GetProduct(product)->LimitCount;
   };

@@ -96,7 +96,7 @@ TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
 
 /// A bot merges even at a loss if its board is full, there is nothing to power up, and it can pay for new
 /// dice.
-TEST_F(PlayServiceTest, MergesAtALossToMakeRoomForNewDice) {
+TEST_F(PlayServiceTest, MergesAtALossToFreeASlot) {
   PlaySnapshotData full = MakeSnapshot(2'000, 300);
   AddDice(full, "Growth", 3, 2);  // worth more if they aren't merged
   for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
@@ -129,7 +129,7 @@ TEST_F(PlayServiceTest, MergesOnlySomeKindsWhileThereIsSpace) {
   for (const char* kind : {"Growth", "Lucky"}) EXPECT_FALSE(merges(kind)) << kind;
 }
 
-TEST_F(PlayServiceTest, CastsWhenABossComes) {
+TEST_F(PlayServiceTest, UsesTheSkillWhenABossComes) {
   PlaySnapshotData snapshot = MakeSnapshot(0, 100);
   snapshot.player.skillStates.push_back({PlaySnapshot::SkillStateType::Ready, "FrostNova", 0});
   EXPECT_EQ(RequestActions(snapshot), std::vector<std::string>{"NoAction"});

@@ -13,7 +13,7 @@ inline Refused ClanRefusal(ClanErrorCode code) {
 }
 
 /// Returns the caller's clan and role. Refuses if the caller isn't a member of `clan`, or has a lower role
-/// than `least`.
+/// than `requiredRole`.
 ClanMembership RequireMembership(const FunctionCall& call, const EntityKey& clan, ClanRoles requiredRole);
 
 /// A player's record without the parts that others may not see.

@@ -20,8 +20,8 @@ namespace {
 
 constexpr std::string_view kSpecialDealKey = ".special_deal";
 
-/// Copies the contents of a package into the deal that is offered to the player. `end` is when the offer
-/// expires, in Unix seconds.
+/// Copies the contents of a package into the deal that is offered to the player. `expiresAt` is in Unix
+/// seconds.
 template <class Deal, class Package>
 void FillFromPackage(Deal& deal, const Package& package, int end) {
   deal.valuable = package.valuable;

@@ -13,7 +13,7 @@ namespace {
 
 using Rewards = std::span<const MailReward>;
 
-/// Marks the reward for a dungeon's level as taken, and returns it. Refuses if the player can't take it.
+/// Marks the reward for a dungeon's level as claimed, and returns it. Refuses if the player can't claim it.
 Rewards ClaimLevelRewards(PlayerData_Dungeon& player, const Dungeon& content,
                           const EarnDungeonReward& claim) {
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, claim.id);
@@ -34,7 +34,7 @@ Rewards ClaimChapterRewards(PlayerData_Dungeon& player, const Dungeon& content,
   return chapter->rewards;
 }
 
-/// Marks the reward for one victory in a weekly or clan dungeon as taken, and returns it.
+/// Marks the reward for one victory in a weekly or clan dungeon as claimed, and returns it.
 Rewards ClaimClearRewards(PlayerData_Dungeon& player, const Dungeon& content,
                           const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);

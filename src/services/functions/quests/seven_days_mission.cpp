@@ -37,7 +37,7 @@ bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionIn
   return SevenDaysMissionHelper::IsMissionGoalSatisfied(GetQuestFacts(player), mission);
 }
 
-/// When the missions have ended, sends by mail the rewards that the player has reached but not taken.
+/// When the missions have ended, sends by mail the rewards that the player has reached but not claimed.
 void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
   const int end = mission.totalLimitTimestamp;
   if (end > call.now || call.account.Read<int>(kLastRewardedMissionKey) == end) return;
@@ -60,7 +60,8 @@ void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
 }
 
 /// Returns the player's missions. They begin when the player has unlocked them; before that there is no
-/// record. If they end without a single point, they begin again, because the player was probably away.
+/// record. If they end without a single point, they begin again, because the player was probably away. When
+/// they have ended, also mails the unclaimed rewards.
 RefreshedRecord<std::optional<Mission>> RefreshMissionIfDue(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;

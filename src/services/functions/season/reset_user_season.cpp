@@ -15,16 +15,19 @@ namespace {
 constexpr int kTrophiesKeptInFull = 5'000;  // a player loses half of the trophies above this
 constexpr std::string_view kLastResetKey = ".season_reset", kLeftSeasonsKey = ".left_seasons";
 
-/// Records that the player leaves their season. Returns whether they may lose trophies for entering `season`.
-/// They must not if they come from a later season or were already in `season`, which happens if the system's
-/// clock was wrong.
-bool LeaveSeasonFor(FunctionCall& call, int season) {
+/// Whether the player has never been in this season or a later one. Otherwise they must not lose trophies
+/// when they enter it: the system's clock was wrong.
+bool IsNewSeason(const FunctionCall& call, int season) {
+  const auto leftSeasons = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
+  return season > call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number &&
+         !std::ranges::count(leftSeasons, season);
+}
+
+void RecordLeftSeason(FunctionCall& call) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  auto left = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
-  const bool isNew = season > last && !std::ranges::count(left, season);
-  if (!std::ranges::count(left, last)) left.push_back(last);
-  call.account.Write(kLeftSeasonsKey, left);
-  return isNew;
+  auto leftSeasons = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
+  if (!std::ranges::count(leftSeasons, last)) leftSeasons.push_back(last);
+  call.account.Write(kLeftSeasonsKey, leftSeasons);
 }
 
 /// Sends by mail the unclaimed rewards of the trophy road that the player loses when their trophies fall to
@@ -45,7 +48,8 @@ void MailLostTrophyRewards(FunctionCall& call, const PlayerData_Player& player, 
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
-  const bool isNew = LeaveSeasonFor(call, TitleData::instance().season().number);
+  const bool isNew = IsNewSeason(call, TitleData::instance().season().number);
+  RecordLeftSeason(call);
   const int excess = isNew ? std::max(player.battle_trophy - kTrophiesKeptInFull, 0) : 0;
   PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
                               .ResetTrophy = player.battle_trophy - excess / 2,

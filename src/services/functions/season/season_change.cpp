@@ -70,8 +70,8 @@ static std::optional<PlayerSeasonResult> FindSeasonResult(const FunctionCall& ca
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
-/// Returns the ids of the season's rewards that the player has reached but not taken. Marks them as taken, so
-/// that another call doesn't return them again.
+/// Returns the ids of the season's rewards that the player has reached but not claimed. Marks them as
+/// claimed, so that another call doesn't return them again.
 static std::vector<int> ClaimRemainingRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {

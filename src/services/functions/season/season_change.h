@@ -32,8 +32,8 @@ bool TryGrantFreePass(const FunctionCall& call);
 void SaveSeasonStanding(const FunctionCall& call, std::int64_t begunAt);
 
 /// Mails the player the prize of their season, and the rewards of its track that they have reached but not
-/// taken. A repeated call doesn't send these again. Returns the player's result; empty if they aren't in the
-/// ranking.
+/// claimed. A repeated call doesn't send these again. Returns the player's result; empty if they aren't in
+/// the ranking.
 std::optional<PlayerSeasonResult> MailSeasonRewards(FunctionCall& call);
 
 }  // namespace Viza
