@@ -63,6 +63,7 @@ class Battle : public Referable {
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
   void Destroy(NetworkObject& object);
   std::int64_t GenerateUniqueId();
+  /// Returns a new key in each call. Saves some of the keys in the room's properties.
   int GetUniqueInstallationKey();
 
   /// Passes the cue on to the view, if the battle is displayed.

@@ -77,7 +77,8 @@ std::string GetEffectText(const DungeonStoreGoods& goods);
 /// column.
 std::vector<DungeonStoreGoods> ParseBuyList(std::string_view buyList);
 
-/// Adds the goods to the player's list of purchases and applies their effect.
+/// Adds the goods to the player's list of purchases and applies their effect. Charges no summon points,
+/// except for ConsumableBuyLand.
 void BuyItem(Player& player, const DungeonStoreGoods& goods, int wave);
 
 }  // namespace Viza

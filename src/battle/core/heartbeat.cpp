@@ -9,12 +9,12 @@
 namespace Viza {
 
 static const RoomPropertyKey kPingKey{StringCache::Ping}, kHeldUpKey{StringCache::HasStalledBattle};
-static constexpr int kPingIntervalMilliseconds = 250;  // milliseconds between two reports of a client's ping
+static constexpr int kPingIntervalMilliseconds = 250;  // between two reports of a client's ping
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* property = member.Properties().Find(kPingKey);
   const RoomTable* ping = property ? property->As<RoomTable>() : nullptr;
-  constexpr int kMaxRoundTripMilliseconds = 60'000;  // in milliseconds; the other client could send any value
+  constexpr int kMaxRoundTripMilliseconds = 60'000;  // the other client could send any value
   return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kMaxRoundTripMilliseconds), ping->Get<int>("stt")}
               : Ping{};
 }

@@ -18,7 +18,7 @@ class Heartbeat {
   int SecondsUntilResume() const;
 
   struct Ping {
-    int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
+    int rtt, stt;  // `stt` is a time on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // returns zeros if the member hasn't reported a ping
   /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached
@@ -26,8 +26,8 @@ class Heartbeat {
   static int UnconfirmedMilliseconds(const RoomMember& member);
 
  private:
-  void CheckCommon();
-  void CheckNetworkAsMaster();
+  void CheckCommon();           // reports this client's ping, and ends the pause after a change of the master
+  void CheckNetworkAsMaster();  // makes the other client the master if its connection is better
 
   Battle& battle;
   int masterHighRTTCount = 0;

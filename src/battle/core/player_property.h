@@ -28,7 +28,7 @@ class PlayerPropertyBase {
  private:
   friend class PlayerState;
   // Reads the value from the member's property. Sets 0 or "" if the property is missing or has another type.
-  virtual void ApplyReceived(const RoomValue* told) = 0;
+  virtual void ApplyReceived(const RoomValue* received) = 0;
   virtual RoomValue Value() const = 0;
 
   const std::string_view m_name;
@@ -55,7 +55,7 @@ class PlayerProperty final : public PlayerPropertyBase {
   PlayerProperty& operator-=(T value) requires std::is_arithmetic_v<T> { return *this = m_value - value; }
 
  private:
-  void ApplyReceived(const RoomValue* told) override;
+  void ApplyReceived(const RoomValue* received) override;
   RoomValue Value() const override;
   T m_value{};
   [[no_unique_address]] const Limits<T> m_limits;

@@ -23,8 +23,8 @@ void PlayerPropertyBase::MarkChanged() {
 }
 
 template <class T>
-void PlayerProperty<T>::ApplyReceived(const RoomValue* told) {
-  const T* value = told ? told->As<T>() : nullptr;
+void PlayerProperty<T>::ApplyReceived(const RoomValue* received) {
+  const T* value = received ? received->As<T>() : nullptr;
   m_value = value ? *value : T{};
   if constexpr (std::is_arithmetic_v<T>) m_value = std::clamp(m_value, m_limits.least, m_limits.most);
 }

@@ -43,7 +43,7 @@ class PlayerState : public Referable {
   bool IsUnconfirmed(std::string_view name) const;
   /// Returns the member's properties, or those saved by CacheProperties if the member is gone.
   RoomTable Properties() const;
-  /// Returns the properties from Told, updated with the values of the PlayerProperty members. The names of
+  /// Returns the result of Properties(), updated with the values of the PlayerProperty members. The names of
   /// this side's properties have no prefix, even in a simulation.
   RoomTable CurrentProperties() const;
   /// Saves the member's properties for use after the member or this client has left the room.

@@ -39,7 +39,7 @@ std::optional<ReceivedViza> ReadViza(const RoomValues& values, std::string_view 
   return ReceivedViza{time, static_cast<VizaType>(type), pips, static_cast<VizaCreationType>(why)};
 }
 
-/// Returns the die's creation time and its marks.
+/// Returns the die's creation time and its buffs.
 std::optional<std::pair<int, VizaBuff::StartTimes>> ReadVizaBuffs(const RoomValues& values,
                                                                   const Battle& battle) {
   const int* creationTime = values.empty() ? nullptr : values[0].As<int>();
@@ -69,7 +69,7 @@ struct VizaField::ReceivedChanges {
     return !isInitial && field.player.IsUnconfirmed(key);
   }
 
-  /// Calls `take` for each slot whose property `what` has changed, unless HasNewerLocalValue returns true for
+  /// Calls `apply` for each slot whose `property` has changed, unless HasNewerLocalValue returns true for
   /// it.
   template <class Apply>
   void ForEachChangedSlot(std::string_view property, Apply apply) const {
@@ -85,7 +85,7 @@ struct VizaField::ReceivedChanges {
 
 void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isInitial) {
   const ReceivedChanges received{*this, changes, isInitial};
-  // The master decides about phases, marks and buffs, so it ignores those of other clients.
+  // The master decides about phases and buffs, so it ignores those of other clients.
   const bool decidesHere = player.battle.IsMaster() && !isInitial;
   ApplyGimmicks(received);
   ApplyDice(received);  // must come before ApplyPhases and ApplyVizaBuffs, which apply to these dice

@@ -52,8 +52,10 @@ class GameScene : public BaseScene {
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
-  bool IsTooLateToSurrender() const;
-  bool AskToLeaveStalledBattle();
+  bool HasOpponentStalledBattle() const;
+  /// Asks the player whether to leave a battle that the other player has stalled. This doesn't count as a
+  /// loss.
+  void AskToLeaveStalledBattle();
   /// Makes the popup close when the battle ends.
   void CloseWhenBattleEnds(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
@@ -61,7 +63,7 @@ class GameScene : public BaseScene {
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
   void RepeatSurrender();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
-  /// `earnsSomething` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
+  /// `hasRewards` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
   /// to surrender.
   void AskPartnersToSurrender(bool hasRewards);
 

@@ -19,10 +19,8 @@
 
 namespace Viza {
 
-bool GameScene::IsTooLateToSurrender() const {
-  const bool isOver = battle->GSM->IsEndSquenceState();
-  if (isOver) LogError("already ended");
-  return isOver;
+bool GameScene::HasOpponentStalledBattle() const {
+  return battle->Opponent.Properties().Find(StringCache::HasStalledBattle) != nullptr;
 }
 
 void GameScene::CloseWhenBattleEnds(Popup& popup) {
@@ -32,8 +30,7 @@ void GameScene::CloseWhenBattleEnds(Popup& popup) {
 
 /// Surrenders. The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
 void GameScene::Surrender() {
-  const bool isHeldUp = battle->Opponent.Properties().Find(StringCache::HasStalledBattle) != nullptr;
-  Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
+  Finish(battle->IsCoopLike() || HasOpponentStalledBattle() ? nullptr : &battle->Opponent, true);
 }
 
 /// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
@@ -61,21 +58,19 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   });
 }
 
-/// Returns whether the other player has stalled the battle. If so, asks the player whether to leave it
-/// without a loss.
-bool GameScene::AskToLeaveStalledBattle() {
-  if (!battle->Opponent.Properties().Find(StringCache::HasStalledBattle)) return false;
+void GameScene::AskToLeaveStalledBattle() {
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
-  return true;
 }
 
 void GameScene::ShowSurrenderPopup() {
-  if (IsTooLateToSurrender() || AskToLeaveStalledBattle()) return;
+  if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
+  if (HasOpponentStalledBattle()) return AskToLeaveStalledBattle();
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
 void GameScene::AskPartnersToSurrender(bool hasRewards) {
-  if (IsTooLateToSurrender() || AskToLeaveStalledBattle()) return;
+  if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
+  if (HasOpponentStalledBattle()) return AskToLeaveStalledBattle();
   if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWhenBattleEnds(popup);

@@ -32,13 +32,13 @@ TEST_F(CoopPathsTest, LaserHitsItsTargetAndMonstersBehindIt) {
       RunFrames();
     }
     for (Monster* monster : {&first, &behind}) {
-      EXPECT_LT(monster->HP, kMonsterHP) << "is the player's own road: " << (road == &own);
+      EXPECT_LT(monster->HP, kMonsterHP) << "is the player's own path: " << (road == &own);
       monster->Remove();
     }
   }
 }
 
-TEST_F(CoopPathsTest, VirusCloudStaysOnTheRoadOfItsMonster) {
+TEST_F(CoopPathsTest, VirusCloudStaysOnThePathOfItsMonster) {
   const float middle = sharedPathStart / 2;
   Monster &infected = SpawnOn(other, middle), &follower = SpawnOn(other, middle - 0.2f),
           &across = SpawnOn(own, middle - 0.2f);
@@ -51,7 +51,7 @@ TEST_F(CoopPathsTest, VirusCloudStaysOnTheRoadOfItsMonster) {
   EXPECT_EQ(own.HandDamageDealt.At(own.GetHandSlot(VizaType::Virus)), kMonsterHP - follower.HP);
 }
 
-TEST_F(CoopPathsTest, LightningLeapsOnlyAlongOne) {
+TEST_F(CoopPathsTest, LightningStrikesOnlyOnePath) {
   Monster &target = SpawnOn(other, 0), &across = SpawnOn(own, 0), &behind = SpawnOn(other, 0);
   Place({0, 2}, VizaType::Electric);
   for (int i = 0; i < 50 * 5; ++i) {
@@ -65,7 +65,7 @@ TEST_F(CoopPathsTest, LightningLeapsOnlyAlongOne) {
   EXPECT_EQ(across.HP, kMonsterHP);
 }
 
-TEST_F(CoopPathsTest, AFrostWaveRunsOverBoth) {
+TEST_F(CoopPathsTest, AFrostWaveAffectsBothPaths) {
   const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, sharedPathStart + 1)};
   battle->Instantiate("Installation/Freeze",
                       {own.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
@@ -73,7 +73,7 @@ TEST_F(CoopPathsTest, AFrostWaveRunsOverBoth) {
   while (wave.distance > 0.5f) RunFrames();
   EXPECT_LT((wave.position - monsters[0]->Position()).Length(), 1);
   EXPECT_LT((wave.positionOnPartnersPath - monsters[1]->Position()).Length(), 1)
-      << "the wave should be drawn on both roads";
+      << "the wave should be drawn on both paths";
   RunFrames(50 * 2);
   for (const Monster* monster : monsters) {
     const Debuff* frost = monster->FindDebuff(DebuffTrait::FrostNova);
@@ -81,7 +81,7 @@ TEST_F(CoopPathsTest, AFrostWaveRunsOverBoth) {
   }
 }
 
-TEST_F(CoopPathsTest, BlockAfterTheJunctionHoldsBothRoads) {
+TEST_F(CoopPathsTest, BlockAfterTheJunctionStopsBothPaths) {
   const float rate = (sharedPathStart + 0.05f) / (own.MonsterManager.TotalDistance() - 0.44f);
   const int now = battle->GSM->GameTimestamp();
   own.InstallationManager.RequestSetupInstallation(
@@ -95,7 +95,7 @@ TEST_F(CoopPathsTest, BlockAfterTheJunctionHoldsBothRoads) {
     RunFrames(50);
     for (int i = 0; i < 50; ++i) {
       RunFrames();
-      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "is the player's own road: " << (road == &own);
+      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "is the player's own path: " << (road == &own);
     }
   }
 }

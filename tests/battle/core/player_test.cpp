@@ -24,7 +24,7 @@ TEST_F(PlayerTest, EachSummonCostsTenMorePoints) {
   EXPECT_EQ(side.NormalTowerSummonedCount, 5);
 }
 
-TEST_F(PlayerTest, AFullBoardTakesNoSummonAndNoPoints) {
+TEST_F(PlayerTest, ASummonOnAFullBoardFailsWithoutCost) {
   Player& side = battle->Player;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) Place(slot.position, VizaType::Fire);
   EXPECT_FALSE(side.Summon());
@@ -32,7 +32,7 @@ TEST_F(PlayerTest, AFullBoardTakesNoSummonAndNoPoints) {
   EXPECT_EQ(side.SCost, 10);
 }
 
-TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
+TEST_F(PlayerTest, PowerUpsGetMoreExpensiveUpToTheFifthLevel) {
   Player& side = battle->Player;
   side.AddSPMine(2'000);
   side.PowerUp(1);

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-class TwoBoards : public TwoClients {
+class VizaFieldSyncTest : public TwoClients {
  protected:
   RoomMember& MemberOf(TwoWorlds::Player& player) {
     return In(player, []() -> RoomMember& { return *RoomClient::Instance().CurrentRoom()->LocalMember(); });
@@ -20,7 +20,7 @@ class TwoBoards : public TwoClients {
   }
 };
 
-TEST_F(TwoBoards, ObstaclesAreTheSameOnBothClients) {
+TEST_F(VizaFieldSyncTest, ObstaclesAreTheSameOnBothClients) {
   DungeonWaveInfo info;
   info.gimmickDrawing = {{1, 0, Gimmick::Types::Rock, ItemTypes::Soul1, 2},
                          {0, 2, Gimmick::Types::SteelBlock, ItemTypes::Soul3, 1}};
@@ -47,7 +47,7 @@ TEST_F(TwoBoards, ObstaclesAreTheSameOnBothClients) {
   EXPECT_EQ(battleA->Opponent.SPMine, 100 + 450);
 }
 
-TEST_F(TwoBoards, DicePlacedTogetherHaveUniqueTimestamps) {
+TEST_F(VizaFieldSyncTest, DicePlacedTogetherHaveUniqueTimestamps) {
   In(b, [&] {
     VizaField& field = battleB->Player.VizaField;
     const auto place = [&] {
@@ -59,7 +59,7 @@ TEST_F(TwoBoards, DicePlacedTogetherHaveUniqueTimestamps) {
   });
 }
 
-TEST_F(TwoBoards, BuffsAndPhasesForAnEarlierDieAreIgnored) {
+TEST_F(VizaFieldSyncTest, BuffsAndPhasesForAnEarlierDieAreIgnored) {
   const auto place = [&] {
     In(b, [&] {
       battleB->Player.VizaField.PlaceNormalTower({2, 3}, VizaType::Fire, 1, VizaCreationType::Default);
@@ -95,7 +95,7 @@ TEST_F(TwoBoards, BuffsAndPhasesForAnEarlierDieAreIgnored) {
   EXPECT_EQ(die(battleA->Opponent)->phase, 0) << "only the master may change the phase";
 }
 
-TEST_F(TwoBoards, EchoesOfOwnChangesAreIgnored) {
+TEST_F(VizaFieldSyncTest, EchoesOfOwnChangesAreIgnored) {
   const NormalTowerBase* first_die = nullptr;
   In(a, [&] {
     battleA->Player.Summon();
@@ -119,7 +119,7 @@ TEST_F(TwoBoards, EchoesOfOwnChangesAreIgnored) {
       << "the tower must not be removed and created again";
 }
 
-TEST_F(TwoBoards, AbsentPartnersDiceAreCovered) {
+TEST_F(VizaFieldSyncTest, AbsentPartnersDiceAreCovered) {
   const NormalTowerBase* viza = In(a, [&] {
     Battle& coop =
         Start(CreateBattle(a, std::make_unique<FixedPhaseStateMachine>(GameState::Wave), GameMode::Coop));
@@ -132,7 +132,7 @@ TEST_F(TwoBoards, AbsentPartnersDiceAreCovered) {
   EXPECT_TRUE(viza->IsCovered());
 }
 
-TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
+TEST_F(VizaFieldSyncTest, TheNewMasterContinuesWithTheSameHitPoints) {
   In(a, [&] {
     battleA->Opponent.Damage(10);
     battleA->Opponent.AddSP(30);
@@ -153,7 +153,7 @@ TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
   }
 }
 
-TEST_F(TwoBoards, TowerSkillEffectAppearsOnTheOwnersBoard) {
+TEST_F(VizaFieldSyncTest, TowerSkillEffectAppearsOnTheOwnersBoard) {
   std::vector<Cue> seen;
   battleB->cueQueue = &seen;
   In(a, [&] { battleA->Player.PlayTowerSkillFx({1, 3}, NormalTowerSkillType::StunPunch); });
@@ -164,9 +164,9 @@ TEST_F(TwoBoards, TowerSkillEffectAppearsOnTheOwnersBoard) {
   EXPECT_EQ(seen[0].at, battleB->Opponent.VizaField.FindSlot({1, 3})->centre);
 }
 
-class TwoBoxers : public TwoClients {
+class BoxerStunSyncTest : public TwoClients {
  protected:
-  TwoBoxers()
+  BoxerStunSyncTest()
       : TwoClients(
             {VizaType::Fire, VizaType::Electric, VizaType::Frozen, VizaType::Boxer, VizaType::Digital}) {}
   static void Punch(Viza::Player& side) {
@@ -175,7 +175,7 @@ class TwoBoxers : public TwoClients {
   }
 };
 
-TEST_F(TwoBoxers, BothClientsShowOnlyTheMastersStuns) {
+TEST_F(BoxerStunSyncTest, BothClientsShowOnlyTheMastersStuns) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
   });
@@ -266,7 +266,7 @@ class InvalidPropertyGenerator {
   RandomNumberGen::Generator m_random{1};
 };
 
-TEST_F(TwoBoards, InvalidPropertiesDoNotStopTheBattle) {
+TEST_F(VizaFieldSyncTest, InvalidPropertiesDoNotStopTheBattle) {
   RoomMember& liar = MemberOf(b);
   InvalidPropertyGenerator lies;
   const int before = battleA->GSM->tick;

@@ -25,6 +25,7 @@ struct Arguments {
   RoomValue ToProperty(const std::string& userId, int creationServerTimestamp) const;
   /// Returns nothing if the entry has another purpose or is invalid.
   static std::optional<Arguments> TryGetFrom(const RoomEntry& entry);
+  /// Returns the arguments that mean "no obstacle" for a slot.
   static Arguments GetRemove(Viza::FieldPosition at) { return {.FieldPosition = at}; }
 };
 

@@ -34,12 +34,13 @@ void Aid::DestroyWhenDone() {
   if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
 }
 
-NormalTowerBase* Aid::ResolveTarget() {
+NormalTowerBase* Aid::FindControlledTarget() const {
   Player& target = TargetSide();
-  NormalTowerBase* viza = target.VizaField.GetNormalTowerFromSlot(dstPos);
-  const bool isOwn = target.HasAuthority();
-  m_pendingTarget = isOwn ? nullptr : viza;
-  return isOwn ? viza : nullptr;
+  return target.HasAuthority() ? target.VizaField.GetNormalTowerFromSlot(dstPos) : nullptr;
+}
+void Aid::UpdatePendingTarget() {
+  Player& target = TargetSide();
+  m_pendingTarget = target.HasAuthority() ? nullptr : target.VizaField.GetNormalTowerFromSlot(dstPos);
 }
 
 void Aid::PlaySound(const char* name, float volume) const {

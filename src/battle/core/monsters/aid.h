@@ -30,7 +30,7 @@ class Aid : public NetworkObject {
   struct Flight {
     const char* projectile = nullptr;  // names its image; null while nothing is flying
     Vec2 position;
-    float scale = 1, rotation = 0;    // `rotation` in degrees
+    float scale = 1, rotation = 0;
     const char* crosshair = nullptr;  // names the mark at the target
     Vec2 target;
   };
@@ -42,10 +42,12 @@ class Aid : public NetworkObject {
   /// Called when the aid has arrived at its target. Changes the die there only if this client controls the
   /// target's board.
   virtual void Arrived() {}
-  /// Returns the die on the target slot, or null if there is none or another client controls the board. That
-  /// client then changes the die. If its player turns out to be away and the die hasn't changed, `Arrived` is
-  /// called again.
-  NormalTowerBase* ResolveTarget();
+  /// Returns the die on the target slot, or null if there is none or another client controls the board.
+  NormalTowerBase* FindControlledTarget() const;
+  /// Call this when the aid arrives. Remembers the die on the target slot if another client controls the
+  /// board and has to change the die. If that client's player turns out to be away and the die hasn't
+  /// changed, `Arrived` is called again.
+  void UpdatePendingTarget();
   bool IsTargetPending() const { return m_pendingTarget != nullptr; }
   /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
   /// client's first step.

@@ -37,9 +37,14 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
 
 /// Looks for the boss among the monsters that the attacked side can shoot at. In co-op and dungeons, these
 /// don't include the partner's monsters on the first part of their path.
-void BossAttackAid::StartBossAttack() {
+Boss* BossAttackAid::FindBoss() const {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
-    if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);
+    if (monster->IsActive() && monster->Id() == monsterId) return dynamic_cast<Boss*>(monster);
+  return nullptr;
+}
+
+void BossAttackAid::StartBossAttack() {
+  boss = FindBoss();
   m_windUpMilliseconds = boss ? boss->AttackedGetElapsedTime() : 0;
 }
 
@@ -78,7 +83,8 @@ void BossShotAid::Logic(int elapsed) {
 }
 
 void BossShotAid::Arrived() {
-  if (const NormalTowerBase* viza = ResolveTarget()) Hit(*viza);
+  UpdatePendingTarget();
+  if (const NormalTowerBase* viza = FindControlledTarget()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
   ShowEffect(look.hitEffect, targetCentre);

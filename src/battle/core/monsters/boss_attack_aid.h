@@ -33,6 +33,7 @@ class BossAttackAid : public Aid {
   Vec2 targetCentre;
 
  private:
+  Boss* FindBoss() const;
   void StartBossAttack();
   bool HasBossGone() const;
 

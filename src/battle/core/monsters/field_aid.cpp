@@ -12,7 +12,7 @@ namespace Viza {
 
 // ---- Sending aids
 
-/// Creates an aid on all clients. `own` contains the values that depend on the kind of aid.
+/// Creates an aid on all clients. `ownValues` depend on the kind of aid.
 static void CreateAid(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
                       std::initializer_list<int> ownValues) {
   RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};

@@ -14,16 +14,19 @@ class NormalTowerBase;
 /// arrival. Only the client that controls the die's board makes the change.
 class FieldAid : public Aid {
  public:
-  // These functions create aids on all clients. StartToKill, StartToCure and StartChange aim at a random die
-  // of the other side.
+  // These functions create aids on all clients. `from` is a slot of the player's own board.
+  /// Removes a pip from a random die of the other side.
   static void StartToKill(FieldPosition from, Player& player);
+  /// Adds a pip to a random die of the other side.
   static void StartToCure(FieldPosition from, Player& player);
-  /// Aims at random dice of the player's own board, at most two. Skips Blenders and dice that have all pips.
+  /// Adds a pip to random dice of the player's own board, at most two. Skips Blenders and dice that have all
+  /// pips.
   static void StartToBlender(FieldPosition from, Player& player, int numOfTargets);
-  /// Aims at a given die of the other side. If `first` is false, the ghost starts from a slot of that side,
-  /// where its previous flight ended.
+  /// Replaces the given die of the other side, and then further ones. If `first` is false, the ghost starts
+  /// from a slot of that side, where its previous flight ended.
   static void StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTowerType, Player& player,
                            int remainingCount, bool first);
+  /// Replaces a random die of the other side. With ChangeWithNSEW, also the neighbours of that die.
   static void StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player);
 
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;

@@ -10,7 +10,7 @@ namespace Viza {
 class Battle;
 
 /// An object with a fixed place on a path, such as a landmine. Concrete classes are registered with
-/// InstallationFactory::Entry.
+/// InstallationFactory::Registration.
 class MonoInstallation : public Referable, public IInstallation {
  public:
   /// The calls of `Act` for a monster begin when its front reaches `distance`. They end when its back is

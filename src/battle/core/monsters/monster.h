@@ -92,7 +92,7 @@ class Monster : public NetworkObject {
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path, and distance per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives
-  float bodySize = 1;             // scale of its image
+  float bodySize = 1;
 
   // Effects of this step, set by debuffs
   float debuffSlowEffect = 0, debuffWeakEffect = 0;
@@ -135,7 +135,8 @@ class Monster : public NetworkObject {
   std::int64_t id = 0, latestHP = 0;
   float latestDistance = 0, m_defaultSpeed = 0;
   int latestSentServerTimestamp = 0;  // 0 before the first update from the master
-  bool alive = false, blocked = false, beforeStarted = true;
+  bool alive = false, blocked = false;
+  bool beforeStarted = true;    // until its first OnFrame
   float m_stepEndDistance = 0;  // its distance at the end of the last step
   mutable bool m_isPositionCurrent = true;
   mutable Vec2 position, currentDir;

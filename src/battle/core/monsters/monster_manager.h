@@ -81,6 +81,7 @@ class MonsterManager {
   // Prepares the monsters for this client's role as master. Applies the last received hit points.
   void OnBecameMaster();
   void Add(Monster& monster) { monsters.push_back(&monster); }
+  /// Called when a monster has become inactive. MakeOrderedMonsters then removes it from the lists.
   void RemoveMonster(Monster&) { m_hasRemovedMonsters = true; }
 
   const std::unique_ptr<MonsterSpawner> monsterSpawner;

@@ -17,6 +17,7 @@ class TimedInstallation : public MonoInstallation {
 
  private:
   enum class Phase { Flying, Growing, Working, Shrinking, Over };
+  // Return true when the phase is over
   bool Grow(float frameTime);
   bool Shrink(float frameTime);
   bool IsOver() const;

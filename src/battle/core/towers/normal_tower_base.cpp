@@ -231,7 +231,7 @@ Vec2 NormalTowerBase::FirePosition(int pipIndex) const {
   return (DotPosition(pipIndex) + DirectionFromAngle(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
-/// Removes expired marks such as Silenced, and animates the scale and the cannon.
+/// Removes expired buffs such as Silenced, and animates the scale and the cannon.
 void NormalTowerBase::OnFrame(float frameTime) {
   vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())

@@ -58,7 +58,7 @@ class NormalTowerBase : public TowerBase {
 
   // ---- Merging, and whether the die can be used
   bool IsBasicallyMergeableTo(const NormalTowerBase& target) const;
-  void CheckAndApplyMergeProgress() const;
+  void CheckAndApplyMergeProgress() const;  // adds 1 to the player's number of merges
   /// Whether the die is darkened because it can't be used now: it is in prison, the dragged die can't merge
   /// with it, or its owner is a partner who is away.
   bool IsCovered() const;
@@ -69,7 +69,8 @@ class NormalTowerBase : public TowerBase {
   // ---- Stats (panels read them too) and shots
   void SetClassLevel(int level);  // also unlocks skills
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
-  /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.
+  /// Decides at random whether the skill takes effect. Uses the random generator only if the die has the
+  /// skill.
   bool RollSkill(NormalTowerSkillType skill, float probability) const;
   /// The power-up for the additional stats in panels: the local player's, or `infoPowerUp` for a die that
   /// isn't on a board.
@@ -99,7 +100,7 @@ class NormalTowerBase : public TowerBase {
   SlotBuff* slotBuff{};  // null for a die in a panel
   VizaBuff vizaBuff;
 
-  // While the player drags the die, `place` doesn't change. The view moves the image.
+  // While the player drags the die, `fieldPosition` doesn't change. The view moves the image.
   bool dragging = false;
   bool NeedUnmergeableCover = false;  // the dragged die can't merge with this one
   float scale = 1, targetScale = 1;   // relative to the full size
@@ -152,7 +153,7 @@ class NormalTowerBase : public TowerBase {
 
 /// Creates dice by their kind. A class is registered in its own file, for example:
 ///
-///     const TowerFactory::Entry<Wind> s_wind{VizaType::Wind};
+///     const TowerFactory::Registration<Wind> s_wind{VizaType::Wind};
 using TowerFactory = TypeFactory<NormalTowerBase, VizaType>;
 
 }  // namespace Viza

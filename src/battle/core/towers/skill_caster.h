@@ -46,9 +46,9 @@ class ISkillCaster {
   /// differences between the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// Casts the first active skill again if it was cast less than `unheardFor` milliseconds ago. Call this
-  /// when this client becomes master: the former master had to apply the skill's effect, but may not have
-  /// received the cast.
+  /// Casts the first active skill again if it was cast less than `unconfirmedMilliseconds` milliseconds ago.
+  /// Call this when this client becomes master: the former master had to apply the skill's effect, but may
+  /// not have received the cast.
   void RecastUnconfirmedSkill(int unconfirmedMilliseconds);
   /// Called in each step. Ends the skills whose time is over. On the master, also applies the slot buffs of
   /// the skills that are still in effect.

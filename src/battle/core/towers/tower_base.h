@@ -67,7 +67,7 @@ class TowerBase : public Referable, public IBulletOwner {
     std::int64_t damage;
     bool isCritical;
   };
-  /// Returns the damage of a hit, and whether it is critical. Draws one random number.
+  /// Returns the damage of a hit, and whether it is critical. Uses one random number.
   static Hit CriticalizeDamage(const Player& player, std::int64_t damage, float additionalCriticalRate = 0);
   Hit CriticalizeDamage(std::int64_t damage, float additionalCriticalRate = 0) const {
     return CriticalizeDamage(*player, damage, GetBuffedCriticalRate() + additionalCriticalRate);
@@ -91,11 +91,11 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();
-  /// Fires one shot. `point` is the index of the firing pip. `monster` is null if there is no target; some
+  /// Fires one shot with the given pip. `monster` is null if there is no target; some
   /// kinds don't need one.
-  virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
+  virtual void Fire(int /*pipIndex*/, Monster* /*monster*/, int /*powerUp*/) {}
 
-  /// Returns the last monster in `ascending` that is active, alive and accepted by `suits`, or null.
+  /// Returns the last monster in `ascending` that is active, alive and accepted by `isWanted`, or null.
   template <class Predicate>
   static Monster* FindLastMonster(const std::vector<Monster*>& ascending, Predicate isWanted) {
     for (std::size_t i = ascending.size(); i-- > 0;)

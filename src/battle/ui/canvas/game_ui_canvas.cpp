@@ -43,14 +43,23 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
+/// Returns when the member sent their last ping, on the room's clock. 0 if there is no member or no ping.
+static int GetLastPingTime(const RoomMember* member) {
+  return member ? Heartbeat::GetPlayerPing(*member).stt : 0;
+}
+
+/// While the opponent is disconnected, stores the time of their last ping.
+void GameUICanvas::UpdatePingBeforeAbsence() {
+  const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
+  if (!opponent || opponent->IsInactive()) m_lastPingBeforeAway = GetLastPingTime(opponent);
+}
+
 /// Whether the opponent's last ping is more than two seconds old. Clients report their ping several times a
 /// second, so the opponent's board is out of date too. Returns false while the opponent is disconnected, and
 /// until their first ping after that.
-bool GameUICanvas::UpdateOpponentStalled() {
+bool GameUICanvas::IsOpponentStalled() const {
   constexpr int kStalledMilliseconds = 2'000;
-  const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
-  const int lastPingAt = opponent ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
-  if (!opponent || opponent->IsInactive()) m_lastPingBeforeAway = lastPingAt;
+  const int lastPingAt = GetLastPingTime(battle->Opponent.photonPlayer.Get());
   return lastPingAt != m_lastPingBeforeAway &&
          World::Current().GetClock().RoomMilliseconds() - lastPingAt > kStalledMilliseconds;
 }
@@ -58,7 +67,8 @@ bool GameUICanvas::UpdateOpponentStalled() {
 void GameUICanvas::OnFrame() {
   if (m_state == State::Loading || !battle) return;
   const int seconds = battle->heartbeat.SecondsUntilResume();
-  const bool isWaiting = UpdateOpponentStalled() && !battle->Result();
+  UpdatePingBeforeAbsence();
+  const bool isWaiting = IsOpponentStalled() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kUnknownTime : seconds);
   Guard("battle screens", [&] { UpdateScreens(); });
 }

@@ -58,7 +58,8 @@ class GameUICanvas : public Component {
     Result,    // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);
-  bool UpdateOpponentStalled();
+  void UpdatePingBeforeAbsence();
+  bool IsOpponentStalled() const;
   void ShowPhaseScreens();
   void SetCenterStart();
   void StartEndSequence(const EndSequenceParameter& endParameter);

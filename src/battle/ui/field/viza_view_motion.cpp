@@ -27,8 +27,9 @@ void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
   if (side.battle.GSM->pause) return;
   static PerWorld<std::array<SharedPulse, 2>> s_beats;  // one for each side
   motif->rotation =
-      look.turns > 0
-          ? std::fmod(motif->rotation - 360 * look.turns * World::Current().GetClock().FrameTime(), 360.0f)
+      look.turnsPerSecond > 0
+          ? std::fmod(motif->rotation - 360 * look.turnsPerSecond * World::Current().GetClock().FrameTime(),
+                      360.0f)
           : 0;
   // Like a heartbeat: grows at once, and shrinks slowly.
   const float beat =

@@ -17,7 +17,7 @@ class AidsTest : public BattleTest {
   Player &side = battle->Player, &other = battle->Opponent;
 };
 
-TEST_F(AidsTest, EachChangesItsDieOnArrival) {
+TEST_F(AidsTest, EachAidChangesItsDieOnArrival) {
   constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
   const auto kill = [&] { FieldAid::StartToKill(kFrom, other); };
   const auto cure = [&] { FieldAid::StartToCure(kFrom, other); };

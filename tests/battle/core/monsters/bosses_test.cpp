@@ -43,7 +43,7 @@ TEST_F(BossesTest, EachBossAttacksOnSchedule) {
   }
 }
 
-TEST_F(BossesTest, AShotEndsWithItsBoss) {
+TEST_F(BossesTest, AShotIsCancelledWhenItsBossIsGone) {
   Place({1, 1}, VizaType::Fire, 3);
   Monster& boss = SpawnBoss(BossType::GrimReaper);
   RunFrames(250);
@@ -109,7 +109,7 @@ TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
     EXPECT_EQ(side.VizaField.GetNormalTowerFromSlot({0, column})->dotCount, 2);
 }
 
-TEST_F(BossesTest, AHealerHealsThoseAroundIt) {
+TEST_F(BossesTest, AHealerHealsNearbyMonsters) {
   Monster& healer = SpawnBoss(BossType::Healer, 1'000);
   healer.SetDistance(2);
   Monster &near = Spawn(1'000, 3.5f), &far = Spawn(1'000, 5);
@@ -141,7 +141,7 @@ class CoopBossesTest : public BossesTest {
   CoopBossesTest() : BossesTest(GameMode::Coop, GameState::Wave) {}
 };
 
-TEST_F(CoopBossesTest, AttackThePartnerOnlyAfterTheFirstStretch) {
+TEST_F(CoopBossesTest, BossOnTheFirstPartOfThePathSparesThePartner) {
   const float stretch = side.MonsterManager.CoopMaxDistanceUntilOwn();
   for (const auto& [distance, partnersPips] :
        std::initializer_list<std::pair<float, int>>{{0, 3}, {stretch, 2}}) {

@@ -14,7 +14,7 @@ class DebuffsTest : public BattleTest {
   Player& side = battle->Player;
 };
 
-TEST_F(DebuffsTest, IceThickensThreeTimes) {
+TEST_F(DebuffsTest, FrozenStacksUpToThreeTimes) {
   using enum DebuffEffectType;
   for (const auto& [slow, look] : std::initializer_list<std::pair<float, DebuffEffectType>>{
            {0.055f, Ice1}, {0.11f, Ice2}, {0.165f, Ice3}, {0.165f, Ice3}}) {
@@ -25,14 +25,14 @@ TEST_F(DebuffsTest, IceThickensThreeTimes) {
   }
 }
 
-TEST_F(DebuffsTest, ABlizzardAddsThePipsOfItsDice) {
+TEST_F(DebuffsTest, ABlizzardAddsUpThePipsOfItsDice) {
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 3}, 3, true);
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 4}, 3, true);
   EXPECT_EQ(monster.FindDebuff(DebuffTrait::Blizzard)->dotCount, 7);
   EXPECT_FLOAT_EQ(SlowAfterStep(monster), 0.35f);
 }
 
-TEST_F(DebuffsTest, AWebHoldsForItsTimeAndCanComeAgain) {
+TEST_F(DebuffsTest, AWebExpiresAndCanBeAppliedAgain) {
   const auto heldFor = [&](int level) {
     monster.ApplyDebuff(side, DebuffTrait::Web, {.classLevel = level, .powerUp = level}, 1);
     int ticks = 0;
@@ -76,7 +76,7 @@ TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
   EXPECT_EQ(monster.HP, 100'000 - 3 * kOne);
 }
 
-TEST_F(DebuffsTest, ASnipersMarkKillsInTheNextStep) {
+TEST_F(DebuffsTest, ASnipersDebuffKillsInTheNextStep) {
   monster.ApplyDebuff(battle->Opponent, DebuffTrait::Sniper, {}, 1);
   const int sp = battle->Opponent.SPMaster;
   RunFrames();

@@ -6,10 +6,10 @@
 namespace Viza {
 namespace {
 
-/// A room object of a hostile client, which sends false data.
+/// A room object that sends invalid data.
 class CorruptRoomObject final : public RoomObject {
  public:
-  explicit CorruptRoomObject(std::mt19937& chance) : m_random(chance) {}
+  explicit CorruptRoomObject(std::mt19937& random) : m_random(random) {}
   bool OnNetworkInstantiate(const RoomObjectInfo&) override { return true; }
   /// Writes data like a monster's state, but often with impossible values or cut short.
   void SyncStream(RoomWriter& out) const override {
@@ -47,7 +47,7 @@ struct CorruptObjectPool : RoomObjectPool {
   std::vector<std::unique_ptr<CorruptRoomObject>> objects;
 };
 
-class HostileClient : public TwoClients {
+class HostileClientTest : public TwoClients {
  protected:
   /// Returns the honest value most of the time, otherwise another value, sometimes of another type.
   RoomValue CorruptSometimes(const RoomValue& honest) {
@@ -109,9 +109,9 @@ class HostileClient : public TwoClients {
   CorruptObjectPool corruptObjects;
 };
 
-/// The battle must continue on a client that receives false data from the other one. Set
+/// The battle must continue on a client that receives invalid data from the other one. Set
 /// HOSTILE_ROUNDS=100000 for a longer run.
-TEST_F(HostileClient, CannotBreakABattle) {
+TEST_F(HostileClientTest, CorruptMessagesDoNotStopTheBattle) {
   In(a, [&] {
     for (int slot = 0; slot < 15; ++slot)
       battleA->Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, VizaType::Fire, 3,

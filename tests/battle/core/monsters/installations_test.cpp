@@ -42,7 +42,7 @@ TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
 }
 
 /// A blocked monster must not get a distance below 0, because other clients reject such a value.
-TEST_F(InstallationsTest, BlockAtTheGateHoldsMonstersAtDistanceZero) {
+TEST_F(InstallationsTest, BlockAtTheStartStopsMonstersAtDistanceZero) {
   Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}, 0.01f);
   const Monster& held = Spawn(1'000, 0);
   RunFrames(50);
@@ -63,7 +63,7 @@ TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {
   EXPECT_EQ(far.HP, 1'000);
 }
 
-TEST_F(InstallationsTest, ASpecialMineIsWorseForBosses) {
+TEST_F(InstallationsTest, ASpecialMineHurtsBossesMore) {
   side.MonsterManager.SpawnBoss(BossType::Snake, 10'000, 1);
   Monster& boss = *side.MonsterManager.Monsters().back();
   const float at =
@@ -107,7 +107,7 @@ TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   }
 }
 
-TEST_F(InstallationsTest, FrostWaveRunsBackwardsAndFreezesOnce) {
+TEST_F(InstallationsTest, FrostWaveMovesBackwardsAndSlowsMonstersOnce) {
   Monster &front = Spawn(1'000, 8), &back = Spawn(1'000, 2);
   battle->Instantiate("Installation/Freeze",
                       {side.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});

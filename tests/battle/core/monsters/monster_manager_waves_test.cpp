@@ -79,9 +79,9 @@ TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
   EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
 }
 
-class BossRound : public OneWorld {};
+class BossRoundTest : public OneWorld {};
 
-TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
+TEST_F(BossRoundTest, DuelsExcludeDungeonBosses) {
   struct Duel : GameStateMachine {
     using GameStateMachine::GetRandomBoss;
   } duel;
@@ -96,7 +96,7 @@ TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
   EXPECT_EQ(kinds, (std::vector{Snake, Matrix, Hunter, GrimReaper, Beholder, Silencer}));
 }
 
-TEST_F(BossRound, EndsAfterFiveMinutes) {
+TEST_F(BossRoundTest, RoundEndsAfterFiveMinutes) {
   Battle& battle = *StartBattle(GameStateMachine::Create(GameMode::Battle)).battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
   now = {.gameState = GameState::Boss, .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
@@ -109,7 +109,7 @@ TEST_F(BossRound, EndsAfterFiveMinutes) {
   EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
 }
 
-TEST_F(BossRound, BringsMoreBossesInLaterCoopRounds) {
+TEST_F(BossRoundTest, LaterCoopRoundsHaveMoreBosses) {
   using enum BossType;
   struct Case {
     int round;
@@ -154,7 +154,7 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
   EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners must not send each other monsters";
 }
 
-TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
+TEST_F(CoopWavesTest, MonstersAlternateBetweenBothPaths) {
   Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
   RunFrames(1);
   EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
@@ -164,10 +164,10 @@ TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
   for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
   RunFrames(1);
   EXPECT_EQ(second.Position(), first.Position())
-      << "both monsters should be at the same place after their roads have met";
+      << "both monsters should be at the same place after their paths have met";
 }
 
-TEST_F(CoopWavesTest, PartnerShootsOnlyAfterTheFirstStretch) {
+TEST_F(CoopWavesTest, PartnerCannotReachTheFirstPartOfThePath) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
   Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
   const auto order = [&] {
@@ -177,7 +177,7 @@ TEST_F(CoopWavesTest, PartnerShootsOnlyAfterTheFirstStretch) {
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByDistance(), std::vector{&behind});
   EXPECT_EQ(other.MonsterManager.OrderedMonstersByHP(), std::vector{&behind});
   EXPECT_EQ(own.MonsterManager.OrderedMonstersByDistance(), (std::vector{&before, &behind}));
-  behind.SetDistance(stretch * 0.7f);  // pushed back onto the first stretch
+  behind.SetDistance(stretch * 0.7f);  // pushed back onto the first part of the path
   order();
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
 }
@@ -195,7 +195,7 @@ TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
   EXPECT_LT(monster.HP, 1'000);
 }
 
-TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnRoad) {
+TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnPath) {
   const int now = GSM.GameTimestamp();
   own.InstallationManager.RequestSetupInstallation(
       1, 0.1f,
@@ -211,7 +211,7 @@ TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnRoad) {
   EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
-TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnRoad) {
+TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnPath) {
   own.InstallationManager.RequestSetupInstallation(
       1, 0.1f,
       {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
@@ -227,7 +227,7 @@ TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnRoad) {
   EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
-TEST_F(CoopWavesTest, EachBossComesTwice) {
+TEST_F(CoopWavesTest, EachBossAppearsTwice) {
   GSM.gameStateInfo.currentBoss = {BossType::Silencer, BossType::Matrix};
   for (Player* side : battle->sides) side->MonsterManager.StartBoss();
   std::vector<int> came;

@@ -51,7 +51,7 @@ class SharedObjectsTest : public TwoClients {
   }
 };
 
-TEST_F(SharedObjectsTest, FieldOwnerAppliesAidsOrTheMasterIfAbsent) {
+TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
   });
@@ -72,7 +72,7 @@ TEST_F(SharedObjectsTest, FieldOwnerAppliesAidsOrTheMasterIfAbsent) {
       << "the master should change the field while its owner is away";
 }
 
-TEST_F(SharedObjectsTest, AidActsOnceWhenTheFieldOwnerRejoins) {
+TEST_F(SharedObjectsTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
   });
@@ -115,9 +115,9 @@ TEST_F(SharedObjectsTest, ClientThatIsNotMasterShowsItsKillReward) {
 }
 
 /// The parameter is the phase that ends: a wave, or the fight against its boss.
-struct EndOfARound : SharedObjectsTest, testing::WithParamInterface<GameState> {};
+struct EndOfRoundTest : SharedObjectsTest, testing::WithParamInterface<GameState> {};
 
-TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
+TEST_P(EndOfRoundTest, RemovedMonstersPayNoReward) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
       Battle& battle = Start(CreateBattle(*player, GameStateMachine::Create(GameMode::Battle)));
@@ -140,7 +140,7 @@ TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
 }
-INSTANTIATE_TEST_SUITE_P(Rounds, EndOfARound, testing::Values(GameState::Wave, GameState::Boss));
+INSTANTIATE_TEST_SUITE_P(Rounds, EndOfRoundTest, testing::Values(GameState::Wave, GameState::Boss));
 
 TEST_F(SharedObjectsTest, BothClientsShowASnipersInstantKill) {
   In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });

@@ -90,7 +90,7 @@ std::int64_t DamageInTenSeconds(VizaType type) {
   return boss.fullHP - boss.HP;
 }
 
-TEST(EachKind, DoesTheExpectedDamageInTenSeconds) {
+TEST(EachKindTest, DamageInTenSecondsIsAsExpected) {
   using enum VizaType;
   constexpr struct {
     VizaType type;
@@ -181,7 +181,7 @@ double FirstDamageAbove(SingleKindDuel& duel, std::int64_t more) {
   return static_cast<double>(monster.fullHP - monster.HP);
 }
 
-TEST(EachKind, HasTheExpectedSpecialEffects) {
+TEST(EachKindTest, SpecialEffectsAreAsExpected) {
   using enum VizaType;
   const struct {
     VizaType type;
@@ -293,9 +293,7 @@ std::uint64_t PlayWithAllKinds() {
   return HashOf(battle);
 }
 
-TEST(AllKindsTogether, PlayTheSameBattleFromTheSameSeed) {
-  EXPECT_EQ(PlayWithAllKinds(), PlayWithAllKinds());
-}
+TEST(AllKindsBattleTest, SameSeedGivesTheSameBattle) { EXPECT_EQ(PlayWithAllKinds(), PlayWithAllKinds()); }
 
 }  // namespace
 }  // namespace Viza

@@ -39,7 +39,7 @@ TEST_F(MergingTest, OnlyEqualDiceOrFusionsMerge) {
   }
 }
 
-TEST_F(MergingTest, SleepingDieCannotBeMerged) {
+TEST_F(MergingTest, DieThatIsNotReadyCannotBeMerged) {
   Place(kFrom, Fire);
   own.VizaField.PlaceNormalTower(kTo, Fire, 1, VizaCreationType::Growth);
   EXPECT_FALSE(Merge(kFrom, kTo));
@@ -121,7 +121,7 @@ TEST_F(BoardChangingTowersTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   EXPECT_EQ(TowerAt(kFrom)->phase, 0) << "a moved Architect should start its repair from the beginning";
 }
 
-TEST_F(BoardChangingTowersTest, ARepairingArchitectMergesWithItsLike) {
+TEST_F(BoardChangingTowersTest, ARepairingArchitectMergesWithAnotherOne) {
   Place(kFrom, Architect, 2);
   Place(kTo, Architect, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));

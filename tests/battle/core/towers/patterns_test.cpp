@@ -87,7 +87,7 @@ TEST_F(PatternTest, UpgradesIncreasePatternBonuses) {
   for (const Pattern& pattern : patterns) ExpectPattern(pattern, 5);
 }
 
-TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {
+TEST_F(PatternTest, ADieConnectsOnceItIsReady) {
   Place({0, 0}, VizaType::Circuit);
   battle->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Circuit, 1, VizaCreationType::Summoner);
   const NormalTowerBase& awake = *battle->Player.VizaField.GetNormalTowerFromSlot({0, 0});

@@ -43,7 +43,7 @@ TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
       << "at this rate, all shots should come from the last pip";
 }
 
-TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
+TEST_F(ShotsTest, CooldownBonusesTakeEffectAtOnce) {
   Spawn(1'000'000'000, 1);
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   EXPECT_EQ(RecordShots(viza, 51), (std::vector<Shot>{{50, 0}}));
@@ -89,7 +89,7 @@ TEST_F(ShotsTest, DieAgeCatchesUpAfterTheClientSlept) {
   EXPECT_EQ(RecordShots(viza, 1), std::vector<Shot>()) << "there is no monster to shoot at";
 }
 
-TEST_F(ShotsTest, ASummonedDieWakesAfterThreeQuartersOfASecond) {
+TEST_F(ShotsTest, ASummonedDieIsReadyAfterThreeQuartersOfASecond) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& speed = Place({0, 0}, VizaType::Digital);
   own.VizaField.PlaceNormalTower({0, 1}, VizaType::Digital, 1, VizaCreationType::Summoner);
@@ -156,7 +156,7 @@ TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
 
 // ---- Kings and support towers
 
-TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
+TEST_F(ShotsTest, AKingShootsOnlyNearTheEndOfThePath) {
   KingTowerBase& king = *own.VizaField.KingTower();
   king.classLevel = 3;
   EXPECT_EQ(king.GetDamage(2), 41);

@@ -21,7 +21,7 @@ std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner seat, VizaType kind
   return monsters;
 }
 
-TEST(Seats, DoNotAffectDamageOrTiming) {
+TEST(SidesTest, DamageAndTimingAreTheSameOnBothSides) {
   std::string odd;
   for (const auto& [kind, name] : kValues<VizaType>)
     if (TowerFactory::Contains(kind) && PlayOnSide(Owner::Player, kind) != PlayOnSide(Owner::Opponent, kind))

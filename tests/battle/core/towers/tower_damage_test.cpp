@@ -85,7 +85,7 @@ TEST_F(TowerDamageTest, ArrowPassesExcessDamageToTheNextMonster) {
   EXPECT_EQ(shoot(2.7f), (Numbers{200, 0}));
 }
 
-TEST_F(TowerDamageTest, LightningsRunAlongThePath) {
+TEST_F(TowerDamageTest, LightningStrikesMonstersAlongThePath) {
   const auto strike = [&](VizaType type, int pips) {
     const auto monsters = Spawn(100'000, {5, 3.5f, 2, 0.5f});
     NormalTowerBase& viza = Place({0, 0}, type, pips);
@@ -154,7 +154,7 @@ TEST_F(TowerDamageTest, SniperAndWebTriggerWithTheirProbability) {
   }
 }
 
-TEST_F(TowerDamageTest, ABoxerPunchesTheSameOneHarderAndHarder) {
+TEST_F(TowerDamageTest, ABoxerHitsTheSameMonsterHarderEachTime) {
   const auto monsters = Spawn(100'000, {3, 2});
   NormalTowerBase& boxer = Place({0, 0}, Boxer);
   Numbers hits;
@@ -275,7 +275,7 @@ TEST_F(TowerDamageTest, HelpersShowTheirBuffPercentage) {
   }
 }
 
-TEST_F(TowerDamageTest, ASilencedDieLaysNothingOnThePath) {
+TEST_F(TowerDamageTest, ASilencedDiePlacesNothingOnThePath) {
   NormalTowerBase* dice[]{&Place({0, 0}, Block), &Place({0, 1}, Landmine), &Place({0, 2}, Trap)};
   RunFrames(50);
   for (NormalTowerBase* viza : dice)
@@ -298,7 +298,7 @@ TEST_F(TowerDamageTest, DebuffingKindsReachEveryMonster) {
   }
 }
 
-TEST_F(TowerDamageTest, ABlizzardChillsThePathEveryEightSeconds) {
+TEST_F(TowerDamageTest, ABlizzardSlowsMonstersEveryEightSeconds) {
   Place({0, 0}, Blizzard, 2);
   RunFrames(7 * 50);
   const auto monsters = Spawn(1'000'000, {3, 0.5f});

@@ -17,7 +17,8 @@ class AssassinAid : public FieldAid {
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {
-    if (const NormalTowerBase* viza = ResolveTarget()) {
+    UpdatePendingTarget();
+    if (const NormalTowerBase* viza = FindControlledTarget()) {
       VizaField& field = viza->player->VizaField;
       const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
       if (pips >= 1) {

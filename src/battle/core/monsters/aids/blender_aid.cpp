@@ -22,7 +22,8 @@ class BlenderAid : public FieldAid {
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
     if (!member || (member->IsInactive() && !IsTargetPending())) return;
-    if (const NormalTowerBase* viza = ResolveTarget())
+    UpdatePendingTarget();
+    if (const NormalTowerBase* viza = FindControlledTarget())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),
                                             VizaCreationType::AfterBlender);

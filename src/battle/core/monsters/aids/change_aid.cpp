@@ -24,7 +24,8 @@ class ChangeAid : public FieldAid {
   }
 
   void Arrived() override {
-    const NormalTowerBase* viza = ResolveTarget();
+    UpdatePendingTarget();
+    const NormalTowerBase* viza = FindControlledTarget();
     if (!viza) return;
     VizaField& field = viza->player->VizaField;
     if (gimmickItemType == ItemTypes::Change) {

@@ -17,7 +17,8 @@ class CureAid : public FieldAid {
   float GetTotalTime() const override { return Constants::cureAidKillingTime; }
 
   void Arrived() override {
-    if (const NormalTowerBase* viza = ResolveTarget())
+    UpdatePendingTarget();
+    if (const NormalTowerBase* viza = FindControlledTarget())
       viza->player->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                                std::min(viza->dotCount + 1, Constants::maxDotCount),
                                                VizaCreationType::AfterAssassin);

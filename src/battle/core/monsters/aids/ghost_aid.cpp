@@ -29,7 +29,8 @@ class GhostAid : public FieldAid {
   bool StartsOnTargetField() const override { return !first; }
 
   void Arrived() override {
-    const NormalTowerBase* viza = ResolveTarget();
+    UpdatePendingTarget();
+    const NormalTowerBase* viza = FindControlledTarget();
     if (TargetSide().HasAuthority()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
   }

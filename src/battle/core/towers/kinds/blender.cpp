@@ -56,13 +56,14 @@ class Blender : public NormalTowerBase {
     BlendPointChanged(points, target.centre);
   }
   void RunOtherUpgradeEffect(FieldPosition from) const {
-    FieldAid::StartToBlender(from, *player, IsAddUpgrade() ? 2 : 1);
+    FieldAid::StartToBlender(from, *player, IsAddUpgrade(RandomNumberGen::NextDouble()) ? 2 : 1);
   }
   void BlendPointChanged(int points, Vec2 at) const {
     GetBattle().Show({.kind = Cue::Number, .name = "Text/BlendPoint", .at = at, .number = points});
   }
-  bool IsAddUpgrade() const {
-    return double{ValueOf(AdditionalUpgradeRate(), GetTowerPowerUp())} >= RandomNumberGen::NextDouble();
+  /// Returns whether a second die is upgraded. `random` is a random number from 0 to 1.
+  bool IsAddUpgrade(double random) const {
+    return double{ValueOf(AdditionalUpgradeRate(), GetTowerPowerUp())} >= random;
   }
 
   const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;

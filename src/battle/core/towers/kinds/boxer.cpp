@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Keeps punching one monster. The damage increases with each hit, up to a maximum.
+/// Punches the same monster until it is gone. The damage increases with each hit, up to a maximum.
 class Boxer : public NormalTowerBase {
   TowerStats Stats() const override { return {0.7f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {

@@ -11,7 +11,7 @@ class InstallingTower : public NormalTowerBase {
   bool CanInstall() const;
   /// Returns a random position as a fraction of the path's length.
   static float PickPathFraction();
-  /// Places an object on the path. `own` contains further values, which depend on the type of the object.
+  /// Places an object on the path. `ownValues` depend on the type of the object.
   void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> ownValues);
 };
 

@@ -20,19 +20,15 @@ class Landmine : public LayingTower {
   void LayObject(Vec2 offset, int powerUp) override {
     const float rate = PickPathFraction();
     const std::int64_t damage = GetDamage(powerUp);
-    if (!IsSpecialLandmine())
+    if (!HasSkill(NormalTowerSkillType::LandmineEnhancement) || !IsSpecialLandmine(RandomNumberGen::NextDouble()))
       return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});
     const auto specialDamage = static_cast<std::int64_t>(tdFactor.nssdf * static_cast<float>(damage));
     Install(InstallationType::SpecialLandmine, rate,
             {offset.x, offset.y, 0.0f, specialDamage, tdFactor.nssbdf});
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::LandmineEnhancement);
   }
-  /// Decides at random whether the next landmine is a special one. Draws a random number only if the die has
-  /// the skill.
-  bool IsSpecialLandmine() const {
-    return HasSkill(NormalTowerSkillType::LandmineEnhancement) &&
-           RandomNumberGen::NextDouble() <= double{tdFactor.nssp};
-  }
+  /// `random` is a random number from 0 to 1.
+  bool IsSpecialLandmine(double random) const { return random <= double{tdFactor.nssp}; }
 
   const ConstantsLandmineFactor& tdFactor = Tuning().towers.landmine;
 };

@@ -23,7 +23,7 @@ void LightningTower::Fire(int pipIndex, Monster* monster, int powerUp) {
   for (Monster* next :
        player->MonsterManager.MonsterAndFollowers(*monster) | std::views::take(MaxTargets())) {
     const int current = nextIndex++;
-    if (!next->IsActive() || !next->IsAlive()) continue;  // skipped monsters still use up a link
+    if (!next->IsActive() || !next->IsAlive()) continue;  // skipped monsters still count
     show(m_effectNames.spark, next->Position(), *next);
     show(m_effectNames.bolt, std::exchange(from, next->Position()), *next);
     StrikeTarget(*next, current, powerUp);

@@ -16,7 +16,7 @@ class LightningTower : public NormalTowerBase {
   void Fire(int pipIndex, Monster* monster, int powerUp) final;
 
   virtual int MaxTargets() const = 0;  // the highest number of monsters that are struck
-  /// `link` is 0 for the target and grows with each further monster.
+  /// `targetIndex` is 0 for the target and grows with each further monster.
   virtual void StrikeTarget(Monster& monster, int targetIndex, int powerUp) = 0;
 
  private:

@@ -39,8 +39,8 @@ class PatternTower : public NormalTowerBase {
     return {fieldPosition.x + static_cast<int>(player->layout.axisSigns.y), fieldPosition.y};
   }
 
-  /// Returns how many other dice of its kind are connected to it, directly or through others. `joins` decides
-  /// whether two neighbours are connected.
+  /// Returns how many other dice of its kind are connected to it, directly or through others. `areConnected`
+  /// decides whether two neighbours are connected.
   template <class AreConnected>
   int CountConnected(const AreConnected& areConnected) const {
     boost::container::static_vector<const NormalTowerBase*,

@@ -11,7 +11,8 @@ class PhaseTower : public NormalTowerBase {
   void LogicSelf() override;
   /// The duration of a phase in seconds.
   virtual float PhaseDuration(int ofPhase) const = 0;
-  virtual int ChooseNextPhase() = 0;
+  virtual int ChooseNextPhase() const = 0;
+  virtual void OnNextPhaseChosen(int /*nextPhase*/) {}  // called on the master before the phase changes
 };
 
 }  // namespace Viza

@@ -3,6 +3,7 @@
 
 namespace Viza {
 
+/// A die that aims at random monsters.
 class RandomAimer : public NormalTowerBase {
  protected:
   Monster* SelectMonster() override;

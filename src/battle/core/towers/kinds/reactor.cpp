@@ -30,7 +30,7 @@ class Reactor : public NormalTowerBase {
   // Runs a first tick, which places the satellites, unless the die appears with a delay
   void InitSatellites() { Logic(); }
   void LogicCreature() override;
-  void CheckPowerUp(int powerUp);
+  void CheckPowerUp(int powerUp);  // adapts the orbit and its speed to the power-up
   void PlaceSatellites();
   void UpdateNearbyMonsters();
   void ProcessDamage(int powerUp);

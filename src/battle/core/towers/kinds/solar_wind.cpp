@@ -34,7 +34,7 @@ class SolarWind : public PhaseTower {
     return {.imageIndex = phase,
             .strong = phase != SLOW_PHASE,
             .skillActive = phase == CRITICAL_PHASE,
-            .turns = 0.4f * static_cast<float>(phase)};
+            .turnsPerSecond = 0.4f * static_cast<float>(phase)};
   }
 
   float PhaseDuration(int ofPhase) const override {
@@ -43,13 +43,15 @@ class SolarWind : public PhaseTower {
     return HasSkill(NormalTowerSkillType::ContinuousTransformation) ? tdFactor.npd * (1 - tdFactor.ctncr)
                                                                     : tdFactor.npd;
   }
-  int ChooseNextPhase() override {
+  /// With the skill, the third phase sometimes repeats.
+  int ChooseNextPhase() const override {
     if (phase < CRITICAL_PHASE) return phase + 1;
-    if (!HasSkill(NormalTowerSkillType::ContinuousTransformation) ||
-        RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})
-      return SLOW_PHASE;
-    player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
-    return CRITICAL_PHASE;
+    return RollSkill(NormalTowerSkillType::ContinuousTransformation, tdFactor.ctr2p) ? CRITICAL_PHASE
+                                                                                     : SLOW_PHASE;
+  }
+  void OnNextPhaseChosen(int nextPhase) override {
+    if (phase == CRITICAL_PHASE && nextPhase == CRITICAL_PHASE)
+      player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
   }
 
   void Attack(Monster& target, int powerUp) override {

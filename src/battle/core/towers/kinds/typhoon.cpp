@@ -20,7 +20,9 @@ class Typhoon : public PhaseTower {
     return MakeStat(AdditionalType::TransformationCooldown, UpgradeValue{normalPhaseDuration}, Unit::Seconds);
   }
   VizaLook Look() const override {
-    return {.imageIndex = phase, .strong = phase != NORMAL_PHASE, .turns = phase == NORMAL_PHASE ? 0 : 1.6f};
+    return {.imageIndex = phase,
+            .strong = phase != NORMAL_PHASE,
+            .turnsPerSecond = phase == NORMAL_PHASE ? 0 : 1.6f};
   }
 
   UpgradeValue<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
@@ -28,7 +30,7 @@ class Typhoon : public PhaseTower {
     return ofPhase == NORMAL_PHASE ? normalPhaseDuration
                                    : ValueOf(MightyWindPhaseDuration(), GetTowerPowerUp());
   }
-  int ChooseNextPhase() override { return phase == NORMAL_PHASE ? MIGHTY_WIND_PHASE : NORMAL_PHASE; }
+  int ChooseNextPhase() const override { return phase == NORMAL_PHASE ? MIGHTY_WIND_PHASE : NORMAL_PHASE; }
 
   const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
 };

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-class TwoViews : public TwoClients {
+class DiceSyncTest : public TwoClients {
  protected:
   /// Describes how a side's dice look, one per line, to compare the views of two clients.
   static std::string DescribeDice(Viza::Player& side) {
@@ -30,7 +30,7 @@ class TwoViews : public TwoClients {
   }
 };
 
-TEST_F(TwoViews, ShowTheSameOfEachKind) {
+TEST_F(DiceSyncTest, EachKindLooksTheSameOnBothClients) {
   std::vector<VizaType> kinds;
   for (const auto& type : kValues<VizaType>)
     if (TowerFactory::Contains(type.value)) kinds.push_back(type.value);
@@ -56,7 +56,7 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
   }
 }
 
-TEST_F(TwoViews, KeepAnArchitectReadyWhenTheMasterRejoins) {
+TEST_F(DiceSyncTest, ArchitectStaysReadyWhenTheMasterRejoins) {
   const FieldPosition at{0, 0};
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default);
@@ -70,7 +70,7 @@ TEST_F(TwoViews, KeepAnArchitectReadyWhenTheMasterRejoins) {
   EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
 }
 
-TEST_F(TwoViews, RepairAMovedArchitectWhenTheMasterRejoins) {
+TEST_F(DiceSyncTest, MovedArchitectIsRepairedWhenTheMasterRejoins) {
   const FieldPosition at{0, 0}, beside{0, 1};
   VizaField& board = battleB->Player.VizaField;
   In(b, [&] { board.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default); });
@@ -94,16 +94,16 @@ TEST_F(TwoViews, RepairAMovedArchitectWhenTheMasterRejoins) {
 
 /// The master controls the timing of a Reactor and a Laser. The other client must show the same timing,
 /// because it would continue with it as the next master.
-class TwoClocks : public TwoClients {
+class DiceTimingSyncTest : public TwoClients {
  protected:
-  TwoClocks()
+  DiceTimingSyncTest()
       : TwoClients({VizaType::Reactor, VizaType::Laser, VizaType::Fire, VizaType::Wind, VizaType::Std1}) {}
-  static NormalTowerBase& At(Viza::Player& side, int column) {
+  static NormalTowerBase& DieAt(Viza::Player& side, int column) {
     return *side.VizaField.GetNormalTowerFromSlot({0, column});
   }
 };
 
-TEST_F(TwoClocks, KeepSatellitesAndLasersInSync) {
+TEST_F(DiceTimingSyncTest, SatellitesAndLasersStayInSync) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
     battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
@@ -113,14 +113,14 @@ TEST_F(TwoClocks, KeepSatellitesAndLasersInSync) {
   In(b, [&] { battleB->Player.HandPowerUp[0] += 2; });  // the satellites turn faster
   for (int look = 0; look < 10; ++look) {
     RunFrames(37);
-    const NormalTowerBase &own = At(battleB->Player, 0), &seen = At(battleA->Opponent, 0);
+    const NormalTowerBase &own = DieAt(battleB->Player, 0), &seen = DieAt(battleA->Opponent, 0);
     const Vec2 arm = own.Look().satellites[0] - own.centre, turned = seen.centre - seen.Look().satellites[0];
     EXPECT_LT((arm - turned).Length(), 0.1f);
-    EXPECT_NEAR(At(battleB->Player, 1).State(), At(battleA->Opponent, 1).State(), 0.2);
+    EXPECT_NEAR(DieAt(battleB->Player, 1).State(), DieAt(battleA->Opponent, 1).State(), 0.2);
   }
 }
 
-TEST_F(TwoClocks, KeepSatellitesInSyncAfterAMasterChange) {
+TEST_F(DiceTimingSyncTest, SatellitesStayInSyncAfterAMasterChange) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
   });
@@ -132,26 +132,26 @@ TEST_F(TwoClocks, KeepSatellitesInSyncAfterAMasterChange) {
   In(a,
      [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
   RunFrames(10);
-  const NormalTowerBase &own = At(battleB->Player, 0), &seen = At(again.Opponent, 0);
+  const NormalTowerBase &own = DieAt(battleB->Player, 0), &seen = DieAt(again.Opponent, 0);
   const Vec2 arm = own.Look().satellites[0] - own.centre, turned = seen.centre - seen.Look().satellites[0];
   EXPECT_LT((arm - turned).Length(), 0.1f);
-  const int told = own.phaseUpdateServerTimestamp;
+  const int updatedAt = own.phaseUpdateServerTimestamp;
   RunFrames(10);
-  EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "the satellites must not be synchronised again";
+  EXPECT_EQ(own.phaseUpdateServerTimestamp, updatedAt) << "the satellites must not be synchronised again";
 }
 
-TEST_F(TwoClocks, KeepLasersInSyncWithoutMonsters) {
+TEST_F(DiceTimingSyncTest, LasersStayInSyncWithoutMonsters) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
   RunFrames(100);
   for (int look = 0; look < 10; ++look) {
     RunFrames(37);
-    EXPECT_NEAR(At(battleB->Player, 1).State(), At(battleA->Opponent, 1).State(), 0.2);
+    EXPECT_NEAR(DieAt(battleB->Player, 1).State(), DieAt(battleA->Opponent, 1).State(), 0.2);
   }
 }
 
-TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
+TEST_F(DiceTimingSyncTest, BothClientsShowABeamThatKillsAtOnce) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
@@ -161,32 +161,32 @@ TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
     RunFrames(1);
     if (battleA->Opponent.MonsterManager.Monsters().empty())
       In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1, 1); });
-    shone += At(battleA->Opponent, 1).Look().beam != nullptr;
-    seen += At(battleB->Player, 1).Look().beam != nullptr;
+    shone += DieAt(battleA->Opponent, 1).Look().beam != nullptr;
+    seen += DieAt(battleB->Player, 1).Look().beam != nullptr;
   }
   EXPECT_GT(shone, 100);
   EXPECT_NEAR(seen, shone, 20);
 }
 
-TEST_F(TwoClocks, ShowNoBeamAfterTheLastMonsterIsGone) {
+TEST_F(DiceTimingSyncTest, NoBeamIsShownAfterTheLastMonsterIsGone) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
   RunFrames(10);
-  const NormalTowerBase &own = At(battleB->Player, 1), &leaders = At(battleA->Opponent, 1);
+  const NormalTowerBase &own = DieAt(battleB->Player, 1), &masters = DieAt(battleA->Opponent, 1);
   const auto turnsToNextBeam = [&] {
     int turns = 0;
-    for (const int phase = leaders.phase; leaders.phase == phase; ++turns) RunFrames(1);
+    for (const int phase = masters.phase; masters.phase == phase; ++turns) RunFrames(1);
     return turns;
   };
   turnsToNextBeam();
   const int cycle = turnsToNextBeam();
-  MonsterManager& road = battleA->Opponent.MonsterManager;
-  In(a, [&] { road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
+  MonsterManager& manager = battleA->Opponent.MonsterManager;
+  In(a, [&] { manager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
   RunFrames(cycle - 4);
-  In(a, [&] { road.Monsters().front()->Remove(); });
+  In(a, [&] { manager.Monsters().front()->Remove(); });
   RunFrames(10);
-  EXPECT_EQ(leaders.Look().beam, nullptr);
+  EXPECT_EQ(masters.Look().beam, nullptr);
   EXPECT_EQ(own.Look().beam, nullptr);
 }
 
