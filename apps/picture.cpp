@@ -55,7 +55,7 @@ static void Show(const std::string& name, const std::string& state) {
 
 struct Options {
   std::string templateName, state, language = "en", ratio = "16:9", out = "picture.png";
-  float delaySeconds = 2;  // seconds until the picture is taken
+  float delaySeconds = 2;
 };
 
 static void Draw(const Options& options) {

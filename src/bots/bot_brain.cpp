@@ -57,7 +57,7 @@ bool BotBrain::BuysPowerUps() const {
 }
 
 Routine BotBrain::PreventIdling() {
-  constexpr int kMaxIdleMilliseconds = 8'000;  // milliseconds
+  constexpr int kMaxIdleMilliseconds = 8'000;
   for (; !IsOver(); co_await Seconds{1})
     if (m_idleTimer.UpdateIdleMilliseconds(*player, BuysPowerUps()) >= kMaxIdleMilliseconds) ActIfIdle();
 }

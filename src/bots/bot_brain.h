@@ -63,11 +63,12 @@ class BotBrain : public Component {
   std::optional<int> FindPowerUp() const;
   Routine ActSummon();
   Routine ActBasicMerge();
+  /// Merges two dice if the bot's strategy allows it. Returns whether they were merged.
   bool MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const;
 
   // ---- Decisions of the play service
   Routine DoRemote();
-  float RollPauseSeconds(bool hasActions) const;  // seconds until the next request
+  float RollPauseSeconds(bool hasActions) const;  // until the next request
   Routine ProcessAction();
   void ProcessPlayAction(const PlayAction& action);
   void ProcessMerge(const PlayAction& action);
@@ -77,7 +78,7 @@ class BotBrain : public Component {
   bool TrySummonInstead();
   /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
   /// instead. Returns true once these replacements have failed ten times in a row.
-  static bool HasReachedBlockLimit(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
+  static bool HasReachedBlockLimit(int blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void UpdateBlockCount(bool isReplaced, int& blockCount) {
     blockCount = isReplaced ? 0 : blockCount + 1;
   }
@@ -86,7 +87,7 @@ class BotBrain : public Component {
   Settings m_settings;
   GameDataBridge gameDataBridge;
   IdleTimer m_idleTimer;
-  int actionCount = 0;
+  int actionCount = 0;  // number of requests to the play service
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;
 

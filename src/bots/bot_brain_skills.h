@@ -23,7 +23,7 @@ class BotBrainSkillNeuronNetwork {
  public:
   /// Uses all conditions whose bits are set in `flags`.
   explicit BotBrainSkillNeuronNetwork(std::uint16_t flags);
-  void Function(Player& side) const;
+  void Function(Player& side) const;  // casts the skill if a condition is fulfilled
 
  private:
   std::vector<const BotBrainSkillNeuron*> m_neurons;

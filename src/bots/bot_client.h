@@ -23,10 +23,10 @@ class BotClient : public Component {
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonSelection dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
-  float maxBattleSeconds =
-      std::numeric_limits<float>::infinity();  // the bot leaves the battle after this time
-  std::shared_ptr<BotPersona> persona;         // null: it uses its account's deck and name
-  std::string rejoinRoom;  // the room to which it returns; empty: it looks for a match
+  /// The bot leaves the battle after this time.
+  float maxBattleSeconds = std::numeric_limits<float>::infinity();
+  std::shared_ptr<BotPersona> persona;  // null: it uses its account's deck and name
+  std::string rejoinRoom;               // the room to which it returns; empty: it looks for a match
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
   bool HasEnded() const { return m_state != State::Created && !m_runRoutine.IsRunning(); }

@@ -27,12 +27,13 @@ class BotPersona {
   /// chooses a random deck locally. In mirror games, the deck doesn't change. In dungeons, it is always the
   /// same.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
+  /// Chooses a random deck, name and skill level that suit an opponent with this many trophies.
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
   /// Sets the deck, name and skill level for dungeons.
   void ResetHandVizaForDungeon();
   /// Sets the highest skill level.
   void ResetBotLevel();
-  /// Replaces the account's values in the profile with those of this outfit.
+  /// Replaces the account's values in the profile with those of this persona.
   void ApplyTo(BattleProfile& profile) const;
 
   float botEpsilon = 0;

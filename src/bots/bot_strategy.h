@@ -17,7 +17,7 @@ struct BotStrategy {
 };
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 
-/// Throws an exception that contains `place` if the strategy contains an unknown name.
+/// Throws an exception that contains `jsonPath` if the strategy contains an unknown name.
 void RequireKnownNames(const BotStrategy& strategy, const std::string& jsonPath);
 
 }  // namespace Viza

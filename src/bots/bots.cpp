@@ -8,12 +8,12 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kFrameMilliseconds = 20;  // milliseconds; one fixed step
-// Milliseconds. After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
+static constexpr std::int64_t kFrameMilliseconds = 20;  // one fixed step
+// After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
 static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
-// In milliseconds. A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
+// A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
-// Milliseconds for which a bot can return to a battle after losing the connection.
+// A bot can return to its battle for this long after it has lost the connection.
 static constexpr std::int64_t kRejoinTimeoutMilliseconds = 600'000;
 
 static LogSink WithoutInfoMessages(const LogSink& log) {

@@ -27,8 +27,8 @@ struct BotContent;
 /// Each bot is a complete client in its own world, and uses the server like any other client.
 class Bots {
  public:
-  /// Bots join players who have waited alone for `timeout` seconds. The bots' configuration and decks are
-  /// read from the folder `bots` of `content`. Files that are missing there are read from
+  /// Bots join players who have waited alone for `secondsUntilBot` seconds. The bots' configuration
+  /// and decks are read from the folder `bots` of `content`. Files that are missing there are read from
   /// assets/content/bots.
   Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log = {},
        const std::filesystem::path& content = {});
@@ -42,11 +42,11 @@ class Bots {
   struct Identity {
     std::string secret;  // for signing in to the bot's account
     std::shared_ptr<BotPersona> persona;
-    Quota::Reservation reservation;  // reserves a place within the limits on bots
+    Quota::Reservation reservation;  // counts towards the limits on bots
   };
   struct PendingRequest {
     BotRequest request;
-    std::string secret;  // empty for a bot that returns to its battle, because its role has the secret
+    std::string secret;  // empty for a bot that returns to its battle, because its `Identity` has the secret
   };
   struct DisconnectedBot {
     Identity identity;
@@ -73,14 +73,14 @@ class Bots {
   std::vector<std::string> m_secrets;  // the secrets of all bot accounts
   std::int64_t m_lastPollAt = 0;
   std::mutex m_mutex;
-  std::deque<PendingRequest>
-      m_pendingRequests;  // one is processed per `Step`, because starting a bot takes milliseconds
+  // `Step` processes only one at a time, because starting a bot takes milliseconds.
+  std::deque<PendingRequest> m_pendingRequests;
 
   // Used in the thread in which the bots run. The server's thread uses `m_threadBridge` too, to exchange
   // messages with the bots.
   ThreadBridge m_threadBridge;
-  std::map<std::string, DisconnectedBot>
-      m_disconnectedBots;  // bots that have lost the connection to their battle, by room
+  // Bots that have lost the connection to their battle, by room.
+  std::map<std::string, DisconnectedBot> m_disconnectedBots;
   std::vector<Bot> m_bots;
   std::int64_t m_now = 0;
 

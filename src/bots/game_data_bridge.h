@@ -58,6 +58,7 @@ class GameDataBridge {
     std::size_t actions = 0;
     std::int64_t damage = 0;
   };
+  /// Describes a side. Includes only actions and damage that `sent` doesn't contain yet, and adds them to it.
   static PlayerData GetPlayerData(const Player& side, SentAmounts& sent);
   bool IsRecordOnly() const { return m_settings.serviceType == Constants::PelkServiceType::PushPlayData; }
 

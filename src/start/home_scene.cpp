@@ -122,7 +122,7 @@ void HomeScene::StartSession() {
   Session().StartOrResumeSession();
 }
 
-/// Moves the progress bar, at most to `kMaxValue`. The rest of the bar is for loading the next scene.
+/// Moves the progress bar, at most to `kMaxProgress`. The rest of the bar is for loading the next scene.
 void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMaxProgress = 0.65f;
   if (state != LoadingStates::Disconnected && state > m_highestLoadingState) {
@@ -144,7 +144,10 @@ void HomeScene::OnFrame() {
     return Session().Reset("HomeScene: the ban has ended");
   if (popupOpen) return;
   // Informs the player if loading takes too long, even while they return to a battle.
-  if (!isSessionReady && m_loadingTimeout.UpdateAndCheckTimeout()) return OpenAlertPopup("CheckAlert");
+  if (!isSessionReady) {
+    m_loadingTimeout.Update();
+    if (m_loadingTimeout.HasExpired()) return OpenAlertPopup("CheckAlert");
+  }
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);

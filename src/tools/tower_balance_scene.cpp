@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static PerWorld<std::size_t> s_testIndex;  // index of the current test
+static PerWorld<std::size_t> s_testIndex;
 
 /// Runs the damage tests of tower_balance_config.json one after the other, in real time. Developers can see
 /// here why a tower does little damage. Each test has its own battle.

@@ -41,7 +41,7 @@ void TutorialStateMachine::Do() {
     case Waiting:
       return SetGameState(Tutorial_Waiting, 0);
     case Tutorial_Waiting:
-      return Enter(LayOut);
+      return Enter(SetUpBoard);
     case Tutorial_Progress:
       return Do_Progress();
     case Tutorial_Pause:
@@ -69,7 +69,7 @@ void TutorialStateMachine::Do_Progress() {
   Player& player = battle->Player;
   const auto hasPoints = [&](int points) { return player.SP() >= points; };
   switch (CurrentStep()) {
-    case LayOut:
+    case SetUpBoard:
       gameStateInfo.startServerTimestamp = GameTimestamp();
       player.VizaField.InstallGimmickForTutorial();
       player.VizaField.SetTutorialDraggable(false);
@@ -78,9 +78,9 @@ void TutorialStateMachine::Do_Progress() {
       return Enter(Ready);
     case FirstWave:
     case Defend:
-    case DefendOn:
+    case ContinueDefending:
       return player.MonsterManager.InWave();
-    case EarnForSoul:
+    case EarnForSoulDie:
       player.MonsterManager.InWave();
       if (!hasPoints(80)) return;
       player.VizaField.SetTutorialSummonTowers({{{2, 3}, Soul}});
@@ -116,7 +116,7 @@ void TutorialStateMachine::Do_Pause() {
     case SummonFirst:
       return count >= 1 ? continueWith(SummonMore) : void();
     case SummonMore:
-      return count == 4 ? continueWith(EarnForSoul) : void();
+      return count == 4 ? continueWith(EarnForSoulDie) : void();
     case SummonSoul:
       if (change != 1) return;
       nextMerge(Soul, {2, 2}, Wind);
@@ -190,7 +190,7 @@ void TutorialStateMachine::PlaceOpponentTowers() {
       battle->Opponent.VizaField.PlaceNormalTower(tower.pos, tower.vizaType, 1,
                                                   VizaCreationType::PlayerSummon);
     });
-  CallAfter(this, delay + kDelaySeconds, [this] { Enter(OpponentStands); });
+  CallAfter(this, delay + kDelaySeconds, [this] { Enter(OpponentIsReady); });
 }
 
 // ---- Functions that the timeline calls
@@ -215,7 +215,7 @@ void TutorialStateMachine::StartWave() {
 
 void TutorialStateMachine::Pause() {
   progressWhenUnpaused = Progress();
-  Enter(Read);
+  Enter(ReadHint);
 }
 
 void TutorialStateMachine::Unpause() {

@@ -8,56 +8,57 @@ namespace Viza {
 /// step as a game state and a progress number.
 enum class TutorialStep {
   // While the battle runs
-  LayOut = 0,
+  SetUpBoard = 0,
   Ready = 1,
   FirstWave = 2,
-  EarnForSoul = 3,
+  EarnForSoulDie = 3,
   Defend = 4,
-  DefendOn = 5,
+  ContinueDefending = 5,
   EarnForPowerUp = 6,
   DefendBoth = 20,
 
   // While the battle is paused
-  Read = 10'000,
-  SummonFirst = Read + 1001,
-  SummonMore = Read + 1,
-  SummonSoul = Read + 2,
-  MergeSouls = Read + 3,
-  SummonTwoSouls = Read + 4,
-  MergeTwoSouls = Read + 5,
-  SummonTwoMore = Read + 6,
-  BeginMerging = Read + 8,
-  MergeFires = Read + 9,
-  MergeWinds = Read + 10,
-  MergeLargerWinds = Read + 11,
-  MergeLargerFires = Read + 12,
-  MergeElectrics = Read + 13,
-  MergedAll = Read + 1013,
-  AllowPowerUp = Read + 14,
-  PowerUp = Read + 15,
-  PowerUpAgain = Read + 16,
-  PoweredUp = Read + 17,
-  StartBothWaves = Read + 20,
-  BothWavesStarted = Read + 21,
-  PlaceOpponent = Read + 22,
-  OpponentArrives = Read + 23,
-  OpponentStands = Read + 24
+  ReadHint = 10'000,
+  SummonFirst = ReadHint + 1001,
+  SummonMore = ReadHint + 1,
+  SummonSoul = ReadHint + 2,
+  MergeSouls = ReadHint + 3,
+  SummonTwoSouls = ReadHint + 4,
+  MergeTwoSouls = ReadHint + 5,
+  SummonTwoMore = ReadHint + 6,
+  BeginMerging = ReadHint + 8,
+  MergeFires = ReadHint + 9,
+  MergeWinds = ReadHint + 10,
+  MergeLargerWinds = ReadHint + 11,
+  MergeLargerFires = ReadHint + 12,
+  MergeElectrics = ReadHint + 13,
+  MergedAll = ReadHint + 1013,
+  AllowPowerUp = ReadHint + 14,
+  PowerUp = ReadHint + 15,
+  PowerUpAgain = ReadHint + 16,
+  PoweredUp = ReadHint + 17,
+  StartBothWaves = ReadHint + 20,
+  BothWavesStarted = ReadHint + 21,
+  PlaceOpponent = ReadHint + 22,
+  OpponentArrives = ReadHint + 23,
+  OpponentIsReady = ReadHint + 24
 };
-DESCRIBE_ENUM(TutorialStep, LayOut, Ready, FirstWave, EarnForSoul, Defend, DefendOn, EarnForPowerUp,
-              DefendBoth, Read, SummonFirst, SummonMore, SummonSoul, MergeSouls, SummonTwoSouls,
-              MergeTwoSouls, SummonTwoMore, BeginMerging, MergeFires, MergeWinds, MergeLargerWinds,
-              MergeLargerFires, MergeElectrics, MergedAll, AllowPowerUp, PowerUp, PowerUpAgain, PoweredUp,
-              StartBothWaves, BothWavesStarted, PlaceOpponent, OpponentArrives, OpponentStands)
+DESCRIBE_ENUM(TutorialStep, SetUpBoard, Ready, FirstWave, EarnForSoulDie, Defend, ContinueDefending,
+              EarnForPowerUp, DefendBoth, ReadHint, SummonFirst, SummonMore, SummonSoul, MergeSouls,
+              SummonTwoSouls, MergeTwoSouls, SummonTwoMore, BeginMerging, MergeFires, MergeWinds,
+              MergeLargerWinds, MergeLargerFires, MergeElectrics, MergedAll, AllowPowerUp, PowerUp,
+              PowerUpAgain, PoweredUp, StartBothWaves, BothWavesStarted, PlaceOpponent, OpponentArrives,
+              OpponentIsReady)
 
 constexpr GameState StateOf(TutorialStep step) {
-  return step < TutorialStep::Read ? GameState::Tutorial_Progress : GameState::Tutorial_Pause;
+  return step < TutorialStep::ReadHint ? GameState::Tutorial_Progress : GameState::Tutorial_Pause;
 }
 constexpr int ProgressOf(TutorialStep step) {
-  return static_cast<int>(step) % static_cast<int>(TutorialStep::Read);
+  return static_cast<int>(step) % static_cast<int>(TutorialStep::ReadHint);
 }
 constexpr TutorialStep StepOf(GameState state, int progress) {
   return static_cast<TutorialStep>(
-      progress + (state == GameState::Tutorial_Pause ? static_cast<int>(TutorialStep::Read) : 0));
+      progress + (state == GameState::Tutorial_Pause ? static_cast<int>(TutorialStep::ReadHint) : 0));
 }
 
 }  // namespace Viza

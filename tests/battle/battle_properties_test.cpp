@@ -8,7 +8,7 @@ class BattlePropertyTest : public TwoPlayers {};
 
 /// GetRoomPropertyInfos and GetMemberPropertyInfos must contain every property of a battle. The server uses
 /// them to check who may write a property.
-TEST_F(BattlePropertyTest, PropertiesAreListedInTheTable) {
+TEST_F(BattlePropertyTest, EveryPropertyIsInTheTables) {
   StartGame();
   Play(30);
   const Room& room = *ClientOf(a).CurrentRoom();

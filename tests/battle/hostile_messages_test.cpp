@@ -111,7 +111,7 @@ TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
 }
 
 /// B can't turn the clock back for players in the battle, nor for those who rejoin it.
-TEST_F(HostileMessages, DoNotTurnBackTheClock) {
+TEST_F(HostileMessages, DoNotSetTheClockBack) {
   StartGame();
   Play(10);
   const int before = In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); });

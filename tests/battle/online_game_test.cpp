@@ -83,7 +83,7 @@ TEST_F(OnlineGame, StoppedClientDoesNotBecomeMasterAgain) {
   }
 }
 
-TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
+TEST_F(OnlineGame, HasOneResultIfBothPlayersSurrenderAtOnce) {
   StartGame();
   Play(10);
   for (TwoWorlds::Player* player : {&a, &b})

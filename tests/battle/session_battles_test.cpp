@@ -177,7 +177,7 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
 
 /// Both players' games crash, and are started again some seconds later. The battle must continue where it
 /// stopped. Neither player may lose it by having been away.
-TEST_F(SessionBattles, GoOnWhenBothWereAway) {
+TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
   };
@@ -303,7 +303,7 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
 
 /// A player gives up a battle, begins a second battle on another machine, and rejoins it on the first
 /// machine. The second battle must continue, because they gave up only the first one.
-TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
+TEST_F(SessionBattles, ContinueAfterAnEarlierSurrender) {
   StartMatch(GameMode::Battle);
   PlayFor(5);
   In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
@@ -326,7 +326,7 @@ TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
   EXPECT_FALSE(IsOver(b));
 }
 
-TEST_F(SessionBattles, CallThePlayerBackAndKeepTheScreenAwake) {
+TEST_F(SessionBattles, RequestAttentionAndKeepTheScreenOn) {
   int calls = 0;
   bool maySleep = true;
   In(a, [&] {
@@ -440,7 +440,7 @@ TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
   EXPECT_EQ(winner.histories.back().wonCoin, Constants::InAppAd::GetBuffedValue(0, BattleRule::wonCoin(1)));
 }
 
-TEST_F(SessionBattles, CallALostBotBack) {
+TEST_F(SessionBattles, LetADisconnectedBotRejoin) {
   KillProgram(b);
   Bots bots(services, 1, NoErrors());
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
@@ -478,7 +478,7 @@ TEST_F(SessionBattles, NotifyAPlayerOfThePartnersSurrender) {
 
 /// Each client reports each wave to the backend once. In co-op games it also reports details of every fifth
 /// wave, and of each wave from 300 on.
-TEST_F(SessionBattles, ReportTheirWaves) {
+TEST_F(SessionBattles, ReportEachWaveToTheServer) {
   std::array<std::vector<std::string>, 2> told;
   for (const Player* player : {&a, &b})
     In(*player, [&] {

@@ -31,7 +31,7 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
 }
 
-TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
+TEST_F(TwoClients, PausePreventsSummonsAndPowerUps) {
   In(a, [&] {
     Viza::Player& side = battleA->Player;
     side.AddSPMine(100);
@@ -47,7 +47,7 @@ TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
 
 /// The player removes a die, as when merging, while the master replaces it. Both clients must show the same
 /// board afterwards.
-TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
+TEST_F(TwoClients, BothShowTheLastChangeOfASlot) {
   const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {
     for (const FieldPosition at : {FieldPosition{0, 0}, {0, 1}})
       side.VizaField.PlaceNormalTower(at, type, type == VizaType::Fire ? 2 : 1, VizaCreationType::Default);
@@ -61,7 +61,7 @@ TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
   EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
 }
 
-TEST_F(TwoClients, ADieThatIsSummonedOntoANewRockStays) {
+TEST_F(TwoClients, DieReplacesARockThatAppearsAtTheSameTime) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({0, 4}, VizaType::Fire, 1, VizaCreationType::PlayerSummon);
   });

@@ -60,7 +60,7 @@ TEST_F(BotBrainTest, SummonsWhileItCanPay) {
   EXPECT_EQ(own().SP(), 39);
 }
 
-TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
+TEST_F(BotBrainTest, MergesOnlySinglePipsWhileSlotsAreFree) {
   own().SPMine = 0;
   Place(
       {{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
@@ -86,7 +86,7 @@ TEST_F(BotBrainTest, AlwaysMergesTheConfiguredKinds) {
   EXPECT_EQ(own().MergeCount, 1);
 }
 
-TEST_F(BotBrainTest, PowersUpIfNotDearerThanASummon) {
+TEST_F(BotBrainTest, PowersUpIfNotMoreExpensiveThanASummon) {
   own().SPMine = 150;
   own().SCost = 90;
   Place({{Fire, 1}});

@@ -49,7 +49,7 @@ TEST_F(BotPersonaTest, UsesTheOfferedDeckAndName) {
   EXPECT_EQ(persona.botLevel, 6);
 }
 
-TEST_F(BotPersonaTest, KeepsItsRecordButNoDeckInMirrorGames) {
+TEST_F(BotPersonaTest, HasARecordButNoDeckInMirrorGames) {
   OfferDeck(kNote);
   persona.ChooseNameAndTrophies();
   BattleProfile before;
@@ -70,7 +70,7 @@ TEST_F(BotPersonaTest, CountryMatchesTheScriptOfItsName) {
   EXPECT_EQ(CreateProfile(GameMode::Battle).countryCode, "jp");
 }
 
-TEST_F(BotPersonaTest, DrawsADeckIfTheOfferedOneIsIncomplete) {
+TEST_F(BotPersonaTest, ChoosesADeckIfTheOfferedOneIsIncomplete) {
   OfferDeck("Fire3-Iron5-130");
   EXPECT_EQ(CreateProfile(GameMode::Battle).handDices.size(), 5U);
   EXPECT_EQ(persona.deckId, "");

@@ -14,7 +14,7 @@ namespace Viza {
 
 /// Four threads each play a match, with a server and bots of their own. If built with -fsanitize=thread, the
 /// test also finds data that the threads share without protection.
-TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
+TEST(BotsInThreads, PlayMatchesInParallel) {
   std::atomic<int> played = 0;
   const auto play = [&] {
     EmbeddedServices services({.content = ContentForTestClock(), .log = [](auto, auto) {}});

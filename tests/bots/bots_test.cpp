@@ -75,7 +75,7 @@ TEST_F(BotsTest, JoinAWaitingPlayerAndLeaveAfterTheBattle) {
   EXPECT_EQ(problems, std::vector<std::string>());
 }
 
-TEST(BotsOfOtherContent, UseItsConfiguration) {
+TEST(BotContentTest, ReadsItsOwnConfigurationAndDefaults) {
   const TemporaryFolder content;
   std::filesystem::create_directory(content.path / "bots");
   const auto write = [&](const char* config) { content.Write("bots/default-config.json", config); };
@@ -90,8 +90,8 @@ TEST(BotsOfOtherContent, UseItsConfiguration) {
   EXPECT_THROW(begin(), std::runtime_error);
 }
 
-TEST_F(BotsTest, MeetEachOther) {
-  // With an outfit, this client plays as a bot.
+TEST_F(BotsTest, CanPlayAgainstEachOther) {
+  // With a persona, this client plays as a bot.
   person.persona = std::make_shared<BotPersona>(BotContent::Read());
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
       << "two bots should find each other, although both wait first";
@@ -139,7 +139,7 @@ TEST_P(BotsInModes, JoinAWaitingPlayer) {
   EXPECT_EQ(problems, std::vector<std::string>());
 }
 
-TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
+TEST_F(BotsTest, UseTheirConfiguredNameAndRegion) {
   person.accountName = "Quorina";
   person.region = "usw";
   SecondsUntil([&] { return person.HasBegunBattle(); });
@@ -147,7 +147,7 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
   EXPECT_TRUE(RoomClient::Instance().CurrentRoom()->Name().starts_with("usw-"));
 }
 
-TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
+TEST_F(BotsTest, RejoinTheirBattleOnRequest) {
   SecondsUntil(
       [&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBattleStarted(); });
   // Cuts the bot's connection. Each client signs in with one connection and plays with the next, so 0 and 1
@@ -175,7 +175,7 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
       << "the game should count, or players could avoid a defeat by disconnecting";
 }
 
-TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
+TEST_F(BotsTest, AreReplacedIfTheyCannotSignIn) {
   services.GetServices().ResetBotLogins(0);
   services.GetServices().GetAccounts().Ban(Constants::botUserIds[0], "", "Indefinite");
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
@@ -183,7 +183,7 @@ TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
   EXPECT_EQ(problems.size(), 1u) << "only the first bot should be reported";
 }
 
-TEST_F(BotsTest, ComeAlsoWhenTheClockIsSetBack) {
+TEST_F(BotsTest, JoinAlthoughTheClockIsSetBack) {
   SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() - 86'400);
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);

@@ -80,7 +80,7 @@ TEST_F(RemoteBrainTest, PerformsTheActionsOfTheReply) {
   EXPECT_EQ(snapshot.opponent.fieldTowers.size(), 0U);
 }
 
-TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
+TEST_F(RemoteBrainTest, RequestsActionsMoreOftenWithMoreTrophies) {
   const auto questionsWith = [&](int trophy) {
     own.photonPlayer->SetProperties({{std::string(StringCache::Trophy), trophy}});
     requests.clear();
@@ -181,7 +181,7 @@ TEST_F(RemoteBrainTest, LowLevelBotsGetNoPowerUps) {
 
 /// A bot with enough SP must keep acting. The play service's replies and the bot's level must not prevent
 /// that.
-TEST_F(RemoteBrainTest, ActsEveryTenSecondsIfItCanAffordTo) {
+TEST_F(RemoteBrainTest, ActsEveryTenSecondsIfItHasEnoughPoints) {
   const auto actionCount = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
   own.SCost = 50;
   own.SPMine = 40;

@@ -28,7 +28,7 @@ TEST(Simulation, TheSameSeedGivesTheSameTable) {
   EXPECT_EQ(table.find("did not end"), std::string::npos);
 }
 
-TEST(Simulation, AnotherSeedIsAnotherSample) {
+TEST(Simulation, DifferentSeedsGiveDifferentGames) {
   constexpr int kSeeds = 3, kGames = 1'000;
   std::set<std::int32_t> games;
   for (int seed = 1; seed <= kSeeds; ++seed)
@@ -36,7 +36,7 @@ TEST(Simulation, AnotherSeedIsAnotherSample) {
   EXPECT_EQ(games.size(), kSeeds * kGames);
 }
 
-TEST(Simulation, BothKingsFallingIsADraw) {
+TEST(Simulation, DrawIfBothKingsFall) {
   const auto fall = [](std::array<int, 2> hitPoints) {
     SimulatedBattle game({.seed = 1}, PickEqualSides(7, {}, 1));
     game.Play(1);
@@ -98,7 +98,7 @@ TEST(Simulation, TableSeparatesPlayersWithTheSameDeck) {
   EXPECT_NE(FindLine("players.1", table).find(" 0.0 "), table.npos) << table;
 }
 
-TEST(Simulation, PlayDataIsKept) {
+TEST(Simulation, PlayDataIsWrittenToAFile) {
   const TemporaryFolder folder;
   SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, PickEqualSides(7, {}, 1)).Play(10);
   EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40)

@@ -97,7 +97,7 @@ TEST_F(TestBattleScenes, PresetsIgnoreClassLevels) {
   EXPECT_EQ(data.deck[0].ClassLevel, 9);
 }
 
-TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
+TEST_F(TestBattleScenes, PanelEditsBothBoards) {
   balanceBridge->Set(BRIDGE_READY_DECKS,
                      std::vector<ForDebug::DeckTowerInfo>{
                          {Tesla, 2, 0}, {Wind, 1, 0}, {Soul, 1, 0}, {Web, 1, 0}, {Fire, 1, 0}});
@@ -162,7 +162,7 @@ TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
   EXPECT_TRUE(GameScene::Instance()->battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
 }
 
-TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
+TEST_F(TestBattleScenes, DungeonCanStartAtALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
   EmbeddedServices services(
       {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});  // provides the waves
@@ -181,7 +181,7 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes should show names again";
 }
 
-TEST_F(TestBattleScenes, LostDungeonLeadsBackToTheDecks) {
+TEST_F(TestBattleScenes, LostDungeonReturnsToTheSetupScene) {
   EmbeddedServices services({.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});
   services.Connect(world);
   const auto play = [&](int frames) {
@@ -222,7 +222,7 @@ TEST_F(TestBattleScenes, LocalWavesWorkWithoutAServer) {
       << "the battle should begin, although no server provides these waves";
 }
 
-TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {
+TEST_F(TestBattleScenes, ForcedTowerIsTheOnlyOneSummoned) {
   AddTemplate("scenes/ForcedTest",
               R"(<Object component="TowerTestController" ForceSummon="true" ForceSummonIndex="2"/>)");
   world.GetStage().LoadScene("ForcedTest");

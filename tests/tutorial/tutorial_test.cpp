@@ -48,7 +48,7 @@ TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
   SetDesktop({});
 }
 
-TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
+TEST_F(InTheTutorial, PointsAtTheSameElementInAResizedWindow) {
   while (!hints->finger && elapsedSeconds < 100) FollowHint();
   const SceneObject& button = scene->Object().GetBelow<SummonButton>()->Object();
   for (const bool rests : {false, true}) {
@@ -111,8 +111,8 @@ constexpr const char* kPuzzle = R"(<Object component="Timeline"><TimelineStep><V
 
 TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
   Wait(1);
-  AddTemplate("riddle", kPuzzle);
-  auto& puzzle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
+  AddTemplate("Puzzle", kPuzzle);
+  auto& puzzle = *Instantiate("Puzzle", &scene->Object()).Get<Timeline>();
   puzzle.Evaluate();
   Wait(0.1f);
   VizaField& field = OwnSide().VizaField;

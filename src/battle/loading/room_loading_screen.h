@@ -40,6 +40,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   Ref<Label> rate, hint;
 
  private:
+  /// Shows the screen, or hides it if `active` is false. With `fast`, it disappears without fading out.
   void TurnOn(bool active, bool fast);
   std::unique_ptr<CloudSpriteBinder> m_theme;
   COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint, Preview)

@@ -36,7 +36,7 @@ void GameScene::Surrender() {
 /// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
 /// a while, the player only leaves, and the game continues.
 void GameScene::RepeatSurrender() {
-  constexpr int kLong = 30'000;  // milliseconds
+  constexpr int kLong = 30'000;
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
   if (!hasPartner || !isLate) return Surrender();

@@ -70,7 +70,7 @@ static PlayerSnapshot GetPlayerDataShort(const Player& side) {
 
 // ---- The detailed snapshot
 
-/// Returns "Name;value" for each value that `isThere` accepts, separated by "|".
+/// Returns "Name;value" for each value that `isActive` accepts, separated by "|".
 template <class Type, class Values, class IsActive>
 static std::string FormatBuffs(const Values& values, IsActive isActive) {
   std::string text;
@@ -82,6 +82,8 @@ static std::string FormatBuffs(const Values& values, IsActive isActive) {
   return text;
 }
 
+/// Returns a side's detailed snapshot as JSON. Also resets the damage that the side has recorded since the
+/// last snapshot.
 static std::string GetPlayerData(Player& side) {
   std::vector<FieldTower> towers;
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {

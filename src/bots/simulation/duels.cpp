@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static constexpr int kMaxDuelSeconds = 1'800;  // seconds
+static constexpr int kMaxDuelSeconds = 1'800;
 
 static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const SimulatedBattle::Rules& rules) {
   SimulatedBattle game(rules, sides);

@@ -12,14 +12,14 @@
 
 namespace Viza {
 
-static constexpr int kMaxGameSeconds = 3'600;  // in seconds
+static constexpr int kMaxGameSeconds = 3'600;
 
 namespace {
 struct TrialResult {
   bool hasWon = false;
   int wave = 0;
   double partnerDamageFraction = 0;  // the partner's share of the damage, from 0 to 1
-  int longestIdleSeconds = 0;  // longest time in seconds for which a bot could buy something but did nothing
+  int longestIdleSeconds = 0;        // for which a bot could buy something but did nothing
 };
 }  // namespace
 

@@ -48,7 +48,7 @@ class SimulatedBattle {
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
-  /// Plays the battle. Returns false if it hasn't ended after `longestSeconds`.
+  /// Plays the battle. Returns false if it hasn't ended after `maxSeconds`.
   bool Play(int maxSeconds);
   /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }
@@ -67,7 +67,7 @@ class SimulatedBattle {
     IdleTimer idleTimer;
   };
   std::vector<WatchedBot> m_bots;  // all sides except simulated persons
-  int m_longestIdleMilliseconds = 0;  // milliseconds
+  int m_longestIdleMilliseconds = 0;
   std::ofstream m_playData;
   std::string m_resultLine;  // last line of the play data, which contains the result
   SimulatedWorld m_world;

@@ -16,7 +16,7 @@ class PlayService;
 /// Its random numbers depend on the seed.
 class SimulatedWorld {
  public:
-  /// `knowledge` contains the decks and names that the play service offers.
+  /// `botContent` contains the decks and names that the play service offers.
   explicit SimulatedWorld(std::int32_t seed, const BotContent& botContent = {});
   ~SimulatedWorld();
   World& operator*() const { return *m_world; }

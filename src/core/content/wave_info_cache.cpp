@@ -34,10 +34,10 @@ std::string LocalFile(const std::string& dungeonId) { return "waveinfo_" + dunge
 void WaveInfoCache::Preload() { StartRoutine(PreloadAll(), m_routine); }
 void WaveInfoCache::UpdateHashcodes() { StartRoutine(RefreshHashcodes(), m_routine); }
 
-bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
-  if (m_cache.Contains(dungeonId)) return true;
-  if (!IsFetching(dungeonId)) EnqueueDownload(dungeonId);
-  return false;
+bool WaveInfoCache::CheckDungeon(const std::string& dungeonId) {
+  const bool isReady = IsDungeonReady(dungeonId);
+  if (!isReady && !IsFetching(dungeonId)) EnqueueDownload(dungeonId);
+  return isReady;
 }
 
 bool WaveInfoCache::IsFetching(const std::string& dungeonId) const {
@@ -135,8 +135,7 @@ Routine WaveInfoCache::PreloadAll() {
   for (int failed = 0; failed < kMaxPreloadAttempts;) {
     Log("[wave_info] checkWaveInfo - " + std::to_string(failed));
     std::size_t ready = 0;
-    // IsDungeonReady also requests missing data
-    for (const std::string& id : ids) ready += IsDungeonReady(id);
+    for (const std::string& id : ids) ready += CheckDungeon(id);
     if (ready < ids.size() && ++failed == kMaxPreloadAttempts) break;
     co_await Seconds{1};
     if (ready < ids.size()) continue;

@@ -20,9 +20,10 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   /// Loads the waves that are missing, or that have changed on the content server, in the background.
   void UpdateHashcodes();
 
-  /// Whether the dungeon's waves are loaded. If not, they are fetched in the background.
-  bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
-  bool IsDungeonReady(const std::string& dungeonId);
+  /// Whether the dungeon's waves are loaded.
+  bool IsDungeonReady(const std::string& dungeonId) const { return m_cache.Contains(dungeonId); }
+  /// Like IsDungeonReady, but also fetches missing waves in the background.
+  bool CheckDungeon(const std::string& dungeonId);
   /// Whether the dungeon's waves, or a newer version of them, are being fetched or will be.
   bool IsFetching(const std::string& dungeonId) const;
   /// Null if the waves aren't loaded.

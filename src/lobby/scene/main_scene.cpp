@@ -99,7 +99,8 @@ Routine MainScene::StartUp() {
   CoverTimeout timeout;
   for (timeout.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
-    if (timeout.UpdateAndCheckTimeout() && Session())
+    timeout.Update();
+    if (timeout.HasExpired() && Session())
       // The title screen can explain the problem.
       co_return Session()->LoadResetScene("the player's data hasn't arrived");
   }

@@ -46,8 +46,9 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
   if (!message || !FindJoinedChannel(channel)) return;
   const std::string id = message->GetId();
   OnDelivered(id);
-  const bool isKnown = m_channel->HasReceived(id);
-  if (!ExecuteCommandIn(*message) || isKnown) return;
+  const bool isDisplayed = !m_channel->HasReceived(id) && ShouldDisplay(*message);
+  ExecuteCommand(*message);
+  if (!isDisplayed) return;
   if (m_channel->Append(message)) {
     UpdateUnread(*message);
     UpdateUnreadBadge();

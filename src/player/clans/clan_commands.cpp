@@ -22,40 +22,46 @@ static void LeaveClanWithMessage(std::string_view farewell) {
   ClanComponent::DeletedByAdmin();
 }
 
-static bool Execute(const CommandMessage& command) {
-  const std::vector<std::string>& args = command.commandArgs;
-  const auto arg = [&](std::size_t i) { return i < args.size() ? args[i] : std::string(); };
-  switch (command.commandType) {
-    case CommandMessageTypes::MemberJoined:
-    case CommandMessageTypes::Accepted:
-      ClanComponent::Refresh();
-      return true;
-    case CommandMessageTypes::MemberLeft:
-      RemoveMember(arg(0));
-      return true;
-    case CommandMessageTypes::Kickedout:
-      if (!ClanComponent::IsMyClan(arg(1))) return true;
-      if (arg(0) != PlayFabCommunicator::TitlePlayerAccount->Id) {
-        RemoveMember(arg(0));
-        return true;
-      }
-      LeaveClanWithMessage(Texts::clanChatMessage_KickedoutTarget());
-      return false;
-    case CommandMessageTypes::Deleted:
-      if (ClanComponent::IsMyClan(arg(0))) LeaveClanWithMessage(Texts::clanChatMessage_Deleted());
-      return false;
-    case CommandMessageTypes::ChangedRole:
-      (*ClanComponent::Data)->UpdateRole(arg(0), arg(1));
-      NotifyUpdate(ClanComponent::Data);
-      return false;
-    default:
-      return true;
-  }
+static std::string GetArgument(const CommandMessage& command, std::size_t index) {
+  return index < command.commandArgs.size() ? command.commandArgs[index] : std::string();
 }
 
-bool ExecuteCommandIn(const ClanMessage& message) {
+/// Whether the signed-in player has been removed from their clan.
+static bool IsOwnKick(const CommandMessage& command) {
+  return command.commandType == CommandMessageTypes::Kickedout &&
+         ClanComponent::IsMyClan(GetArgument(command, 1)) &&
+         GetArgument(command, 0) == PlayFabCommunicator::TitlePlayerAccount->Id;
+}
+
+bool ShouldDisplay(const ClanMessage& message) {
   const auto* command = dynamic_cast<const CommandMessage*>(&message);
-  return !command || (ClanComponent::Joined() && Execute(*command));
+  return !command || (ClanComponent::Joined() && command->commandType != CommandMessageTypes::Deleted &&
+                      !IsOwnKick(*command));
+}
+
+void ExecuteCommand(const ClanMessage& message) {
+  const auto* command = dynamic_cast<const CommandMessage*>(&message);
+  if (!command || !ClanComponent::Joined()) return;
+  switch (command->commandType) {
+    case CommandMessageTypes::MemberJoined:
+    case CommandMessageTypes::Accepted:
+      return ClanComponent::Refresh();
+    case CommandMessageTypes::MemberLeft:
+      return RemoveMember(GetArgument(*command, 0));
+    case CommandMessageTypes::Kickedout:
+      if (IsOwnKick(*command)) return LeaveClanWithMessage(Texts::clanChatMessage_KickedoutTarget());
+      if (ClanComponent::IsMyClan(GetArgument(*command, 1))) RemoveMember(GetArgument(*command, 0));
+      return;
+    case CommandMessageTypes::Deleted:
+      if (ClanComponent::IsMyClan(GetArgument(*command, 0)))
+        LeaveClanWithMessage(Texts::clanChatMessage_Deleted());
+      return;
+    case CommandMessageTypes::ChangedRole:
+      (*ClanComponent::Data)->UpdateRole(GetArgument(*command, 0), GetArgument(*command, 1));
+      return NotifyUpdate(ClanComponent::Data);
+    default:
+      return;
+  }
 }
 
 }  // namespace Viza

@@ -4,8 +4,10 @@ namespace Viza {
 
 struct ClanMessage;
 
-/// Updates the game if the message reports a change of the clan. Returns whether the message should be
-/// displayed.
-bool ExecuteCommandIn(const ClanMessage& message);
+/// Whether the clan's page should display the message. False if it removes the player from the clan, which
+/// has a message of its own. Ask before ExecuteCommand, because the answer depends on the player's clan.
+bool ShouldDisplay(const ClanMessage& message);
+/// Updates the game if the message reports a change of the clan.
+void ExecuteCommand(const ClanMessage& message);
 
 }  // namespace Viza

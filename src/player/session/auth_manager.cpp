@@ -53,9 +53,11 @@ void AuthManager::Init() {
     m_search.IsRunning() ? TryNextSignInMethod() : std::exchange(m_search.reportBan, {})();
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextSignInMethod);
-  authService.shouldContinueWithAccount = [this](Authtypes signInMethod, const std::string& playFabId) {
-    return HandleFoundAccount(signInMethod, playFabId);
-  };
+  authService.isSearchingAccounts = [this] { return m_search.IsRunning(); };
+  authService.OnAccountFound.Add(this, [this](Authtypes signInMethod, const std::string& playFabId) {
+    m_search.AddFoundAccount(signInMethod, playFabId);
+    TryNextSignInMethod();
+  });
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndSignInChange();
@@ -103,14 +105,7 @@ void AuthManager::SignInWith(Authtypes signInMethod) {
   authService.Authenticate(signInMethod);
 }
 
-bool AuthManager::HandleFoundAccount(Authtypes signInMethod, const std::string& playFabId) {
-  if (!m_search.IsRunning()) return true;
-  m_search.AddFoundAccount(signInMethod, playFabId);
-  TryNextSignInMethod();
-  return false;
-}
-
-/// Tries the next way of signing in. If none is left, reports a ban, creates an account, starts a search for
+/// Tries the next sign-in method. If none is left, reports a ban, creates an account, starts a search for
 /// the account, or reports that it is missing.
 void AuthManager::TryNextSignInMethod() {
   if (const auto signInMethod = m_search.TakeNextMethod()) return SignInWith(*signInMethod);

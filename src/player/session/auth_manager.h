@@ -95,7 +95,6 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
  private:
   static constexpr ClassTracking Track{"AuthManager"};
-  bool HandleFoundAccount(Authtypes signInMethod, const std::string& playFabId);
   void TryNextSignInMethod();
   bool TryBeginSignInChange(bool mustWait);
   void EndSignInChange();
@@ -122,7 +121,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void OnProviderSignInFinished(Authtypes provider, bool linking, AccountErrorCode error);
   void LogoutFrom(Authtypes provider);
   void SignOutOfProviders();
-  bool TryUseTokenRenewal(Authtypes provider, AccountErrorCode refusal);
+  void RenewTokenOnce(Authtypes provider, AccountErrorCode refusal, const std::function<void()>& renewToken);
   void AskWhichAccount(Authtypes provider, std::function<void()> switchAccount);
   Event<>* GetStatusChangedEvent(Authtypes provider);  // null unless it is one of kProviders
 

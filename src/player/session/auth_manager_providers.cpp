@@ -16,12 +16,12 @@ static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebo
 
 // ---- All providers
 
-/// Returns whether to request a new token after one was refused. If the new one is refused too, reports the
-/// failure and returns false.
-bool AuthManager::TryUseTokenRenewal(Authtypes provider, AccountErrorCode refusal) {
-  if (!std::exchange(m_hasRenewedToken, true)) return true;
+/// Called when a provider's token was refused. Requests a new one with `renewToken`. If that was refused too,
+/// reports the failure instead.
+void AuthManager::RenewTokenOnce(Authtypes provider, AccountErrorCode refusal,
+                                 const std::function<void()>& renewToken) {
+  if (!std::exchange(m_hasRenewedToken, true)) return renewToken();
   authService.InvokeLinkFailed(provider, std::string(NameOf(refusal)));
-  return false;
 }
 
 /// Lets the player choose between two accounts: the current one, and the one that the external account opens.
@@ -116,9 +116,8 @@ void AuthManager::PlayFabLinkOrLoginWithFacebook() {
                           [this] {
                             ClearFacebookToken();
                             Facebook().SignOut();
-                            if (TryUseTokenRenewal(Authtypes::Facebook,
-                                                   AccountErrorCode::InvalidFacebookToken))
-                              RequestLoginFacebook();
+                            RenewTokenOnce(Authtypes::Facebook, AccountErrorCode::InvalidFacebookToken,
+                                           [this] { RequestLoginFacebook(); });
                           },
                       .onAccountAlreadyLinked =
                           [this] {
@@ -175,8 +174,8 @@ void AuthManager::OnProviderSignInFinished(Authtypes provider, bool linking, Acc
   authService.Link(provider,
                    {.onNewTokenRequired =
                         [=, this] {
-                          if (TryUseTokenRenewal(provider, AccountErrorCode::InvalidGoogleToken))
-                            SignInToProvider(provider, true);
+                          RenewTokenOnce(provider, AccountErrorCode::InvalidGoogleToken,
+                                         [=, this] { SignInToProvider(provider, true); });
                         },
                     .onAccountAlreadyLinked =
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});

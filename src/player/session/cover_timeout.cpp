@@ -17,15 +17,14 @@ void CoverTimeout::Begin() {
   HideMessage();
 }
 
-bool CoverTimeout::UpdateAndCheckTimeout() {
+void CoverTimeout::Update() {
   if (IsReplyArriving()) Begin();  // a large reply takes time on a slow connection
-  const double waited = Now() - m_startedAt;
-  if (waited >= Constants::kCoverMessageDelaySeconds && !m_notice) {
-    m_notice = std::make_shared<char>();
-    if (ToastMessage* toast = ToastMessage::instance())
-      toast->ShowMessage(ConnectionProblemText(Texts::noAnswerYetText()), m_notice);
-  }
-  return waited >= Constants::kCoverTimeoutSeconds;
+  if (Now() - m_startedAt < Constants::kCoverMessageDelaySeconds || m_notice) return;
+  m_notice = std::make_shared<char>();
+  if (ToastMessage* toast = ToastMessage::instance())
+    toast->ShowMessage(ConnectionProblemText(Texts::noAnswerYetText()), m_notice);
 }
+
+bool CoverTimeout::HasExpired() const { return Now() - m_startedAt >= Constants::kCoverTimeoutSeconds; }
 
 }  // namespace Viza

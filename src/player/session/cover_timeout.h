@@ -4,13 +4,15 @@
 namespace Viza {
 
 /// Measures how long the player has been waiting, for example behind a spinner. After some seconds,
-/// UpdateAndCheckTimeout shows a message about the problem. Later, it returns true.
+/// Update shows a message about the problem. Later, the timeout expires.
 class CoverTimeout {
  public:
   /// Call this when the wait begins, and when there is progress.
   void Begin();
-  /// Call this regularly. Returns whether the player has waited too long.
-  bool UpdateAndCheckTimeout();
+  /// Call this regularly. Starts the wait again while a reply arrives, and shows the message when it is due.
+  void Update();
+  /// Whether the player has waited too long.
+  bool HasExpired() const;
   /// Removes the message about the problem.
   void HideMessage() { m_notice.reset(); }
 

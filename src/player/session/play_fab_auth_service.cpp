@@ -26,7 +26,7 @@ std::string MaskId(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 static constexpr std::string_view kAuthTypeKey = "PlayFabAuthType", kLastAuthTypeKey = "PlayFabLastAuthType";
 
-/// Returns the preference key for the way of signing in to the current server. Each server has its own
+/// Returns the preference key for the sign-in method of the current server. Each server has its own
 /// accounts.
 static std::string AuthTypeKey() {
   const std::string key(kAuthTypeKey);
@@ -42,7 +42,7 @@ Authtypes PlayFabAuthService::LegacyAuthType() { return ReadAuthType(kAuthTypeKe
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
   Preferences::SetText(kLastAuthTypeKey, AuthTypeKey());
-  // Saved at once, because the previous way of signing in may be unlinked next.
+  // Saved at once, because the previous sign-in method may be unlinked next.
   Preferences::Save();
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
@@ -136,10 +136,10 @@ void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
       });
 }
 
-/// Stores the way of signing in for the next start, and reports the success. Does nothing if
-/// `shouldContinueWithAccount` refuses the account.
+/// Stores the sign-in method for the next start, and reports the success. During a search for accounts, only
+/// reports the account.
 void PlayFabAuthService::FinishLogin(Authtypes type, const LoginResult& login) {
-  if (shouldContinueWithAccount && !shouldContinueWithAccount(type, login.PlayFabId)) return;
+  if (isSearchingAccounts && isSearchingAccounts()) return OnAccountFound.Raise(type, login.PlayFabId);
   SetAuthType(type);
   OnLoginSuccess.Raise(login);
 }

@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-/// The ways to sign in. The way used last is stored as a number, so don't reorder them. `Apple` means Game
+/// The sign-in methods. The last one used is stored as a number, so don't reorder them. `Apple` means Game
 /// Center, and `SignInWithApple` an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
@@ -34,7 +34,7 @@ class PlayFabAuthService : public Referable {
   Event<const LoginResult&> OnLoginSuccess;
   // Raised if the account is banned. Arguments: the reason, and when the ban ends.
   Event<const std::string&, const std::string&> OnLoginFailed;
-  Event<> OnAccountNotFound;                  // no account exists for this way of signing in
+  Event<> OnAccountNotFound;                  // no account exists for this sign-in method
   Event<const AccountError&> OnPlayFabError;  // another failure to sign in
   Event<const std::string&> OnUnknownError;   // the device has no id
   Callback<> OnSilentLoginFailed;
@@ -47,15 +47,16 @@ class PlayFabAuthService : public Referable {
   GameCenterInfo CurrentGameCenterInfo;
   bool ReuseFacebookAccessToken = false;
   bool ForceLink = false;
-  /// Called after a sign-in. Returns whether to continue with the account. If no function is set, the sign-in
-  /// always continues.
-  std::function<bool(Authtypes, const std::string& playFabId)> shouldContinueWithAccount;
+  /// Whether sign-ins only find out which accounts exist. They then raise OnAccountFound instead of
+  /// OnLoginSuccess. If no function is set, each sign-in opens its account.
+  std::function<bool()> isSearchingAccounts;
+  Event<Authtypes, const std::string&> OnAccountFound;  // arguments: the sign-in method, the account's id
 
   // ---- Settings stored on the device
-  /// The stored way to sign in to the current server. None if no way is stored, or if the player has left
+  /// The stored sign-in method for the current server. None if no method is stored, or if the player has left
   /// their account.
   static Authtypes AuthType();
-  /// The stored way to sign in when the server runs inside the game. Older versions used this setting for all
+  /// The stored sign-in method for the server inside the game. Older versions used this setting for all
   /// servers.
   static Authtypes LegacyAuthType();
   static void SetAuthType(Authtypes type);
@@ -75,8 +76,8 @@ class PlayFabAuthService : public Referable {
   static bool IsValidFacebookToken();
 
   // ---- Signing in
-  /// Signs in with `type`, or with AuthType() if no type is given. After a success, stores the way of signing
-  /// in for the next start.
+  /// Signs in with `type`, or with AuthType() if no type is given. After a success, stores the sign-in
+  /// method for the next start.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
   /// Signs in with the device. Creates an account if none is linked to the device.
@@ -127,12 +128,15 @@ class PlayFabAuthService : public Referable {
   void AuthenticatePlayFabAccount(const std::string& username, const std::string& password);
   void AddAccountAndPassword();
   void LinkRememberMeId();
+  /// Starts another sign-in: with Facebook and a new token if the refused token was a stored one, otherwise
+  /// with the device.
   void RetryAuthFacebook();
   void OnFacebookFailed(const AccountError& error);
+  /// Returns whether the account is banned. If it is, raises OnLoginFailed.
   bool CheckBanned(const AccountError& error);
 
   template <class Call>
-  void LinkWith(const Call& call, Authtypes provider, const LinkErrorHandlers& answers);
+  void LinkWith(const Call& call, Authtypes provider, const LinkErrorHandlers& errorHandlers);
   void SetRenewalLogin(Authtypes provider);
   void OnLinked(Authtypes provider);
   void OnLinkError(Authtypes provider, const LinkErrorHandlers& errorHandlers, const AccountError& error);

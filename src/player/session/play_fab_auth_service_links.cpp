@@ -104,10 +104,13 @@ void PlayFabAuthService::Link(Authtypes provider, const LinkErrorHandlers& error
 }
 
 template <class Call>
-void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const LinkErrorHandlers& answers) {
+void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider,
+                                  const LinkErrorHandlers& errorHandlers) {
   AccountClient::Instance().Send(
       call, [this, provider](const EmptyResult&) { OnLinked(provider); },
-      [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
+      [this, provider, errorHandlers](const AccountError& error) {
+        OnLinkError(provider, errorHandlers, error);
+      });
 }
 
 /// Called when the account is linked to the provider. Unlinks the device id last, because the client can sign

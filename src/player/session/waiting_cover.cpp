@@ -27,11 +27,9 @@ void WaitingCover::OnFrame() {
       GetCanvasOrder(s_topmostCover->Object()) < GetCanvasOrder(Object()))
     s_topmostCover = this;
   if (s_topmostCover != this) return;
-  if (IsAsking()) {
-    m_timeout.Begin();  // the wait starts again when the question is closed
-  } else if (m_timeout.UpdateAndCheckTimeout()) {
-    Ask();
-  }
+  if (IsAsking()) return m_timeout.Begin();  // the wait starts again when the question is closed
+  m_timeout.Update();
+  if (m_timeout.HasExpired()) Ask();
 }
 
 /// Closes the question, because the player doesn't have to wait any more. Waits until after the frame: if the

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-TEST(BattleMusic, SuitsTheRound) {
+TEST(BattleMusic, DependsOnModeWaveAndBoss) {
   using enum GameMode;
   const struct {
     GameMode mode;

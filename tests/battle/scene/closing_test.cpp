@@ -10,7 +10,7 @@ namespace Viza {
 namespace {
 
 /// The player closes the window during a battle, in a game that contains its own server.
-class Closing : public ClientWithBots {
+class ClosingTheWindow : public ClientWithBots {
  protected:
   void EnterBattle(GameMode mode, const std::string& dungeon = "") {
     ClientWithBots::EnterBattle(mode, dungeon);
@@ -41,7 +41,7 @@ class Closing : public ClientWithBots {
   }
 };
 
-TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
+TEST_F(ClosingTheWindow, DuelAsksFirstAndSurrendersOnASecondClose) {
   EnterBattle(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   for (int i = 0; i < 2; ++i) {
@@ -62,7 +62,7 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
   EXPECT_TRUE(LastGame().isSurrender);
 }
 
-TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
+TEST_F(ClosingTheWindow, DungeonGrantsEarnedRewardsAfterClosing) {
   EnterBattle(GameMode::Dungeon, "D001");
   Wait(12);  // a dungeon battle under 10 seconds earns nothing
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
@@ -75,7 +75,7 @@ TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
 
 /// The game loses its connection while it asks whether to quit. After rejoining the battle, it must show the
 /// question again.
-TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
+TEST_F(ClosingTheWindow, QuestionReappearsAfterAReconnection) {
   EnterBattle(GameMode::Battle);
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
   RoomClient::Instance().Disconnect();
@@ -86,7 +86,7 @@ TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
 
 /// In an early wave, partners can't give up yet. Closing the game must then ask first, and quit without
 /// ending the battle.
-TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
+TEST_F(ClosingTheWindow, CoopAsksInEarlyWavesAndDoesNotCount) {
   EnterBattle(GameMode::Coop);
   int& wave = GetBattle().GSM->gameStateInfo.waveRound;
   const int first = std::exchange(wave, 0);
@@ -99,7 +99,7 @@ TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());
 }
 
-TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
+TEST_F(ClosingTheWindow, NoQuestionIfNothingWouldBeLost) {
   EnterBattle(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   GlobalCommon::hasEmbeddedServer = false;

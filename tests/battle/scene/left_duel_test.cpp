@@ -12,7 +12,7 @@
 namespace Viza {
 namespace {
 
-class LeftDuel : public TwoLobbies {
+class InterruptedDuel : public TwoLobbies {
  protected:
   void PlayUntil(const std::function<bool()>& holds) {
     for (int i = 0; i < 50 * 60 && !holds(); ++i) RunFrame();
@@ -65,7 +65,7 @@ class LeftDuel : public TwoLobbies {
   }
 };
 
-TEST_F(LeftDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
+TEST_F(InterruptedDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   BeginDuel();
   In(b, RestartGame);
   RunFrame();
@@ -79,7 +79,7 @@ TEST_F(LeftDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   EXPECT_FALSE(isCalled);
 }
 
-TEST_F(LeftDuel, ShowsRewardsToAWinnerAfterRestarting) {
+TEST_F(InterruptedDuel, ShowsRewardsToAWinnerAfterRestarting) {
   std::map<std::string, int> shown;
   In(b, [&] {
     PlayerDataManager& changes = PlayerDataManager::instance();
@@ -101,7 +101,7 @@ TEST_F(LeftDuel, ShowsRewardsToAWinnerAfterRestarting) {
   });
 }
 
-TEST_F(LeftDuel, ReportsADefeatAfterRestarting) {
+TEST_F(InterruptedDuel, ReportsADefeatAfterRestarting) {
   EndWithoutB(false);
   PlayUntil([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
   In(b, [] {
@@ -111,7 +111,7 @@ TEST_F(LeftDuel, ReportsADefeatAfterRestarting) {
   });
 }
 
-TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
+TEST_F(InterruptedDuel, IsNotReportedAfterItsResultWasSeen) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   PlayUntil([&] { return In(b, SeesResult); });
@@ -122,7 +122,7 @@ TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
 }
 
 /// The connection is lost after the duel has ended. The result screen must still open.
-TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
+TEST_F(InterruptedDuel, ShowsItsResultDespiteALateDisconnection) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   PlayUntil([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
@@ -135,7 +135,7 @@ TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
 }
 
 /// Both players leave before the duel begins. The lobby must not search for another opponent then.
-TEST_F(LeftDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
+TEST_F(InterruptedDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
   PlayUntil([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });
   In(a, [] {

@@ -3,9 +3,9 @@
 namespace Viza {
 namespace {
 
-class Minimised : public ClientWithBots {};
+class MinimisedWindow : public ClientWithBots {};
 
-TEST_F(Minimised, TheGameRunsOnUntilTheBattleBegins) {
+TEST_F(MinimisedWindow, GameKeepsRunningUntilTheBattleBegins) {
   EXPECT_FALSE(GameScene::IsWaitingForBattle());
   SearchMatch(GameMode::Battle);
   const auto hasBegun = [] { return GameScene::Instance() && GetBattle().GSM->gameStateInfo.loaded; };

@@ -9,7 +9,7 @@ namespace {
 
 class BeamSoundTest : public BattleTest {};
 
-TEST_F(BeamSoundTest, ABeamFallsSilentWhenItEndsEarly) {
+TEST_F(BeamSoundTest, SoundStopsWhenTheBeamEndsEarly) {
   AddTemplate("OneHum", R"(
     <Object component="SoundManager">
       <Add component="ObjectPool" source-template="sound/SoundFx"/>

@@ -25,7 +25,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(CanvasTest, EachPhaseHasItsScreen) {
+TEST_F(CanvasTest, EachPhaseShowsItsScreen) {
   StartBattleWithCanvas();
   info() = {.gameState = GameState::SelectingBoss,
             .currentStateProgress = PhaseStep::Announced,
@@ -162,7 +162,7 @@ TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
   EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->IsActiveInScene());
 }
 
-TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
+TEST_F(CanvasTest, BossNoticeDoesNotCoverTheOpponentsPath) {
   PlayerData::instance().player.max_coop_wave = 1;  // not the player's first game, so there are no hints
   StartBattleWithCanvas();
   info().gameState = GameState::Boss;
@@ -210,7 +210,7 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_FALSE(panel.GetBool("Open"));
 }
 
-TEST_F(CanvasTest, ATouchThatClosesAPanelReachesNothingBeneathIt) {
+TEST_F(CanvasTest, TouchThatClosesAPanelHasNoOtherEffect) {
   StartBattleWithCanvas();
   BattleViews& views = *Instantiate("battle/Field").Get<BattleViews>();
   views.SetBattle(*battle);
@@ -237,7 +237,7 @@ TEST_F(CanvasTest, ATouchThatClosesAPanelReachesNothingBeneathIt) {
   EXPECT_EQ(tap(), 1);
 }
 
-TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
+TEST_F(CanvasTest, TouchOutsideTheChatClosesIt) {
   StartBattleWithCanvas();
   Animator& board = *The<Chat>().Object().Get<Animator>();
   const SceneObject& toggle = *The<Chat>().Object().Find("Toggle");
@@ -282,7 +282,7 @@ TEST(ChatMessages, AreCutBetweenLetters) {
   EXPECT_EQ(ShortenedMessage(korean), korean.substr(0, 80 * 3));
 }
 
-TEST_F(CanvasTest, BothNamesStandOverTheirFieldsUntilTheFirstWave) {
+TEST_F(CanvasTest, PlayerNamesAreShownUntilTheFirstWave) {
   StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
       {{"trophy", 650}, {"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-class Crowd : public CanvasTest {
+class CrowdedPath : public CanvasTest {
  protected:
   /// Returns how many monsters at these distances on the player's path show their hit points.
   std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
@@ -31,12 +31,12 @@ class Crowd : public CanvasTest {
   }
 };
 
-TEST_F(Crowd, MonstersApartAllShowTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
-TEST_F(Crowd, NoNumberCoversAnother) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
-TEST_F(Crowd, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(NumbersAt({}, {2, 2, 2.4f}), 1); }
-TEST_F(Crowd, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
+TEST_F(CrowdedPath, SeparateMonstersShowTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
+TEST_F(CrowdedPath, NumbersDoNotOverlap) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
+TEST_F(CrowdedPath, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(NumbersAt({}, {2, 2, 2.4f}), 1); }
+TEST_F(CrowdedPath, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
 
-TEST_F(Crowd, HitBrieflyEnlargesTheNumber) {
+TEST_F(CrowdedPath, HitBrieflyEnlargesTheNumber) {
   ASSERT_EQ(NumbersAt({1}), 1);
   Monster& monster = *battle->Player.MonsterManager.Monsters().back();
   monster.HP = monster.fullHP / 2;
@@ -50,7 +50,7 @@ TEST_F(Crowd, HitBrieflyEnlargesTheNumber) {
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
 }
 
-TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
+TEST_F(CrowdedPath, BossFlashesInAllColoursAfterEachHit) {
   NumbersAt({}, {2});
   Monster& boss = *battle->Player.MonsterManager.Monsters().back();
   const auto* flash = World::Current().GetStage().Root().GetBelow<BossHitFlash>(true);
@@ -73,7 +73,7 @@ TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
 /// A monster is hit twice and then removed. The second damage number appears when the first has faded. It
 /// doesn't appear if a new monster has reused the removed monster's object by then, because players would see
 /// it beside the new monster. This also applies if the new monster is invalid and removed at once.
-TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
+TEST_F(CrowdedPath, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   StartBattleWithCanvas();
   field.Get<BattleViews>()->SetBattle(*battle);
@@ -102,7 +102,7 @@ TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   }
 }
 
-TEST_F(Crowd, ClearedMonsterShowsItsRemainingHitPoints) {
+TEST_F(CrowdedPath, ClearedMonsterShowsItsRemainingHitPoints) {
   SceneObject& field = Instantiate("battle/Field");
   StartBattleWithCanvas();
   field.Get<BattleViews>()->SetBattle(*battle);

@@ -8,9 +8,9 @@
 namespace Viza {
 namespace {
 
-class Hand : public CanvasTest {
+class HandTest : public CanvasTest {
  protected:
-  Hand() { StartBattleWithCanvas(); }
+  HandTest() { StartBattleWithCanvas(); }
   HandCard& Card(std::size_t slot) {
     std::vector<HandCard*> cards = FindAll<HandCard>();
     std::erase_if(cards, [](const HandCard* card) { return !card->Object().GetBelow<Button>(true); });
@@ -21,7 +21,7 @@ class Hand : public CanvasTest {
   }
 };
 
-TEST_F(Hand, ATapSummonsAndThePriceGrows) {
+TEST_F(HandTest, TapSummonsADieAndRaisesThePrice) {
   auto& summon = The<SummonButton>();
   EXPECT_TRUE(Shows(summon.Object(), "10"));
   Tap(summon.Object());
@@ -31,7 +31,7 @@ TEST_F(Hand, ATapSummonsAndThePriceGrows) {
   EXPECT_TRUE(Shows(The<Purse>().Object(), "90"));
 }
 
-TEST_F(Hand, SummonWithoutEnoughPointsShakesThePurse) {
+TEST_F(HandTest, SummonWithoutEnoughPointsShakesThePurse) {
   battle->Player.SPMine = 5;
   RunFrames(2);
   Tap(The<SummonButton>().Object());
@@ -41,7 +41,7 @@ TEST_F(Hand, SummonWithoutEnoughPointsShakesThePurse) {
 
 /// After a lost connection, the interface is created again. Its summon button must be disabled if the player
 /// can't pay for a die.
-TEST_F(Hand, SummonIsDisabledAfterRejoiningWithoutSouls) {
+TEST_F(HandTest, SummonIsDisabledAfterRejoiningWithoutEnoughPoints) {
   battle->Player.SPMine = 5;
   SceneObject& again = Instantiate("battle/GameUICanvas");
   again.Get<GameUICanvas>()->Bind(*battle);
@@ -50,7 +50,7 @@ TEST_F(Hand, SummonIsDisabledAfterRejoiningWithoutSouls) {
   EXPECT_FALSE(again.GetBelow<SummonButton>()->Object().GetBelow<Button>()->interactable);
 }
 
-TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
+TEST_F(HandTest, PowerUpsRequireASummonFirst) {
   battle->Player.SPMine = 1000;
   RunFrames(2);
   Tap(Card(1).Object());
@@ -69,7 +69,7 @@ TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
   EXPECT_TRUE(Shows(Card(1).Object(), "MAX"));
 }
 
-TEST_F(Hand, KindsWithTheMostPipsGetACrownFromTenPips) {
+TEST_F(HandTest, KindsWithTheMostPipsGetACrownFromTenPips) {
   const auto crowns = [&] {
     std::string shown;
     for (std::size_t slot = 0; slot < 5; ++slot)
@@ -91,7 +91,7 @@ TEST_F(Hand, KindsWithTheMostPipsGetACrownFromTenPips) {
   EXPECT_EQ(crowns(), "x-x--");
 }
 
-TEST_F(Hand, IdleSummonButtonIsHighlightedWithFreeSlots) {
+TEST_F(HandTest, IdleSummonButtonIsHighlightedWithFreeSlots) {
   RunFrames(100);
   EXPECT_EQ(StateOf(The<SummonButton>()), "Help");
   for (int i = 0; i < 15; ++i)

@@ -70,7 +70,7 @@ TEST_F(CanvasTest, ObstaclePanelShowsRemainingHitPoints) {
       << "the panel should close when the obstacle is gone";
 }
 
-TEST(HitNumbersTest, WaitForAFreePlaceAndAddUp) {
+TEST(HitNumbersTest, AreCombinedUntilThereIsSpace) {
   struct : Referable {
   } first, beside, far;
   HitNumbers numbers;

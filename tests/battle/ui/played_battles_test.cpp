@@ -123,7 +123,7 @@ TEST_F(ClientWithBots, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
       << "the button should show the time until the next boost";
 }
 
-TEST_F(ClientWithBots, BothKingsFallingAtOnceIsADraw) {
+TEST_F(ClientWithBots, DrawIfBothKingsFallAtOnce) {
   EnterBattle(GameMode::Battle);
   Wait(26);
   for (Viza::Player* side : GetBattle().sides) side->Damage(3);
@@ -204,7 +204,7 @@ TEST_F(ClientWithBots, VoidDuelDoesNotChangeTheRanking) {
       << "the server should declare the battle void too";
 }
 
-TEST_F(ClientWithBots, PartnersLeaveTheirResultForTheLobby) {
+TEST_F(ClientWithBots, CoopResultLeadsBackToTheLobby) {
   EnterBattle(GameMode::Coop);
   Wait(12);  // a co-op game of less than ten seconds doesn't count
   GameScene::Instance()->Finish(&GetBattle().Player, false);

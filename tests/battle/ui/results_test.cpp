@@ -42,7 +42,7 @@ TEST(ResultColumns, IncludeTheLatestGameInTheRecord) {
     EXPECT_EQ(GetResultStreak(hasWon, before), shown) << "won: " << hasWon << ", streak before: " << before;
 }
 
-TEST_F(CanvasTest, DuelResultCountsToTheNewTrophies) {
+TEST_F(CanvasTest, DuelResultCountsUpToTheNewTrophies) {
   StartBattleWithCanvas();
   for (const char* side : {"", "Off_Opp_"})
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
@@ -164,7 +164,7 @@ TEST_F(ReceivedResult, VoidCoopGameShowsThatItDoesNotCount) {
   EXPECT_TRUE(Shows(screen, std::string(Texts::battleVoidText())));
 }
 
-TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
+TEST_F(CanvasTest, WonDuelCanRaiseThePlayersTier) {
   StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"trophy", 590}});
   battle->Finish(&battle->Player, false);
@@ -244,7 +244,7 @@ TEST_F(CanvasTest, ResultDecksOpenTowerAndKingPanels) {
   EXPECT_TRUE(Shows(screen, king)) << "a tap that is over within one frame should count";
 }
 
-TEST_F(CanvasTest, TheBestTowerIsTheLastOfEqualOnes) {
+TEST_F(CanvasTest, BestTowerInATieIsInTheLastSlot) {
   StartBattleWithCanvas();
   battle->Player.HandDamageDealt[0] = 70;
   battle->Opponent.HandDamageDealt[2] = 70;

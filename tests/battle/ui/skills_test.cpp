@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
+TEST_F(CanvasTest, SkillTakesEffectAndThenRecharges) {
   AddTemplate("OneClick", R"(
     <Object component="SoundManager">
       <Add component="ObjectPool" source-template="sound/SoundFx"/>

@@ -54,7 +54,7 @@ class GameUICanvas : public Component {
   enum class State {
     Loading,
     Battle,
-    LastShot,  // the ending sequence of a duel
+    LastShot,  // only in duels
     Result,    // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);

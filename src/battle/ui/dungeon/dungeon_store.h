@@ -17,6 +17,7 @@ class DungeonStore : public SideWidget {
   void Preview();
 
  private:
+  /// Chooses three random offers and shows them.
   void SetItems(const Player& player);
 
   std::vector<Ref<DungeonStoreItem>> storeItems;

@@ -14,6 +14,7 @@ class LightningBolt : public Component, public ICueEffect {
     AddPath({});  // the object is placed where the segment begins
     AddPath(ToCanvasUnits(cue.to - cue.at));
   }
+  /// Adds a point to the line.
   void AddPath(Vec2 point) { line->points.push_back(point); }
 
  private:

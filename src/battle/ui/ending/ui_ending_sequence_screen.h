@@ -18,7 +18,7 @@ class UIEndingSequenceScreen : public BattleWidget {
   void FirePlayerCannon() { playerKingTower->PlayCannon(); }
   void FireOpponentCannon() { opponentKingTower->PlayCannon(); }
   void TriggerTrophyCount();
-  void Finished() { StartRoutine(ProcessResult()); }
+  void Finished() { StartRoutine(ProcessResult()); }  // opens the result screen
 
  private:
   Routine ProcessResult();

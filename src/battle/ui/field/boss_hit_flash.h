@@ -10,8 +10,8 @@ class BossHitFlash : public Component {
  public:
   void OnCreated() override { flash = Object().Get<SpriteRenderer>(); }
   void OnLateFrame() override { PlayHitEffect(); }
-  void Hit();
-  void SetNormal();
+  void Hit();        // starts the flash
+  void SetNormal();  // ends the flash
 
  private:
   void PlayHitEffect();

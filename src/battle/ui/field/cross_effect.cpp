@@ -39,6 +39,7 @@ class CrossEffect : public FieldGraphic {
   static constexpr float kLineOpeningSeconds = 0.4f;  // seconds until a new line has its normal width
   using LineProgress = std::array<float, 2>;          // progress of each line's opening animation: 0 to 1
 
+  /// Continues the opening animation of a line, or resets it if `isOn` is false.
   static void PlayBingo(float& shown, bool isOn, float step) {
     shown = isOn ? std::min(shown + step, 1.0f) : 0;
   }

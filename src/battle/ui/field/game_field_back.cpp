@@ -25,7 +25,7 @@ void FieldGround::Draw(Painter& painter) {
     const Box box{left * scale, -height / 2, width, height};
     if (painter.IsVisible(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
   };
-  constexpr float kUnder = 12;  // overlap of neighbouring pictures
+  constexpr float kUnder = 12;  // of neighbouring pictures
   const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
   draw(m_left, -half - 2 * side, true);  // the widest windows show the side pictures twice
   draw(m_right, half - kUnder + side, true);

@@ -13,11 +13,11 @@ namespace Viza {
 /// SP, are combined in the same way. Delays numbers that would cover another one.
 class HitNumbers {
  public:
-  static constexpr float kMinIntervalSeconds =
-      0.25f;  // shortest time between two numbers of the same kind on a monster
+  /// Between two numbers of the same kind on a monster.
+  static constexpr float kMinIntervalSeconds = 0.25f;
 
-  /// `monsterId` identifies the monster, as its object is reused for others. Call `DropStale` before you add
-  /// the hits of a frame.
+  /// `monsterId` is needed because the object of a monster is reused for others. Call `DropStale` before you
+  /// add the hits of a frame.
   void Add(const Cue& hit, std::int64_t monsterId = 0) {
     for (Sum& sum : m_sums)
       if (CanCombine(sum.cue, hit)) {
@@ -34,9 +34,9 @@ class HitNumbers {
   void DropStale(const MonsterIdOf& monsterIdOf) {
     std::erase_if(m_sums, [&](const Sum& sum) { return monsterIdOf(sum.cue) != sum.monsterId; });
   }
-  /// Calls `show` for each number that is due. The first hit after a pause is due at once. `placeOf` returns
-  /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
-  /// are dropped.
+  /// Calls `show` for each number that is due. The first hit after a pause is due at once. `positionOf`
+  /// returns the current position of a cue's number, which follows its monster. Hits that find no free space
+  /// in time are dropped.
   template <class ShowNumber, class PositionOf>
   void ShowDue(double now, const ShowNumber& show, const PositionOf& positionOf) {
     std::erase_if(m_shownNumbers, [now](const ShownNumber& number) { return now >= number.shownUntil; });
@@ -86,10 +86,10 @@ class HitNumbers {
       return std::abs(offset.x) < minDistance.x + kGap && std::abs(offset.y) < minDistance.y;
     });
   }
-  // Seconds until a hit has almost faded, and until a gain flies off.
+  // After this time, a hit has almost faded, and a gain flies off.
   static constexpr float kHitVisibleSeconds = 0.45f, kGainVisibleSeconds = 0.6f;
-  static constexpr float kMaxHitWaitSeconds =
-      0.6f;  // seconds from the last hit until a waiting number is dropped
+  // A waiting number is dropped this long after the last hit.
+  static constexpr float kMaxHitWaitSeconds = 0.6f;
   std::vector<Sum> m_sums;
   std::vector<ShownNumber> m_shownNumbers;
 };

@@ -142,13 +142,12 @@ class MonsterView : public ViewOf<Monster> {
 
   Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
-  Ref<BossHitFlash> bossFlash;             // null if the monster isn't a boss
-  Ref<SpriteRenderer> greenSprite;         // the filled part of the gauge
-  std::vector<Ref<SpriteRenderer>> debuffIcons;  // icons of its debuffs
+  Ref<BossHitFlash> bossFlash;      // null if the monster isn't a boss
+  Ref<SpriteRenderer> greenSprite;  // the filled part of the gauge
+  std::vector<Ref<SpriteRenderer>> debuffIcons;
   Ref<WorldText> hpText;
-
   Ref<SpriteRenderer> badge;  // colour of the side where the monster first appeared; bosses have none
-  static constexpr float kPauseBetweenFlashes = 2;
+  static constexpr float kPauseBetweenFlashes = 2;  // a flash takes 1
   static constexpr Colour kOwnColour = Colour::FromBytes(0x4F, 0xC3, 0xFF),
                           kOpponentColour = Colour::FromBytes(0xFF, 0x4D, 0x6D);
 

@@ -19,12 +19,12 @@ class ViewOf : public Component {
   virtual void Play(const Cue&) {}
 };
 
-/// Shows a pooled picture for each `Thing` of a battle, such as each monster. In each frame, call `Show` for
-/// all things that are visible, then `RemoveUnshown`.
+/// Shows a pooled picture for each `BattleObject`, such as each monster. In each frame, call `Show` for all
+/// objects that are visible, then `RemoveUnshown`.
 template <class BattleObject>
 class PooledViews {
  public:
-  /// Updates the thing's picture. `instanceId` changes when the object is reused; the thing then gets a new
+  /// Updates the object's picture. `instanceId` changes when the object is reused; it then gets a new
   /// picture. Shows nothing if the pool can't provide one.
   void Show(const BattleObject& object, std::int64_t instanceId, ObjectPools& pools, const char* pool) {
     Entry& entry = m_entries[KeyOf(object)];
@@ -51,7 +51,7 @@ class PooledViews {
     if (found == m_entries.end()) return;
     for (const auto& view : found->second.views) view->Play(cue);
   }
-  /// Removes the pictures of all things that weren't shown since the last call.
+  /// Removes the pictures of all objects that weren't shown since the last call.
   void RemoveUnshown() {
     std::erase_if(m_entries, [this](const auto& one) {
       if (one.second.lastFrame == m_frame) return false;

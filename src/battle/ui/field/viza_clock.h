@@ -6,7 +6,7 @@ namespace Viza {
 /// A ring of light that fills up around a die in steps. It shows how soon the die will change.
 class VizaClock : public SortedGraphic {
  public:
-  /// `share` is the progress, 0 to 1. `step` is the size of a step in degrees.
+  /// `progress` goes from 0 to 1. `step` is the size of a step in degrees.
   void UpdateTimer(float progress, int step);
   void OnFrame() override;
   void Draw(Painter& painter) override;

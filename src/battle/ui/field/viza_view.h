@@ -26,7 +26,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void ShowMotion(const Player& side, const VizaLook& look);
 
   Ref<SceneObject> body;   // the animated part of the die
-  Ref<SceneObject> motif;  // the emblem, which turns or beats for some kinds
+  Ref<SceneObject> motif;  // turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;
   std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star that replaces seven pips

@@ -25,7 +25,7 @@ class HandCard : public SideWidget {
   void UpdateAvailability(const Player& player);
 
   Ref<Image> card, cover, limitedTag, powerGauge, spImage;
-  Ref<Label> spCost, towerCount;
+  Ref<Label> spCost, towerCount;  // `towerCount` shows the pips of this kind on the board
   Ref<SceneObject> spMax, mvp;
   Ref<Button> button;
   Ref<Animator> animator;

@@ -16,6 +16,7 @@ class SummonButton : public SideWidget {
 
  private:
   void RestartHighlightDelay();
+  /// Plays the animation `next` if `current` is playing.
   void Transit(std::string_view current, std::string_view next);
 
   Ref<Button> button;

@@ -23,6 +23,7 @@ class UIPlayerInfo : public Component {
   void OnFrame() override;
 
  private:
+  /// Shows or hides the details that depend on the mode.
   void SetupByGameMode(bool isTutorial);
   void SetNickname(std::string_view name, bool hasPass, const std::string& countryCode);
   void SetClan(const std::string& name, int emblemIndex, const std::string& emblemColor);
@@ -32,7 +33,7 @@ class UIPlayerInfo : public Component {
   // A wider label that replaces `nickName` if the other details are hidden; may be null.
   Ref<Label> nameWithoutProfile;
   Ref<SceneObject> nickNameGradientObject;  // background of `nickName` for owners of the season pass
-  Ref<SceneObject> trophyGroup, disconnected;
+  Ref<SceneObject> trophyGroup, disconnected;  // `disconnected` is visible while the player is disconnected
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;
   Ref<Image> flag, mugshot;

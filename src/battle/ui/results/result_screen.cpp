@@ -37,8 +37,8 @@ REGISTER_COMPONENT(ResultScreen);
 static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
-static constexpr float kCountDelayAfterWinSeconds =
-    1.25f;  // seconds before the trophies of a won duel start to count up
+// The trophies of a won duel start to count up after this time.
+static constexpr float kCountDelayAfterWinSeconds = 1.25f;
 // Vertical position of the progress to the next tier.
 static constexpr float kTierPositionBelowRewards = -630, kTierPositionWithoutRewards = -340;
 

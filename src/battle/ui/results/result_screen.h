@@ -30,8 +30,8 @@ class ResultScreen : public BattleWidget {
   void PlayWinMusic();
   void PlayLoseMusic();
   void ShowDetail();
-  void ShowBoosted();
-  void ChangeDetailText();
+  void ShowBoosted();       // starts the animation of the bonuses, if there are any
+  void ChangeDetailText();  // shows the rewards with the bonuses
   void ShowConfirm() { animator->SetBool("ShowConfirm", true); }
 
   // ---- Called by the buttons and by UIBattleRankResult

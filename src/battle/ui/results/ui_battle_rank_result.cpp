@@ -9,9 +9,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// The animation calls SetNewPoint, SetNewRank and SetRivalRank. They change the cached points and ranks, and
-// display them.
-
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);
   Show();

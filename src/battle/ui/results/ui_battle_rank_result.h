@@ -15,7 +15,7 @@ class UIBattleRankResult : public Component, public IBattlePanel {
   void Close() override { OnConfirm(); }
   void Preview();
 
-  // ---- Called by the animation
+  // ---- Called by the animation. These functions change the ranks and points in PlayerCache, and show them.
   void SetNewRank();
   void SetRivalRank();
   void SetNewPoint();

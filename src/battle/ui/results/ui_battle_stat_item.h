@@ -28,7 +28,7 @@ class UIBattleStatItem : public Component {
   Ref<Label> amountText;
   Ref<SceneObject> mvpObject;
   RoutineHandle animRoutine;
-  bool updateImmediate = false;
+  bool updateImmediate = false;  // true once the bar has been filled
   VizaType m_type{};
   COMPONENT(UIBattleStatItem, Component, towerImage, powerGauge, slider, amountText, mvpObject, OnClick)
 };

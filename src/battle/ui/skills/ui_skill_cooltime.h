@@ -10,8 +10,8 @@ class UISkillCooltime : public Component {
  public:
   /// All values are in milliseconds. `end` and `now` are on the battle's clock.
   void SetCooltime(float end, float now, float cooltime);
-  void SetNoCool();
-  void DisableEffect();
+  void SetNoCool();      // shows that the skill is ready
+  void DisableEffect();  // hides the flash of a ready skill
 
  private:
   Ref<Image> cooltimeCover;

@@ -13,7 +13,7 @@ class SkillRow : public Component {
  public:
   /// Shows a tower's skill. It is marked as locked until the tower has the skill's class level.
   void Show(const TowerSkill& skill, Rarity rarity, int classLevel);
-  /// Shows a king's skill. `tellsEffect` shows the kind of its effect beside the title, instead of the
+  /// Shows a king's skill. `showsEffectKind` shows the kind of its effect beside the title, instead of the
   /// cooldown. `canGrow` also shows what the next level adds.
   void Show(VimoSkill skill, int classLevel, bool showsEffectKind = false, bool canGrow = false);
   void SetupHasNoSkill();

@@ -21,7 +21,7 @@ class UIKingTowerInfo : public Component {
   void ShowAttack(int classLevel, bool canGrow);
   void ShowSkills(KingTowerType type, int classLevel, bool canGrow);
 
-  Ref<SceneObject> columns;                // heading of the column for the gains
+  Ref<SceneObject> columns;
   std::vector<Ref<InfoItem>> detailItems;  // damage, speed and the skill's cooldown
   std::vector<Ref<SkillRow>> skillItems;
   COMPONENT(UIKingTowerInfo, Component, columns, detailItems, skillItems)

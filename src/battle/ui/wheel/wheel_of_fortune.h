@@ -17,6 +17,7 @@ class WheelOfFortune : public Component {
   /// `onStart` is called when the wheel begins to slow down, `onEnd` a second after it has stopped.
   void SetWheel(const std::vector<float>& factors, std::function<void()> onStart,
                 std::function<void()> onEnd);
+  /// Changes the factors, but not the callbacks.
   void SetWheelOnly(const std::vector<float>& factors);
   /// Resets the wheel to its state before a spin.
   void Ready();

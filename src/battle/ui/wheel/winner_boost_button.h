@@ -22,7 +22,7 @@ class WinnerBoostButton : public Component {
   void PreviewWaiting();
 
  private:
-  void AnimateIcon();
+  void AnimateIcon();  // also enables the button
   void DisableExpiredOffer();
   void ShowTimeLeft(int seconds);
   void SetPending(bool isPending);
