@@ -180,7 +180,7 @@ BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);
 /// Measures the time until a popup is displayed. "first ms" is the first opening, which also loads the
 /// popup's files.
 template <class T>
-void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
+void TimeToOpenPopup(benchmark::State& state, void (*fill)(T&)) {
   DrawnLobby home;
   home.WaitForAnimations();
   const auto open = [&] {
@@ -195,10 +195,10 @@ void PopupOpened(benchmark::State& state, void (*fill)(T&)) {
   state.counters["first ms"] = 1'000 * open();
   for (auto _ : state) state.SetIterationTime(open());
 }
-#define POPUP(Class, fill)                                       \
-  BENCHMARK_CAPTURE(PopupOpened, Class, +[](Class & popup) fill) \
-      ->UseManualTime()                                          \
-      ->Iterations(5)                                            \
+#define POPUP(Class, fill)                                           \
+  BENCHMARK_CAPTURE(TimeToOpenPopup, Class, +[](Class & popup) fill) \
+      ->UseManualTime()                                              \
+      ->Iterations(5)                                                \
       ->Unit(benchmark::kMillisecond)
 POPUP(AchievementPopup, { popup.Setup(); });
 POPUP(AttendancePopup, { popup.Setup(); });

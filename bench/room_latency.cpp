@@ -96,7 +96,7 @@ std::string SignIn(int port) {
 
 /// Sends 100 requests at once, and measures the longest ping until all are answered. Reports the median of a
 /// few runs, because other programs use this machine too.
-void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
+void LongestPingDuring(benchmark::State& state, const ServiceRequest& asked) {
   RunningServer running;
   const int port = running.server.Port();
   ServiceRequest request = asked;
@@ -120,26 +120,26 @@ void RoomsWaitFor(benchmark::State& state, const ServiceRequest& asked) {
   std::ranges::sort(longest);
   state.counters["ms at most"] = longest[longest.size() / 2];
 }
-#define ROOMS_WAIT_FOR(name, ...)                    \
-  BENCHMARK_CAPTURE(RoomsWaitFor, name, __VA_ARGS__) \
-      ->Iterations(3)                                \
-      ->UseRealTime()                                \
+#define LONGEST_PING_DURING(name, ...)                    \
+  BENCHMARK_CAPTURE(LongestPingDuring, name, __VA_ARGS__) \
+      ->Iterations(3)                                     \
+      ->UseRealTime()                                     \
       ->Unit(benchmark::kMillisecond)
-ROOMS_WAIT_FOR(nothing, {"/nowhere", "", ""});
-ROOMS_WAIT_FOR(wrong_passwords,
-               {"/account/LoginWithPlayFab", "", R"({"Username":"somebody","Password":"a guess"})"});
-ROOMS_WAIT_FOR(attacks_on_a_board,
-               {"/play/ai-play/play", "",
-                R"({"player":{"fieldTowers":[)" +
-                    Repeated(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
-                    R"(],"attackStates":[)" + Repeated(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
-ROOMS_WAIT_FOR(rejected_users,
-               {"/account/ExecuteCloudScript", "",
-                FunctionCallJson("rejects", R"({"titlePlayerAccounts":[)" + Repeated(23'000, "{}") + "]}")});
-ROOMS_WAIT_FOR(nested_lists, {"/account/UpdateUserData", "", "[" + Repeated(43'000, "[]") + "]"});
-ROOMS_WAIT_FOR(a_long_name, {"/account/ExecuteCloudScript", "",
-                             FunctionCallJson("buyChangeNickname",
-                                              R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
+LONGEST_PING_DURING(nothing, {"/nowhere", "", ""});
+LONGEST_PING_DURING(wrong_passwords,
+                    {"/account/LoginWithPlayFab", "", R"({"Username":"somebody","Password":"a guess"})"});
+LONGEST_PING_DURING(attacks_on_a_board,
+                    {"/play/ai-play/play", "",
+                     R"({"player":{"fieldTowers":[)" +
+                         Repeated(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
+                         R"(],"attackStates":[)" + Repeated(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
+LONGEST_PING_DURING(rejected_users, {"/account/ExecuteCloudScript", "",
+                                     FunctionCallJson("rejects", R"({"titlePlayerAccounts":[)" +
+                                                                     Repeated(23'000, "{}") + "]}")});
+LONGEST_PING_DURING(nested_lists, {"/account/UpdateUserData", "", "[" + Repeated(43'000, "[]") + "]"});
+LONGEST_PING_DURING(a_long_name, {"/account/ExecuteCloudScript", "",
+                                  FunctionCallJson("buyChangeNickname",
+                                                   R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
 
 /// Adds a message to the chat of a clan that has received one every 30 seconds for four weeks.
 void TextInALongChat(benchmark::State& state) {

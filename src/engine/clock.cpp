@@ -46,9 +46,9 @@ int Clock::Advance(float seconds) {
   return m_pendingSteps = static_cast<int>(steps);
 }
 
-void Clock::SyncUtc(std::int64_t unixSeconds, float age) {
+void Clock::SyncUtc(std::int64_t unixSeconds, float maxAgeSeconds) {
   const std::int64_t earliest = kUnixEpochTicks + unixSeconds * kTicksPerSecond;
-  const std::int64_t latest = earliest + kTicksPerSecond + std::llround(age * kTicksPerSecond);
+  const std::int64_t latest = earliest + kTicksPerSecond + std::llround(maxAgeSeconds * kTicksPerSecond);
   const std::int64_t now = std::clamp(m_utcTicks, earliest, latest);
   m_utcCorrection += now - std::exchange(m_utcTicks, now);
 }

@@ -33,9 +33,9 @@ class Clock {
   }
   /// Sets UTC. Unless the clock is virtual, the next frame sets it from the system's clock again.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixEpochTicks + seconds * kTicksPerSecond; }
-  /// Corrects UTC to match the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes
-  /// UTC only as far as necessary. Call it through World::Post().
-  void SyncUtc(std::int64_t unixSeconds, float age);
+  /// Corrects UTC to match the server's clock, which showed `unixSeconds` at most `maxAgeSeconds` seconds
+  /// ago. Changes UTC only as far as necessary. Call it through World::Post().
+  void SyncUtc(std::int64_t unixSeconds, float maxAgeSeconds);
   /// How far local time is ahead of UTC, in minutes.
   int UtcOffsetMinutes() const;
 

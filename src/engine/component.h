@@ -38,8 +38,8 @@ class Component : public Referable {
   /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
   /// disabled.
   RoutineHandle StartRoutine(Routine routine);
-  /// Like Start(routine), but first stops the routine in `slot`, and stores the new one there before it runs.
-  /// So the new routine can already use `slot` to replace itself.
+  /// Like StartRoutine(routine), but first stops the routine in `slot`, and stores the new one there before
+  /// it runs. So the new routine can already use `slot` to replace itself.
   RoutineHandle StartRoutine(Routine routine, RoutineHandle& slot);
 
  private:
@@ -96,7 +96,7 @@ constexpr std::uint8_t HooksOf() {
 /// Returns T::kFrameOrder, or 0 if the class doesn't define it. Classes with a lower kFrameOrder get their
 /// frame calls first.
 template <class T>
-constexpr int PlaceOf() {
+constexpr int FrameOrderOf() {
   if constexpr (requires { T::kFrameOrder; }) {
     return T::kFrameOrder;
   } else {

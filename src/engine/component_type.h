@@ -213,7 +213,7 @@ ComponentType DescribeComponent(std::string_view name) {
   using namespace boost::describe;
   using Fields = describe_members<T, mod_any_access | mod_inherited>;
   using Operations = describe_members<T, mod_any_access | mod_inherited | mod_function>;
-  ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), PlaceOf<T>(),
+  ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), FrameOrderOf<T>(),
                      {},   {}};
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.fields.push_back({D::name,

@@ -55,9 +55,9 @@ std::string WriteJson(const T& value, JsonEnums enums = JsonEnums::Names) {
 }
 
 template <class T>
-T JsonObject::Get(std::string_view name, T otherwise) const {
+T JsonObject::Get(std::string_view name, T defaultValue) const {
   const JsonValue* value = Find(name);
-  return value ? FromJson<T>(*value).value_or(std::move(otherwise)) : std::move(otherwise);
+  return value ? FromJson<T>(*value).value_or(std::move(defaultValue)) : std::move(defaultValue);
 }
 
 }  // namespace Engine

@@ -21,8 +21,8 @@ class JsonObject {
   /// Returns the value of a member, or nullptr if the member is missing.
   const JsonValue* Find(std::string_view name) const;
 
-  /// Returns the value of a member as a T, or `otherwise` if it is missing or can't be converted. A null is
-  /// converted to T{}. Defined in engine/json.h.
+  /// Returns the value of a member as a T, or `defaultValue` if it is missing or can't be converted. A null
+  /// is converted to T{}. Defined in engine/json.h.
   template <class T>
   T Get(std::string_view name, T defaultValue = {}) const;
 

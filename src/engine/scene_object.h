@@ -64,7 +64,7 @@ class SceneObject : public Referable {
   template <class T>
   T& Add() {
     auto* component = new T;
-    Attach(component, HooksOf<T>(), PlaceOf<T>());
+    Attach(component, HooksOf<T>(), FrameOrderOf<T>());
     return *component;
   }
   Component& Add(const ComponentType& type);
@@ -126,7 +126,7 @@ class SceneObject : public Referable {
   Vec2 m_position;  // used without a rectangle
   bool m_isSelfActive = true, m_isActiveInScene = false, m_isRoot = false;
   bool m_isDestroyPending = false;  // Destroy was called on it
-  bool m_isDying = false;           // it or an ancestor is doomed
+  bool m_isDying = false;           // it or an ancestor will be destroyed
 };
 
 }  // namespace Engine

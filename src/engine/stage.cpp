@@ -63,8 +63,8 @@ void Stage::StartNewComponents() {
   }
 }
 
-/// Merges the new components into the list, which is sorted by m_placement. Existing components with the same
-/// place stay in front of them.
+/// Merges the new components into the list, which is sorted by m_frameOrder. Existing components with the
+/// same order stay in front of them.
 void Stage::MergeNew(std::size_t hook) {
   auto &list = m_componentsByHook[hook], &fresh = m_newComponentsByHook[hook];
   if (fresh.empty()) return;
@@ -179,7 +179,7 @@ void Stage::DestroyPending() {
   if (m_toDestroy.empty()) return;
   std::vector<SceneObject*> trees;
   std::vector<Component*> alone;
-  for (std::size_t i = 0; i < m_toDestroy.size(); ++i) {  // OnDestroyed may add to m_doomed
+  for (std::size_t i = 0; i < m_toDestroy.size(); ++i) {  // OnDestroyed may add to m_toDestroy
     Referable* target = m_toDestroy[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
       component->SetEnabled(false);

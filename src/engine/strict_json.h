@@ -16,7 +16,7 @@ JsonValue ParseStrictly(std::string_view text, const std::string& file);
 /// Replaces integers by real numbers. Enumerations then reject numbers that don't belong to a value.
 JsonValue IntegersToReals(JsonValue json);
 /// Throws if `problems` isn't empty, or if `text` has unknown or missing members, or an unexpected null. A
-/// member may be missing if its default is null, false or empty, or if `mayLack` lists it.
+/// member may be missing if its default is null, false or empty, or if `optionalMembers` lists it.
 void ThrowIfMisread(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                     const OptionalMembers& optionalMembers, const std::string& file);
 
@@ -43,10 +43,10 @@ void ReadTable(T& table, const std::filesystem::path& path, const OptionalMember
   table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), optionalMembers);
 }
 
-/// Throws an error like those of ReadStrictly if `holds` is false. For rules that only the caller knows.
-/// `place` begins with the file's name.
-inline void RequireValid(bool holds, const std::string& place, std::string_view expected) {
-  if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
+/// Throws an error like those of ReadStrictly if `isValid` is false. For rules that only the caller knows.
+/// `location` begins with the file's name.
+inline void RequireValid(bool isValid, const std::string& location, std::string_view expected) {
+  if (!isValid) throw std::runtime_error(location + ": expected " + std::string(expected));
 }
 
 }  // namespace Engine

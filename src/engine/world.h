@@ -41,7 +41,7 @@ class World {
   Stage& GetStage() { return *m_stage; }
   const WorldSettings& Settings() const { return m_settings; }
 
-  /// Calls `news` later, between two updates of the world's objects. Keeps the order of posting.
+  /// Calls `call` later, between two updates of the world's objects. Keeps the order of posting.
   void Post(std::function<void()> call) { m_postedCalls.push_back(std::move(call)); }
 
   /// Makes a world the current one until the end of the block.

@@ -59,7 +59,7 @@ TEST_F(Helpers, DoNotOpenTwoWebPagesAtOnce) {
       "/popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 ");
 }
 
-TEST_F(Helpers, TheBuildKnowsItsDate) { EXPECT_EQ(BuildHelper::GetBuildInfo().buildDate.size(), 10u); }
+TEST_F(Helpers, BuildInfoContainsTheDate) { EXPECT_EQ(BuildHelper::GetBuildInfo().buildDate.size(), 10u); }
 
 }  // namespace
 }  // namespace Viza

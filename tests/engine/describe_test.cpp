@@ -10,7 +10,7 @@ DESCRIBE_ENUM(Season, Spring, Summer)
 DEFINE_ENUM(Bird, None,Robin , Wren)
 // clang-format on
 
-TEST(Describe, NamesAndValuesOfAnEnumeration) {
+TEST(Describe, FindsNamesAndValues) {
   EXPECT_EQ(NameOf(Season::Summer), "Summer");
   EXPECT_EQ(NameOf(static_cast<Season>(7)), "");
   EXPECT_EQ(ValueOf<Season>("Spring"), Season::Spring);

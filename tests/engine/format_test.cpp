@@ -15,7 +15,7 @@ struct NumberCase {
   std::string_view expected;
 };
 
-TEST(FormatTest, NumbersAreWrittenAsTheFormatAsks) {
+TEST(FormatTest, NumbersFollowTheirFormat) {
   const NumberCase cases[] = {
       {0, "", "0"},
       {-12, "", "-12"},

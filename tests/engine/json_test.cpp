@@ -81,7 +81,7 @@ TEST(Json, ReadsBackWrittenRecords) {
     }
 }
 
-TEST(Json, NumbersSurviveToTheLastBit) {
+TEST(Json, NumbersKeepTheirExactValues) {
   std::mt19937_64 random(1);
   std::vector<double> reals{5e-324, std::numeric_limits<double>::max(), -0.0, 9007199254740993.0, 0.3};
   std::vector<float> floats{1e-45f, std::numeric_limits<float>::max(), -0.0f, 16777216.0f, 1.29999995f};
@@ -184,7 +184,7 @@ TEST(Json, WritingReplacesInvalidUtf8) {
   EXPECT_EQ(ReadJson<std::string>(WriteJson(cut)), "简\uFFFD\uFFFD\uFFFD\uFFFD!");
 }
 
-TEST(Json, ObjectsWithoutARecord) {
+TEST(Json, ReadsAndWritesObjectsWithoutARecord) {
   const auto reply =
       ReadJson<JsonObject>(R"({"success":true,"count":3,"kind":"Fire","towers":[{"id":1}],"x":null})");
   ASSERT_TRUE(reply);

@@ -72,7 +72,7 @@ TEST_F(Lifecycle, DestroyedObjectsStayValidUntilTheFrameEnds) {
   EXPECT_EQ(face, nullptr);
 }
 
-TEST_F(Lifecycle, HooksMayChangeTheTreeUnderThem) {
+TEST_F(Lifecycle, HooksMayChangeTheTree) {
   SceneObject& p = NewObject("p");
   p.SetActive(false);
   CallRecorder& first = p.Add<CallRecorder>();
@@ -135,7 +135,7 @@ TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
 struct Early : CallRecorder {
   static constexpr int kFrameOrder = -1;
 };
-TEST_F(Lifecycle, PlaceDecidesTheOrderOfFrameCalls) {
+TEST_F(Lifecycle, LowerFrameOrdersAreCalledFirst) {
   NewObject("b").Add<CallRecorder>();
   NewObject("a").Add<Early>();
   RunFrames();
@@ -187,7 +187,7 @@ TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
   EXPECT_TRUE(late->done);
 }
 
-TEST_F(Lifecycle, PlacesFollowParents) {
+TEST_F(Lifecycle, PositionsFollowTheParent) {
   SceneObject& canvas = NewObject("canvas");
   canvas.GetRect().sizeDelta = {1000, 2000};
   canvas.scale = {0.01f, 0.01f};

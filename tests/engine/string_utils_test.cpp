@@ -5,7 +5,7 @@
 namespace Engine {
 namespace {
 
-TEST(LettersTest, HashesOfTextsHaveFixedValues) {
+TEST(StringUtils, HashesOfTextsHaveFixedValues) {
   const std::pair<std::string_view, std::int32_t> cases[] = {
       {"", 371'857'150}, {"abc", 1'099'313'834}, {{"abc\0d", 5}, 1'099'313'834}};
   for (const auto& [text, hash] : cases) EXPECT_EQ(HashOf(text), hash) << text;

@@ -45,7 +45,7 @@ using ClockTest = OneWorld;
 TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
   Clock& clock = world.GetClock();
   const struct {
-    std::int64_t serverAheadSeconds;  // how far the server's time is ahead of the clock, in seconds
+    std::int64_t serverAheadSeconds;  // how far the server's time is ahead of the clock
     float age;
     int expected;
   } cases[] = {{0, 0, 0}, {-1, 0, 0}, {-3, 2, 0}, {-3'600, 2, -3'597}, {3'600, 2, 3'600}};

@@ -55,7 +55,7 @@ TEST_F(PlayerDataOperations, UpdateTheLimitedEditionOfATower) {
   EXPECT_TRUE(player.IsLimited(VizaType::Web));
 }
 
-TEST_F(PlayerDataOperations, TheServerLearnsThePushTokenOfANewDevice) {
+TEST_F(PlayerDataOperations, SendThePushTokenOfANewDevice) {
   functionReplies["updatePushToken"].Add("success", true);
   const auto sent = [&] {
     calledFunctions.clear();

@@ -47,7 +47,7 @@ TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
   EXPECT_EQ(LocalizationManager::GetOridinal(21), "21th");
 }
 
-TEST_F(LocalizationManagerTest, AsianTextsAreLaidOutInTheirOwnWay) {
+TEST_F(LocalizationManagerTest, AsianLanguagesChangeWrappingAndSpacing) {
   using Manager = LocalizationManager;
   EXPECT_FALSE(Manager::IsWideCharacterSpacing() || Manager::IsForcedDisableWordWraping())
       << "the player's language isn't known yet";

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Returns all parts of the text from `openAddress` to `close`, such as {0}, <b> or [0].
+/// Returns all parts of the text from `open` to `close`, such as {0}, <b> or [0].
 std::multiset<std::string_view> FindMarked(std::string_view text, char open, char close) {
   std::multiset<std::string_view> found;
   for (std::size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))

@@ -72,7 +72,7 @@ class UINotificationManager {
   int Sum(NotificationType type, int startIndex, int endIndex) const;
   std::vector<int> IndexesOf(NotificationType type) const;
 
-  std::map<Key, int> notiCache;
+  std::map<Key, int> notiCache;  // the published counts, which are stored only here
   std::map<Key, std::vector<Target>> subscribersEach;
   std::vector<TypeSum> subscribersTypeSum;
   std::map<NotificationKeyByTypeIndexRange, std::vector<Target>> subscribersTypeIndexRange;

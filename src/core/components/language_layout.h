@@ -5,7 +5,7 @@ namespace Viza {
 
 /// Adjusts the character spacing and wrapping of its object's label to the player's language.
 ///
-///     <Label text="@next"><Add component="LanguageLayout" wide-spacing="8"/></Label>
+///     <Label text="@next"><Add component="LanguageLayout" korean-spacing="8"/></Label>
 class LanguageLayout : public Component {
  public:
   void OnCreated() override;

@@ -9,8 +9,7 @@ class Animator;
 
 namespace Viza {
 
-/// Sets the bar's width to `share` of its parent's width. `trackEdges` is subtracted from the parent's width
-/// first.
+/// Sets the bar's width to `fraction` of its parent's width, after `trackEdges` is subtracted from that.
 void SetBarProgress(SceneObject& bar, float fraction, float trackEdges = 0);
 /// 0.5 gives "50%".
 std::string PercentText(float fraction);

@@ -12,11 +12,11 @@ struct SceneLoad;
 namespace Viza {
 
 /// Fades to a colour, changes the scene and fades in again. A new transition replaces one that is still
-/// running.
+/// running. `duration` is the time for both fades, in seconds.
 class Transition : public Component {
  public:
   static void LoadLevel(std::string_view sceneName, float duration, Colour colour);
-  /// Loads the scene in the background before the fade begins.
+  /// Starts to load the scene in the background. The fade begins when the scene is nearly loaded.
   static std::shared_ptr<SceneLoad> LoadLevelAsync(std::string_view sceneName, float duration, Colour colour);
 
  private:

@@ -18,8 +18,8 @@ struct AdvertisementEventNames {
 };
 
 /// Shows a rewarded advertisement and sends its analytics events. Calls `onWatched` when the player gets the
-/// reward, and `onFailed` if they don't get it because of an error. Calls `onOver` when the advertisement is
-/// closed, and also if the player doesn't get the reward. `onOver` can be called twice, because a failed
+/// reward, and `onFailed` if they don't get it because of an error. Calls `onEnd` when the advertisement is
+/// closed, and also if the player doesn't get the reward. `onEnd` can be called twice, because a failed
 /// advertisement may also be closed.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEventNames& events,
                         std::function<void()> onWatched, std::function<void()> onEnd = {},

@@ -12,7 +12,7 @@ class SpinnerPopup : public Popup {
  public:
   static constexpr float kShowDelaySeconds = 0.2f;  // must match animations/waiting.xml
 
-  /// Closes the spinner when no owner of `reason` is left.
+  /// Closes the spinner when no owner of `token` is left.
   void CloseWhenReleased(const std::shared_ptr<void>& token) { m_token = token; }
 
   float rotateSpeed = 150;  // degrees per second, clockwise

@@ -15,7 +15,7 @@ namespace Viza {
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
-  /// Shows the message, and removes it early if `reason` expires.
+  /// Shows the message, and removes it early if `owner` expires.
   void ShowMessage(std::string_view text, const std::weak_ptr<const void>& owner);
   /// Shows the message and plays an error sound, for example when the game refuses a press. The message
   /// appears above the pressed object, or below it if `isFreeAbove` is false or there isn't enough space. If
@@ -31,8 +31,8 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   void Preview() { ShowMessage(0); }
 
  private:
-  void Show(std::string_view text,
-            float offsetY);  // `place` is measured upwards from the centre of the window
+  /// `offsetY` is measured upwards from the centre of the window.
+  void Show(std::string_view text, float offsetY);
 
   Ref<Label> messageText;
   Ref<Animator> animator;

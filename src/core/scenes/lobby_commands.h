@@ -25,6 +25,7 @@ class IMatchCommand {
   virtual void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
   virtual void OpenPlayInClan(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
   virtual void OpenMirrorModeInfoUI() = 0;
+  /// Asks the player whether to use a ticket for a mirror duel, whatever the mode.
   virtual void PlayEvent(GameMode mode) = 0;
 
  protected:

@@ -7,7 +7,7 @@
 
 /// Small values that are saved, such as settings, last choices and time stamps. Each world has its own.
 ///
-/// If a key is missing or has another type, reading it returns `otherwise`.
+/// If a key is missing or has another type, reading it returns `defaultValue`.
 namespace Engine::Preferences {
 
 std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);

@@ -36,7 +36,7 @@ enum class WebResult {
 struct WebReply {
   WebResult result = WebResult::InProgress;
   int status = 0;     // the HTTP status code
-  std::string body;   // the body
+  std::string body;
   std::string error;  // a description of the error for the log
   std::string serverAddress;  // the server's IP address, if it is known
 

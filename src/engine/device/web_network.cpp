@@ -108,8 +108,15 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   /// the host's address is still being looked up.
   bool TryStart() {
     if (addresses.valid()) {
-      if (!IsResolved(addresses)) return IsOverdue() && ReportFailure("the request timed out");
-      if (addresses.get().empty()) return ReportFailure("unknown host");
+      if (!IsResolved(addresses)) {
+        if (!IsOverdue()) return false;
+        ReportFailure("the request timed out");
+        return true;
+      }
+      if (addresses.get().empty()) {
+        ReportFailure("unknown host");
+        return true;
+      }
       if (!resolvedHosts) lastProgressAt = time->now;
       curl_slist_free_all(resolvedHosts);
       const std::string first = lastReplyingAddress.empty() ? "" : lastReplyingAddress + ",";
@@ -119,9 +126,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     curl_multi_add_handle(multiHandle.get(), easyHandle);
     return true;
   }
-  bool ReportFailure(const char* error) const {
+  void ReportFailure(const char* error) const {
     onReply({.result = WebResult::ConnectionError, .error = error});
-    return true;
   }
   bool IsOverdue() const { return timeout.count() > 0 && time->now - lastProgressAt > timeout; }
 
@@ -170,7 +176,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   std::shared_ptr<WebTime> time;
   const WebTime::Moment beganAt = time->now;
   WebTime::Moment lastProgressAt = beganAt;
-  curl_off_t receivedBytes = 0, sentBytes = 0;  // in bytes
+  curl_off_t receivedBytes = 0, sentBytes = 0;
   std::chrono::duration<float> timeout{};
 };
 

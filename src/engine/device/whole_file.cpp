@@ -47,7 +47,7 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
     LogWarning("Can't write " + path.string() + ": no permission to read the existing file");
     return false;
   }
-  std::error_code ignored;  // not checked, because openAddress() fails if the folder is missing
+  std::error_code ignored;  // not checked, because open() fails if the folder is missing
   std::filesystem::create_directories(path.parent_path(), ignored);
   const std::filesystem::path beside = path.string() + ".new";
   std::filesystem::remove(beside, ignored);  // left by a program that was killed

@@ -13,20 +13,20 @@ using Bytes = std::uint8_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 /// Two of the four channels of each pixel. Each has 16 bits, so that products fit.
 using ChannelPairs = std::uint16_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 
-/// Multiplies by `share` / 255.
-INLINED inline void Multiply(ChannelPairs& parts, const ChannelPairs& share) {
-  parts = parts * share + 128;
+/// Multiplies by `factor` / 255.
+INLINED inline void Multiply(ChannelPairs& parts, const ChannelPairs& factor) {
+  parts = parts * factor + 128;
   parts = (parts + (parts >> 8)) >> 8;
 }
 
 struct TintFactors {
   ChannelPairs even, odd;
 };
-INLINED inline void Multiply(Pixels& pixels, const TintFactors& shares) {
+INLINED inline void Multiply(Pixels& pixels, const TintFactors& factors) {
   auto even = reinterpret_cast<ChannelPairs>(pixels & 0xFF00FF),
        odd = reinterpret_cast<ChannelPairs>(pixels >> 8 & 0xFF00FF);
-  Multiply(even, shares.even);
-  Multiply(odd, shares.odd);
+  Multiply(even, factors.even);
+  Multiply(odd, factors.odd);
   pixels = reinterpret_cast<Pixels>(even) | reinterpret_cast<Pixels>(odd) << 8;
 }
 
@@ -75,11 +75,11 @@ struct BlendTask {
 INLINED inline void BlendRows(const BlendTask& task) {
   const auto [target, picture, size, colour] = task;
   const Pixels tint = Pixels{} + colour;
-  const TintFactors shares{reinterpret_cast<ChannelPairs>(tint & 0xFF00FF),
-                           reinterpret_cast<ChannelPairs>(tint >> 8 & 0xFF00FF)};
+  const TintFactors tintFactors{reinterpret_cast<ChannelPairs>(tint & 0xFF00FF),
+                                reinterpret_cast<ChannelPairs>(tint >> 8 & 0xFF00FF)};
   const auto blend = [&](Pixels& pixels, const Pixels& above) INLINED {
     Pixels tinted = above;
-    if (colour != 0xFFFFFFFF) Multiply(tinted, shares);
+    if (colour != 0xFFFFFFFF) Multiply(tinted, tintFactors);
     BlendOver(pixels, tinted);
   };
   constexpr int kPrefetchedRows =
@@ -92,14 +92,14 @@ INLINED inline void BlendRows(const BlendTask& task) {
   }
 }
 
-void BlendAnywhere(const BlendTask& task) { BlendRows(task); }
+void BlendPortable(const BlendTask& task) { BlendRows(task); }
 
 // With AVX2, one instruction processes eight pixels instead of four.
 #ifdef __x86_64__
-__attribute__((target("avx2"))) void BlendWide(const BlendTask& task) { BlendRows(task); }
-const auto s_blend = __builtin_cpu_supports("avx2") ? BlendWide : BlendAnywhere;
+__attribute__((target("avx2"))) void BlendAvx2(const BlendTask& task) { BlendRows(task); }
+const auto s_blend = __builtin_cpu_supports("avx2") ? BlendAvx2 : BlendPortable;
 #else
-const auto s_blend = BlendAnywhere;
+const auto s_blend = BlendPortable;
 #endif
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace Engine {
 class ChangedAreas {
  public:
   void BeginFrame(int width, int height);
-  /// Records that something is painted on this area. Call it in the order of painting. `what` is a hash of
+  /// Records that something is painted on this area. Call it in the order of painting. `hash` is a hash of
   /// the thing's look and position.
   void RecordPainting(const SDL_Rect& area, std::uint64_t hash);
   /// Returns the areas that have changed since the last frame, as a few rectangles that don't overlap. Saves

@@ -135,7 +135,7 @@ static bool Overlaps(const SDL_Rect& a, const SDL_Rect& b) {
 
 void DrawList::PaintArea(const SDL_Rect& area) {
   m_visibleCommands.clear();
-  bool isFilled = false;  // whether an opaque stroke covers the whole area
+  bool isFilled = false;  // whether an opaque command covers the whole area
   for (std::size_t i = m_commands.size(); i-- > 0 && !isFilled;) {
     if (!Overlaps(m_areas[i], area)) continue;
     m_visibleCommands.push_back(i);

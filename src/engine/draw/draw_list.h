@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Collects all strokes of a frame before painting them. If the sheet keeps the last frame, only the changes
-/// are painted.
+/// Collects all draw commands of a frame before painting them. If the render target keeps the last frame,
+/// only the changes are painted.
 class DrawList {
  public:
   explicit DrawList(RenderTarget& target) : m_target(target) {}
@@ -43,10 +43,10 @@ class DrawList {
   SDL_Rect m_screen{}, m_clip{};
   SDL_Color m_background{};
   std::vector<DrawCommand> m_commands;
-  // The visible area of each stroke; a separate vector, because it is searched often.
+  // The visible area of each command; a separate vector, because it is searched often.
   std::vector<SDL_Rect> m_areas;
   std::optional<std::size_t> m_openGroup;
-  // Strokes in the area being painted, from front to back; a member to reuse its memory.
+  // Commands in the area being painted, from front to back; a member to reuse its memory.
   std::vector<std::size_t> m_visibleCommands;
   ChangedAreas m_changedAreas;
 };

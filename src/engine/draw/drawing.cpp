@@ -21,8 +21,8 @@ REGISTER_COMPONENT(ClipArea);
 
 namespace {
 
-/// The kinds of components that Walk distinguishes. DrawingRoleOf() caches the kind of each class, because
-/// the type checks take longer than drawing.
+/// The kinds of components that DrawItemCollector distinguishes. DrawingRoleOf() caches the kind of each
+/// class, because the type checks take longer than drawing.
 enum class DrawingRole { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
 DrawingRole DrawingRoleOf(const Component& component) {
   static thread_local std::unordered_map<const std::type_info*, DrawingRole> known;
@@ -127,8 +127,7 @@ class DrawItemCollector {
   void BeginSortingGroup(InheritedState& here, SortingLayer layer, int order) {
     here.sortKey = {layer, order, here.depth};
     here.sortingGroup = ++m_sortingGroupCount;
-    here.paintState.alpha *=
-        here.groupAlpha;  // the piece is drawn outside its group, so the group can't fade it
+    here.paintState.alpha *= here.groupAlpha;  // it is drawn outside its group, so the group can't fade it
     here.groupAlpha = 1;
     here.inGroup = false;
   }

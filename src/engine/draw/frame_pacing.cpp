@@ -22,8 +22,8 @@ double FramePacing::BeginFrame(double now) {
   return m_frameBeganAt - now;
 }
 
-bool FramePacing::TryRepeatFrame(double now) {
-  if (!m_hasVsync || ++m_presentCount >= m_refreshesPerFrame) return false;
+bool FramePacing::NeedsRepeat(double now) const {
+  if (!m_hasVsync || m_presentCount >= m_refreshesPerFrame) return false;
   // A frame that took long to draw has used up refreshes already.
   const double period = 1.0 / m_refreshRate, end = m_frameBeganAt + m_refreshesPerFrame * period;
   return now + period / 2 < end;

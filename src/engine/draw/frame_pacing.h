@@ -13,15 +13,17 @@ class FramePacing {
 
   /// Begins a frame and returns how long to sleep first.
   double BeginFrame(double now);
-  /// Called each time the frame has been presented. Returns whether to present it again.
-  bool TryRepeatFrame(double now);
+  /// Called each time the frame has been presented.
+  void OnPresented() { ++m_presentCount; }
+  /// Whether the frame that was just presented must be presented again.
+  bool NeedsRepeat(double now) const;
 
  private:
   int m_refreshRate = 60, m_refreshesPerFrame = 1;  // the display's rate in hertz; refreshes per frame
   bool m_hasVsync = false;
-  double m_frameBeganAt = 0;  // time at which this frame began
+  double m_frameBeganAt = 0;  // when this frame began
   double m_nextFrameAt = 0;   // earliest time for the next frame
-  int m_presentCount = 0;     // how often this frame was presented; only counted with vsync
+  int m_presentCount = 0;     // how often this frame was presented
 };
 
 }  // namespace Engine

@@ -19,15 +19,15 @@ struct AtlasGlyph {
   const Texture* texture = nullptr;  // null if there is nothing to draw, as for a space
   int x = 0, y = 0, width = 0, height = 0;
   int left = 0, top = 0;
-  bool isPicture = false;  // has its own colours, like an emoji
+  bool isPicture = false;  // such as an emoji
 };
 
 /// Renders glyphs when they are first needed, and collects them in a few textures. Glyphs are white, except
 /// for emojis.
 class GlyphAtlas {
  public:
-  static constexpr int kPageSidePixels = 1024;  // side length of a texture, in pixels
-  static constexpr int kMaxGlyphPixels = 512;   // in pixels; larger glyphs are enlarged from this size
+  static constexpr int kPageSidePixels = 1024;  // side length of a texture
+  static constexpr int kMaxGlyphPixels = 512;   // larger glyphs are enlarged from this size
 
   explicit GlyphAtlas(RenderTarget& target);
   ~GlyphAtlas();

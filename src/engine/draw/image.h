@@ -18,7 +18,7 @@ class Image : public Graphic {
   Sprite sprite;
   FillMethod fillMethod = FillMethod::None;
   float fillAmount = 1;
-  bool sliced = true;  // keeps the size of the picture's edges if the sprite has a Slice()
+  bool sliced = true;  // keeps the size of the picture's edges if the sprite defines them
   bool keepsAspect = false;
   bool covers = false;  // like `keepsAspect`, but fills the rectangle and may extend beyond it
   bool flipX = false, flipY = false;

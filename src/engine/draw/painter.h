@@ -34,7 +34,8 @@ struct TextPass {
   bool usesRunColours = false;  // uses the colours from tags, and draws emojis
 };
 
-/// Draws pictures, rectangles and text on a sheet. Coordinates are in the units of the object being drawn.
+/// Draws pictures, rectangles and text on a render target. Coordinates are in the units of the object being
+/// drawn.
 class Painter {
  public:
   explicit Painter(RenderTarget& target);

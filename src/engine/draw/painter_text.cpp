@@ -67,8 +67,8 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float glyphScale, const Colour (&corners)[4]) {
   const Affine& transform = m_state.transform;
-  // `enlarged` contains the vertical scale. Dividing by it, and not by the horizontal scale, makes the glyphs
-  // of horizontally squeezed text narrow.
+  // `glyphScale` contains the vertical scale. Dividing by it, and not by the horizontal scale, makes the
+  // glyphs of horizontally squeezed text narrow.
   const float unit = glyphScale / transform.ScaleY();
   Vec2 at = transform * pen, right = Vec2{transform.a, transform.b} * unit,
        down = Vec2{-transform.c, -transform.d} * unit;

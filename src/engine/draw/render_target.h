@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-/// A picture, stored in the format of its sheet.
+/// A picture, stored in the format of its render target.
 struct Texture {
   Texture(int width, int height, bool isOpaque);
   virtual ~Texture() = default;
@@ -25,8 +25,8 @@ struct Texture {
   const std::uint64_t id;      // unique, unlike the address, which can be reused
 };
 
-/// Returns a pixel with its colours multiplied by its alpha, as sheets store them. Such colours avoid dark
-/// edges when neighbouring pixels are interpolated.
+/// Returns a pixel with its colours multiplied by its alpha, as render targets store them. Such colours avoid
+/// dark edges when neighbouring pixels are interpolated.
 inline std::uint32_t Premultiplied(std::uint32_t pixel) {
   const std::uint32_t alpha = pixel >> 24;
   std::uint32_t result = alpha << 24;
@@ -71,17 +71,18 @@ class RenderTarget {
 
   virtual std::unique_ptr<Texture> CreateTexture(Bitmap bitmap) = 0;
   virtual void UpdateTexture(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) = 0;
-  /// Returns a copy stretched from the sizes `from` to the sizes `to`. Null if this sheet doesn't use
-  /// stretched copies.
+  /// Returns a copy stretched from the sizes `from` to the sizes `to`. Null if this render target
+  /// doesn't use stretched copies.
   virtual std::unique_ptr<Texture> CreateStretched(const Texture& /*texture*/, const SlicedSize& /*from*/,
                                                    const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// Returns a copy rotated clockwise around its centre. Null if this sheet doesn't use rotated copies.
+  /// Returns a copy rotated clockwise around its centre. Null if this render target
+  /// doesn't use rotated copies.
   virtual std::unique_ptr<Texture> CreateRotated(const Texture& /*texture*/, float /*degrees*/) {
     return nullptr;
   }
-  /// Paints only the part of the stroke within `seen`.
+  /// Paints only the part of the command within `visibleArea`.
   virtual void Paint(const DrawCommand& command, const SDL_Rect& visibleArea) = 0;
 };
 

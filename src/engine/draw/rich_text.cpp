@@ -44,7 +44,7 @@ static std::optional<Colour> ReadColour(std::string_view value) {
 }
 
 static std::optional<float> ReadSize(std::string_view value, float own) {
-  constexpr float kMinPercent = 60;  // in percent; smaller text would be unreadable
+  constexpr float kMinPercent = 60;  // smaller text would be unreadable
   const bool isShare = value.ends_with('%');
   if (isShare) value.remove_suffix(1);
   const auto number = ReadNumber<float>(value);

@@ -19,7 +19,7 @@ struct PixelRun {
 /// the picture's pixels. `x` and `y` are the position of the row's first pixel in the picture, also in
 /// 65536ths. That position may be far outside the picture. The result is identical to Pixman's, in a third of
 /// its time.
-PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& turned, std::int64_t x,
+PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& rotated, std::int64_t x,
                         std::int64_t y);
 
 }  // namespace Engine

@@ -64,7 +64,8 @@ pixman_transform_t ToPixman(const Affine& transform) {
            {0, 0, pixman_fixed_1}}};
 }
 
-/// Sets how the image is read when it is painted. `way` transforms painted pixels into pixels of the image.
+/// Sets how the image is read when it is painted. `toImage` transforms painted pixels into pixels of the
+/// image.
 void SetTransform(pixman_image* image, const Affine& toImage, pixman_repeat_t beyond) {
   const pixman_transform_t transform = ToPixman(toImage);
   pixman_image_set_transform(image, &transform);
@@ -291,7 +292,7 @@ void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& tr
   }
 }
 
-/// Adds to `mask` the share of each pixel that a triangle covers, measured along the middle of the row.
+/// Adds to `mask` the fraction of each pixel that a triangle covers, measured along the middle of the row.
 /// Pixman would measure along fifteen lines per row.
 static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask,
                                 int perRow) {

@@ -195,7 +195,8 @@ static void ScaleLayout(TextLayout& layout, float scale) {
   layout.size = layout.size * scale;
 }
 
-/// Breaks the text into lines. If they don't fit, shrinks the font, down to `style.smallest` times its size.
+/// Breaks the text into lines. If they don't fit, shrinks the font, down to `style.minFontScale` times its
+/// size.
 static void FitLines(TextLayout& layout) {
   static constexpr float kStep = 0.03f;
   const TextStyle& style = layout.style;

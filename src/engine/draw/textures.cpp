@@ -59,7 +59,7 @@ bool Textures::LoadDeferred() {
 const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& picture,
                                         PictureTransform transform, bool canWait) {
   constexpr std::size_t kMaxCopies = 512;    // for each picture
-  constexpr int kMaxCopyPixels = 4'000'000;  // pixels
+  constexpr int kMaxCopyPixels = 4'000'000;
   // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
   // counts as at least a sixth of this limit.
   constexpr int kMaxPixelsPerFrame = 240'000;
@@ -112,7 +112,7 @@ void Textures::BeginFrame() {
 void Textures::FreeUnused() {
   ++m_round;
   constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreated = 8, kMaxUnusedRoundsWhenFull = 4;
-  constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;  // pixels
+  constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;
   const unsigned patience =
       std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
   for (auto& [picture, entry] : m_entries) {

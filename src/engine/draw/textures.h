@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// The textures of the pictures painted on a sheet. Each is loaded at first use.
+/// The textures of the pictures painted on a render target. Each is loaded at first use.
 class Textures {
  public:
   explicit Textures(RenderTarget& target) : m_target(target) {}
@@ -25,9 +25,9 @@ class Textures {
     int rotationStep = 0;  // clockwise, in kRotationSteps-ths of a full turn
     bool operator==(const PictureTransform&) const = default;
   };
-  /// Returns a copy of the picture with the size and rotation of `onReply`, or null if the caller should draw
-  /// the original. If `canWait` is true, a copy is only created after repeated requests, because a growing or
-  /// shrinking picture has most sizes only briefly.
+  /// Returns a copy of the picture with the size and rotation of `transform`, or null if the caller should
+  /// draw the original. If `canWait` is true, a copy is only created after repeated requests, because a
+  /// growing or shrinking picture has most sizes only briefly.
   const Texture* GetTransformed(const std::shared_ptr<const Picture>& picture, PictureTransform transform,
                                 bool canWait = true);
   void BeginFrame();

@@ -226,8 +226,9 @@ void Window::ToggleFullScreen() {
 
 void Window::FitMonitor(bool isMoving) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
-  const std::optional<WindowPlacement> fitting =
-      m_monitorFit.TryShrink(ReadWindowPlacement(m_window), monitor);
+  const WindowPlacement current = ReadWindowPlacement(m_window);
+  const std::optional<WindowPlacement> fitting = m_monitorFit.FindFittingPlacement(current, monitor);
+  m_monitorFit.OnChecked(current);
   if (!fitting) return;
   // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
   // again. Hiding it would interrupt a player who is dragging it.
@@ -360,9 +361,11 @@ void Window::WaitForFrame(World& world) {
 void Window::Present() {
   if (m_renderer) {
     SDL_RenderPresent(m_renderer);
-    while (m_pacing.TryRepeatFrame(now())) {
+    m_pacing.OnPresented();
+    while (m_pacing.NeedsRepeat(now())) {
       m_painter->RepaintAll();
       SDL_RenderPresent(m_renderer);
+      m_pacing.OnPresented();
     }
     return;
   }

@@ -32,7 +32,7 @@ void ShowErrorMessage(const char* title, const char* message);
 
 /// Shows the current world in a window and runs its frames.
 ///
-/// F11 and Alt+Enter toggle full screen. The window's place is saved in the world's preferences.
+/// F11 and Alt+Enter toggle full screen. The window's position and size are saved in the world's preferences.
 class Window {
  public:
   /// Throws NoDisplay, or another exception if the window can't be opened.
@@ -72,7 +72,7 @@ class Window {
   /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it. `isMoving`:
   /// the player may be dragging the window.
   void FitMonitor(bool isMoving);
-  /// Saves the window's place, and reports whether it is visible and has the focus.
+  /// Saves the window's position and size, and reports whether it is visible and has the focus.
   void SaveWindowState(std::uint32_t milliseconds);
   void UpdateRenderSize();
   bool HasFocus() const;

@@ -10,8 +10,8 @@ struct SDL_Window;
 
 namespace Engine {
 
-/// A window's place on the desktop. The position is that of its frame, because window managers place the
-/// frame; the size is that of its content, without the frame.
+/// A window's position and size on the desktop. The position is that of its frame, because window managers
+/// place the frame; the size is that of its content, without the frame.
 struct WindowPlacement {
   int x = 0, y = 0;  // on Wayland, which doesn't report positions: the monitor's top left corner
   int width = 0, height = 0;
@@ -26,15 +26,16 @@ BOOST_DESCRIBE_STRUCT(WindowPlacement, (),
 /// Smaller windows are unreadable.
 inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 
-/// Returns where a window opens: at its former place if that is entirely visible on one monitor. Otherwise it
-/// is moved onto a monitor, and gets the default size if it is too large for that monitor. Without a valid
-/// former place, it opens with the default size on the primary monitor. `monitors` contains each monitor's
-/// area without the desktop's panels. It must not be empty, and the primary monitor comes first.
+/// Returns where a window opens: at its former position if the window is then entirely visible on one
+/// monitor. Otherwise it is moved onto a monitor, and gets the default size if it is too large for that
+/// monitor. Without a valid former placement, it opens with the default size on the primary monitor.
+/// `monitors` contains each monitor's area without the desktop's panels. It must not be empty, and the
+/// primary monitor comes first.
 WindowPlacement ChooseWindowPlacement(const std::optional<WindowPlacement>& former,
                                       std::span<const SDL_Rect> monitors);
 
-/// Follows the place of an open window. While the window is maximised or in full screen, the place keeps its
-/// earlier size. It also keeps its position, unless the window is moved to another monitor.
+/// Follows the placement of an open window. While the window is maximised or in full screen, the placement
+/// keeps its earlier size. It also keeps its position, unless the window is moved to another monitor.
 class WindowPlacementTracker {
  public:
   explicit WindowPlacementTracker(const WindowPlacement& opened = {})
@@ -46,7 +47,7 @@ class WindowPlacementTracker {
  private:
   WindowPlacement m_placement;
   WindowPlacement
-      m_lastStablePlacement;  // the last place before m_placement that stayed the same for half a second
+      m_lastStablePlacement;  // the last placement before m_placement that stayed the same for half a second
   std::uint32_t m_changedAt = 0;
 };
 
@@ -55,15 +56,18 @@ class WindowPlacementTracker {
 class MonitorFit {
  public:
   void OnMonitorEntered() { m_isCheckPending = true; }
-  /// Returns the place with a size that fits, or nullopt if the window can stay as it is. Also returns
-  /// nullopt while the window is maximised or in full screen. The decision is then postponed.
-  std::optional<WindowPlacement> TryShrink(const WindowPlacement& now, const SDL_Rect& monitor);
+  /// Returns the placement with a size that fits, or nullopt if the window can stay as it is. Also returns
+  /// nullopt while the window is maximised or in full screen. The check is then postponed.
+  std::optional<WindowPlacement> FindFittingPlacement(const WindowPlacement& now,
+                                                      const SDL_Rect& monitor) const;
+  /// Ends the check, unless it is postponed.
+  void OnChecked(const WindowPlacement& now);
 
  private:
   bool m_isCheckPending = false;
 };
 
-/// Returns the current place of a visible window.
+/// Returns the current placement of a visible window.
 WindowPlacement ReadWindowPlacement(SDL_Window* window);
 
 }  // namespace Engine

@@ -85,7 +85,7 @@ bool Animator::HasState(std::string_view name, int layer) const {
 void Animator::Play(std::string_view state, int layer, float fraction) {
   if (!HasState(state, layer) || !Object().IsActiveInScene()) return;
   EnsurePlayer();
-  const auto player = m_player;  // keeps the actions in `due` valid if one of them replaces m_player
+  const auto player = m_player;  // keeps the actions in `dueActions` valid if one of them replaces m_player
   const auto at = static_cast<std::size_t>(layer);
   AnimatorPlayer::Actions dueActions;
   player->Play(at, player->data->FindState(at, state), fraction, dueActions);

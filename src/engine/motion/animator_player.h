@@ -15,6 +15,7 @@ class AnimatorPlayer {
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
   // ---- Parameters. An unknown parameter can't be set, and its value is 0
+  /// Returns whether the value has changed.
   bool SetParameter(std::string_view name, AnimatorData::Kind kind, double value);
   double GetParameter(std::string_view name, AnimatorData::Kind kind) const;
 
@@ -60,7 +61,7 @@ class AnimatorPlayer {
   void CollectDueActions(std::size_t layer, Actions& dueActions);
   void WriteParameters(std::size_t layer);
 
-  std::vector<double> m_parameterValues;  // values of the parameters
+  std::vector<double> m_parameterValues;
   std::vector<Layer> m_layers;
   std::vector<AnimatedProperty> m_properties;
   bool m_hasBegun = false, m_hasStateChanged = false;

@@ -37,7 +37,7 @@ float Eased(Ease ease, float t) {
 
 struct Tween::State {
   Ref<SceneObject> object;
-  std::function<void()> readInitialValue;  // reads the initial value
+  std::function<void()> readInitialValue;
   std::function<void(float)> update;  // receives the eased progress; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;

@@ -12,8 +12,8 @@ class Slider;
 
 /// How a motion is distributed over its duration.
 DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
-/// Returns the progress of a motion, from 0 to 1. `share` is the part of its duration that has passed. With
-/// BackIn and BackOut, the progress can be below 0 or above 1.
+/// Returns the progress of a motion, from 0 to 1. `fraction` is the part of its duration that has passed.
+/// With BackIn and BackOut, the progress can be below 0 or above 1.
 float Eased(Ease ease, float fraction);
 
 struct TweenSettings {

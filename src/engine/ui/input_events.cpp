@@ -17,11 +17,13 @@ static Vec2 PixelsPerUnit(SDL_Window* window) {
   if (width <= 0 || height <= 0) return {1, 1};
   return {ScreenSize().x / static_cast<float>(width), ScreenSize().y / static_cast<float>(height)};
 }
-static Vec2 PlaceOf(std::uint32_t window, float x, float y) {  // mouse positions start at the upper left
+/// Converts a mouse position, which starts at the upper left of the window.
+static Vec2 ScreenPositionOf(std::uint32_t window, float x, float y) {
   const Vec2 pixels = PixelsPerUnit(SDL_GetWindowFromID(window));
   return {x * pixels.x, ScreenSize().y - y * pixels.y};
 }
-static Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) {  // finger positions are shares of the window
+/// Converts a finger's position, which is given in fractions of the window's size.
+static Vec2 ScreenPositionOf(const SDL_TouchFingerEvent& finger) {
   return ScreenSize() * Vec2{finger.x, 1 - finger.y};
 }
 
@@ -81,14 +83,14 @@ static TypingEvent ComposingEvent(const auto& edit) {
 
 void ReadEvent(const SDL_Event& event, Input& input) {
   const auto at = [](auto& mouse) {
-    return PlaceOf(mouse.windowID, static_cast<float>(mouse.x), static_cast<float>(mouse.y));
+    return ScreenPositionOf(mouse.windowID, static_cast<float>(mouse.x), static_cast<float>(mouse.y));
   };
   const bool isOfKey = std::exchange(input.isKeyTextExpected, false);
   switch (event.type) {
     case SDL_FINGERDOWN:
-      return input.FingerDown(event.tfinger.fingerId, PlaceOf(event.tfinger));
+      return input.FingerDown(event.tfinger.fingerId, ScreenPositionOf(event.tfinger));
     case SDL_FINGERMOTION:
-      return input.FingerMove(event.tfinger.fingerId, PlaceOf(event.tfinger));
+      return input.FingerMove(event.tfinger.fingerId, ScreenPositionOf(event.tfinger));
     case SDL_FINGERUP:
       return input.FingerUp(event.tfinger.fingerId);
     case SDL_MOUSEMOTION:  // ignores the mouse movements that SDL also reports for fingers
@@ -132,14 +134,15 @@ void CorrectMouseButton(SDL_Window* window) {
   int x = 0, y = 0, left = 0, top = 0;
   const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON_LMASK;
   SDL_GetWindowPosition(window, &left, &top);
-  const Vec2 at = PlaceOf(SDL_GetWindowID(window), static_cast<float>(x - left), static_cast<float>(y - top));
+  const Vec2 at =
+      ScreenPositionOf(SDL_GetWindowID(window), static_cast<float>(x - left), static_cast<float>(y - top));
   input.CorrectMouseButton(isHeld, at, SDL_GetMouseFocus() && SDL_GetKeyboardFocus());
 }
 
 void CopyToClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
 void UpdateTextInput() {
-  constexpr std::uint32_t kPauseMilliseconds = 100;  // in milliseconds
+  constexpr std::uint32_t kPauseMilliseconds = 100;
   struct Served {
     const TextField* field = nullptr;
     std::uint32_t since = 0;
@@ -150,7 +153,8 @@ void UpdateTextInput() {
   if (field != s_served->field) {
     *s_served = {field, now};
     // SDL_StopTextInput() causes the input method to finish its text for the previous field. SDL delivers
-    // this text later. Composed text is discarded during kPause, so that it doesn't get into the new field.
+    // this text later. Composed text is discarded during this pause, so that it doesn't get into the new
+    // field.
     SDL_StopTextInput();
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();

@@ -22,9 +22,8 @@ REGISTER_COMPONENT(TextField);
 static WorldRef<TextField> s_editedField;
 TextField* TextField::EditedField() { return s_editedField; }
 
-static bool IsContinuationByte(char byte) {
-  return (byte & 0xC0) == 0x80;
-}  // whether the byte continues a character
+/// Whether the byte continues a UTF-8 character.
+static bool IsContinuationByte(char byte) { return (byte & 0xC0) == 0x80; }
 static std::size_t NextCharacter(std::string_view text, std::size_t at) {
   if (at < text.size()) ++at;
   while (at < text.size() && IsContinuationByte(text[at])) ++at;

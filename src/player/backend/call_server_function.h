@@ -37,7 +37,7 @@ template <class Function>
 concept HasPrice = requires(Function function) {
   function.price;
 };
-/// Whether the function has a member for the fingerprint of the title data, which Trade fills in.
+/// Whether the function has a member for the fingerprint of the title data, which CallTransaction fills in.
 template <class Function>
 concept HasContentHash = requires(Function function) {
   function.content;
@@ -49,7 +49,7 @@ template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
   static_assert(!HasPrice<Function> || HasContentHash<Function>,
-                "call functions that have a price with Trade");
+                "call functions that have a price with CallTransaction");
   PlayFabCommunicator::ExecuteCloudScript(
       NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -83,7 +83,7 @@ template <class Function>
 Routine CallAndWait(Function function, std::function<void(const typename Function::Reply&)> onReply,
                     std::function<void(const CloudScriptError&)> onFailed) {
   static_assert(!HasPrice<Function> || HasContentHash<Function>,
-                "call functions that have a price with TradeAndWait");
+                "call functions that have a price with CallTransactionAndWait");
   return PlayFabCommunicator::RunCloudScriptAsync(
       std::string(std::string_view(Function::kName)), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
@@ -135,7 +135,8 @@ void CallTransaction(const Function& function, std::function<void(const typename
   });
 }
 
-/// Like Trade, as a routine that ends after the callbacks. `onFailed` receives the details of the error.
+/// Like CallTransaction, as a routine that ends after the callbacks. `onFailed` receives the details of the
+/// error.
 template <class Function>
 Routine CallTransactionAndWait(Function function,
                                std::function<void(const typename Function::Reply&)> onReply,

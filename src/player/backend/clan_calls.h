@@ -18,8 +18,8 @@ namespace Viza {
 using SharedClanError = std::shared_ptr<std::optional<CloudScriptError>>;
 inline SharedClanError MakeEmptyClanError() { return std::make_shared<std::optional<CloudScriptError>>(); }
 
-/// Calls a server function and waits for its reply. `follow` updates the game after a success. It is called
-/// even if the caller no longer exists.
+/// Calls a server function and waits for its reply. `applyReply` updates the game after a success. It is
+/// called even if the caller no longer exists.
 template <class Function>
 Routine CallClanFunction(Function function, SharedClanError error,
                          std::function<void(const typename Function::Reply&)> applyReply) {

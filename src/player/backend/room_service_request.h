@@ -14,8 +14,8 @@ namespace Viza {
 WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json,
                                   float timeOut = Constants::sendWebRequestTimeout);
 
-/// Sends a request that may safely be repeated. Repeats it until `take` returns Answer or Refusal for a
-/// reply, or until `timeout` is over.
+/// Sends a request that may safely be repeated. Repeats it until `handleReply` returns Succeeded or Refused,
+/// or until `retryPolicy` ends.
 Routine CallRoomService(std::string path, std::string json, RetryPolicy retryPolicy,
                         std::function<RequestResult(const WebReply&)> handleReply, RequestCallback onEnd = {},
                         float timeOut = Constants::sendWebRequestTimeout);

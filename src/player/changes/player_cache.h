@@ -61,6 +61,7 @@ class PlayerCache {
   void UpdateDiamondsWithoutFx(int addAmount) { SetDiamondChange(_diamonds + addAmount); }
   void AddCrowns(int crowns) { Crowns += crowns; }
   void ResetCrowns() { Crowns = 0; }
+  /// Resets the change of `RewardAmounts`. Doesn't change the number of hearts.
   void RenewDungeonHeart() { RewardAmounts = 0; }
 
   /// Adds cards or class levels to a tower, even if the player doesn't own it yet.

@@ -54,7 +54,9 @@ class PlayerDataManager : public Referable {
 
   // ---- Displaying the counters in the lobby
 
+  /// Returns the counters from which Refresh displays the differences. Calls SetOldData if there are none.
   const ManagedPlayerData& InitialPlayerData();
+  /// Uses the current counters as the displayed ones, so that Refresh only displays later changes.
   void SetOldData();
   /// Call this when a battle begins. The lobby will then display what the battle has changed.
   void StartGame(GameMode mode);
@@ -88,7 +90,7 @@ class PlayerDataManager : public Referable {
 
   // ---- Badges
 
-  void CheckNotification();
+  void CheckNotification();  // publishes all badges below, and the one for the daily reward
   void PublishTicketChestAvailableNoti();
   void PublishDungeonHeartAvailableNoti();
   void PublishDungeonStageRewardNoti();

@@ -23,6 +23,8 @@ struct BattleArenaData {
 inline const PerWorld<Event<const LeaderboardPlayer&, const LeaderboardPlayer*, DateTime>>
     OnLocalLeaderboardChanged;
 
+/// Ranks the players, remembers the signed-in player's row and rival in PlayerCache, and raises the event if
+/// the lobby should show them.
 BattleArenaData ToBattleArenaData(std::vector<GroupLeaderboardRow> rows);
 
 }  // namespace BattleArenaNotifier

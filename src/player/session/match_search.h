@@ -59,7 +59,8 @@ enum class MatchFailure {
 /// OnlineManager creates the search and forwards the events of the room service to it. It keeps the search
 /// until the next one begins.
 ///
-/// quick_match.cpp and friend_match.cpp find the room. handshake.cpp continues from there to the battle.
+/// match_search_quick.cpp and match_search_friend.cpp find the room. match_search_handshake.cpp continues
+/// from there to the battle.
 class MatchSearch : public Component {
  public:
   /// Prepares the player's deck for the search. Returns false if the deck or the player's name isn't valid
@@ -140,6 +141,7 @@ class MatchSearch : public Component {
   Routine SynchronizePlayers();
   Routine WaitForOpponent();
   Routine WaitForFriend();
+  /// Requests the room's name again, and stores the reply in `currentRoomNameInfo`.
   Routine CheckRoomNameChanged();
   bool IsHandshakeRunning() const;
   Routine WaitUntilPartner(std::function<bool(const RoomMember& opponent)> test);
@@ -158,7 +160,7 @@ class MatchSearch : public Component {
   RoutineHandle m_routine;  // the current step of the search; starting another one stops it
   // start of the wait for a room; reset when the server replies that the friend is away
   double m_searchStartedAt = 0;
-  int quickMatchStartTimestamp = 0;
+  int quickMatchStartTimestamp = 0;  // when the search began, in Unix seconds; 0 for friends
   std::optional<RoomNameInfo> currentRoomNameInfo;
 
   std::string roomIdForWithFriend, friendRoomName;

@@ -21,7 +21,7 @@ struct Match;
 /// The player's online session. Signs in, connects to the rooms, and returns to a battle after a lost
 /// connection. It needs no screen, so bots use it too. MatchSearch searches for another player.
 ///
-/// battle_seat.cpp contains the functions for the player's place in a battle.
+/// online_manager_battle.cpp contains the functions for the player's place in a battle.
 class OnlineManager : public RoomCallbacks {
  public:
   static inline const WorldRef<OnlineManager> instance;

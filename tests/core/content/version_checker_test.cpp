@@ -115,7 +115,7 @@ TEST_F(VersionCheckerTest, RetriesWithoutAValidReply) {
   }
 }
 
-TEST_F(VersionCheckerTest, LearnsTheRevisionOfTheServersFunctions) {
+TEST_F(VersionCheckerTest, LoadsTheRevisionOfTheServersFunctions) {
   EXPECT_EQ(RevisionChecker::CurrentState(), State::Failed);
   document = " 42\n";
   Application::current->version = "1.4.2";

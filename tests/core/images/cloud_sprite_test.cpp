@@ -44,7 +44,7 @@ class CloudSprites : public OneWorld {
   CloudSpriteBinder binder{&image};
 };
 
-TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureComes) {
+TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureArrives) {
   Serve("banner", " 7\n");
   binder.Bind("banner");
   EXPECT_FALSE(image.Enabled());

@@ -82,7 +82,7 @@ TEST_F(ObjectPoolTest, SkipsDestroyedObjects) {
   EXPECT_TRUE(second->IsActiveInScene());
 }
 
-TEST_F(ObjectPoolTest, GlobalPoolsAnswerByName) {
+TEST_F(ObjectPoolTest, GlobalPoolsAreFoundByName) {
   Instantiate("Pools");
   SceneObject* popup = GlobalPools::instance()->Instantiate("Popup/Hint");
   ASSERT_TRUE(popup && popup->IsSelfActive());

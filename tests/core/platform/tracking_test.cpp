@@ -119,7 +119,7 @@ TEST_F(PushMessages, AreDisabledAfterAFailedCheck) {
   EXPECT_NE(log.find("UnavailableOther"), std::string::npos);
 }
 
-TEST_F(PushMessages, TheTokenStaysOutOfTheLog) {
+TEST_F(PushMessages, TheTokenIsNotLogged) {
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += line; });
   push.Initialize();
@@ -178,7 +178,7 @@ class RemindersOnTheDesktop : public OneWorld {
   std::size_t withdrawn = 0;
 };
 
-TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
+TEST_F(RemindersOnTheDesktop, AppearWhileThePlayerIsAway) {
   PushScheduler scheduler;
   EXPECT_EQ(PushService::Instance().channel.name, "Default Channel");
   scheduler.OnPauseChanged(true);

@@ -37,7 +37,7 @@ class Popups : public OneScene {
   }
 };
 
-TEST_F(Popups, LieAboveEarlierPopupsAndTheirCovers) {
+TEST_F(Popups, AppearAboveEarlierPopupsAndTheirCovers) {
   Scene().OpenPopup<AlertPopup>();
   Scene().OpenPopup<YesNoPopup>();
   EXPECT_EQ(OpenOrders(), (std::vector{8, 7, 6, 5}));
@@ -78,7 +78,7 @@ TEST_F(Popups, TapsOutsideFirstEndTyping) {
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }
 
-TEST_F(Popups, ATouchOutsideMakesOneSound) {
+TEST_F(Popups, ATouchOutsidePlaysOneSound) {
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
   RunFrames(200);  // waits until the opening sound has ended
   const auto sounds = [] {
@@ -275,7 +275,7 @@ TEST_F(Popups, DialogsShowTheirTextsAndRunActions) {
   EXPECT_EQ(paid, 1);
 }
 
-TEST_F(Popups, EscapeGoesToTheScene) {
+TEST_F(Popups, EscapeIsPassedToTheScene) {
   NextInput().escapeReleased = true;
   RunFrames(2);
   EXPECT_EQ(Scene().escapeCount, 1);

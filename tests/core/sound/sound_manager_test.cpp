@@ -33,7 +33,7 @@ TEST_F(SoundManagerTest, PlaysNoMoreAtOnceThanAllowed) {
   EXPECT_TRUE(PlaySound("Three"));
 }
 
-TEST_F(SoundManagerTest, AStoppedSoundMakesRoomOnTheNextFrame) {
+TEST_F(SoundManagerTest, AStoppedSoundCanBeReplacedInTheNextFrame) {
   SoundFx* first = PlaySound("Three");
   PlaySound("Three");
   PlaySound("Three");
@@ -95,7 +95,7 @@ TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
     EXPECT_TRUE(clips.contains(file.path().stem().string())) << file.path().stem();
 }
 
-TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {
+TEST_F(RealSoundsTest, SettingsAreKeptAfterARestart) {
   Preferences::SetFloat("sound_sfx_volume", 0.25f);
   Preferences::SetFloat("music_volume", 0.5f);
   Preferences::SetInt("sound_enabled", 0);

@@ -14,7 +14,7 @@ std::string FromHex(std::string_view text) {
   return bytes;
 }
 
-TEST(Crypto, MatchesThePublishedVectors) {
+TEST(Crypto, MatchesPublishedTestVectors) {
   EXPECT_EQ(ToHex(Crypto::Sha512("abc")),
             "ddaf35a193617abacc417349ae20413112e6fa4e89a97ea20a9eeee64b55d39a"
             "2192992a274fc1a836ba3c23a3feebbd454d4423643ce80e2a9ac94fa54ca49f");
@@ -46,7 +46,7 @@ TEST(Crypto, VerifiesSignatures) {
   EXPECT_FALSE(Crypto::IsSigned("text", signature, "short"));
 }
 
-TEST(Encoding, Base64) {
+TEST(Encoding, ConvertsToAndFromBase64) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xFF\xFE\xFD", "//79"}};
   for (const auto& [bytes, text] : cases) {
@@ -57,7 +57,7 @@ TEST(Encoding, Base64) {
     EXPECT_EQ(FromBase64(broken), std::nullopt) << broken;
 }
 
-TEST(Encoding, PercentEncode) {
+TEST(Encoding, PercentEncodesReservedCharacters) {
   EXPECT_EQ(PercentEncode("aZ09-._~"), "aZ09-._~");
   EXPECT_EQ(PercentEncode("../a b&c=한\n"), "..%2Fa%20b%26c%3D%ED%95%9C%0A");
 }

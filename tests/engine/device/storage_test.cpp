@@ -67,7 +67,7 @@ TEST(Preferences, AreSavedLaterIfWritingFails) {
   EXPECT_EQ(folder.Read("data/preferences.json"), R"({"a":1})");
 }
 
-TEST(Preferences, SetADamagedFileAside) {
+TEST(Preferences, RenameADamagedFile) {
   const TemporaryFolder folder;
   for (const char* damaged : {R"({"a":1,"b)", "[1]", ""}) {
     folder.Write("preferences.json", damaged);

@@ -185,7 +185,7 @@ TEST_F(Web, PostsFormsAndTexts) {
       << "a value must not be able to add another header";
 }
 
-TEST_F(Web, AnswersRequestsWithinTheProcess) {
+TEST_F(Web, HandlersAnswerRequestsWithinTheProcess) {
   std::vector<std::string> asked;
   WebReplier later;
   AddWebHandler("http://services", [&](const WebRequest& request, WebReplier reply) {
@@ -261,7 +261,7 @@ TEST_F(Web, CompletesPendingRequestsAtExit) {
   WaitForSentRequests(0.01f);  // must return although the server hasn't replied
 }
 
-TEST_F(Web, DroppingACallEndsIt) {
+TEST_F(Web, DestroyingACallCancelsIt) {
   LocalServer server;
   {
     const WebCall dropped = SendWebRequest(WebRequest::Get(server.Address("/endless")));

@@ -113,7 +113,7 @@ TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
   EXPECT_EQ(ColourAtPosition({}), "#FF0000");
 }
 
-TEST_F(Drawing, GroupsFadeAsOnePiece) {
+TEST_F(Drawing, GroupsFadeAsOnePicture) {
   SceneObject& group = canvas.AddChild("Group");
   group.GetRect();
   group.Add<CanvasGroup>().alpha = 0.5f;
@@ -164,7 +164,7 @@ TEST_F(Drawing, FillAmountsAndClipAreasCutImages) {
   EXPECT_EQ(ColourAtPosition({-150, 0}), "#170E3D");
 }
 
-TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
+TEST_F(Drawing, RotatedPanelsHaveNoSeams) {
   SetScreenSize({540, 960});  // one pixel is two canvas units
   Image& panel = AddImage(canvas, {1, 0, 0, 0.5f}, {}, {300, 300});
   panel.sprite = "panel/plate";

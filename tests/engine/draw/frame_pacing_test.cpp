@@ -25,8 +25,10 @@ class SimulatedDisplay {
       m_now += pacing.BeginFrame(m_now) + secondsToDraw;
       if (i == late) m_now += 0.05;
       const std::size_t first = m_shownAt.size();
-      do Present();
-      while (pacing.TryRepeatFrame(m_now));
+      do {
+        Present();
+        pacing.OnPresented();
+      } while (pacing.NeedsRepeat(m_now));
       starts.push_back(m_shownAt[first]);
     }
     std::vector<int> refreshes;
@@ -98,7 +100,8 @@ double RateWithoutBlocking(int refreshRate, bool hasVsync) {
   int frames = 0;
   for (; now < 11; ++frames) {
     now += pacing.BeginFrame(now) + 0.002;
-    while (pacing.TryRepeatFrame(now)) continue;
+    do pacing.OnPresented();
+    while (pacing.NeedsRepeat(now));
   }
   return frames / 10.0;
 }

@@ -8,7 +8,7 @@
 namespace Engine {
 namespace {
 
-/// Returns the picture that `paintState` draws, `side` pixels wide and high. SDL's software renderer draws
+/// Returns the picture that `paint` draws, `side` pixels wide and high. SDL's software renderer draws
 /// into memory here, but is used like the renderer of a graphics card.
 Bitmap PaintedBitmap(int side, const std::function<void(GpuRenderTarget&)>& paint) {
   Bitmap screen{side, side, std::vector<std::uint32_t>(static_cast<std::size_t>(side * side))};
@@ -25,7 +25,7 @@ Bitmap PaintedBitmap(int side, const std::function<void(GpuRenderTarget&)>& pain
   return screen;
 }
 
-TEST(CardSheetTest, ThinLinesSurviveDownscaling) {
+TEST(GpuRenderTargetTest, ThinLinesSurviveDownscaling) {
   Bitmap lines{64, 64, {}};
   for (int i = 0; i < 64 * 64; ++i) lines.pixels.push_back(i % 4 == 1 ? 0xFFFFFFFF : 0xFF000000);
   const Bitmap screen = PaintedBitmap(16, [&](GpuRenderTarget& target) {
@@ -42,7 +42,7 @@ TEST(CardSheetTest, ThinLinesSurviveDownscaling) {
     ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter of the picture is white";
 }
 
-TEST(CardSheetTest, PanelOutlinesHaveAnEvenThickness) {
+TEST(GpuRenderTargetTest, PanelOutlinesHaveAnEvenThickness) {
   constexpr float kScale = 0.4f;
   const Sprite panel("panel/card");
   const Bitmap screen = PaintedBitmap(120, [&](GpuRenderTarget& target) {
@@ -61,7 +61,7 @@ TEST(CardSheetTest, PanelOutlinesHaveAnEvenThickness) {
   }
 }
 
-TEST(CardSheetTest, AFrameThatIsPaintedAgainLooksTheSame) {
+TEST(GpuRenderTargetTest, RepaintingAFrameDoesNotChangeIt) {
   const Sprite panel("panel/card");
   const auto picture = [&](bool again) {
     return PaintedBitmap(120, [&](GpuRenderTarget& target) {

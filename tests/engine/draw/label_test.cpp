@@ -51,7 +51,7 @@ TEST_F(Labels, BreakLinesBetweenWords) {
   EXPECT_GT(WidthOf(" a  "), WidthOf("a") + 20) << "spaces at the ends should count";
 }
 
-TEST_F(Labels, CutWordsThatAreLongerThanALine) {
+TEST_F(Labels, SplitWordsThatAreLongerThanALine) {
   label.alignment.x = 0;
   label.text = "Hi nooooooooooooooooooooooooooooo, you";
   const float width = WidthOf("noooooooo") + 1;
@@ -132,7 +132,7 @@ TEST_F(Labels, ApplyValidTagsAndShowInvalidOnes) {
   for (const auto& [text, runs] : cases) EXPECT_EQ(read(text), runs);
 }
 
-TEST(Characters, ReplaceBrokenBytes) {
+TEST(ToCharacters, ReplacesInvalidBytes) {
   EXPECT_EQ(ToCharacters("a\xC3\xA4\xE2\x82\xAC\xF0\x9F\x98\x80"), U"aä€😀");
   EXPECT_EQ(ToCharacters("\xC3"), U"\uFFFD");
   EXPECT_EQ(ToCharacters("\xC0\x80x\xED\xA0\x80"), U"\uFFFDx\uFFFD");

@@ -53,34 +53,42 @@ TEST(WindowPlacement, StaysMaximisedOnASmallerMonitor) {
   EXPECT_EQ(ChooseWindowPlacement(former, std::array{kSmallMonitor}), expected);
 }
 
+/// Returns the placement to which the window must shrink, as `fit` decides it.
+std::optional<WindowPlacement> Check(MonitorFit& fit, const WindowPlacement& window,
+                                     const SDL_Rect& monitor) {
+  const std::optional<WindowPlacement> fitting = fit.FindFittingPlacement(window, monitor);
+  fit.OnChecked(window);
+  return fitting;
+}
+
 TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
   const WindowPlacement large = WithFrame(1920, 0, 500, 900);
   MonitorFit fit;
-  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
+  EXPECT_EQ(Check(fit, large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
   fit.OnMonitorEntered();
-  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), kDefaultOnSmall);
-  EXPECT_EQ(fit.TryShrink(large, kSmallMonitor), std::nullopt)
+  EXPECT_EQ(Check(fit, large, kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(Check(fit, large, kSmallMonitor), std::nullopt)
       << "the player has enlarged the window, so it should keep its size";
   fit.OnMonitorEntered();
-  EXPECT_EQ(fit.TryShrink(large, kLargeMonitor), std::nullopt) << "the window already fits";
+  EXPECT_EQ(Check(fit, large, kLargeMonitor), std::nullopt) << "the window already fits";
 }
 
 TEST(MonitorFit, WaitsForTheEndOfFullScreen) {
   WindowPlacement full{.x = 1920, .width = 1280, .height = 720, .isFullScreen = true};
   MonitorFit fit;
   fit.OnMonitorEntered();
-  EXPECT_EQ(fit.TryShrink(full, kSmallMonitor), std::nullopt);
-  EXPECT_EQ(fit.TryShrink(WithFrame(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(Check(fit, full, kSmallMonitor), std::nullopt);
+  EXPECT_EQ(Check(fit, WithFrame(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
 }
 
-class TrackedWindow : public testing::Test {
+class WindowPlacementTrackerTest : public testing::Test {
  protected:
   const WindowPlacement normal = WithFrame(100, 200, 500, 800);
   const WindowPlacement large = WithFrame(0, 0, 1900, 1000);  // fills the screen
   WindowPlacement maximised = large, fullScreen = large;
   WindowPlacementTracker tracker;
 
-  TrackedWindow() {
+  WindowPlacementTrackerTest() {
     maximised.isMaximised = true;
     fullScreen.isFullScreen = true;
     tracker.Update(normal, 1'000);
@@ -92,7 +100,7 @@ class TrackedWindow : public testing::Test {
   }
 };
 
-TEST_F(TrackedWindow, KeepsItsNormalSizeWhileItFillsTheScreen) {
+TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhileItFillsTheScreen) {
   tracker.Update(maximised, 5'000);
   EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
   tracker.Update(fullScreen, 6'000);
@@ -103,7 +111,7 @@ TEST_F(TrackedWindow, KeepsItsNormalSizeWhileItFillsTheScreen) {
   EXPECT_EQ(tracker.Placement(), normal);
 }
 
-TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
+TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
   tracker.Update(WithFrame(0, 0, 500, 800), 5'000);  // the window manager moves it first, then enlarges it
   tracker.Update(large, 5'010);
   tracker.Update(maximised, 5'020);
@@ -113,7 +121,7 @@ TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
   EXPECT_EQ(tracker.Placement(), normal);
 }
 
-TEST_F(TrackedWindow, StaysOnTheMonitorToWhichItIsMovedWhileMaximised) {
+TEST_F(WindowPlacementTrackerTest, StaysOnTheMonitorToWhichItIsMovedWhileMaximised) {
   tracker.Update(maximised, 5'000);
   maximised.x = 1'920;
   tracker.Update(maximised, 6'000);
@@ -121,7 +129,7 @@ TEST_F(TrackedWindow, StaysOnTheMonitorToWhichItIsMovedWhileMaximised) {
   EXPECT_EQ(tracker.Placement().width, normal.width);
 }
 
-TEST_F(TrackedWindow, CanFillTheScreenWithoutBeingMaximised) {
+TEST_F(WindowPlacementTrackerTest, CanFillTheScreenWithoutBeingMaximised) {
   tracker.Update(large, 5'000);
   tracker.Update(large, 5'010);
   EXPECT_EQ(tracker.Placement(), large);

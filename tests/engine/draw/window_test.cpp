@@ -96,7 +96,7 @@ class MouseMover : public Component {
   }
 };
 
-TEST_F(WindowTest, OpensWhereItWasLeft) {
+TEST_F(WindowTest, ReopensAtItsLastPosition) {
   NewObject("Mover").Add<MouseMover>();
   Window("Test").Run(world);
   const Window again("Test");
@@ -125,7 +125,7 @@ class EventSender : public Component {
   }
 };
 
-TEST_F(WindowTest, AsksOnlyWhenThePlayerClosesIt) {
+TEST_F(WindowTest, AsksForConfirmationOnlyWhenThePlayerClosesIt) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   const auto close = [](Uint32 milliseconds) {
     return SDL_Event{

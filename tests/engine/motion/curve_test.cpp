@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-TEST(Curve, PassesItsKeysAndStandsStillOutside) {
+TEST(Curve, PassesThroughItsKeysAndIsConstantOutside) {
   const Curve curve = Curve::FromText("0.2 3, 0.5 -1, 1 2");
   EXPECT_EQ(curve(-5), 3);
   EXPECT_EQ(curve(0.2f), 3);
@@ -38,7 +38,7 @@ TEST(Curve, CanBeLinear) {
   EXPECT_LT(Curve::FromText("0 0, 1 8")(0.25f), 2);
 }
 
-TEST(Curve, RefusesBrokenText) {
+TEST(Curve, RejectsInvalidText) {
   for (const char* text : {"", "0", "0 1 2", "0 a", "0 1, 0 2", "1 0, 0 1"})
     EXPECT_THROW(Curve::FromText(text), std::runtime_error) << text;
 }

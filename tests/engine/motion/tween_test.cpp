@@ -108,7 +108,7 @@ TEST_F(Tweens, MoveSlidersAndNotifyListeners) {
   EXPECT_EQ(received, 0.7f);
 }
 
-TEST(Ease, LeadsFromStartToEnd) {
+TEST(Ease, RunsFromZeroToOne) {
   for (const auto& [ease, name] : kValues<Ease>) {
     EXPECT_NEAR(Eased(ease, 0), 0, 1e-6) << name;
     EXPECT_NEAR(Eased(ease, 1), 1, 1e-6) << name;

@@ -28,7 +28,7 @@ TEST_F(SoundSourceTest, SoundsEndAfterTheirLengthWithoutADevice) {
   EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
+TEST_F(SoundSourceTest, ALoopPlaysUntilItIsStopped) {
   source.clip.name = "Button";
   source.loops = true;
   source.Play();

@@ -77,7 +77,7 @@ TEST_F(Controls, TogglesReportOnlyChanges) {
   EXPECT_EQ(reported, std::vector<bool>{true});
 }
 
-TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
+TEST_F(Controls, ATextFieldKeepsTheCaretVisible) {
   auto& field = CreateFromTemplate<TextField>(R"x(<TextField size="400 120"/>)x");
   const Label& label = *field.Object().GetBelow<Label>();
   const std::string text = "This is far longer than the field has room for, up to its very end.";

@@ -37,7 +37,7 @@ TEST_F(Layout, ColumnsPlaceActiveChildrenBelowEachOther) {
   EXPECT_EQ(BoxInParent(*column.Find("b")), (Box{200, 237.5f, 200, 70}));
 }
 
-TEST_F(Layout, KeepsMovedObjectsUntilTheNextChange) {
+TEST_F(Layout, KeepsMovedObjectsInPlaceUntilTheLayoutChanges) {
   SceneObject& row = CreateFromTemplate(R"x(<HorizontalGroup size="400 100"><Object name="a" size="100 50"/>
                                 <Object name="b" size="100 50"/></HorizontalGroup>)x");
   RunFrames();
@@ -83,7 +83,7 @@ TEST_F(Layout, OneRebuildFitsSeveralLevelsOfContent) {
   EXPECT_FLOAT_EQ(page.Size().y, 20 + text.height + 10 + 170 + 20);
 }
 
-TEST_F(Layout, AspectIsKept) {
+TEST_F(Layout, FittersKeepTheAspectRatio) {
   SceneObject& page = CreateFromTemplate(R"x(<Object size="400 300"><Object name="a" size="100 10">
       <Add component="AspectRatioFitter" aspect-ratio="2"/></Object></Object>)x");
   SceneObject& object = *page.Find("a");

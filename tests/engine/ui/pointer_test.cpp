@@ -120,7 +120,7 @@ TEST_P(Pointers, TouchesUpdateTheSelectionInTheSameFrame) {
   EXPECT_EQ(watcher.seen, (std::vector<bool>{true, false}));
 }
 
-TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
+TEST_P(Pointers, ReleasingOutsideTheButtonIsNoClick) {
   list->SetEnabled(false);
   Down(onButton);
   Move(outside);

@@ -53,7 +53,7 @@ class ScrollViews : public Scrolling {
   int clicks = 0;
 };
 
-TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
+TEST_F(ScrollViews, FollowTheFingerThenSlowDownAndStopAtTheEnd) {
   EXPECT_EQ(view->MaxPosition(), 900);
   Drag(middle, middle + Vec2{0, 100});
   // The position can be lower than 100, because scrolling begins only after 24 pixels.
@@ -131,7 +131,7 @@ TEST_F(ScrollViews, IgnoreTheWheelWhileAFingerHoldsThem) {
   EXPECT_NEAR(view->Position(), held, 1);
 }
 
-TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
+TEST_F(ScrollViews, ScrollWithTheWheelButNotBeyondTheEnds) {
   NextInput().MouseMove(middle);
   NextInput().wheel = -2;
   RunFrames(100);
@@ -230,7 +230,7 @@ TEST_F(RecyclingLists, KeepVisibleRowsInPlaceDuringInsertions) {
   EXPECT_EQ(TopRow(list).first, "11");
 }
 
-TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
+TEST_F(RecyclingLists, StackRowsOfDifferentHeights) {
   NumberList& list = CreateList(R"(fits-rows="true" spacing="10")");
   list.Data.ResetItems(Sequence(50, 40, 10));
   RunFrames();

@@ -45,7 +45,7 @@ TEST_F(QuestBadges, CountClaimableQuestsWhileEnabled) {
   EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 2);
 }
 
-TEST_F(QuestBadges, StayAwayWhileQuestsAreSealed) {
+TEST_F(QuestBadges, AreHiddenWhileQuestsAreSealed) {
   player.gameProgress.Set(ProgressType::GamePlayed, 0);
   player.quest_daily = {.quests = {Merge(20)}};
   QuestManager::DailyQuestChanged->Add(&player, [] { ADD_FAILURE(); });

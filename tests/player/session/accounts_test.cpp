@@ -350,7 +350,7 @@ TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
 }
 
 /// The server refuses the provider's token. The client must try one new token, and then inform the player.
-TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
+TEST_F(SessionAccounts, RequestOneNewTokenAfterARefusal) {
   int asked = 0, told = 0;
   In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; }); });
   for (const Authtypes provider : {Authtypes::Facebook, Authtypes::Google}) {
@@ -395,7 +395,7 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
       << "the game should call updateAfterLogin, which counts the days";
 }
 
-TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {
+TEST_F(SessionAccounts, ReceiveOnlyTheirOwnMessages) {
   std::string heard;
   for (const Player* player : {&a, &b})
     In(*player, [&] {

@@ -54,7 +54,7 @@ TEST_F(Covers, AskThePlayerAfterALongWait) {
   }
 }
 
-TEST_F(Covers, LeadToTheTitle) {
+TEST_F(Covers, ReturnToTheTitleScreen) {
   const HideCover uncover = ShowSpinner(), another = ShowSpinner();
   Wait(16);
   ASSERT_TRUE(FindQuestion());

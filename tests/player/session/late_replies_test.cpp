@@ -16,7 +16,7 @@ DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
 /// session, which must then show the same balances as the server.
 class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
 
-TEST_P(LateAnswers, CountOnceInTheNextSession) {
+TEST_P(LateAnswers, AreAppliedOnceInTheNextSession) {
   Grant(RewardType::Diamond, 5'000);
   std::function<void()> answer;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {

@@ -443,7 +443,7 @@ TEST_F(Matches, CreateANewCodeIfTheOldOneIsUnknown) {
 
 /// During a battle, the player opens the game a second time. The second window takes over the battle. The
 /// first one is still running, but must not take the battle back.
-TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
+TEST_F(Matches, ContinueInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
   WaitUntilBothAreIn("BattleScene");
   const std::unique_ptr<World> older = std::move(b.world);
@@ -714,7 +714,7 @@ TEST_F(Matches, SearchAgainWhenTheServerHasForgottenTheSearch) {
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 10);
 }
 
-TEST_F(Matches, GoOnSearchingWhenTheOpponentVanishes) {
+TEST_F(Matches, KeepSearchingWhenTheOpponentLeaves) {
   Search(a), Search(b);
   WaitUntil([&] { return OpponentOf(a) && OpponentOf(b); });
   KillProgram(b);

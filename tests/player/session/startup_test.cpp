@@ -29,7 +29,7 @@ TEST_F(WayToTheLobby, CreatesDataForANewPlayer) {
   EXPECT_EQ(deck->Dices.size(), 5u);
 }
 
-TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
+TEST_F(WayToTheLobby, OpensTheLobbyAgainAfterAReset) {
   Wait(5);
   const Ref<BaseScene> before = Spotlight::sceneCommand();
   world.GetStage().LoadScene("HomeScene");
