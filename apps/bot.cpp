@@ -23,43 +23,43 @@ using namespace Viza;
 /// Returns a text that distinguishes the bot's account from those of other bots on this machine. A second
 /// program with the same account would disconnect the first. Each text is reserved by a socket, which the
 /// system frees when the program ends.
-static std::string ReserveAccount(const std::string& id) {
+static std::string ReserveAccountSuffix(const std::string& id) {
   for (int number = 1;; ++number) {
     sockaddr_un address{};
     address.sun_family = AF_UNIX;
     const std::string name = "tower-quorin bot " + std::to_string(number) + " " + id;
     // The zero in front makes it an abstract socket, without a file
     name.copy(address.sun_path + 1, sizeof address.sun_path - 1);
-    const int holder = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    if (::bind(holder, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
+    const int reservedSocket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (::bind(reservedSocket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
       return " bot " + id + (number > 1 ? " " + std::to_string(number) : "");
     if (errno != EADDRINUSE)
       throw std::system_error(errno, std::generic_category(), "can't reserve an account");
-    ::close(holder);
+    ::close(reservedSocket);
   }
 }
 
-static void PlayOneMatch(const std::string& services, const std::string& account,
+static void PlayOneMatch(const std::string& services, const std::string& accountSuffix,
                          const std::shared_ptr<const BotContent>& botContent) {
   using namespace std::chrono;
-  constexpr milliseconds kFrame{20};
-  constexpr minutes kLongestSearch{5};  // after this, the bot starts a new search, in case something is stuck
+  constexpr milliseconds kFrameInterval{20};
+  constexpr minutes kSearchTimeout{5};  // after this, the bot starts a new search, in case something is stuck
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
   // The bot signs in with this secret. It contains the device id, which is hard to guess. It is static so
   // that all matches use the same account: on a machine without an id, each world has a different device id.
-  static const std::string secret = Application::current->deviceId + account;
+  static const std::string secret = Application::current->deviceId + accountSuffix;
   BotClient& client = BotClient::Create(secret);
   client.persona = std::make_shared<BotPersona>(botContent);
   client.region = botContent->botData.region;
   client.accountName = botContent->botData.initialNickName;
   const auto start = steady_clock::now();
-  for (auto next = start; !client.HasEnded(); next += kFrame) {
-    if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
+  for (auto nextFrameAt = start; !client.HasEnded(); nextFrameAt += kFrameInterval) {
+    if (!client.HasBegunBattle() && nextFrameAt > start + kSearchTimeout) return;
     ReportPresence();
     world.RunFrame(0.02f);
-    std::this_thread::sleep_until(next);
+    std::this_thread::sleep_until(nextFrameAt);
   }
 }
 
@@ -100,9 +100,9 @@ int main(int count, char** arguments) {
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
     const auto botContent = BotContent::Read(id, config, decks);
-    const std::string account = ReserveAccount(id);
+    const std::string accountSuffix = ReserveAccountSuffix(id);
     while (true) {
-      PlayOneMatch(services, account, botContent);
+      PlayOneMatch(services, accountSuffix, botContent);
       std::this_thread::sleep_for(std::chrono::seconds(5));
     }
   } catch (const std::exception& error) {

@@ -35,9 +35,9 @@
 #include "tools/debug_ui.h"
 
 struct Options {
-  std::string data, language, services, seasonPass, log;
+  std::string dataFolder, language, serverUrl, seasonPass, log;
   std::string scene = "HomeScene";
-  bool isDebugged = false;
+  bool showsDebugUI = false;
 };
 
 static void AddOptions(CLI::App& program, Options& options) {
@@ -48,7 +48,8 @@ static void AddOptions(CLI::App& program, Options& options) {
     listed += (listed.empty() ? "" : ", ") + languages.back();
   }
   program.get_formatter()->column_width(22);
-  program.add_option("--data", options.data, "Folder of the player. Use another folder for another player")
+  program
+      .add_option("--data", options.dataFolder, "Folder of the player. Use another folder for another player")
       ->option_text("FOLDER");
   program
       .add_option("--language", options.language,
@@ -56,7 +57,7 @@ static void AddOptions(CLI::App& program, Options& options) {
       ->option_text("CODE")
       ->check(CLI::IsMember(languages));
   program
-      .add_option("--services", options.services,
+      .add_option("--services", options.serverUrl,
                   "Server to play on, such as http://HOST:8420\n"
                   "(default: alone, against bots)")
       ->option_text("URL");
@@ -77,13 +78,13 @@ static void AddOptions(CLI::App& program, Options& options) {
                   "TowerBalanceScene (measures towers), AuthScene (sign-in), OnboardingScene (guides),\n"
                   "TestRedBadgeScene, TestAttendancePopupScene")
       ->option_text("NAME");
-  program.add_flag("--debug", options.isDebugged,
+  program.add_flag("--debug", options.showsDebugUI,
                    "Shows in battles which game is the master, and the quality of the connections");
 }
 
 /// Returns the folder for the game's files: --data, or the desktop's default.
 static std::filesystem::path DataFolder(const Options& options) {
-  if (!options.data.empty()) return options.data;
+  if (!options.dataFolder.empty()) return options.dataFolder;
   return Engine::UserDataFolder() / "tower-quorin";
 }
 
@@ -95,7 +96,7 @@ static Engine::WorldSettings PlayerSettings(const Options& options) {
 }
 
 /// Shows in the player's language why the game can't start, in a window and on the terminal.
-static void ExplainToPlayer(const Options& options, Viza::Texts::TextGetter reason) {
+static void ShowStartError(const Options& options, Viza::Texts::TextGetter reason) {
   Engine::World world(PlayerSettings(options));
   const Engine::World::Scope scope(world);
   Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::StartLanguage());
@@ -117,15 +118,16 @@ static void StepServices(Viza::EmbeddedServices& services) {
 }
 
 static void Play(const Options& options) {
-  const std::filesystem::path data = DataFolder(options);
-  const Engine::LogSink log = options.log.empty() ? Engine::OpenLogFile(data / "log.txt") : Engine::LogSink();
+  const std::filesystem::path dataFolder = DataFolder(options);
+  const Engine::LogSink log =
+      options.log.empty() ? Engine::OpenLogFile(dataFolder / "log.txt") : Engine::LogSink();
   std::optional<Viza::EmbeddedServices> services;  // must outlive `world`, which uses it
-  if (options.services.empty())
-    services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
-                                            .content = Engine::Assets().source / "content",
-                                            .generatedContent = Engine::Assets().built,
+  if (options.serverUrl.empty())
+    services.emplace(Viza::ServicesSettings{.dataFolder = dataFolder / "services",
+                                            .content = Engine::GetAssetFolders().source / "content",
+                                            .generatedContentFolder = Engine::GetAssetFolders().built,
                                             .isSeasonPassFree = !options.seasonPass.empty(),
-                                            .log = log});
+                                            .logSink = log});
   std::optional<Viza::Bots> bots;
   // No other player can join this server. So a bot joins a player who has waited alone for 2 seconds.
   if (services) bots.emplace(*services, 2, log);
@@ -136,19 +138,19 @@ static void Play(const Options& options) {
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   // On Wayland, desktops look for the window's icon in the desktop entry of this name.
-  if (Engine::Assets().isInstalled) setenv("SDL_VIDEO_WAYLAND_WMCLASS", "tower-quorin", false);
+  if (Engine::GetAssetFolders().isInstalled) setenv("SDL_VIDEO_WAYLAND_WMCLASS", "tower-quorin", false);
   Engine::Window window("Tower Quorin");
   if (services) {
     services->Connect(world);
-    services->ServeBrowser(world);
+    services->StartDecksPageServer(world);
     Viza::GlobalCommon::hasEmbeddedServer = true;
     window.now = UptimeSeconds;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
-    Viza::ConnectToServices(options.services);
+    Viza::ConnectToServices(options.serverUrl);
     window.beforeFrame = Viza::ReportPresence;
   }
-  window.canRunSlowly = [&] { return world.GetStage().SceneName() == "MainScene"; };
+  window.canRunSlowlyUnfocused = [&] { return world.GetStage().SceneName() == "MainScene"; };
   window.runsMinimised = Viza::GameScene::IsWaitingForBattle;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
@@ -165,9 +167,9 @@ static void Play(const Options& options) {
     return !scene || scene->RequestClose();
   };
   world.GetStage().LoadScene(options.scene);
-  if (options.isDebugged) Viza::DebugUI::Open();
+  if (options.showsDebugUI) Viza::DebugUI::Open();
   window.Run(world);
-  if (!services) Engine::WaitForSentRequests(2);
+  if (!services) Engine::WaitForDetachedRequests(2);
 }
 
 int main(int count, char** arguments) {
@@ -180,18 +182,18 @@ int main(int count, char** arguments) {
   CLI11_PARSE(program, count, arguments);
   // Returns the memory of large pictures to the system as soon as they are freed
   mallopt(M_MMAP_THRESHOLD, 128 * 1024);
-  constexpr int kExplained = 3;  // `make play` then adds no error to the message
+  constexpr int kErrorShownExitCode = 3;  // `make play` then adds no error to the message
   try {
     Play(options);
   } catch (const Engine::NoDisplay& e) {
     std::fprintf(stderr, "%s.\n", e.what());
-    return kExplained;
+    return kErrorShownExitCode;
   } catch (const Viza::GameIsRunning&) {
-    ExplainToPlayer(options, Viza::Texts::alreadyRunningText);
-    return kExplained;
+    ShowStartError(options, Viza::Texts::alreadyRunningText);
+    return kErrorShownExitCode;
   } catch (const Viza::DiskFull&) {
-    ExplainToPlayer(options, Viza::Texts::diskFullText);
-    return kExplained;
+    ShowStartError(options, Viza::Texts::diskFullText);
+    return kErrorShownExitCode;
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     Engine::ShowErrorMessage("Tower Quorin", e.what());

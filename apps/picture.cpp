@@ -20,7 +20,7 @@ using namespace Engine;
 
 /// Returns the size of an upright phone screen with this ratio, such as "16:9". The screen is 1080 pixels
 /// wide.
-static Vec2 SizeOf(const std::string& ratio) {
+static Vec2 GetScreenSize(const std::string& ratio) {
   float longSide = 0, shortSide = 0;
   if (std::sscanf(ratio.c_str(), "%f:%f", &longSide, &shortSide) != 2 || longSide < shortSide ||
       shortSide <= 0 || longSide > 10 * shortSide)
@@ -28,7 +28,7 @@ static Vec2 SizeOf(const std::string& ratio) {
   return {1080, std::round(1080 * longSide / shortSide)};
 }
 
-static void Preview(const SceneObject& shown, const std::string& state) {
+static void ApplyPreviewState(const SceneObject& shown, const std::string& state) {
   if (Viza::ShowPreview(shown, state)) return;
   std::string known;
   for (const std::string& other : Viza::PreviewStatesOf(shown))
@@ -36,41 +36,41 @@ static void Preview(const SceneObject& shown, const std::string& state) {
   throw std::runtime_error("--state: there is no " + state + (known.empty() ? "" : ", only" + known));
 }
 
-static void Show(const std::string& name, const std::string& state) {
+static void ShowTemplate(const std::string& name, const std::string& state) {
   Instantiate("loader");  // sounds, loading screens and other objects that all scenes share
   GetTemplate(name);      // throws if the template has an error
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
     // Runs until the scene has loaded and started
     for (int frame = 0; frame < 2; ++frame) World::Current().RunFrame(0.02f);
-    return Preview(World::Current().GetStage().ActiveScene(), state);
+    return ApplyPreviewState(World::Current().GetStage().ActiveScene(), state);
   }
   SceneObject& canvas = World::Current().GetStage().ActiveScene().AddChild("Canvas");
   canvas.Add<Canvas>();
   const bool fillsWindow = GetTemplate(name).Get<Canvas>() != nullptr;
   SceneObject& shown = Instantiate(name, fillsWindow ? nullptr : &canvas);
   shown.SetActive(true);
-  Preview(shown, state);
+  ApplyPreviewState(shown, state);
 }
 
 struct Options {
-  std::string templateName, state, language = "en", ratio = "16:9", out = "picture.png";
+  std::string templateName, previewState, language = "en", ratio = "16:9", out = "picture.png";
   float delaySeconds = 2;
 };
 
-static void Draw(const Options& options) {
+static void DrawToFile(const Options& options) {
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   SetLogSink([](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
   });
-  SetScreenSize(SizeOf(options.ratio));
+  SetScreenSize(GetScreenSize(options.ratio));
   const auto language = Viza::LanguageOfCode(options.language);
   if (!language)
     throw std::runtime_error("--language: " + options.language + " is unknown. Examples: en, de, ja, zh-cn");
   Viza::AppService::instance();  // created first, because it sets the start language
   Viza::PlayerData::instance().SetLanguage(*language);
-  Show(options.templateName, options.state);
+  ShowTemplate(options.templateName, options.previewState);
   for (int frame = 0; frame < 50 * options.delaySeconds; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, DrawSnapshot());
   std::printf("Wrote %s\n", options.out.c_str());
@@ -86,7 +86,7 @@ int main(int count, char** arguments) {
       ->option_text(" ")
       ->required();
   program
-      .add_option("--state", options.state,
+      .add_option("--state", options.previewState,
                   "Example data to show, such as Empty or Locked. A wrong name lists all")
       ->option_text("NAME");
   program.add_option("--language", options.language, "de, ja, zh-cn … (default: en)")->option_text("CODE");
@@ -99,7 +99,7 @@ int main(int count, char** arguments) {
   program.add_option("--out", options.out, "PNG file to write (default: picture.png)")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {
-    Draw(options);
+    DrawToFile(options);
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 1;

@@ -39,13 +39,13 @@ static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
 /// Bans a player. The server must be stopped.
 static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
-  const bool isForEver = until == Viza::kForEver;
+  const bool isForEver = until == Viza::kPermanentBan;
   const auto end = Engine::FromIso8601(until + "Z");
   if (!isForEver && !end)
     throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
-  if (!OpenForMaintenance(settings).GetAccounts().Ban(player, reason, until))
+  if (!OpenForMaintenance(settings).GetAccountService().Ban(player, reason, until))
     throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
   std::printf("Banned %s %s. Data folder: %s\n", player.c_str(),
@@ -54,7 +54,7 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
 
 /// Lifts the ban of a player. The server must be stopped.
 static void Unban(const Viza::ServicesSettings& settings, const std::string& player) {
-  if (!OpenForMaintenance(settings).GetAccounts().Unban(player))
+  if (!OpenForMaintenance(settings).GetAccountService().Unban(player))
     throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
   std::printf("%s is no longer banned. Data folder: %s\n", player.c_str(), settings.dataFolder.c_str());
@@ -82,7 +82,7 @@ static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, con
       bots.emplace(server.GetEmbeddedServices(), secondsUntilBot, Viza::LogSink(), content).StartThread();
     PrintAddresses(settings, server.Port());
     server.Run(s_isStopping);
-    isSaved = server.GetEmbeddedServices().GetServices().IsSaved();
+    isSaved = server.GetEmbeddedServices().GetServices().WasLastSaveSuccessful();
   }
   if (isatty(STDOUT_FILENO)) std::puts("");  // the terminal has printed "^C" in the current line
   std::puts(isSaved ? "Stopped. The accounts are saved." : "Stopped. The last changes could not be saved.");
@@ -90,25 +90,25 @@ static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, con
 
 /// An installed server can be started from any folder, so it has a fixed place for its accounts.
 static std::string DefaultDataFolder() {
-  return Engine::Assets().isInstalled ? Engine::UserDataFolder() / "tower-quorin/server" : "data";
+  return Engine::GetAssetFolders().isInstalled ? Engine::UserDataFolder() / "tower-quorin/server" : "data";
 }
 
 int RunServer(int count, char** arguments) {
   Viza::ServerSettings settings;
-  settings.services = {.generatedContent = Engine::Assets().built,
+  settings.services = {.generatedContentFolder = Engine::GetAssetFolders().built,
                        .durability = Viza::Durability::LosesNothing};
   int secondsUntilBot = 6;
-  std::string data = DefaultDataFolder(), content = Engine::Assets().source / "content", seasonPass;
+  std::string data = DefaultDataFolder(), content = Engine::GetAssetFolders().source / "content", seasonPass;
 
   CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.",
                    std::filesystem::path(arguments[0]).filename());
   program.get_formatter()->column_width(26);
   // These limits count connections. A player can have two: one for their room and one for the chat.
-  const int games = static_cast<int>(Viza::UdpServer::kMaxClients) / 2;
-  const int ofOneAddress = Viza::UdpServer::kMaxClientsPerAddress / 2;
+  const int maxPlayers = static_cast<int>(Viza::UdpServer::kMaxClients) / 2;
+  const int maxPlayersPerAddress = Viza::UdpServer::kMaxClientsPerAddress / 2;
   program.footer(
-      Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n", games,
-                     ofOneAddress) +
+      Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n",
+                     maxPlayers, maxPlayersPerAddress) +
       "One processor core can handle about 1,000 duels, or 9,000 requests per second.");
   program.add_option("--data", data, "Folder for accounts and backups\n(default: " + data + ")")
       ->option_text("FOLDER");
@@ -146,7 +146,7 @@ int RunServer(int count, char** arguments) {
                   "who joins, plays or leaves)")
       ->option_text("console")
       ->check(CLI::IsMember({"console"}));
-  std::string banned, until(Viza::kForEver), reason = "Unfair play";
+  std::string banned, until(Viza::kPermanentBan), reason = "Unfair play";
   const CLI::Option* ban = program
                                .add_option("--ban", banned,
                                            "Bans the player with this id, and exits. Stop the server first.\n"
@@ -169,9 +169,9 @@ int RunServer(int count, char** arguments) {
   settings.services.dataFolder = data.empty() ? DefaultDataFolder() : data;
   settings.services.content = content;
   settings.services.isSeasonPassFree = !seasonPass.empty();
-  settings.services.log =
+  settings.services.logSink =
       Viza::CreateConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);
-  settings.services.activityLog = Viza::CreateConsoleLog(Engine::LogLevel::Info);
+  settings.services.activityLogSink = Viza::CreateConsoleLog(Engine::LogLevel::Info);
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_isStopping = true; });
   try {

@@ -30,20 +30,20 @@
 
 using namespace Viza;
 
-static const std::string kBotsFolder = Assets().source / "content/bots/";
+static const std::string kBotsFolder = GetAssetFolders().source / "content/bots/";
 
 struct Options {
-  int duels = 2'000, seed = 1;
+  int duelCount = 2'000, seed = 1;
   int threads = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
-  std::string decks = kBotsFolder + "botDecks.json";
-  std::string set, config = kBotsFolder + "default-simulation-config.json", brain = "own";
-  int level = 0, trophy = -1, streak = 0;
-  std::string person;  // empty: the default of the simulation
-  int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
+  std::string decksFile = kBotsFolder + "botDecks.json";
+  std::string setId, configFile = kBotsFolder + "default-simulation-config.json", brain = "own";
+  int deckLevel = 0, trophy = -1, streak = 0;
+  std::string personType;  // empty: the default of the simulation
+  int personCount = 0, gamesPerPerson = 0, dungeonLevel = 0, shownDeckCount = 0;
   std::vector<std::string> dungeons;
   bool withFriend = false;
   std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};
-  std::string balance, out = "tower_balance_result.csv";
+  std::string balanceFile, out = "tower_balance_result.csv";
 };
 
 /// The options that each simulation supports, besides --threads. The key is the option that chooses the
@@ -66,11 +66,12 @@ static void RejectUnusedOptions(const CLI::App& program) {
     if (option->count() > 0) given.push_back(option->get_name());
   const auto found =
       std::ranges::find_if(given, [](const auto& name) { return kSupportedOptions.contains(name); });
-  const std::string work = found == given.end() ? "" : *found;
+  const std::string simulation = found == given.end() ? "" : *found;
   for (const std::string& name : given)
-    if (name != work && name != "--threads" && !kSupportedOptions.at(work).contains(name))
+    if (name != simulation && name != "--threads" && !kSupportedOptions.at(simulation).contains(name))
       throw CLI::ValidationError(
-          name, "has no effect " + (work.empty() ? "on the duels of a set" : "together with " + work));
+          name,
+          "has no effect " + (simulation.empty() ? "on the duels of a set" : "together with " + simulation));
 }
 
 static void AddOptions(CLI::App& program, Options& options) {
@@ -80,23 +81,24 @@ static void AddOptions(CLI::App& program, Options& options) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
   // Upper limits for the numbers of games and people, so that the results fit into the memory.
-  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;
-  const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
+  constexpr int kMaxCount = 1'000'000, kMaxCountPerItem = 10'000;
+  const auto addNumber = [&](const char* name, int& value, int least, const char* text,
+                             int most = kMaxCount) {
     add(name, "N", value, text)->check(CLI::Range(least, most));
   };
   addNumber("--seed", options.seed, 0, "Start of the random numbers. The same seed gives the same table",
             1'000'000'000);
   addNumber("--threads", options.threads, 1, "Number of threads (default: one per core)");
-  add("--deck", "FILE", options.decks, "Decks of bots (default: assets/content/bots/botDecks.json)")
+  add("--deck", "FILE", options.decksFile, "Decks of bots (default: assets/content/bots/botDecks.json)")
       ->check(CLI::ExistingFile);
 
   group = "Duels of a set in the configuration (default)";
-  addNumber("--duels", options.duels, 1, "Number of duels (default: 2000)");
-  add("--config", "FILE", options.config,
+  addNumber("--duels", options.duelCount, 1, "Number of duels (default: 2000)");
+  add("--config", "FILE", options.configFile,
       "Configuration (default: default-simulation-config.json beside the decks)")
       ->check(CLI::ExistingFile);
-  add("--set", "ID", options.set, "Set in the configuration (default: the first)");
-  addNumber("--level", options.level, 1, "Uses random decks of this level instead of a set", 15);
+  add("--set", "ID", options.setId, "Set in the configuration (default: the first)");
+  addNumber("--level", options.deckLevel, 1, "Uses random decks of this level instead of a set", 15);
   add("--brain", "own|service", options.brain,
       "With --level: what decides their moves, the bot or the play service")
       ->check(CLI::IsMember({"own", "service"}));
@@ -105,7 +107,7 @@ static void AddOptions(CLI::App& program, Options& options) {
   addNumber("--streak", options.streak, 0, "With --trophy: games that the person has won in a row");
 
   group = "Other simulations";
-  addNumber("--careers", options.people, 1, "Plays the first duels of N new players", kManyOfEach);
+  addNumber("--careers", options.personCount, 1, "Plays the first duels of N new players", kMaxCountPerItem);
   add("--dungeons", "D001,Coop", options.dungeons, "Lets people with different trophies play these dungeons")
       ->delimiter(',')
       ->check(
@@ -118,14 +120,17 @@ static void AddOptions(CLI::App& program, Options& options) {
       .add_flag("--with-friend", options.withFriend,
                 "With --dungeons: their partner is a friend, not the usual bot")
       ->group(group);
-  addNumber("--games", options.games, 1, "With --dungeons or --careers: games of each person", kManyOfEach);
-  add("--person", "WHO", options.person, "With --dungeons, --careers or --trophy: beginner, usual or expert")
+  addNumber("--games", options.gamesPerPerson, 1, "With --dungeons or --careers: games of each person",
+            kMaxCountPerItem);
+  add("--person", "WHO", options.personType,
+      "With --dungeons, --careers or --trophy: beginner, usual or expert")
       ->check(CLI::IsMember({"beginner", "usual", "expert"}));
-  add("--balance", "FILE", options.balance, "Measures the damage of the towers in this file")
+  add("--balance", "FILE", options.balanceFile, "Measures the damage of the towers in this file")
       ->check(CLI::ExistingFile);
   add("--out", "FILE", options.out,
       "With --balance: file for the result (default: tower_balance_result.csv)");
-  addNumber("--show-decks", options.shownDecks, 1, "Prints N random decks of bots for different trophies");
+  addNumber("--show-decks", options.shownDeckCount, 1,
+            "Prints N random decks of bots for different trophies");
   program.callback([&program] { RejectUnusedOptions(program); });
 }
 
@@ -140,7 +145,7 @@ static T ReadFile(const std::string& path) {
 }
 
 /// Returns the strategy of a "beginner", "usual" or "expert" person.
-static BotStrategy StrategyOf(const std::string& name) {
+static BotStrategy GetPersonStrategy(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
   if (name == "expert") person.type = "pelk";
   if (name != "beginner") return person;
@@ -162,33 +167,36 @@ static std::filesystem::path CreateRunFolder(const std::filesystem::path& parent
 
 /// Copies the set's id and game mode to the rules. If the set collects play data, also creates the folder for
 /// it.
-static void ApplySet(const SimulationData& set, SimulatedBattle::Rules& rules) {
+static void ApplySetToRules(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
-  rules.playData = CreateRunFolder("play-data/" + set.setId);
-  std::printf("Writing the play data of each duel, about 10 MB, to %s\n", rules.playData.c_str());
+  rules.playDataPath = CreateRunFolder("play-data/" + set.setId);
+  std::printf("Writing the play data of each duel, about 10 MB, to %s\n", rules.playDataPath.c_str());
 }
 
-static MakeSides ChooseSides(const Options& options, const std::vector<AlgBotDeck>& decks,
-                             SimulatedBattle::Rules& rules) {
-  if (options.level > 0) {
+static SidesFactory CreateSidesFactory(const Options& options, const std::vector<AlgBotDeck>& decks,
+                                       SimulatedBattle::Rules& rules) {
+  if (options.deckLevel > 0) {
     BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
     if (options.brain == "service") strategy.type = "pelk";
-    return [=, level = options.level](std::int32_t seed) { return PickEqualSides(level, strategy, seed); };
+    return
+        [=, level = options.deckLevel](std::int32_t seed) { return PickEqualSides(level, strategy, seed); };
   }
   if (options.trophy >= 0) {
     std::puts("The first side is the person, the second side the bot");
-    return [=, person = StrategyOf(options.person), trophy = options.trophy, streak = options.streak](
-               std::int32_t seed) { return PickPersonAndBot(trophy, streak, person, decks, seed); };
+    return [=, person = GetPersonStrategy(options.personType), trophy = options.trophy,
+            streak = options.streak](std::int32_t seed) {
+      return PickPersonAndBot(trophy, streak, person, decks, seed);
+    };
   }
-  const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
-  const SimulationData* set = config.FindSetOrFirst(options.set);
-  if (!set || (!options.set.empty() && !config.data.Contains(options.set)))
-    throw std::runtime_error("--set: " + options.config + " has no set " + options.set);
+  const auto config = SimulationConfig::GetConfig(ReadText(options.configFile), options.configFile);
+  const SimulationData* set = config.FindSetOrFirst(options.setId);
+  if (!set || (!options.setId.empty() && !config.data.Contains(options.setId)))
+    throw std::runtime_error("--set: " + options.configFile + " has no set " + options.setId);
   rules.revision = config.revision;
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
-  ApplySet(*set, rules);
+  ApplySetToRules(*set, rules);
   return [=, set = *set](std::int32_t seed) { return PickSides(set, decks, seed); };
 }
 
@@ -198,12 +206,12 @@ static void ShowProgress(int done) {
 static void ClearProgress() {
   if (isatty(STDERR_FILENO)) std::fputs("\r\033[K", stderr);
 }
-static void ShowTable(const std::string& table) {
+static void PrintTable(const std::string& table) {
   ClearProgress();
   std::fputs(table.c_str(), stdout);
 }
 
-static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int32_t seed) {
+static void PrintDecks(const std::vector<AlgBotDeck>& decks, int count, std::int32_t seed) {
   AlgRandomHelper random(seed);
   for (const int trophy : {300, 1300, 2300, 3300, 4300, 5300})
     for (int i = 0; i < count; ++i)
@@ -211,13 +219,13 @@ static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int3
 }
 
 static void MeasureTowers(const Options& options) {
-  const auto config = TowerBalanceConfig::GetConfig(ReadText(options.balance), options.balance);
+  const auto config = TowerBalanceConfig::GetConfig(ReadText(options.balanceFile), options.balanceFile);
   std::ofstream out(options.out);
   if (!out) throw std::runtime_error("Can't write " + options.out);
   const std::time_t now = std::time(nullptr);
   char date[32];
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
-  RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
+  RunTowerBalance(config, options.balanceFile + " Result : " + date, out, options.threads, ShowProgress);
   if (!out.flush()) throw std::runtime_error("Can't write all of " + options.out + ". Is the disk full?");
   ClearProgress();
   std::printf("Wrote the damage per second and pip to %s\n", options.out.c_str());
@@ -228,33 +236,34 @@ static void MeasureTowers(const Options& options) {
 }
 
 static void Simulate(const Options& options) {
-  if (!options.balance.empty()) return MeasureTowers(options);
-  const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.decks);
-  if (options.shownDecks > 0) return ShowDecks(decks, options.shownDecks, options.seed);
+  if (!options.balanceFile.empty()) return MeasureTowers(options);
+  const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.decksFile);
+  if (options.shownDeckCount > 0) return PrintDecks(decks, options.shownDeckCount, options.seed);
   if (!options.dungeons.empty()) {
     if (options.dungeonLevel > 0 && std::ranges::count(options.dungeons, "Coop") > 0)
       throw std::runtime_error("--dungeon-level: co-op games have no levels");
-    DungeonTrials trials{.personStrategy = StrategyOf(options.person.empty() ? "expert" : options.person),
-                         .withFriend = options.withFriend,
-                         .dungeons = options.dungeons,
-                         .trophies = options.trophies,
-                         .level = options.dungeonLevel,
-                         .seed = options.seed,
-                         .threads = options.threads};
-    if (options.games > 0) trials.games = options.games;
-    return ShowTable(trials.Simulate(decks, ShowProgress));
+    DungeonTrials trials{
+        .personStrategy = GetPersonStrategy(options.personType.empty() ? "expert" : options.personType),
+        .withFriend = options.withFriend,
+        .dungeons = options.dungeons,
+        .trophies = options.trophies,
+        .level = options.dungeonLevel,
+        .seed = options.seed,
+        .threads = options.threads};
+    if (options.gamesPerPerson > 0) trials.games = options.gamesPerPerson;
+    return PrintTable(trials.Simulate(decks, ShowProgress));
   }
-  if (options.people > 0) {
-    const Careers careers{.personStrategy = StrategyOf(options.person),
-                          .people = options.people,
-                          .games = options.games > 0 ? options.games : 150,
+  if (options.personCount > 0) {
+    const Careers careers{.personStrategy = GetPersonStrategy(options.personType),
+                          .people = options.personCount,
+                          .games = options.gamesPerPerson > 0 ? options.gamesPerPerson : 150,
                           .seed = options.seed,
                           .threads = options.threads};
-    return ShowTable(careers.Simulate(decks, ShowProgress));
+    return PrintTable(careers.Simulate(decks, ShowProgress));
   }
   SimulatedBattle::Rules rules{.seed = options.seed};
-  const MakeSides sides = ChooseSides(options, decks, rules);
-  ShowTable(FormatReport(PlayDuels(options.duels, rules, options.threads, sides, ShowProgress)));
+  const SidesFactory sides = CreateSidesFactory(options, decks, rules);
+  PrintTable(FormatReport(PlayDuels(options.duelCount, rules, options.threads, sides, ShowProgress)));
 }
 
 int main(int count, char** arguments) {
@@ -265,7 +274,7 @@ int main(int count, char** arguments) {
   CLI11_PARSE(program, count, arguments);
   try {
     // Reports misspelt names in the file
-    ReadFile<TitleData_Constants>(Assets().source / "content/titledata/constants.json");
+    ReadFile<TitleData_Constants>(GetAssetFolders().source / "content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {
     ClearProgress();

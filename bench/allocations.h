@@ -4,7 +4,7 @@
 #include <cstddef>
 
 /// The number of calls to operator new so far.
-extern std::size_t allocations;
+extern std::size_t allocationCount;
 
 inline double MegabytesInUse() {
   const auto info = mallinfo2();

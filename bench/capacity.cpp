@@ -14,7 +14,7 @@ namespace {
 
 /// Measures the CPU time that the server needs for each second of a duel. There are many duels, so that the
 /// server's other work hardly counts.
-void ServicesForADuel(benchmark::State& state) {
+void ServerCpuTimePerDuelSecond(benchmark::State& state) {
   constexpr int kDuels = 40;
   // During kFirstStart, the new players download the dungeons' files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
@@ -35,10 +35,10 @@ void ServicesForADuel(benchmark::State& state) {
   state.counters["duels at once"] = benchmark::Counter(1, benchmark::Counter::kIsRate);
   if (std::ranges::any_of(players, &BotClient::HasEnded)) state.SkipWithError("a duel has ended");
 }
-BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ServerCpuTimePerDuelSecond)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 /// Measures a request for the data of a player.
-void ServicesForACall(benchmark::State& state) {
+void ServerCpuTimePerRequest(benchmark::State& state) {
   constexpr int kAtOnce = 32;
   ServerWithGames server;
   const World::Scope scope(server.AddGame());
@@ -57,7 +57,7 @@ void ServicesForACall(benchmark::State& state) {
   state.counters["calls/s"] =
       benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
 }
-BENCHMARK(ServicesForACall)->Iterations(200)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(ServerCpuTimePerRequest)->Iterations(200)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Viza

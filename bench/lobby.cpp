@@ -81,13 +81,13 @@ struct DrawnLobby {
 /// Measures how long a player waits for the lobby once their account is loaded. A frame counts as 1/60 s, or
 /// more if it took longer.
 void LobbyUntilItCanBeTouched(benchmark::State& state) {
-  DrawnLobby home;
+  DrawnLobby lobby;
   for (auto _ : state) {
-    home.world.GetStage().LoadScene("MainScene");
+    lobby.world.GetStage().LoadScene("MainScene");
     double seconds = 0;
     do {
       const auto begin = std::chrono::steady_clock::now();
-      home.RunFrame();
+      lobby.RunFrame();
       const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
       seconds += std::max<double>(DrawnLobby::kFrameSeconds, taken.count());
     } while (!DrawnLobby::IsLobbyReady());
@@ -97,54 +97,54 @@ void LobbyUntilItCanBeTouched(benchmark::State& state) {
 BENCHMARK(LobbyUntilItCanBeTouched)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void LobbyFrameAtRest(benchmark::State& state) {
-  DrawnLobby home;
-  home.WaitForAnimations();
-  for (auto _ : state) home.RunFrame();
+  DrawnLobby lobby;
+  lobby.WaitForAnimations();
+  for (auto _ : state) lobby.RunFrame();
   state.counters["MB in use"] = MegabytesInUse();
 }
 BENCHMARK(LobbyFrameAtRest)->Unit(benchmark::kMillisecond);
 
 void LobbyFrameWhileAPageTurns(benchmark::State& state) {
-  DrawnLobby home;
-  home.WaitForAnimations();
+  DrawnLobby lobby;
+  lobby.WaitForAnimations();
   int frame = 0;
-  SceneObject& strip = home.world.GetStage().ActiveScene().GetBelow<PageSwiper>()->Object();
+  SceneObject& strip = lobby.world.GetStage().ActiveScene().GetHereOrBelow<PageSwiper>()->Object();
   const Vec2 rest = strip.LocalPosition();
   for (auto _ : state) {
     strip.SetLocalPosition({rest.x + static_cast<float>(++frame % 60) * 24, rest.y});
-    home.RunFrame();
+    lobby.RunFrame();
   }
 }
 BENCHMARK(LobbyFrameWhileAPageTurns)->Unit(benchmark::kMillisecond);
 
 void ShopFrameWhileItScrolls(benchmark::State& state) {
-  DrawnLobby home;
-  home.WaitForAnimations();
+  DrawnLobby lobby;
+  lobby.WaitForAnimations();
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
-  home.WaitForAnimations();
-  ScrollView& scroll = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
+  lobby.WaitForAnimations();
+  ScrollView& scroll = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetHereOrBelow<ScrollView>();
   int frame = 0;
   for (auto _ : state) {
     scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.MaxPosition()));
-    home.RunFrame();
+    lobby.RunFrame();
   }
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
 void DeckFrameWhileItScrolls(benchmark::State& state) {
-  DrawnLobby home;
-  home.WaitForAnimations();
+  DrawnLobby lobby;
+  lobby.WaitForAnimations();
   std::vector<InventoryViza>& towers = PlayerData::instance().normalTowers;
   towers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) towers.push_back({{type, 2, 0}, 40});
   MainScene::Instance()->GoToInventory();
   AuthManager::instance().InvokePlayerDataChanged();
-  home.WaitForAnimations();
-  ScrollView& scroll = *MainScene::Instance()->GetPanel<DeckPanel>()->Object().GetBelow<ScrollView>();
+  lobby.WaitForAnimations();
+  ScrollView& scroll = *MainScene::Instance()->GetPanel<DeckPanel>()->Object().GetHereOrBelow<ScrollView>();
   int frame = 0;
   for (auto _ : state) {
     scroll.SetPosition(std::fmod(static_cast<float>(++frame) * 24, scroll.MaxPosition()));
-    home.RunFrame();
+    lobby.RunFrame();
   }
 }
 BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
@@ -152,8 +152,8 @@ BENCHMARK(DeckFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 /// Opens three chests in a large window. "slow ms" is the 99th percentile of the frame times, "MB more" the
 /// additional memory in use.
 void ChestFrameWhileItOpens(benchmark::State& state) {
-  DrawnLobby home({1080, 1920});
-  home.WaitForAnimations();
+  DrawnLobby lobby({1080, 1920});
+  lobby.WaitForAnimations();
   const double before = MegabytesInUse();
   double most = 0;
   std::vector<double> frames;
@@ -163,13 +163,13 @@ void ChestFrameWhileItOpens(benchmark::State& state) {
     for (int frame = 0; frame < 1200; ++frame) {
       if (frame % 60 == 59) popup.OnNextPressed();
       const auto begin = std::chrono::steady_clock::now();
-      home.RunFrame();
+      lobby.RunFrame();
       const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begin;
       frames.push_back(taken.count());
     }
     most = std::max(most, MegabytesInUse());
     popup.Close();
-    home.WaitForAnimations();
+    lobby.WaitForAnimations();
   }
   std::ranges::sort(frames);
   state.counters["slow ms"] = frames[frames.size() * 99 / 100];
@@ -181,15 +181,15 @@ BENCHMARK(ChestFrameWhileItOpens)->Iterations(2)->Unit(benchmark::kMillisecond);
 /// popup's files.
 template <class T>
 void TimeToOpenPopup(benchmark::State& state, void (*fill)(T&)) {
-  DrawnLobby home;
-  home.WaitForAnimations();
+  DrawnLobby lobby;
+  lobby.WaitForAnimations();
   const auto open = [&] {
     const auto begin = std::chrono::steady_clock::now();
     T& popup = Spotlight::sceneCommand()->OpenPopup<T>(fill);
-    home.world.RunFrame(DrawnLobby::kFrameSeconds);
+    lobby.world.RunFrame(DrawnLobby::kFrameSeconds);
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
     popup.Close();
-    home.WaitForAnimations();
+    lobby.WaitForAnimations();
     return taken.count();
   };
   state.counters["first ms"] = 1'000 * open();

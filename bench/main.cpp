@@ -4,10 +4,10 @@
 
 #include "allocations.h"
 
-std::size_t allocations = 0;
+std::size_t allocationCount = 0;
 
 void* operator new(std::size_t size) {
-  ++allocations;
+  ++allocationCount;
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }

@@ -56,8 +56,10 @@ struct TwoSimulatedPlayers {
   }
 
   std::int64_t now = 1'000;
-  EmbeddedServices services{
-      {.content = ASSETS_SOURCE "/content", .generatedContent = ASSETS_BUILT, .seed = 1, .log = kSilent}};
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content",
+                             .generatedContentFolder = ASSETS_BUILT,
+                             .seed = 1,
+                             .logSink = kSilent}};
   Player a, b;
 };
 

@@ -27,18 +27,18 @@ struct RunningServer {
     thread.join();
   }
   std::atomic<bool> shouldStop = false;
-  Server server{{.services = {.content = ASSETS_SOURCE "/content", .log = [](auto, auto) {}}, .port = 0}};
+  Server server{{.services = {.content = ASSETS_SOURCE "/content", .logSink = [](auto, auto) {}}, .port = 0}};
   std::thread thread{[this] { server.Run(shouldStop); }};
 };
 
 int SendRequest(int port, const ServiceRequest& request) {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
-  inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
+  sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
+  inet_pton(AF_INET, "127.0.0.1", &address.sin_addr);
   const std::string text = "POST " + request.path + " HTTP/1.1\r\nHost: a\r\n" + kTicketHeader + ": " +
                            request.ticket + "\r\nContent-Length: " + std::to_string(request.body.size()) +
                            "\r\n\r\n" + request.body;
-  if (::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0)
+  if (::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0)
     for (std::size_t sent = 0; sent < text.size();) {
       const ssize_t now = ::send(socket, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
       if (now <= 0) break;
@@ -60,22 +60,22 @@ std::string SendAndReceive(int port, const ServiceRequest& request) {
 /// A client of the room service. Ping returns the time until the reply, in milliseconds.
 class PingClient {
  public:
-  explicit PingClient(int port) : m_link(OpenNetworkConnection("127.0.0.1", port)) { Ping(), Ping(); }
+  explicit PingClient(int port) : m_connection(OpenNetworkConnection("127.0.0.1", port)) { Ping(), Ping(); }
   double Ping() {
     const auto start = Time::now();
     Bytes message;
     WriteRoomMessage<ToServer::Any>(ToServer::Ping{1}, message);
-    m_link->Send(message, Delivery::Reliable);
-    m_link->Flush();
-    while (!m_link->TryReceive(message)) std::this_thread::yield();
+    m_connection->Send(message, Delivery::Reliable);
+    m_connection->Flush();
+    while (!m_connection->TryReceive(message)) std::this_thread::yield();
     return std::chrono::duration<double, std::milli>(Time::now() - start).count();
   }
 
  private:
-  std::unique_ptr<RoomConnection> m_link;
+  std::unique_ptr<RoomConnection> m_connection;
 };
 
-std::string Repeated(int count, std::string_view text) {
+std::string RepeatWithCommas(int count, std::string_view text) {
   std::string all;
   for (int i = 0; i < count; ++i) all.append(i > 0 ? "," : "").append(text);
   return all;
@@ -96,10 +96,10 @@ std::string SignIn(int port) {
 
 /// Sends 100 requests at once, and measures the longest ping until all are answered. Reports the median of a
 /// few runs, because other programs use this machine too.
-void LongestPingDuring(benchmark::State& state, const ServiceRequest& asked) {
+void LongestPingDuring(benchmark::State& state, const ServiceRequest& requestWithoutTicket) {
   RunningServer running;
   const int port = running.server.Port();
-  ServiceRequest request = asked;
+  ServiceRequest request = requestWithoutTicket;
   request.ticket = SignIn(port);
   SendAndReceive(port, {"/account/AddUsernamePassword", request.ticket,
                         R"({"Username":"somebody","Email":"a@b","Password":"his own"})"});
@@ -107,7 +107,7 @@ void LongestPingDuring(benchmark::State& state, const ServiceRequest& asked) {
   std::vector<double> longest;
   for (auto _ : state) {
     std::atomic<bool> isOver = false;
-    std::thread strangers([&] {
+    std::thread requesters([&] {
       std::vector<int> sockets;
       for (int i = 0; i < 100; ++i) sockets.push_back(SendRequest(port, request));
       for (const int socket : sockets) ReceiveReply(socket);
@@ -115,7 +115,7 @@ void LongestPingDuring(benchmark::State& state, const ServiceRequest& asked) {
     });
     longest.push_back(0);
     while (!isOver) longest.back() = std::max(longest.back(), waiting.Ping());
-    strangers.join();
+    requesters.join();
   }
   std::ranges::sort(longest);
   state.counters["ms at most"] = longest[longest.size() / 2];
@@ -131,18 +131,20 @@ LONGEST_PING_DURING(wrong_passwords,
 LONGEST_PING_DURING(attacks_on_a_board,
                     {"/play/ai-play/play", "",
                      R"({"player":{"fieldTowers":[)" +
-                         Repeated(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
-                         R"(],"attackStates":[)" + Repeated(5'200, R"({"targetCoord":[0,0]})") + "]}}"});
+                         RepeatWithCommas(15, R"({"coordinate":[0,0],"name":"Fire","dotCount":1})") +
+                         R"(],"attackStates":[)" + RepeatWithCommas(5'200, R"({"targetCoord":[0,0]})") +
+                         "]}}"});
 LONGEST_PING_DURING(rejected_users, {"/account/ExecuteCloudScript", "",
                                      FunctionCallJson("rejects", R"({"titlePlayerAccounts":[)" +
-                                                                     Repeated(23'000, "{}") + "]}")});
-LONGEST_PING_DURING(nested_lists, {"/account/UpdateUserData", "", "[" + Repeated(43'000, "[]") + "]"});
+                                                                     RepeatWithCommas(23'000, "{}") + "]}")});
+LONGEST_PING_DURING(nested_lists,
+                    {"/account/UpdateUserData", "", "[" + RepeatWithCommas(43'000, "[]") + "]"});
 LONGEST_PING_DURING(a_long_name, {"/account/ExecuteCloudScript", "",
                                   FunctionCallJson("buyChangeNickname",
                                                    R"({"nickname":")" + std::string(70'000, 'x') + "\"}")});
 
 /// Adds a message to the chat of a clan that has received one every 30 seconds for four weeks.
-void TextInALongChat(benchmark::State& state) {
+void AddMessageToLongChat(benchmark::State& state) {
   Database database({}, Durability::LosesLastMoments);
   database.RunScript("CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT)");
   Clans::EnsureTables(database);
@@ -155,7 +157,7 @@ void TextInALongChat(benchmark::State& state) {
                  std::string(300, 'x'));
   for (auto _ : state) history.AddText("clan", "hello", now += 30);
 }
-BENCHMARK(TextInALongChat)->Iterations(200)->Unit(benchmark::kMicrosecond);
+BENCHMARK(AddMessageToLongChat)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Viza

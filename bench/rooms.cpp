@@ -32,7 +32,7 @@ struct TwoWorldsInRoom {
     a.RunFrame(0.02f);
     b.RunFrame(0.02f);
   }
-  RoomMember& MemberIn(World& world) {
+  RoomMember& SecondMemberIn(World& world) {
     const World::Scope scope(world);
     return *RoomClient::Instance().CurrentRoom()->FindMember(2);
   }
@@ -43,20 +43,20 @@ struct TwoWorldsInRoom {
 };
 
 void RoomPropertyToTheSecondWorld(benchmark::State& state) {
-  TwoWorldsInRoom meeting;
-  RoomMember &written = meeting.MemberIn(meeting.a), &seen = meeting.MemberIn(meeting.b);
+  TwoWorldsInRoom worlds;
+  RoomMember &written = worlds.SecondMemberIn(worlds.a), &seen = worlds.SecondMemberIn(worlds.b);
   int hp = 0;
   for (auto _ : state) {
     written.SetProperties({{"hp", ++hp}});
-    meeting.RunStep();
+    worlds.RunStep();
     if (seen.Properties().Get<int>(kHp) != hp) state.SkipWithError("not seen");
   }
 }
 BENCHMARK(RoomPropertyToTheSecondWorld);
 
 void RoomPropertyReadByKey(benchmark::State& state) {
-  TwoWorldsInRoom meeting;
-  RoomMember& member = meeting.MemberIn(meeting.a);
+  TwoWorldsInRoom worlds;
+  RoomMember& member = worlds.SecondMemberIn(worlds.a);
   member.SetProperties({{"hp", 3}});
   for (auto _ : state) benchmark::DoNotOptimize(member.Properties().Get<int>(kHp));
 }

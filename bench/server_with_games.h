@@ -23,12 +23,12 @@ class ServerWithGames {
  public:
   explicit ServerWithGames(bool isAnyRoomOpen = false)
       : m_server({.services = {.content = ASSETS_SOURCE "/content",
-                               .generatedContent = ASSETS_BUILT,
+                               .generatedContentFolder = ASSETS_BUILT,
                                .canEnterAnyRoom = isAnyRoomOpen,
-                               .log = [](auto, auto) {}},
+                               .logSink = [](auto, auto) {}},
                   .port = 0}) {
-    UsageLimits& budgets = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
-    budgets.requests = budgets.requestsWithoutAccount =
+    UsageLimits& limits = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
+    limits.requests = limits.requestsWithoutAccount =
         RateLimiter({1, 0}, {1, 0});  // turns the rate limits for calls off
     m_thread = std::thread([this] { m_server.Run(m_shouldStop); });
   }

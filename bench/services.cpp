@@ -19,7 +19,7 @@ LoginResult SignIn(Services& services, const std::string& device) {
 
 /// Returns a request that stores a push token. The token is new each time, so that each request writes to the
 /// database.
-ServiceRequest StorePushToken(const std::string& ticket) {
+ServiceRequest MakePushTokenRequest(const std::string& ticket) {
   static std::int64_t s_number = 0;
   std::string inner =
       ToBase64(R"({"PushToken":"token )" + std::to_string(++s_number) + R"(","Language":2,"actionId":1})");
@@ -40,10 +40,10 @@ void SimultaneousFunctionCalls(benchmark::State& state) {
       tickets.push_back(SignIn(services, std::to_string(i)).SessionTicket);
     for (auto _ : state) {
       std::vector<ServiceRequest> round;
-      for (const std::string& ticket : tickets) round.push_back(StorePushToken(ticket));
+      for (const std::string& ticket : tickets) round.push_back(MakePushTokenRequest(ticket));
       auto asked = round.begin();
       const auto next = [&] { return asked == round.end() ? nullptr : &*asked++; };
-      for (const ServiceReply& reply : services.HandleAll(next, 2))
+      for (const ServiceReply& reply : services.HandleBatch(next, 2))
         if (reply.body.find(R"("success":true)") == std::string::npos)
           state.SkipWithError(reply.body.c_str());
     }

@@ -21,7 +21,7 @@ void ApplyTitleData(benchmark::State& state) {
 BENCHMARK(ApplyTitleData)->Unit(benchmark::kMillisecond);
 
 /// Measures GetCoopMonster. The benchmark's argument is a GameMode.
-void AskSpawner(benchmark::State& state) {
+void SpawnerGetCoopMonster(benchmark::State& state) {
   World world;
   const World::Scope scope(world);
   MonsterSpawner spawner;
@@ -32,7 +32,7 @@ void AskSpawner(benchmark::State& state) {
     tick = (tick + 1) % 1000;
   }
 }
-BENCHMARK(AskSpawner)
+BENCHMARK(SpawnerGetCoopMonster)
     ->Arg(static_cast<int>(GameMode::Battle))
     ->Arg(static_cast<int>(GameMode::Coop))
     ->Arg(static_cast<int>(GameMode::Dungeon));

@@ -98,7 +98,7 @@ Image Draw(const std::string& svg) {
 
 /// Spreads the colours of visible pixels to the transparent pixels around them. Otherwise, scaled pictures
 /// would get a dark rim.
-void Bleed(Image& image) {
+void BleedColours(Image& image) {
   std::vector<bool> coloured(image.pixels.size());
   for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;
   for (int round = 0; round < 2; ++round) {
@@ -156,7 +156,7 @@ std::string SliceMargins(const std::string& svg, const Image& image) {
 void Render(Picture& picture, const fs::path& target) {
   const std::string svg = ReadFile(picture.source);
   Image image = Draw(svg);
-  Bleed(image);
+  BleedColours(image);
   picture.size = std::to_string(image.width) + " " + std::to_string(image.height) + SliceMargins(svg, image);
   fs::create_directories(target.parent_path());
   Write(image, target);

@@ -15,8 +15,8 @@
 namespace Viza {
 
 /// Towers that DoCommon doesn't power up, and only merges if `mergeAlways` contains them.
-static const std::set<VizaType> kSpecialDices{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
-                                              VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
+static const std::set<VizaType> kTowersToLeaveAlone{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
+                                                    VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
 
 void BotBrain::OnStarted() {
   if (!player) {
@@ -25,14 +25,14 @@ void BotBrain::OnStarted() {
     player = &scene->battle->Player;
   }
   StartRoutine(RunWhenReady());
-  if (IsRemote()) StartRoutine(ProcessAction());
+  if (UsesPlayService()) StartRoutine(ProcessAction());
 }
 
 Routine BotBrain::RunWhenReady() {
   co_await Until{
       [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
   if (!player) co_return;
-  if (!m_settings.isPerson || IsRemote()) StartRoutine(PreventIdling());
+  if (!m_settings.simulatesPerson || UsesPlayService()) StartRoutine(PreventIdling());
   co_await Process();
 }
 
@@ -40,26 +40,29 @@ bool BotBrain::IsOver() const { return !player || player->battle.GSM->IsEndSquen
 
 Routine BotBrain::Process() {
   Initialize();
-  if (IsRemote()) {
+  if (UsesPlayService()) {
     co_await gameDataBridge.Create({std::string(Constants::PelkServiceType::AI), m_settings.revision,
                                     m_settings.version, m_settings.epsilon, m_settings.botLevel});
     if (player) gameDataBridge.Initialize(*player, *player->other);
   }
   while (!IsOver()) {
-    if (player->battle.GSM->IsVizaActiveState()) co_await (IsRemote() ? DoRemote() : DoCommon());
+    if (player->battle.GSM->IsVizaActiveState())
+      co_await (UsesPlayService() ? QueueRemoteActions() : DoCommon());
     co_await NextFrame{};
   }
   if (GlobalCommon::simulation) Terminate();
 }
 
-bool BotBrain::BuysPowerUps() const {
-  return IsRemote() ? m_settings.botLevel >= kMinBotLevelToPowerUp : m_settings.strategy.noPowerups.empty();
+bool BotBrain::BuysPowerUpsFreely() const {
+  return UsesPlayService() ? m_settings.botLevel >= kMinBotLevelToPowerUp
+                           : m_settings.strategy.noPowerups.empty();
 }
 
 Routine BotBrain::PreventIdling() {
   constexpr int kMaxIdleMilliseconds = 8'000;
   for (; !IsOver(); co_await Seconds{1})
-    if (m_idleTimer.UpdateIdleMilliseconds(*player, BuysPowerUps()) >= kMaxIdleMilliseconds) ActIfIdle();
+    if (m_idleTimer.UpdateIdleMilliseconds(*player, BuysPowerUpsFreely()) >= kMaxIdleMilliseconds)
+      ActIfIdle();
 }
 
 void BotBrain::ActIfIdle() {
@@ -68,7 +71,7 @@ void BotBrain::ActIfIdle() {
     if (player->Summon()) return;
     if (pair && pair->first->MergeTo(*pair->second)) return;
   }
-  if (!BuysPowerUps() && (pair || !player->VizaField.EmptyFieldPositions().empty())) return;
+  if (!BuysPowerUpsFreely() && (pair || !player->VizaField.EmptyFieldPositions().empty())) return;
   if (const auto slot = FindCheapestPowerUp(*player)) player->PowerUp(*slot);
 }
 
@@ -122,7 +125,7 @@ std::optional<int> BotBrain::FindPowerUp() const {
   if (count == 0) return std::nullopt;
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     const VizaType type = player->GetVizaType(slot);
-    if (type == VizaType::None || kSpecialDices.contains(type) || noPowerups.contains(type)) continue;
+    if (type == VizaType::None || kTowersToLeaveAlone.contains(type) || noPowerups.contains(type)) continue;
     const auto level = static_cast<std::size_t>(player->HandPowerUp.At(slot));
     if (level < 1 || level > Constants::powerUpCost.size()) continue;
     const int price = Constants::powerUpCost[level - 1];
@@ -159,7 +162,7 @@ Routine BotBrain::ActBasicMerge() {
 bool BotBrain::MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const {
   if (!mergeAlways.contains(l.vizaType)) {
     if (l.dotCount >= 2 && count < maxVizaCount) return false;
-    if (kSpecialDices.contains(l.vizaType) || noMerges.contains(l.vizaType)) return false;
+    if (kTowersToLeaveAlone.contains(l.vizaType) || noMerges.contains(l.vizaType)) return false;
   }
   return l.MergeTo(r);
 }

@@ -29,17 +29,17 @@ class BotBrain : public Component {
     int botLevel = Constants::botDefaultLevel;  // how strong a "pelk" bot is, from 1 to 10
     // the play service's id of the bot's deck; empty if the deck isn't from the service
     std::string deckId;
-    bool isPerson = false;  // simulates a person, who may do nothing for a while
+    bool simulatesPerson = false;  // simulates a person, who may do nothing for a while
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // the side that the bot plays; if null, the client's own side
 
   /// Returns false if the bot's strategy or level restricts power-ups.
-  bool BuysPowerUps() const;
+  bool BuysPowerUpsFreely() const;
 
   void OnStarted() override;
   void Terminate() {
-    if (IsRemote()) gameDataBridge.Terminate();
+    if (UsesPlayService()) gameDataBridge.Terminate();
   }
   void ReportDeckResult(const GameResultInformation& gameResult) const {
     GameDataBridge::ReportDeckResult(m_settings.deckId, gameResult);
@@ -50,7 +50,7 @@ class BotBrain : public Component {
   Routine Process();
   void Initialize();
   bool IsOver() const;
-  bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
+  bool UsesPlayService() const { return m_settings.strategy.type == "pelk"; }
 
   /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
   /// summons, merges or powers up.
@@ -67,7 +67,7 @@ class BotBrain : public Component {
   bool MergeBasic(NormalTowerBase& l, NormalTowerBase& r, int count) const;
 
   // ---- Decisions of the play service
-  Routine DoRemote();
+  Routine QueueRemoteActions();
   float RollPauseSeconds(bool hasActions) const;  // until the next request
   Routine ProcessAction();
   void ProcessPlayAction(const PlayAction& action);
@@ -78,7 +78,7 @@ class BotBrain : public Component {
   bool TrySummonInstead();
   /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
   /// instead. Returns true once these replacements have failed ten times in a row.
-  static bool HasReachedBlockLimit(int blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
+  static bool HasBlockedTooOften(int blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void UpdateBlockCount(bool isReplaced, int& blockCount) {
     blockCount = isReplaced ? 0 : blockCount + 1;
   }

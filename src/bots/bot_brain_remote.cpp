@@ -21,7 +21,7 @@ static constexpr std::array kNewbieEarners{VizaType::Soul, VizaType::Fusion};
 
 // ---- Requesting actions
 
-Routine BotBrain::DoRemote() {
+Routine BotBrain::QueueRemoteActions() {
   co_await gameDataBridge.Process();
   if (IsOver()) co_return;
   const std::vector<PlayAction> actions = gameDataBridge.PopAllPlayAction();
@@ -82,7 +82,7 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
   } else if (action.action == PlayAction::kPowerUp) {
     ProcessPowerUp(action);
   } else if (action.action == PlayAction::kUseSkill) {
-    if (!HasReachedBlockLimit(skillBlockCount) && level < kMinLevelToCast)
+    if (!HasBlockedTooOften(skillBlockCount) && level < kMinLevelToCast)
       return UpdateBlockCount(TrySummonInstead(), skillBlockCount);
     skillBlockCount = 0;
     if (KingTowerBase* king = player->VizaField.KingTower())
@@ -103,7 +103,7 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   const auto holds = [](const auto& types, const NormalTowerBase& viza) {
     return std::ranges::count(types, viza.vizaType) > 0;
   };
-  if (!HasReachedBlockLimit(mergeBlockCount)) {
+  if (!HasBlockedTooOften(mergeBlockCount)) {
     if (m_settings.botLevel <= 1 && !holds(kNewbieDealers, *from))
       return UpdateBlockCount(TryMergePair(kNewbieDealers, {}) || TrySummonInstead(), mergeBlockCount);
     if (m_settings.botLevel <= 3 && (holds(kNewbieEarners, *from) || holds(kNewbieEarners, *to)))
@@ -117,7 +117,7 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
 /// or only pay for it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
   const bool isAble = m_settings.botLevel >= kMinBotLevelToPowerUp;
-  if (!isAble && !HasReachedBlockLimit(powerUpBlockCount))
+  if (!isAble && !HasBlockedTooOften(powerUpBlockCount))
     return UpdateBlockCount(TrySummonInstead(), powerUpBlockCount);
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     if (NameOf(player->GetVizaType(slot)) != action.tower) continue;

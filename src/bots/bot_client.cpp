@@ -18,7 +18,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/string_cache.h"
 #include "rules/title_data.h"
@@ -98,15 +98,15 @@ Routine BotClient::EnterBattle() {
                 .owner = this,
                 .afterFail = entry.FailureCallback()};
     if (persona) {
-      match.prepareProfile = [this] {
+      match.adaptBotToOpponent = [this] {
         return persona->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
                                       OnlineManager::GetOpponentPlayer());
       };
-      match.adjustProfile = [this](BattleProfile& profile) { persona->ApplyTo(profile); };
+      match.adjustBotProfile = [this](BattleProfile& profile) { persona->ApplyTo(profile); };
     }
     if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
-    SavedGame::Room = rejoinRoom;
+    RejoinInfo::Room = rejoinRoom;
     m_session->TryToRejoin(this, entry.FailureCallback());
   }
   co_await Until{[=] { return !entry.IsRunning() || SceneName() != "MainScene"; }};

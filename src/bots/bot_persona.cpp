@@ -24,7 +24,7 @@ namespace Viza {
 
 // ---- Values that don't depend on the opponent
 
-static void RollRecord(BattleProfile& profile) {
+static void RollWinsAndLosses(BattleProfile& profile) {
   profile.winCount = RandomNumberGen::Next(50) + 1;
   profile.loseCount = RandomNumberGen::Next(50) + 2;
 }
@@ -33,10 +33,10 @@ void BotPersona::ChooseNameAndTrophies() {
   const auto count = static_cast<int>(m_botContent->nickNames.size());
   const int chosen = RandomNumberGen::Next(count);
   m_nickName = m_botContent->nickNames[static_cast<std::size_t>(chosen)];
-  m_initialRecord.trophy = Constants::minBotTrophy +
-                           RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
-                           chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
-  RollRecord(m_initialRecord);
+  m_initialProfile.trophy = Constants::minBotTrophy +
+                            RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
+                            chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
+  RollWinsAndLosses(m_initialProfile);
 }
 
 void BotPersona::ResetBotLevel() {
@@ -82,24 +82,24 @@ void BotPersona::ApplyDeckInfo(const BotDeckInfo::Data& data, GameMode gameMode)
     towers.push_back({ParseType<VizaType>(tower.towerType), tower.classLevel});
   static constexpr std::array kFirstDeck{Fire, Frozen, Wind, Electric, Soul};
   if (!std::ranges::equal(towers, kFirstDeck, {}, &AlgResultTower::towerType)) towers = Shuffled(towers);
-  m_deck =
+  m_deckProfile =
       ProfileOf(towers, {ParseType<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
-  m_deck->critical = data.criticalDamage;
-  m_deck->trophy = data.trophy;
-  m_deck->winStreak = data.winStreak;
-  m_deck->winCount = data.winCount;
-  m_deck->loseCount = data.loseCount;
+  m_deckProfile->criticalDamage = data.criticalDamage;
+  m_deckProfile->trophy = data.trophy;
+  m_deckProfile->winStreak = data.winStreak;
+  m_deckProfile->winCount = data.winCount;
+  m_deckProfile->loseCount = data.loseCount;
 }
 
 void BotPersona::ApplyTo(BattleProfile& profile) const {
   if (!m_nickName.empty()) profile.nickName = m_nickName;
   profile.countryCode = ChooseCountry(profile.nickName);
-  if (m_deck) {
-    profile.handDices = m_deck->handDices;
-    profile.kingTowers = m_deck->kingTowers;
-    profile.critical = m_deck->critical;
+  if (m_deckProfile) {
+    profile.handDices = m_deckProfile->handDices;
+    profile.kingTowers = m_deckProfile->kingTowers;
+    profile.criticalDamage = m_deckProfile->criticalDamage;
   }
-  const BattleProfile& record = m_deck ? *m_deck : m_initialRecord;
+  const BattleProfile& record = m_deckProfile ? *m_deckProfile : m_initialProfile;
   profile.trophy = record.trophy;
   profile.winStreak = record.winStreak;
   profile.winCount = record.winCount;
@@ -134,7 +134,7 @@ static BotDeckInfo::RequestParam MakeRequestParam(const std::string& roomName, G
 }
 
 /// Returns the text of the reply. If there is none, logs the reason and returns an empty text.
-static std::string ReplyText(const WebCall& call, std::string_view what) {
+static std::string ReadReplyOrLogError(const WebCall& call, std::string_view what) {
   Log(what);
   if (call.Reply().IsError()) {
     LogWarning(call.Reply().error);
@@ -159,13 +159,14 @@ Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<R
   const BotDeckInfo::RequestParam param = MakeRequestParam(roomName, gameMode, *opponent);
   const WebCall asked = SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
   co_await asked;
-  auto info = ReadJson<BotDeckInfo>(ReplyText(asked, "bot deck info request"));
+  auto info = ReadJson<BotDeckInfo>(ReadReplyOrLogError(asked, "bot deck info request"));
   if (!info || !info->success) LogWarning("error : api fail");
 
   deckId.clear();
   const WebCall askedDecks = SendWebRequest(PelkRequest(param));
   co_await askedDecks;
-  const auto offered = PelkBotDeckInfo::CreateFromJSON(ReplyText(askedDecks, "pelk bot deck info request"));
+  const auto offered =
+      PelkBotDeckInfo::CreateFromJSON(ReadReplyOrLogError(askedDecks, "pelk bot deck info request"));
   if (offered.decks.empty()) LogWarning("error : api fail");
 
   if (info && info->success && !offered.decks.empty()) {
@@ -187,27 +188,28 @@ void BotPersona::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   const std::int64_t milliseconds = World::Current().GetClock().UtcTicks() / 10'000;
   AlgRandomHelper random(static_cast<std::int32_t>(milliseconds % std::numeric_limits<std::int32_t>::max()));
   const AlgTotalResult deck = AlgExtact::GetDeck(m_botContent->botDecks, opponentTrophy, random);
-  const int trophyBefore = m_deck ? m_deck->trophy : opponentTrophy;
-  m_deck = ProfileOf(Shuffled(deck.towers), deck.kingTower);
-  m_deck->critical = deck.criticalDamage;
+  const int trophyBefore = m_deckProfile ? m_deckProfile->trophy : opponentTrophy;
+  m_deckProfile = ProfileOf(Shuffled(deck.towers), deck.kingTower);
+  m_deckProfile->criticalDamage = deck.criticalDamage;
 
   constexpr int kNearby = Constants::maxTrophyDiffFromOpponentInBattle;
   constexpr int kBeginner = Constants::botEasyEpsilonMaxTrophyForLocal;
   const bool isEasy = gameMode == GameMode::Battle && trophyBefore <= kBeginner;
   ResetBotLevel();
   if (isEasy) botEpsilon = Constants::botEasyEpsilonValueForLocal;
-  m_deck->trophy = std::max(0, opponentTrophy + RandomNumberGen::Next(kNearby) - kNearby / 2);
-  m_deck->winStreak = m_deck->trophy > kBeginner ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
-  RollRecord(*m_deck);
+  m_deckProfile->trophy = std::max(0, opponentTrophy + RandomNumberGen::Next(kNearby) - kNearby / 2);
+  m_deckProfile->winStreak =
+      m_deckProfile->trophy > kBeginner ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
+  RollWinsAndLosses(*m_deckProfile);
   m_nickName = RandomNumberGen::Pick(m_botContent->nickNames);
 }
 
 /// Sets the deck for dungeons. Its towers have class level 3, so that the bot can help a beginner.
 void BotPersona::ResetHandVizaForDungeon() {
   using enum VizaType;
-  m_deck =
+  m_deckProfile =
       ProfileOf({{Fire, 3}, {Frozen, 3}, {Wind, 3}, {Electric, 3}, {Soul, 3}}, {KingTowerType::Frozen, 1});
-  m_deck->critical = 120;
+  m_deckProfile->criticalDamage = 120;
   m_nickName = "Supporter";
   botLevel = Constants::botDefaultLevel;
 }

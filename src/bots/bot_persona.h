@@ -45,8 +45,9 @@ class BotPersona {
   void ApplyDeckInfo(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotContent> m_botContent;
-  BattleProfile m_initialRecord;        // the trophies and record to use while `m_deck` is empty
-  std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty while the account's deck is used
+  BattleProfile m_initialProfile;  // the trophies and record to use while `m_deckProfile` is empty
+  std::optional<BattleProfile>
+      m_deckProfile;  // deck, trophies and record; empty while the account's deck is used
   std::string m_nickName;
 };
 

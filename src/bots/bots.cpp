@@ -10,13 +10,13 @@ namespace Viza {
 
 static constexpr std::int64_t kFrameMilliseconds = 20;  // one fixed step
 // After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
-static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
+static constexpr std::int64_t kMaxFrameByFrameMilliseconds = 1'000;
 // A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
 // A bot can return to its battle for this long after it has lost the connection.
 static constexpr std::int64_t kRejoinTimeoutMilliseconds = 600'000;
 
-static LogSink WithoutInfoMessages(const LogSink& log) {
+static LogSink CreateBotLogSink(const LogSink& log) {
   return [counted = CreateSummarizingLog(log)](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) counted(level, "Bot: " + std::string(line));
   };
@@ -26,7 +26,7 @@ Bots::Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log,
            const std::filesystem::path& content)
     : m_services(services),
       m_secondsUntilBot(secondsUntilBot),
-      m_log(WithoutInfoMessages(log)),
+      m_log(CreateBotLogSink(log)),
       m_botContent(BotContent::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
     if (unixSeconds != std::exchange(m_lastPollAt, unixSeconds)) PollForRequests(unixSeconds);
@@ -45,7 +45,7 @@ void Bots::StartThread() {
     using namespace std::chrono;
     while (!m_isStopping) {
       const auto start = steady_clock::now();
-      Guard("bots", [&] {
+      CatchAndLog("bots", [&] {
         m_threadBridge.DeliverReplies();
         Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
              duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
@@ -74,9 +74,9 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
     pending = std::move(m_pendingRequests.front());
     m_pendingRequests.pop_front();
   }
-  for (Bot& bot : m_bots) UpdateBot(bot);
+  for (Bot& bot : m_bots) RunBotUntilNow(bot);
   for (Bot& bot : m_bots)
-    if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasSucceeded())
+    if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasLeftNormally())
       m_disconnectedBots.insert_or_assign(bot.room, DisconnectedBot{std::move(bot.identity), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_disconnectedBots, [this](const auto& entry) {
@@ -92,8 +92,8 @@ bool Bots::IsOver(const Bot& bot) const {
 }
 
 /// Runs the bot's world until the current time.
-void Bots::UpdateBot(Bot& bot) const {
-  if (m_now - bot.simulatedUntil > kMaxCatchUpMilliseconds) {
+void Bots::RunBotUntilNow(Bot& bot) const {
+  if (m_now - bot.simulatedUntil > kMaxFrameByFrameMilliseconds) {
     bot.world->RunFrame(static_cast<float>(m_now - bot.simulatedUntil) / 1'000);
     bot.simulatedUntil = m_now;
   }

@@ -63,7 +63,7 @@ class Bots {
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
   void StartOrRejoin(PendingRequest pending, std::int64_t unixSeconds);
   void StartBot(std::string room, Identity identity, bool isRejoining, std::int64_t unixSeconds);
-  void UpdateBot(Bot& bot) const;
+  void RunBotUntilNow(Bot& bot) const;
   bool IsOver(const Bot& bot) const;
 
   EmbeddedServices& m_services;

@@ -22,7 +22,7 @@ static std::string ServiceAddress(std::initializer_list<std::string> parts) {
   for (const std::string& part : parts) address += "/" + PercentEncode(part);
   return address;
 }
-std::string GameDataBridge::Address(const std::string& what) const {
+std::string GameDataBridge::GetAddress(const std::string& what) const {
   return ServiceAddress(
       {m_settings.serviceType, what, GlobalCommon::pelkServiceId, m_settings.revision, playId});
 }
@@ -64,11 +64,11 @@ Routine GameDataBridge::Process() {
   if (playId.empty() || !player || !opponent) co_return;
   std::string snapshot = WriteJson(TakeSnapshot());
   if (IsRecordOnly()) {
-    SendAndForget(WebRequest::PostText(Address("push"), std::move(snapshot), kJson));
+    SendDetachedRequest(WebRequest::PostText(GetAddress("push"), std::move(snapshot), kJson));
     co_return;
   }
-  const WebCall call = SendWebRequest(WebRequest::PostText(Address("play") + PlayQuery(), std::move(snapshot),
-                                                           kJson, Constants::sendWebRequestTimeout));
+  const WebCall call = SendWebRequest(WebRequest::PostText(
+      GetAddress("play") + PlayQuery(), std::move(snapshot), kJson, Constants::sendWebRequestTimeout));
   co_await call;
   if (call.Reply().IsError()) {
     LogWarning(call.Reply().error);
@@ -80,7 +80,7 @@ Routine GameDataBridge::Process() {
 void GameDataBridge::Terminate() {
   if (playId.empty()) return;
   Log("Terminate " + playId);
-  SendAndForget(WebRequest::PostForm(Address("end"), " "));
+  SendDetachedRequest(WebRequest::PostFormEncoded(GetAddress("end"), " "));
   currentNo = 0;
   playId.clear();
 }
@@ -146,8 +146,8 @@ void GameDataBridge::ReportDeckResult(const std::string& deckId, const GameResul
       .mode = std::string(NameOf(gameResult.gameMode)),
       .bot_win = int{gameResult.isWin && !gameResult.isDraw},
       .wave = gameResult.wave};
-  SendAndForget(WebRequest::PostText(ServiceAddress({"bot-deck", GlobalCommon::pelkServiceId, deckId}),
-                                     WriteJson(report), kJson));
+  SendDetachedRequest(WebRequest::PostText(ServiceAddress({"bot-deck", GlobalCommon::pelkServiceId, deckId}),
+                                           WriteJson(report), kJson));
 }
 
 }  // namespace Viza

@@ -52,7 +52,7 @@ class GameDataBridge {
   static int GetDodgeProb(int botLevel);
 
  private:
-  std::string Address(const std::string& what) const;
+  std::string GetAddress(const std::string& what) const;
   /// How much of a side's record has already been sent.
   struct SentAmounts {
     std::size_t actions = 0;

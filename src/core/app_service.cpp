@@ -67,7 +67,7 @@ void AppService::RunTasks() {
       task = std::move(_executionQueue.front());
       _executionQueue.pop();
     }
-    Guard("task", task);
+    CatchAndLog("task", task);
   }
 }
 

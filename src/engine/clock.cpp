@@ -12,7 +12,7 @@ namespace Engine {
 /// the rest either.
 static constexpr std::int64_t kMaxStallMicroseconds = 330'000;
 
-/// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.
+/// In seconds. Limits DeltaTime() after a long pause, for example if the machine was asleep.
 static constexpr float kMaxFrameSeconds = 60;
 
 static std::int64_t SystemUtcTicks() {
@@ -28,10 +28,10 @@ Clock::Clock(std::optional<std::int64_t> virtualUtc)
 int Clock::Advance(float seconds) {
   const auto real = std::llround(seconds * 1e6);
   const auto scaled = std::llround(seconds * timeScale * 1e6);
-  m_frameTime = std::min(seconds, kMaxFrameSeconds) * timeScale;
-  m_realTime += real;
-  m_cappedRealTime += std::min<std::int64_t>(real, kMaxStallMicroseconds);
-  m_gameTime += scaled;
+  m_deltaTime = std::min(seconds, kMaxFrameSeconds) * timeScale;
+  m_realMicroseconds += real;
+  m_cappedRealMicroseconds += std::min<std::int64_t>(real, kMaxStallMicroseconds);
+  m_gameMicroseconds += scaled;
   m_utcTicks = m_isVirtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcCorrection;
 
   const auto step = std::llround(fixedStep * 1e6);
@@ -39,7 +39,8 @@ int Clock::Advance(float seconds) {
   if (m_stepAccumulator > kMaxStallMicroseconds + step) {
     const auto dropped = (m_stepAccumulator - kMaxStallMicroseconds) / step * step;
     m_stepAccumulator -= dropped;
-    if (m_roomTime != 0) m_roomTime += dropped / 1000;  // the room's time went on during the pause
+    if (m_roomMilliseconds != 0)
+      m_roomMilliseconds += dropped / 1000;  // the room's time went on during the pause
   }
   const auto steps = m_stepAccumulator / step;
   m_stepAccumulator -= steps * step;
@@ -55,20 +56,21 @@ void Clock::SyncUtc(std::int64_t unixSeconds, float maxAgeSeconds) {
 
 void Clock::SyncRoomTime(std::int32_t milliseconds, bool isFirst) {
   constexpr int kToleranceMilliseconds = 10, kMaxGradualMilliseconds = 250;
-  // Milliseconds that have passed, but that no fixed step has added to `m_roomTime` yet.
-  const std::int64_t ahead = std::lround(fixedStep * 1000) * m_pendingSteps + m_stepAccumulator / 1000;
-  const std::int64_t difference = milliseconds - ahead - m_roomTime;
+  // Milliseconds that have passed, but that no fixed step has added to `m_roomMilliseconds` yet.
+  const std::int64_t unappliedMilliseconds =
+      std::lround(fixedStep * 1000) * m_pendingSteps + m_stepAccumulator / 1000;
+  const std::int64_t difference = milliseconds - unappliedMilliseconds - m_roomMilliseconds;
   if (isFirst) {
-    m_roomTime = std::max<std::int64_t>(milliseconds - ahead, 1);
+    m_roomMilliseconds = std::max<std::int64_t>(milliseconds - unappliedMilliseconds, 1);
   } else if (m_pendingSteps > 0 && std::abs(difference) > kToleranceMilliseconds) {
-    m_roomTime += difference > kMaxGradualMilliseconds ? difference : difference > 0 ? 1 : -1;
+    m_roomMilliseconds += difference > kMaxGradualMilliseconds ? difference : difference > 0 ? 1 : -1;
   }
 }
 
 void Clock::BeginFixedStep() {
   m_isInFixedStep = true;
   --m_pendingSteps;
-  if (m_roomTime != 0) m_roomTime += std::lround(fixedStep * 1000);
+  if (m_roomMilliseconds != 0) m_roomMilliseconds += std::lround(fixedStep * 1000);
 }
 
 int Clock::UtcOffsetMinutes() const {

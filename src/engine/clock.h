@@ -16,16 +16,16 @@ class Clock {
   explicit Clock(std::optional<std::int64_t> virtualUtc);
 
   /// Duration of this frame in scaled seconds. During a fixed step, the duration of the step.
-  float FrameTime() const { return m_isInFixedStep ? fixedStep : m_frameTime; }
+  float DeltaTime() const { return m_isInFixedStep ? fixedStep : m_deltaTime; }
   bool IsInFixedStep() const { return m_isInFixedStep; }
   /// Scaled seconds since the world began.
-  double GameTime() const { return static_cast<double>(m_gameTime) * 1e-6; }
+  double GameTime() const { return static_cast<double>(m_gameMicroseconds) * 1e-6; }
   /// Unscaled seconds since the world began.
-  double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
+  double RealTime() const { return static_cast<double>(m_realMicroseconds) * 1e-6; }
   /// For timeouts: unscaled seconds since the world began, but each frame counts as 0.33 s at most. So a
   /// stall of the game doesn't use up the time that a player is willing to wait.
-  double CappedRealTime() const { return static_cast<double>(m_cappedRealTime) * 1e-6; }
-  std::int64_t RealMilliseconds() const { return m_realTime / 1000; }
+  double CappedRealTime() const { return static_cast<double>(m_cappedRealMicroseconds) * 1e-6; }
+  std::int64_t RealMilliseconds() const { return m_realMicroseconds / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }
   std::int32_t UnixSeconds() const {
@@ -41,9 +41,9 @@ class Clock {
 
   /// The clock that all members of a room share. 0 until it is known.
   std::int32_t RoomMilliseconds() const {
-    return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
+    return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomMilliseconds, INT32_MAX));
   }
-  void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
+  void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomMilliseconds = milliseconds; }
   /// Adjusts the room's time gradually to `milliseconds`, the current time of the room's own clock. Adopts
   /// the value at once if `isFirst`, or if the room is far ahead. Call it through World::Post().
   void SyncRoomTime(std::int32_t milliseconds, bool isFirst);
@@ -62,11 +62,12 @@ class Clock {
   const bool m_isVirtual;
   bool m_isInFixedStep = false;
   int m_pendingSteps = 0;  // fixed steps that haven't run yet in this frame
-  float m_frameTime = 0;
+  float m_deltaTime = 0;
   // In microseconds, so that equal steps add up exactly.
-  std::int64_t m_gameTime = 0, m_realTime = 0, m_cappedRealTime = 0, m_stepAccumulator = 0;
+  std::int64_t m_gameMicroseconds = 0, m_realMicroseconds = 0, m_cappedRealMicroseconds = 0,
+               m_stepAccumulator = 0;
   std::int64_t m_utcTicks = 0, m_utcCorrection = 0;  // m_utcCorrection: correction of the system's clock
-  std::int64_t m_roomTime = 0;                  // 64 bits, because it can grow for months in the lobby
+  std::int64_t m_roomMilliseconds = 0;               // 64 bits, because it can grow for months in the lobby
 };
 
 }  // namespace Engine

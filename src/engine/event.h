@@ -16,7 +16,7 @@ namespace Engine {
 class Component;
 struct Operation;
 
-/// A handler that an XML template has set. Event::RemoveAll() keeps it.
+/// A handler that an XML template has set. Event::RemoveAddedHandlers() keeps it.
 struct TemplateHandler {
   Ref<Component> target;
   const Operation* operation;
@@ -51,18 +51,18 @@ class Event {
       return;
     }
   }
-  void RemoveAll() { m_handlers.reset(); }
+  void RemoveAddedHandlers() { m_handlers.reset(); }
   bool HasHandlers() const { return !templateHandlers.empty() || (m_handlers && !m_handlers->empty()); }
 
   void Raise(Args... args) const {
     const std::shared_ptr<const List> handlers = m_handlers;  // later changes create a new list
     if (!templateHandlers.empty()) {
       for (const TemplateHandler& handler : std::vector<TemplateHandler>(templateHandlers))
-        Guard("event handler", [&] { handler.Call(); });
+        CatchAndLog("event handler", [&] { handler.Call(); });
     }
     if (!handlers) return;
     for (const Handler& handler : *handlers) {
-      if (handler.owner) Guard("event handler", [&] { handler.call(args...); });
+      if (handler.owner) CatchAndLog("event handler", [&] { handler.call(args...); });
     }
   }
 
@@ -109,8 +109,8 @@ class Callback {
     Clear();
     Add(owner, std::move(call));
   }
-  void Add(const Referable* owner, std::function<void(Args...)> further) {
-    if (further) m_actions.push_back({owner, std::move(further)});
+  void Add(const Referable* owner, std::function<void(Args...)> call) {
+    if (call) m_actions.push_back({owner, std::move(call)});
   }
   void Clear() { m_actions.clear(); }
   /// Returns the actions and clears this callback, so that they run only once.

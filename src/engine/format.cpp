@@ -46,8 +46,8 @@ struct Decimal {
     Trim();
   }
 
-  char DigitAt(int place) const {  // 0 is the first decimal
-    const int at = point + place;
+  char DigitAfterPoint(int decimalIndex) const {  // 0 is the first decimal
+    const int at = point + decimalIndex;
     return at >= 0 && at < static_cast<int>(digits.size()) ? digits[at] : '0';
   }
 };
@@ -82,15 +82,15 @@ struct NumberLayout {
 void Append(std::string& text, Decimal number, const NumberLayout& layout) {
   number.Round(layout.maxDecimals);
   if (number.negative) text += '-';
-  const int whole = std::max(number.point, layout.leadingDigits);
-  for (int i = whole; i > 0; --i) {
-    text += number.DigitAt(-i);
+  const int wholeDigits = std::max(number.point, layout.leadingDigits);
+  for (int i = wholeDigits; i > 0; --i) {
+    text += number.DigitAfterPoint(-i);
     if (layout.grouped && i > 1 && i % 3 == 1) text += ',';
   }
   const int decimals = std::max(layout.minDecimals, static_cast<int>(number.digits.size()) - number.point);
   if (decimals > 0 && (layout.minDecimals > 0 || !number.digits.empty())) {
     text += '.';
-    for (int i = 0; i < decimals; ++i) text += number.DigitAt(i);
+    for (int i = 0; i < decimals; ++i) text += number.DigitAfterPoint(i);
   }
 }
 
@@ -160,8 +160,8 @@ void AppendDuration(std::string& text, std::chrono::seconds span, std::string_vi
 void FormatArgument::AppendTo(std::string& text, std::string_view format) const {
   if (const auto* words = std::get_if<std::string_view>(&m_value))
     text += *words;
-  else if (const auto* whole = std::get_if<Whole>(&m_value))
-    AppendNumber(text, DecimalFromInteger(whole->size, whole->negative), 20, format);
+  else if (const auto* whole = std::get_if<WholeNumber>(&m_value))
+    AppendNumber(text, DecimalFromInteger(whole->magnitude, whole->isNegative), 20, format);
   else if (const auto* number = std::get_if<float>(&m_value))
     AppendReal(text, *number, kFloatDigits, format);
   else if (const auto* precise = std::get_if<double>(&m_value))

@@ -21,7 +21,7 @@ class FormatArgument {
   FormatArgument(const T& text) : m_value(std::string_view(text)) {}
   template <std::integral T>
   requires(!std::same_as<T, bool> && !std::same_as<T, char>) FormatArgument(T number)
-      : m_value(ToWhole(number)) {}
+      : m_value(ToWholeNumber(number)) {}
   template <std::same_as<bool> T>
   FormatArgument(T flag) : m_value(std::string_view(flag ? "True" : "False")) {}
   FormatArgument(float number) : m_value(number) {}
@@ -34,23 +34,23 @@ class FormatArgument {
     if (const std::string_view name = NameOf(value); !name.empty())
       m_value = name;
     else
-      m_value = ToWhole(static_cast<std::underlying_type_t<E>>(value));
+      m_value = ToWholeNumber(static_cast<std::underlying_type_t<E>>(value));
   }
 
   void AppendTo(std::string& text, std::string_view format) const;
 
  private:
-  struct Whole {
-    std::uint64_t size;
-    bool negative;
+  struct WholeNumber {
+    std::uint64_t magnitude;
+    bool isNegative;
   };
   template <class T>
-  static Whole ToWhole(T number) {
+  static WholeNumber ToWholeNumber(T number) {
     const auto bits = static_cast<std::uint64_t>(number);
-    return number < 0 ? Whole{0 - bits, true} : Whole{bits, false};
+    return number < 0 ? WholeNumber{0 - bits, true} : WholeNumber{bits, false};
   }
 
-  std::variant<std::string_view, Whole, float, double, std::chrono::seconds> m_value;
+  std::variant<std::string_view, WholeNumber, float, double, std::chrono::seconds> m_value;
 };
 
 /// Fills in the items {0}, {1:N0} and so on of a pattern. Never fails: an item without an argument remains in

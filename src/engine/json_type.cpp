@@ -75,14 +75,15 @@ bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue
     type.ReadNull(to);
     return true;
   }
-  const std::size_t known = problems.size();
+  const std::size_t oldProblemCount = problems.size();
   if (!type.Read(from, to, problems)) {
-    problems.push_back((name.empty() ? "" : std::string(name) + ": ") + "expected " + type.Expected() +
+    problems.push_back((name.empty() ? "" : std::string(name) + ": ") + "expected " + type.ExpectedType() +
                        ", not " + Describe(from));
     return false;
   }
   if (!name.empty())
-    for (std::size_t i = known; i < problems.size(); ++i) problems[i].insert(0, std::string(name) + ".");
+    for (std::size_t i = oldProblemCount; i < problems.size(); ++i)
+      problems[i].insert(0, std::string(name) + ".");
   return true;
 }
 
@@ -106,7 +107,7 @@ JsonValue JsonPlainType<T>::Write(const void* from, JsonEnums) const {
 }
 
 template <class T>
-std::string JsonPlainType<T>::Expected() const {
+std::string JsonPlainType<T>::ExpectedType() const {
   if constexpr (std::is_same_v<T, bool>) return "true or false";
   if constexpr (std::is_same_v<T, std::string>) return "a text";
   if constexpr (std::is_same_v<T, JsonObject>) return "an object";
@@ -134,8 +135,8 @@ template class JsonPlainType<JsonObject>;
 bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (const auto* number = std::get_if<std::int64_t>(&from)) return m_access.set(to, *number);
   if (const auto* known = std::get_if<double>(&from)) {
-    const auto isMeant = [&](const Entry& entry) { return static_cast<double>(entry.number) == *known; };
-    const auto entry = std::ranges::find_if(m_entries, isMeant);
+    const auto hasNumber = [&](const Entry& entry) { return static_cast<double>(entry.number) == *known; };
+    const auto entry = std::ranges::find_if(m_entries, hasNumber);
     return entry != m_entries.end() && m_access.set(to, entry->number);
   }
   const auto* name = std::get_if<std::string>(&from);
@@ -156,7 +157,7 @@ JsonValue JsonEnumType::Write(const void* from, JsonEnums enums) const {
   return number;
 }
 
-std::string JsonEnumType::Expected() const {
+std::string JsonEnumType::ExpectedType() const {
   constexpr std::size_t kMaxShownNames = 12;
   std::string names;
   for (const Entry& entry : m_entries.first(std::min(kMaxShownNames, m_entries.size())))
@@ -182,7 +183,7 @@ JsonValue JsonRecordType::Write(const void* from, JsonEnums enums) const {
   return object;
 }
 
-std::string JsonRecordType::Expected() const { return "an object"; }
+std::string JsonRecordType::ExpectedType() const { return "an object"; }
 
 bool JsonOptionalType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   if (void* value = m_access.get(to)) return m_value.Read(from, value, problems);
@@ -196,7 +197,7 @@ JsonValue JsonOptionalType::Write(const void* from, JsonEnums enums) const {
   return value ? m_value.Write(value, enums) : JsonValue{};
 }
 
-std::string JsonOptionalType::Expected() const { return m_value.Expected(); }
+std::string JsonOptionalType::ExpectedType() const { return m_value.ExpectedType(); }
 
 bool JsonListType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   const auto* list = std::get_if<JsonList>(&from);
@@ -216,7 +217,7 @@ JsonValue JsonListType::Write(const void* from, JsonEnums enums) const {
   return list;
 }
 
-std::string JsonListType::Expected() const { return "a list"; }
+std::string JsonListType::ExpectedType() const { return "a list"; }
 
 bool JsonMapType::Read(const JsonValue& from, void* to, JsonProblems& problems) const {
   const auto* object = std::get_if<JsonObject>(&from);
@@ -240,7 +241,7 @@ JsonValue JsonMapType::Write(const void* from, JsonEnums enums) const {
   return object;
 }
 
-std::string JsonMapType::Expected() const { return "an object"; }
+std::string JsonMapType::ExpectedType() const { return "an object"; }
 
 bool JsonMapType::ReadKey(std::string_view name, const JsonType& type, void* to) {
   JsonProblems problems;
@@ -249,19 +250,22 @@ bool JsonMapType::ReadKey(std::string_view name, const JsonType& type, void* to)
   return number && type.Read(*number, to, problems);
 }
 
-std::string JsonEnumType::Shape() const {
+std::string JsonEnumType::DescribeStructure() const {
   std::string shape;
   for (const auto& [number, name] : m_entries)
     shape += std::string(name) + '=' + std::to_string(number) + ' ';
   return shape;
 }
-std::string JsonRecordType::Shape() const {
+std::string JsonRecordType::DescribeStructure() const {
   std::string shape;
-  for (const Field& field : m_fields) shape += std::string(field.name) + ": " + field.type->Shape() + ", ";
+  for (const Field& field : m_fields)
+    shape += std::string(field.name) + ": " + field.type->DescribeStructure() + ", ";
   return '{' + shape + '}';
 }
-std::string JsonOptionalType::Shape() const { return m_value.Shape() + " or null"; }
-std::string JsonListType::Shape() const { return '[' + m_element.Shape() + ']'; }
-std::string JsonMapType::Shape() const { return '{' + m_key.Shape() + ": " + m_value.Shape() + '}'; }
+std::string JsonOptionalType::DescribeStructure() const { return m_value.DescribeStructure() + " or null"; }
+std::string JsonListType::DescribeStructure() const { return '[' + m_element.DescribeStructure() + ']'; }
+std::string JsonMapType::DescribeStructure() const {
+  return '{' + m_key.DescribeStructure() + ": " + m_value.DescribeStructure() + '}';
+}
 
 }  // namespace Engine

@@ -24,9 +24,9 @@ class JsonType {
   virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
   /// Returns the expected type for error messages, such as "a whole number".
-  virtual std::string Expected() const = 0;
+  virtual std::string ExpectedType() const = 0;
   /// Describes the type with all its members. A test uses it to notice changed messages.
-  virtual std::string Shape() const { return Expected(); }
+  virtual std::string DescribeStructure() const { return ExpectedType(); }
 
  protected:
   constexpr ~JsonType() = default;
@@ -44,7 +44,7 @@ class JsonPlainType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
+  std::string ExpectedType() const override;
 };
 
 class JsonEnumType final : public JsonType {
@@ -61,8 +61,8 @@ class JsonEnumType final : public JsonType {
       : m_entries(entries), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
-  std::string Shape() const override;
+  std::string ExpectedType() const override;
+  std::string DescribeStructure() const override;
 
  private:
   std::span<const Entry> m_entries;
@@ -79,8 +79,8 @@ class JsonRecordType final : public JsonType {
   constexpr explicit JsonRecordType(std::span<const Field> fields) : m_fields(fields) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
-  std::string Shape() const override;
+  std::string ExpectedType() const override;
+  std::string DescribeStructure() const override;
 
  private:
   std::span<const Field> m_fields;
@@ -97,8 +97,8 @@ class JsonOptionalType final : public JsonType {
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override { m_access.reset(to); }
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
-  std::string Shape() const override;
+  std::string ExpectedType() const override;
+  std::string DescribeStructure() const override;
 
  private:
   const JsonType& m_value;
@@ -117,8 +117,8 @@ class JsonListType final : public JsonType {
   constexpr JsonListType(const JsonType& element, Access access) : m_element(element), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
-  std::string Shape() const override;
+  std::string ExpectedType() const override;
+  std::string DescribeStructure() const override;
 
  private:
   const JsonType& m_element;
@@ -141,8 +141,8 @@ class JsonMapType final : public JsonType {
       : m_key(key), m_value(value), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override;
-  std::string Shape() const override;
+  std::string ExpectedType() const override;
+  std::string DescribeStructure() const override;
 
   /// Converts a key, which is always text in JSON, to a string, a number or an enumeration value.
   static bool ReadKey(std::string_view name, const JsonType& type, void* to);

@@ -108,7 +108,7 @@ class JsonBuilder {
 };
 
 /// Returns the length of the text's first character, or 0 if its bytes aren't valid UTF-8.
-std::size_t Utf8Length(std::string_view text) {
+std::size_t FirstCharacterLength(std::string_view text) {
   const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(i < text.size() ? text[i] : 0); };
   const unsigned first = byte(0);
   const std::size_t length = first < 0x80   ? 1
@@ -138,7 +138,7 @@ class Writer {
   void operator()(const std::string& value) {
     text += '"';
     for (std::string_view rest = value; !rest.empty();) {
-      const std::size_t length = Utf8Length(rest);
+      const std::size_t length = FirstCharacterLength(rest);
       if (length == 0)
         // Replaces an invalid byte, for example of a name that was cut within a character. Otherwise the
         // whole document would be invalid.
@@ -236,8 +236,8 @@ static std::string DescribePosition(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);
   if (text.find('\n') == text.npos) return "byte " + std::to_string(end);
-  const auto lineOf = [&](std::size_t place) {
-    return std::to_string(1 + std::ranges::count(text.substr(0, place), '\n'));
+  const auto lineOf = [&](std::size_t offset) {
+    return std::to_string(1 + std::ranges::count(text.substr(0, offset), '\n'));
   };
   const std::string last = lineOf(text.substr(0, end).find_last_not_of(kSpace) + 1), next = lineOf(end);
   return "line " + (last == next ? next : last + " or " + next);

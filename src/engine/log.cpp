@@ -21,13 +21,13 @@ void LogWarning(std::string_view line) { WriteLine(LogLevel::Warning, line); }
 void LogError(std::string_view line) { WriteLine(LogLevel::Error, line); }
 
 void LogException(std::string_view where) {
-  const std::string place(where);
+  const std::string location(where);
   try {
     throw;
   } catch (const std::exception& e) {
-    LogError(place + ": " + e.what());
+    LogError(location + ": " + e.what());
   } catch (...) {
-    LogError(place + ": unknown exception");
+    LogError(location + ": unknown exception");
   }
 }
 

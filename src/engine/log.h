@@ -17,7 +17,7 @@ void LogException(std::string_view where);
 
 /// Calls a function. If it throws an exception, logs the exception together with `where`, and continues.
 template <class F>
-void Guard(std::string_view where, F&& call) {
+void CatchAndLog(std::string_view where, F&& call) {
   try {
     call();
   } catch (...) {

@@ -29,8 +29,8 @@ class OrderedMap {
 
   /// Returns the value of a key, or null.
   Value* Find(const Key& key) {
-    const auto place = m_indices.find(key);
-    return place == m_indices.end() ? nullptr : &m_entries[place->second].second;
+    const auto found = m_indices.find(key);
+    return found == m_indices.end() ? nullptr : &m_entries[found->second].second;
   }
   const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
   bool Contains(const Key& key) const { return m_indices.contains(key); }
@@ -41,8 +41,8 @@ class OrderedMap {
     const std::size_t gap = found->second;
     m_indices.erase(found);
     m_entries.erase(m_entries.begin() + static_cast<std::ptrdiff_t>(gap));
-    for (auto& [_, place] : m_indices)
-      if (place > gap) --place;
+    for (auto& [_, index] : m_indices)
+      if (index > gap) --index;
   }
 
   void Clear() {

@@ -12,7 +12,7 @@ class Referable;
 /// Outlives its target, so that references can detect that the target was destroyed.
 struct RefBlock {
   Referable* target;
-  std::uint32_t references;
+  std::uint32_t referenceCount;
 };
 
 /// Base class of the objects that a Ref can point to, such as scene objects and components.
@@ -31,7 +31,7 @@ class Referable {
   void ClearReferences() {
     if (!m_block) return;
     m_block->target = nullptr;
-    if (--m_block->references == 0) delete m_block;
+    if (--m_block->referenceCount == 0) delete m_block;
     m_block = nullptr;
   }
 
@@ -75,7 +75,7 @@ class Ref {
     return *this;
   }
   ~Ref() {
-    if (m_block && --m_block->references == 0) delete m_block;
+    if (m_block && --m_block->referenceCount == 0) delete m_block;
   }
 
   T* Get() const { return m_block && m_block->target ? m_target : nullptr; }
@@ -93,7 +93,7 @@ class Ref {
  private:
   void Acquire(RefBlock* block) {
     m_block = block;
-    if (block) ++block->references;
+    if (block) ++block->referenceCount;
   }
   RefBlock* m_block = nullptr;
   T* m_target = nullptr;

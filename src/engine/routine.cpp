@@ -11,16 +11,16 @@ namespace Engine {
 // ---- Handles
 
 RoutineHandle::RoutineHandle(RoutineState* state) : m_state(state) {
-  if (m_state) ++m_state->references;
+  if (m_state) ++m_state->referenceCount;
 }
 RoutineHandle::RoutineHandle(const RoutineHandle& other) : RoutineHandle(other.m_state) {}
 RoutineHandle::~RoutineHandle() {
-  if (m_state && --m_state->references == 0) delete m_state;
+  if (m_state && --m_state->referenceCount == 0) delete m_state;
 }
 void RoutineHandle::Stop() const {
   if (!m_state) return;
-  const RoutineHandle keep(*this);
-  keep.m_state->Stop();
+  const RoutineHandle keepAlive(*this);
+  keepAlive.m_state->Stop();
 }
 bool RoutineHandle::IsRunning() const { return m_state && !m_state->ended && !m_state->stopped; }
 
@@ -34,14 +34,14 @@ bool RoutineState::MustEnd() const {
 void RoutineState::Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*),
                            void* waitObject) {
   suspendedCoroutine = at;
-  isRunning = test;
+  isWaitRunning = test;
   wait = waitObject;
   if (!MustEnd())
     World::Current().GetStage().m_waitingRoutines[static_cast<std::size_t>(phase)].emplace_back(this);
 }
 
 void RoutineState::Resume() {
-  const RoutineHandle keep(this);
+  const RoutineHandle keepAlive(this);
   running = true;
   suspendedCoroutine.resume();
   running = false;
@@ -56,11 +56,11 @@ void RoutineState::Stop() {
 
 void RoutineState::Finish() {
   if (ended) return;
-  const RoutineHandle keep(this);
+  const RoutineHandle keepAlive(this);
   ended = true;
   if (const auto error = body.Get().promise().error) {
     failed = true;
-    Guard("routine", [&] { std::rethrow_exception(error); });
+    CatchAndLog("routine", [&] { std::rethrow_exception(error); });
   }
   (previous ? previous->next : component->m_firstRoutine) = next;
   (next ? next->previous : component->m_lastRoutine) = previous;
@@ -75,7 +75,7 @@ void RoutineState::Finish() {
       waiter.State()->Resume();
     }
   }
-  --references;  // the host's reference
+  --referenceCount;  // the host's reference
 }
 
 bool Routine::promise_type::HandleAwaiter::await_suspend(Coroutine self) const {
@@ -106,7 +106,7 @@ RoutineHandle Component::StartRoutine(Routine routine, RoutineHandle& slot) {
   auto* state = new RoutineState(std::move(routine), this);
   const RoutineHandle handle(state);
   slot = handle;
-  ++state->references;  // the host's reference
+  ++state->referenceCount;  // the host's reference
   state->previous = m_lastRoutine;
   (m_lastRoutine ? m_lastRoutine->next : m_firstRoutine) = state;
   m_lastRoutine = state;
@@ -134,11 +134,11 @@ void Stage::RunRoutines(WaitPhase phase) {
   for (RoutineHandle& handle : std::exchange(m_waitingRoutines[static_cast<std::size_t>(phase)], {})) {
     RoutineState& state = *handle.State();
     if (state.ended || state.MustEnd()) continue;  // the routines of a dying host are destroyed with it
-    bool going = false;
-    if (state.isRunning) {
-      state.running = true;  // `isRunning` may stop this routine
+    bool isStillWaiting = false;
+    if (state.isWaitRunning) {
+      state.running = true;  // `isWaitRunning` may stop this routine
       try {
-        going = state.isRunning(state.wait);
+        isStillWaiting = state.isWaitRunning(state.wait);
       } catch (...) {
         LogException("waiting routine");
         state.stopped = state.failed = true;
@@ -149,7 +149,7 @@ void Stage::RunRoutines(WaitPhase phase) {
         continue;
       }
     }
-    if (going) {
+    if (isStillWaiting) {
       m_waitingRoutines[static_cast<std::size_t>(phase)].push_back(std::move(handle));
     } else {
       state.Resume();

@@ -90,11 +90,11 @@ struct RoutineState {
   Routine body;
   Component* component;
   std::coroutine_handle<> suspendedCoroutine;  // the innermost suspended coroutine
-  bool (*isRunning)(void*) = nullptr;          // whether the wait continues
+  bool (*isWaitRunning)(void*) = nullptr;      // whether the wait continues
   void* wait = nullptr;
   RoutineState *previous = nullptr, *next = nullptr;  // neighbours in the list of the host's routines
   std::vector<RoutineHandle> waiters;                 // routines that wait for this one
-  int references = 0;
+  int referenceCount = 0;
   bool running = false, stopped = false, failed = false, ended = false;
 
   bool MustEnd() const;  // stopped or ended, or its host is being destroyed

@@ -76,7 +76,8 @@ void SceneObject::SetActive(bool active) {
   UpdateActiveState();
 }
 
-void SceneObject::MarkChanged(bool parentActive, bool parentDying, std::vector<Component*>& changed) {
+void SceneObject::UpdateInheritedFlags(bool parentActive, bool parentDying,
+                                       std::vector<Component*>& changed) {
   const bool active = m_isSelfActive && parentActive, dying = m_isDestroyPending || parentDying;
   if (active == m_isActiveInScene && dying == m_isDying) return;
   m_isActiveInScene = active;
@@ -86,7 +87,7 @@ void SceneObject::MarkChanged(bool parentActive, bool parentDying, std::vector<C
     flags = static_cast<std::uint8_t>(dying ? flags | Component::kDying : flags & ~Component::kDying);
     changed.push_back(component);
   }
-  for (SceneObject* child : m_children) child->MarkChanged(active, dying, changed);
+  for (SceneObject* child : m_children) child->UpdateInheritedFlags(active, dying, changed);
 }
 
 /// Updates whether this object and everything below it are active or being destroyed. Then calls the
@@ -94,8 +95,8 @@ void SceneObject::MarkChanged(bool parentActive, bool parentDying, std::vector<C
 /// in `changed` stay valid, because Destroy doesn't free memory at once.
 void SceneObject::UpdateActiveState() {
   std::vector<Component*> changed;
-  MarkChanged(m_isRoot || (m_parent && m_parent->m_isActiveInScene), m_parent && m_parent->m_isDying,
-              changed);
+  UpdateInheritedFlags(m_isRoot || (m_parent && m_parent->m_isActiveInScene), m_parent && m_parent->m_isDying,
+                       changed);
   for (Component* component : changed)
     if (!component->m_object->m_isActiveInScene) component->StopRoutines();
   for (Component* component : changed) component->EnsureCreated();
@@ -139,7 +140,7 @@ Affine SceneObject::ToWorld() const {
   return m_parent ? m_parent->ToWorld() * LocalTransform() : LocalTransform();
 }
 
-Rect& SceneObject::GetRect() {
+Rect& SceneObject::GetOrAddRect() {
   if (!m_rect) {
     m_rect = std::make_unique<Rect>();
     m_rect->position = m_position;
@@ -155,7 +156,7 @@ Vec2 SceneObject::Size() const {
 }
 
 void SceneObject::SetSize(Vec2 size) {
-  Rect& rect = GetRect();
+  Rect& rect = GetOrAddRect();
   rect.sizeDelta += size - Size();
 }
 

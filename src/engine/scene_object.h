@@ -25,7 +25,7 @@ class SceneObject : public Referable {
     return index < m_children.size() ? m_children[index] : nullptr;
   }
   void SetSiblingIndex(int index);
-  void SetAsFirst() { SetSiblingIndex(0); }
+  void MakeFirstSibling() { SetSiblingIndex(0); }
   /// Returns the first child with this name, or the object at a path like "Viza/Base/Dots". Finds inactive
   /// objects as well.
   SceneObject* Find(std::string_view path) const;
@@ -53,7 +53,7 @@ class SceneObject : public Referable {
   Affine ToWorld() const;
 
   /// Returns the rectangle of an interface object. Turns any other object into an interface object.
-  Rect& GetRect();
+  Rect& GetOrAddRect();
   bool HasRect() const { return m_rect != nullptr; }
   Vec2 Size() const;  // in canvas units; 0 without a rectangle
   void SetSize(Vec2 size);
@@ -70,8 +70,8 @@ class SceneObject : public Referable {
   Component& Add(const ComponentType& type);
   const std::vector<Component*>& Components() const { return m_components; }
 
-  /// Returns the first component of a class or interface. GetBelow() also searches the objects below, depth
-  /// first, and GetAbove() those above.
+  /// Returns the first component of a class or interface. GetHereOrBelow() also searches the objects below,
+  /// depth first, and GetHereOrAbove() those above.
   template <class T>
   T* Get() const {
     for (Component* component : m_components)
@@ -79,25 +79,25 @@ class SceneObject : public Referable {
     return nullptr;
   }
   template <class T>
-  T* GetBelow(bool includeInactive = false) const {
+  T* GetHereOrBelow(bool includeInactive = false) const {
     if (!m_isActiveInScene && !includeInactive) return nullptr;
     if (T* found = Get<T>()) return found;
     for (SceneObject* child : m_children)
-      if (T* found = child->GetBelow<T>(includeInactive)) return found;
+      if (T* found = child->GetHereOrBelow<T>(includeInactive)) return found;
     return nullptr;
   }
   template <class T>
-  T* GetAbove() const {
+  T* GetHereOrAbove() const {
     for (const SceneObject* object = this; object; object = object->m_parent)
       if (T* found = object->Get<T>()) return found;
     return nullptr;
   }
   template <class T>
-  void GetAllBelow(std::vector<T*>& found, bool includeInactive = false) const {
+  void CollectHereAndBelow(std::vector<T*>& found, bool includeInactive = false) const {
     if (!m_isActiveInScene && !includeInactive) return;
     for (Component* component : m_components)
       if (T* one = dynamic_cast<T*>(component)) found.push_back(one);
-    for (SceneObject* child : m_children) child->GetAllBelow(found, includeInactive);
+    for (SceneObject* child : m_children) child->CollectHereAndBelow(found, includeInactive);
   }
   template <class T>
   T& GetOrAdd() {
@@ -115,7 +115,7 @@ class SceneObject : public Referable {
   void Attach(Component* component, std::uint8_t hooks, int frameOrder);
   // Updates this object and those below it after a change of m_isSelfActive or m_parent.
   void UpdateActiveState();
-  void MarkChanged(bool parentActive, bool parentDying, std::vector<Component*>& changed);
+  void UpdateInheritedFlags(bool parentActive, bool parentDying, std::vector<Component*>& changed);
   void CollectComponents(std::vector<Component*>& all) const;
   void MoveBelow(SceneObject* parent);
 

@@ -39,7 +39,7 @@ void Component::EnsureCreated() {
   Stage& stage = CurrentStage();
   for (std::size_t hook = 0; hook < kHookCount; ++hook)
     if (m_hooks >> hook & 1) stage.m_newComponentsByHook[hook].push_back(this);
-  Guard("OnCreated", [&] { OnCreated(); });
+  CatchAndLog("OnCreated", [&] { OnCreated(); });
 }
 
 void Component::UpdateEnabledState() {
@@ -48,88 +48,89 @@ void Component::UpdateEnabledState() {
   m_flags ^= kActiveAndEnabled;
   if (on && !(m_flags & (kStarted | kStartQueued))) {
     m_flags |= kStartQueued;
-    CurrentStage().m_toStart.push_back(this);
+    CurrentStage().m_componentsToStart.push_back(this);
   }
-  Guard(on ? "OnEnabled" : "OnDisabled", [&] { on ? OnEnabled() : OnDisabled(); });
+  CatchAndLog(on ? "OnEnabled" : "OnDisabled", [&] { on ? OnEnabled() : OnDisabled(); });
 }
 
 void Stage::StartNewComponents() {
-  for (Component* component : std::exchange(m_toStart, {})) {
+  for (Component* component : std::exchange(m_componentsToStart, {})) {
     component->m_flags &= static_cast<std::uint8_t>(~Component::kStartQueued);
     constexpr auto kMask = Component::kActiveAndEnabled | Component::kDying | Component::kStarted;
     if ((component->m_flags & kMask) != Component::kActiveAndEnabled) continue;
     component->m_flags |= Component::kStarted;
-    Guard("OnStarted", [&] { component->OnStarted(); });
+    CatchAndLog("OnStarted", [&] { component->OnStarted(); });
   }
 }
 
 /// Merges the new components into the list, which is sorted by m_frameOrder. Existing components with the
 /// same order stay in front of them.
-void Stage::MergeNew(std::size_t hook) {
-  auto &list = m_componentsByHook[hook], &fresh = m_newComponentsByHook[hook];
-  if (fresh.empty()) return;
+void Stage::MergeNewComponents(std::size_t hook) {
+  auto &list = m_componentsByHook[hook], &newComponents = m_newComponentsByHook[hook];
+  if (newComponents.empty()) return;
   const auto middle = std::ssize(list);
-  list.insert(list.end(), fresh.begin(), fresh.end());
-  fresh.clear();
-  const auto earlier = [](Component* a, Component* b) { return a->m_frameOrder < b->m_frameOrder; };
-  std::stable_sort(list.begin() + middle, list.end(), earlier);
-  std::inplace_merge(list.begin(), list.begin() + middle, list.end(), earlier);
+  list.insert(list.end(), newComponents.begin(), newComponents.end());
+  newComponents.clear();
+  const auto isEarlier = [](Component* a, Component* b) { return a->m_frameOrder < b->m_frameOrder; };
+  std::stable_sort(list.begin() + middle, list.end(), isEarlier);
+  std::inplace_merge(list.begin(), list.begin() + middle, list.end(), isEarlier);
 }
 
 void Stage::CallHook(Hook hook) {
   static constexpr void (Component::*kCalls[])() = {&Component::OnFixedStep, &Component::OnFrame,
                                                     &Component::OnAnimate, &Component::OnLateFrame};
   const auto index = static_cast<std::size_t>(hook);
-  MergeNew(index);
+  MergeNewComponents(index);
   constexpr auto kActiveAndStarted = Component::kActiveAndEnabled | Component::kStarted;
   for (std::size_t i = 0; i < m_componentsByHook[index].size(); ++i) {
     Component* component = m_componentsByHook[index][i];
     if ((component->m_flags & (kActiveAndStarted | Component::kDying)) != kActiveAndStarted) continue;
-    Guard("frame call", [&] { (component->*kCalls[index])(); });
+    CatchAndLog("frame call", [&] { (component->*kCalls[index])(); });
   }
 }
 
 template <class F>
-void Stage::ForEveryEnabled(F&& tell) {
+void Stage::ForEachEnabledComponent(F&& call) {
   std::vector<Component*> all;
   m_root->CollectComponents(all);
   for (Component* component : all)
     if (component->m_flags & Component::kActiveAndEnabled)
-      Guard("application event", [&] { tell(*component); });
+      CatchAndLog("application event", [&] { call(*component); });
 }
 void Stage::NotifyPauseChanged(bool paused) {
-  ForEveryEnabled([=](Component& component) { component.OnPauseChanged(paused); });
+  ForEachEnabledComponent([=](Component& component) { component.OnPauseChanged(paused); });
 }
 void Stage::NotifyFocusChanged(bool focus) {
-  ForEveryEnabled([=](Component& component) { component.OnFocusChanged(focus); });
+  ForEachEnabledComponent([=](Component& component) { component.OnFocusChanged(focus); });
 }
 void Stage::NotifyQuit() {
-  ForEveryEnabled([](Component& component) { component.OnQuit(); });
+  ForEachEnabledComponent([](Component& component) { component.OnQuit(); });
 }
 
 // ---- Delayed calls
 
 void CallAfter(const Referable* owner, float seconds, std::function<void()> call) {
-  CurrentStage().m_delayed.push_back(
+  CurrentStage().m_delayedCalls.push_back(
       {World::Current().GetClock().GameTime() + seconds, owner, std::move(call)});
 }
 void CallAfterFrame(const Referable* owner, std::function<void()> call) {
-  CurrentStage().m_afterFrame.push_back({0, owner, std::move(call)});
+  CurrentStage().m_callsAfterFrame.push_back({0, owner, std::move(call)});
 }
 
 void Stage::RunDelayedCalls() {
   const double now = World::Current().GetClock().GameTime();
-  const auto due =
-      std::stable_partition(m_delayed.begin(), m_delayed.end(), [=](auto& c) { return c.due > now; });
-  std::vector<DelayedCall> round(std::make_move_iterator(due), std::make_move_iterator(m_delayed.end()));
-  m_delayed.erase(due, m_delayed.end());
-  std::stable_sort(round.begin(), round.end(), [](auto& a, auto& b) { return a.due < b.due; });
-  for (const DelayedCall& delayed : round)
-    if (delayed.owner) Guard("delayed call", delayed.call);
+  const auto firstDue = std::stable_partition(m_delayedCalls.begin(), m_delayedCalls.end(),
+                                              [=](auto& c) { return c.dueAt > now; });
+  std::vector<DelayedCall> dueCalls(std::make_move_iterator(firstDue),
+                                    std::make_move_iterator(m_delayedCalls.end()));
+  m_delayedCalls.erase(firstDue, m_delayedCalls.end());
+  std::stable_sort(dueCalls.begin(), dueCalls.end(), [](auto& a, auto& b) { return a.dueAt < b.dueAt; });
+  for (const DelayedCall& delayed : dueCalls)
+    if (delayed.owner) CatchAndLog("delayed call", delayed.call);
 }
 void Stage::RunCallsAfterFrame() {
-  for (const DelayedCall& delayed : std::exchange(m_afterFrame, {}))
-    if (delayed.owner) Guard("call after the frame", delayed.call);
+  for (const DelayedCall& delayed : std::exchange(m_callsAfterFrame, {}))
+    if (delayed.owner) CatchAndLog("call after the frame", delayed.call);
 }
 
 // ---- Destruction
@@ -139,8 +140,8 @@ void Destroy(SceneObject* object) {
   object->m_isDestroyPending = true;
   CurrentStage().m_toDestroy.emplace_back(object);
   std::vector<Component*> changed;
-  object->MarkChanged(object->m_isActiveInScene, true,
-                      changed);  // stops its frame calls; the object can still be read
+  object->UpdateInheritedFlags(object->m_isActiveInScene, true,
+                               changed);  // stops its frame calls; the object can still be read
 }
 void Destroy(Component* component) {
   if (!component || (component->m_flags & Component::kDying)) return;
@@ -152,20 +153,20 @@ void Stage::FinishComponent(Component* component) {
   component->StopRoutines();
   if (component->m_flags & Component::kDestroyed) return;
   component->m_flags |= Component::kDestroyed;
-  if (component->m_flags & Component::kCreated) Guard("OnDestroyed", [&] { component->OnDestroyed(); });
-  m_toFree.push_back(component);
+  if (component->m_flags & Component::kCreated) CatchAndLog("OnDestroyed", [&] { component->OnDestroyed(); });
+  m_componentsToFree.push_back(component);
 }
 
 void Stage::DestroyTree(SceneObject& tree) {
   tree.SetActive(false);  // stops routines, then calls OnDisabled
   std::vector<Component*> all;
   // Repeats, because OnDestroyed may add components to the tree
-  for (std::size_t before = m_toFree.size();; before = m_toFree.size()) {
+  for (std::size_t before = m_componentsToFree.size();; before = m_componentsToFree.size()) {
     all.clear();
     tree.CollectComponents(all);
     for (Component* component : all)  // a hook may move parts out of the dying tree
       if (component->m_flags & Component::kDying) FinishComponent(component);
-    if (m_toFree.size() == before) break;
+    if (m_componentsToFree.size() == before) break;
   }
   if (SceneObject* parent = std::exchange(tree.m_parent, nullptr)) std::erase(parent->m_children, &tree);
   for (Component* component : all) {
@@ -178,7 +179,7 @@ void Stage::DestroyTree(SceneObject& tree) {
 void Stage::DestroyPending() {
   if (m_toDestroy.empty()) return;
   std::vector<SceneObject*> trees;
-  std::vector<Component*> alone;
+  std::vector<Component*> singleComponents;
   for (std::size_t i = 0; i < m_toDestroy.size(); ++i) {  // OnDestroyed may add to m_toDestroy
     Referable* target = m_toDestroy[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
@@ -186,7 +187,7 @@ void Stage::DestroyPending() {
       FinishComponent(component);
       std::erase(component->m_object->m_components, component);
       component->ClearReferences();
-      alone.push_back(component);
+      singleComponents.push_back(component);
     } else if (target) {
       auto* tree = static_cast<SceneObject*>(target);
       DestroyTree(*tree);
@@ -194,12 +195,14 @@ void Stage::DestroyPending() {
     }
   }
   m_toDestroy.clear();
-  const auto isDead = [](Component* component) { return (component->m_flags & Component::kDestroyed) != 0; };
+  const auto isDestroyed = [](Component* component) {
+    return (component->m_flags & Component::kDestroyed) != 0;
+  };
   for (auto* lists : {&m_componentsByHook, &m_newComponentsByHook})
-    for (auto& list : *lists) std::erase_if(list, isDead);
-  std::erase_if(m_toStart, isDead);
-  m_toFree.clear();
-  for (Component* component : alone) delete component;
+    for (auto& list : *lists) std::erase_if(list, isDestroyed);
+  std::erase_if(m_componentsToStart, isDestroyed);
+  m_componentsToFree.clear();
+  for (Component* component : singleComponents) delete component;
   for (SceneObject* tree : trees) delete tree;
 }
 
@@ -226,7 +229,7 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
 
 /// Changes the scene if a load is ready. All other loads then end, without opening their scenes. A load in
 /// the background stays at 0.9 for at least a frame before its scene opens.
-void Stage::ChangeScene() {
+void Stage::AdvanceSceneLoads() {
   std::shared_ptr<SceneLoad> next;
   for (const auto& load : m_sceneLoads) {
     if (load->progress >= 0.9f && load->allowActivation) next = load;
@@ -236,7 +239,7 @@ void Stage::ChangeScene() {
   const std::vector loads = std::exchange(m_sceneLoads, {});
   const std::string& name = next->name;
   SceneObject* scene = nullptr;
-  Guard("loading scene " + name, [&] { scene = &CopyTemplate("scenes/" + name); });
+  CatchAndLog("loading scene " + name, [&] { scene = &CopyTemplate("scenes/" + name); });
   if (scene) {
     Destroy(m_activeScene);
     DestroyPending();

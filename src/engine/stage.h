@@ -61,7 +61,7 @@ class Stage {
   friend void CallAfterFrame(const Referable*, std::function<void()>);
 
   struct DelayedCall {
-    double due;  // game time
+    double dueAt;  // game time
     Ref<const Referable> owner;
     std::function<void()> call;
   };
@@ -73,25 +73,25 @@ class Stage {
   void RunDelayedCalls();
   void RunCallsAfterFrame();
   void DestroyPending();
-  void ChangeScene();
+  void AdvanceSceneLoads();
   void Clear();  // not a phase of a frame: destroys everything when the world ends
 
-  void MergeNew(std::size_t hook);
+  void MergeNewComponents(std::size_t hook);
   void FinishComponent(Component* component);
   void DestroyTree(SceneObject& tree);
   template <class F>
-  void ForEveryEnabled(F&& tell);
+  void ForEachEnabledComponent(F&& call);
 
   bool m_isQuitting = false;
   std::unique_ptr<SceneObject> m_root;
   SceneObject* m_activeScene;
   std::vector<std::shared_ptr<SceneLoad>> m_sceneLoads;
   std::array<std::vector<Component*>, kHookCount> m_componentsByHook, m_newComponentsByHook;
-  std::vector<Component*> m_toStart;
+  std::vector<Component*> m_componentsToStart;
   std::array<std::vector<RoutineHandle>, 3> m_waitingRoutines;
-  std::vector<DelayedCall> m_delayed, m_afterFrame;
+  std::vector<DelayedCall> m_delayedCalls, m_callsAfterFrame;
   std::vector<Ref<Referable>> m_toDestroy;
-  std::vector<Component*> m_toFree;  // destroyed, and freed at the end of DestroyPending()
+  std::vector<Component*> m_componentsToFree;  // destroyed, and freed at the end of DestroyPending()
 };
 
 }  // namespace Engine

@@ -28,7 +28,7 @@ static std::string NamesOf(const JsonObject& object) {
 
 /// Whether the text may omit a member with this value. Numbers never count as empty: a missing price could be
 /// a mistake.
-static bool IsEmpty(const JsonValue& value) {
+static bool IsEmptyOrFalse(const JsonValue& value) {
   const std::string text = WriteJsonText(value);
   return text == "null" || text == "false" || text == "\"\"" || text == "[]" || text == "{}";
 }
@@ -51,7 +51,7 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record,
       if (!problem.empty()) return within(name, problem);
     }
     for (const auto& [name, value] : known->members)
-      if (!object->Find(name) && !IsEmpty(value) && std::ranges::count(optionalMembers, name) == 0 &&
+      if (!object->Find(name) && !IsEmptyOrFalse(value) && std::ranges::count(optionalMembers, name) == 0 &&
           optionalMembers != kAllMembersOptional)
         return ": " + name + " is missing";
   } else if (const auto* list = std::get_if<JsonList>(&text)) {

@@ -27,7 +27,7 @@ inline std::string ToUpper(std::string text) {
 }
 
 /// "SolarWind" becomes "solar_wind".
-inline std::string SnakeCase(std::string_view name) {
+inline std::string ToSnakeCase(std::string_view name) {
   std::string words;
   for (const char letter : name) {
     if (ToLower(letter) != letter && !words.empty()) words += '_';

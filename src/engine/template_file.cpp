@@ -16,7 +16,7 @@ static PerWorld<std::map<std::string, std::string, std::less<>>>
     s_addedTemplates;  // templates added by AddTemplate()
 
 static std::filesystem::path TemplatePath(std::string_view name) {
-  return Assets().source / "templates" / (std::string(name) + ".xml");
+  return GetAssetFolders().source / "templates" / (std::string(name) + ".xml");
 }
 
 static std::string ReadTemplateText(std::string_view name) {

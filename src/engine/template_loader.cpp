@@ -11,7 +11,7 @@ namespace Engine {
 static PerWorld<std::map<std::string, std::unique_ptr<SceneObject>, std::less<>>> s_templates;
 
 /// "on-click" becomes "onClick".
-static std::string CamelCase(std::string_view text) {
+static std::string ToCamelCase(std::string_view text) {
   std::string result;
   for (std::size_t i = 0; i < text.size(); ++i)
     result += text[i] == '-' && i + 1 < text.size() ? static_cast<char>(std::toupper(text[++i])) : text[i];
@@ -40,12 +40,12 @@ class TemplateLoader {
   /// A component and its type. An element's owner is the component that its `component` attribute names.
   /// `Add` elements, and elements without this attribute, have the same owner as their parent element. `on-…`
   /// calls the owner's operations. `ref` sets a field of the parent element's owner.
-  struct Owner {
+  struct TypedComponent {
     Component* component = nullptr;
     const ComponentType* type = nullptr;
   };
 
-  Owner AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
+  TypedComponent AddComponent(const pugi::xml_node& node, SceneObject& object, std::string_view name) const {
     const ComponentType* type = ComponentType::Find(name);
     if (!type) m_file.Fail(node, "unknown component " + std::string(name));
     return {&object.Add(*type), type};
@@ -59,7 +59,7 @@ class TemplateLoader {
     }
   }
 
-  void LoadElement(const pugi::xml_node& node, SceneObject* parent, Owner owner,
+  void LoadElement(const pugi::xml_node& node, SceneObject* parent, TypedComponent owner,
                    std::unique_ptr<SceneObject>& root) {
     const std::string_view kind = node.name();
     SceneObject* object;
@@ -69,25 +69,25 @@ class TemplateLoader {
       object = new SceneObject(kind);
     }
     if (parent) {
-      if (parent->HasRect()) object->GetRect();
+      if (parent->HasRect()) object->GetOrAddRect();
       object->SetParent(parent);
     } else {
       root.reset(object);  // owned immediately, because the code below can throw
     }
 
-    Owner own, outer = owner;
-    if (kind != "Use" && kind != "Object") own = AddComponent(node, *object, kind);
+    TypedComponent elementComponent, parentOwner = owner;
+    if (kind != "Use" && kind != "Object") elementComponent = AddComponent(node, *object, kind);
     if (const auto behaviour = node.attribute("component"))
       owner = AddComponent(node, *object, behaviour.value());
 
     if (const auto style = node.attribute("style"))
-      ReadAttributes(node, FindStyle(node, style.value()), *object, own, owner, outer);
-    ReadAttributes(node, node, *object, own, owner, outer);
+      ReadAttributes(node, FindStyle(node, style.value()), *object, elementComponent, owner, parentOwner);
+    ReadAttributes(node, node, *object, elementComponent, owner, parentOwner);
 
     for (const pugi::xml_node& child : node.children()) {
       if (child.type() != pugi::node_element) continue;
       if (std::string_view(child.name()) == "Add") {  // another component of this object
-        const Owner added = AddComponent(child, *object, child.attribute("component").value());
+        const TypedComponent added = AddComponent(child, *object, child.attribute("component").value());
         ReadAttributes(child, child, *object, added, owner, owner);
       } else {
         LoadElement(child, object, owner, root);
@@ -104,7 +104,8 @@ class TemplateLoader {
   }
 
   void ReadAttributes(const pugi::xml_node& node, const pugi::xml_node& source, SceneObject& object,
-                      Owner own, Owner owner, Owner outer) const {
+                      TypedComponent elementComponent, TypedComponent owner,
+                      TypedComponent parentOwner) const {
     for (const pugi::xml_attribute& attribute : source.attributes()) {
       const std::string_view key = attribute.name(), value = attribute.value();
       try {
@@ -112,9 +113,9 @@ class TemplateLoader {
         if (key == "name") {
           if (source == node) object.name = value;
         } else if (key == "ref") {
-          BindReference(value, object, own, outer);
+          BindReference(value, object, elementComponent, parentOwner);
         } else if (!TryReadObjectAttribute(object, key, value)) {
-          ReadField(CamelCase(key), value, own, owner);
+          ReadField(ToCamelCase(key), value, elementComponent, owner);
         }
       } catch (const std::exception& e) {
         m_file.Fail(node, std::string(key) + ": " + e.what());
@@ -122,19 +123,21 @@ class TemplateLoader {
     }
   }
 
-  static void BindReference(std::string_view name, SceneObject& object, Owner own, Owner outer) {
-    const Field* field = outer.type ? outer.type->FindField(name) : nullptr;
+  static void BindReference(std::string_view name, SceneObject& object, TypedComponent elementComponent,
+                            TypedComponent parentOwner) {
+    const Field* field = parentOwner.type ? parentOwner.type->FindField(name) : nullptr;
     if (!field)
       throw std::runtime_error("unknown field " + std::string(name) + ". Is it listed in COMPONENT?");
-    void* at = field->addressIn(*outer.component);
-    if (own.component && field->operations->bind(at, *own.component)) return;
+    void* at = field->addressIn(*parentOwner.component);
+    if (elementComponent.component && field->operations->bind(at, *elementComponent.component)) return;
     if (!field->operations->bind(at, object))
       throw std::runtime_error("wrong type for field " + std::string(name));
   }
 
-  static void ReadField(const std::string& name, std::string_view value, Owner own, Owner owner) {
-    const Field* field = own.type ? own.type->FindField(name) : nullptr;
-    Component* target = own.component;
+  static void ReadField(const std::string& name, std::string_view value, TypedComponent elementComponent,
+                        TypedComponent owner) {
+    const Field* field = elementComponent.type ? elementComponent.type->FindField(name) : nullptr;
+    Component* target = elementComponent.component;
     if (!field && owner.type) {
       field = owner.type->FindField(name);
       target = owner.component;
@@ -165,7 +168,7 @@ class TemplateLoader {
       object.SetActive(FromText<bool>(value));
     } else if (key == "at") {
       if (object.HasRect()) {
-        object.GetRect().position = pair();
+        object.GetOrAddRect().position = pair();
       } else {
         object.SetLocalPosition(pair());
       }
@@ -176,14 +179,14 @@ class TemplateLoader {
     } else if (key == "scale") {
       object.scale = value.find(' ') == value.npos ? Vec2{number(), number()} : pair();
     } else if (key == "size") {
-      object.GetRect().sizeDelta = pair();
+      object.GetOrAddRect().sizeDelta = pair();
     } else if (key == "pivot") {
-      object.GetRect().pivot = value.find(' ') == value.npos ? ReadPoint(value) : pair();
+      object.GetOrAddRect().pivot = value.find(' ') == value.npos ? ReadPoint(value) : pair();
     } else if (key == "anchor") {
-      ReadAnchor(object.GetRect(), value);
+      ReadAnchor(object.GetOrAddRect(), value);
     } else if (key == "margins") {
       const auto [left, bottom, right, top] = Margins::FromText(value);
-      object.GetRect().SetMargins(left, bottom, right, top);
+      object.GetOrAddRect().SetMargins(left, bottom, right, top);
     } else {
       return false;
     }

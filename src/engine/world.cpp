@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-std::size_t World::NewSlot() {
+std::size_t World::AllocateSlot() {
   static std::atomic<std::size_t> next = 0;
   return next++;
 }
@@ -40,13 +40,13 @@ void World::StoreValue(std::size_t slot, void* value, void (*destroy)(void*)) {
 
 /// Runs the functions that were posted so far. Functions that are posted meanwhile run in the next call.
 void World::RunPostedCalls() {
-  const std::size_t known = m_postedCalls.size();
-  for (std::size_t i = 0; i < known && i < m_postedCalls.size(); ++i) {
+  const std::size_t postedCount = m_postedCalls.size();
+  for (std::size_t i = 0; i < postedCount && i < m_postedCalls.size(); ++i) {
     const std::function<void()> call = std::move(m_postedCalls[i]);
-    Guard("posted call", call);
+    CatchAndLog("posted call", call);
   }
   m_postedCalls.erase(m_postedCalls.begin(), m_postedCalls.begin() + static_cast<std::ptrdiff_t>(std::min(
-                                                                         known, m_postedCalls.size())));
+                                                                         postedCount, m_postedCalls.size())));
 }
 
 }  // namespace Engine

@@ -64,7 +64,7 @@ class World {
     void (*destroy)(void*);
     std::size_t slot;
   };
-  static std::size_t NewSlot();
+  static std::size_t AllocateSlot();
   void StoreValue(std::size_t slot, void* value, void (*destroy)(void*));
   void RunPostedCalls();
 
@@ -81,9 +81,9 @@ class World {
 template <class T>
 class PerWorld {
  public:
-  PerWorld() : m_slot(World::NewSlot()), m_create([](const std::optional<T>&) { return new T(); }) {}
+  PerWorld() : m_slot(World::AllocateSlot()), m_create([](const std::optional<T>&) { return new T(); }) {}
   explicit(false) PerWorld(T initial)
-      : m_slot(World::NewSlot()),
+      : m_slot(World::AllocateSlot()),
         m_create([](const std::optional<T>& from) { return new T(*from); }),
         m_initialValue(std::move(initial)) {}
   PerWorld(const PerWorld&) = delete;

@@ -6,7 +6,7 @@ namespace Viza {
 
 static constexpr std::uint8_t kVersionMessagePrefix =
     0xFE;  // no message of the rooms or the chat begins with this byte
-static constexpr std::string_view kUnreachableVersions = "9999.0.0\n9999.0.0\n";
+static constexpr std::string_view kNonexistentGameVersions = "9999.0.0\n9999.0.0\n";
 
 std::vector<std::uint8_t> WriteVersionMessage(std::int32_t number) {
   std::vector<std::uint8_t> message{kVersionMessagePrefix};
@@ -22,12 +22,12 @@ std::optional<std::int32_t> ReadVersionMessage(std::span<const std::uint8_t> mes
 }
 
 std::string WriteVersionConflictFile(std::int32_t number) {
-  return std::string(kUnreachableVersions) + std::to_string(number);
+  return std::string(kNonexistentGameVersions) + std::to_string(number);
 }
 
 std::optional<std::int32_t> ReadVersionConflictFile(std::string_view versions) {
-  if (!versions.starts_with(kUnreachableVersions)) return std::nullopt;
-  versions.remove_prefix(kUnreachableVersions.size());
+  if (!versions.starts_with(kNonexistentGameVersions)) return std::nullopt;
+  versions.remove_prefix(kNonexistentGameVersions.size());
   return ReadNumber<std::int32_t>(versions.substr(0, versions.find('\n'))).value_or(0);
 }
 

@@ -12,7 +12,7 @@ namespace Viza {
 /// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol
 /// changes, and prints the values to set here.
 inline constexpr std::int32_t kProtocolVersion = 7;
-inline constexpr std::int32_t kProtocolFingerprint = 1'768'324'248;
+inline constexpr std::int32_t kProtocolFingerprint = 619'646'518;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Servers from before this message existed ignore it.

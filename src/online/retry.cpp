@@ -9,25 +9,27 @@
 
 namespace Viza {
 
-static double Now() { return World::Current().GetClock().CappedRealTime(); }
+static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 
 RetryTimer::RetryTimer(RetryPolicy policy)
-    : m_policy(std::move(policy)), m_delaySeconds(m_policy.firstDelaySeconds), m_lastReplyAt(Now()) {}
+    : m_policy(std::move(policy)),
+      m_delaySeconds(m_policy.firstDelaySeconds),
+      m_lastReplyAt(CappedRealTime()) {}
 
 void RetryTimer::OnAttemptEnded(RequestResult result) {
   if (result == RequestResult::NoReply) {
-    m_nextRetryAt = Now() + m_delaySeconds;
+    m_nextRetryAt = CappedRealTime() + m_delaySeconds;
     m_delaySeconds = std::min(2 * m_delaySeconds, m_policy.maxDelaySeconds);
   } else {
-    m_lastReplyAt = Now();
+    m_lastReplyAt = CappedRealTime();
     m_nextRetryAt = 0;
     m_delaySeconds = m_policy.firstDelaySeconds;
   }
 }
 
-bool RetryTimer::IsRetryDue() const { return Now() >= m_nextRetryAt; }
+bool RetryTimer::IsRetryDue() const { return CappedRealTime() >= m_nextRetryAt; }
 bool RetryTimer::ShouldGiveUp(double since) const {
-  return !IsStillNeeded() || Now() - std::max(since, m_lastReplyAt) > m_policy.timeoutSeconds;
+  return !IsStillNeeded() || CappedRealTime() - std::max(since, m_lastReplyAt) > m_policy.timeoutSeconds;
 }
 
 Routine RunWithRetries(std::function<Routine(RequestResult&)> attempt, RetryPolicy policy,

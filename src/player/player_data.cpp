@@ -46,7 +46,7 @@ bool PlayerData::Registered() {
 }
 
 void PlayerData::Create() {
-  instance().ResetReplyRecords();
+  instance().ResetRecordsFromReplies();
   if (instance().Refresh()) instance().CheckToken();
 }
 

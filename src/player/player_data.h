@@ -85,7 +85,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int criticalDamage() const;
 
   int SelectedDeck() const { return selectedDeck; }
-  void SetSelectedDeck(int index);
+  void SelectAndSaveDeck(int index);
   /// Null if there is no deck with the selected index.
   const Deck* CurrentDeck() const;
   bool IsOnCurrentDeck(VizaType type) const { return GetVizaIndexFromVizaType(type) >= 0; }

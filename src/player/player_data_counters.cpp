@@ -7,30 +7,30 @@
 
 namespace Viza {
 
-static const PlayerCache& Changes() { return PlayerCache::instance(); }
+static const PlayerCache& LocalChanges() { return PlayerCache::instance(); }
 
-int PlayerData::Coins() const { return coins + Changes().coins; }
-int PlayerData::Diamonds() const { return diamonds + Changes().diamonds(); }
-int PlayerData::Ruby() const { return ruby + Changes().ruby; }
-int PlayerData::CoopTickets() const { return ticket.CoopReward + Changes().coopTickets; }
-int PlayerData::PlatinumTickets() const { return ticket.Platinum + Changes().platinumTickets; }
-int PlayerData::MirrorTickets() const { return ticket.MirrorMode + Changes().mirrorTickets; }
-int PlayerData::CoopAdmissionTickets() const { return ticket.CoopAdmission + Changes().coopAdmission; }
-int PlayerData::DungeonHearts() const { return ticket.dh + Changes().dh; }
-int PlayerData::RewardAmounts() const { return ticket.RewardAmounts + Changes().RewardAmounts; }
-int PlayerData::SeasonCrowns() const { return season.Crowns + Changes().Crowns; }
+int PlayerData::Coins() const { return coins + LocalChanges().coins; }
+int PlayerData::Diamonds() const { return diamonds + LocalChanges().diamonds(); }
+int PlayerData::Ruby() const { return ruby + LocalChanges().ruby; }
+int PlayerData::CoopTickets() const { return ticket.CoopReward + LocalChanges().coopTickets; }
+int PlayerData::PlatinumTickets() const { return ticket.Platinum + LocalChanges().platinumTickets; }
+int PlayerData::MirrorTickets() const { return ticket.MirrorMode + LocalChanges().mirrorTickets; }
+int PlayerData::CoopAdmissionTickets() const { return ticket.CoopAdmission + LocalChanges().coopAdmission; }
+int PlayerData::DungeonHearts() const { return ticket.dh + LocalChanges().dh; }
+int PlayerData::RewardAmounts() const { return ticket.RewardAmounts + LocalChanges().RewardAmounts; }
+int PlayerData::SeasonCrowns() const { return season.Crowns + LocalChanges().Crowns; }
 int PlayerData::Clover() const {
   return sevenDaysMission ? sevenDaysMission->mainReward.currentStepPoint : 0;
 }
 
-int PlayerData::Win() const { return player.win + Changes().win; }
-int PlayerData::Lose() const { return player.lose + Changes().lose; }
-int PlayerData::WinStreak() const { return player.win_streak + Changes().winStreak; }
-int PlayerData::BattleTrophy() const { return player.battle_trophy + Changes().battleTrophy; }
+int PlayerData::Win() const { return player.win + LocalChanges().win; }
+int PlayerData::Lose() const { return player.lose + LocalChanges().lose; }
+int PlayerData::WinStreak() const { return player.win_streak + LocalChanges().winStreak; }
+int PlayerData::BattleTrophy() const { return player.battle_trophy + LocalChanges().battleTrophy; }
 int PlayerData::MaxBattleTrophy() const {
-  return std::max(player.max_battle_trophy, Changes().maxBattleTrophy);
+  return std::max(player.max_battle_trophy, LocalChanges().maxBattleTrophy);
 }
-int PlayerData::MaxCoopWave() const { return std::max(player.max_coop_wave, Changes().maxCoopWave); }
+int PlayerData::MaxCoopWave() const { return std::max(player.max_coop_wave, LocalChanges().maxCoopWave); }
 
 int PlayerData::GamePlayed() const {
   return static_cast<int>(gameProgress.GetProgressValue(ProgressType::GamePlayed));

@@ -64,7 +64,7 @@ bool PlayerData::NeedNewAllocateLeaderboard() const {
 bool PlayerData::IsMe(std::string_view playFabId) { return playFabId == signedInPlayFabId.Get(); }
 
 void PlayerData::UpdateInboxWithOnlyExpired() {
-  if (inbox.DeleteExpired() > 0) InvokeInboxChanged();
+  if (inbox.MoveExpiredToDeleted() > 0) InvokeInboxChanged();
 }
 
 void PlayerData::InvokeInboxChanged() {
@@ -82,7 +82,8 @@ void PlayerData::ApplyAddedResult(const AddedResult& added) {
   for (const AddedKingTower& tower : added.kingTowers)
     cache.UpdateKingTower(tower.kingTowerType, tower.amount, 0);
   for (const Emoticon::Types kind : added.emoticons) AddEmoticon(kind);
-  for (const RewardAmount& reward : kRewardAmounts) cache.Change(reward.counter, added.*reward.amount);
+  for (const RewardAmountField& reward : kRewardAmountFields)
+    cache.Change(reward.counter, added.*reward.amount);
 }
 
 void PlayerData::InvokeAsAddedResult(const std::vector<AddedResult>& added) {
@@ -106,9 +107,9 @@ void PlayerData::InvokeSelectDeckIndexChanged(const std::vector<VizaType>& tower
 
 void PlayerData::ApplyTowerInfo(const AdditionalTowerInfo& info) {
   bool isKnown = false;
-  for (AdditionalTowerInfo& held : additionalTowerInfos) {
-    if (held.TowerType != info.TowerType) continue;
-    held.LimitedId = info.LimitedId;
+  for (AdditionalTowerInfo& known : additionalTowerInfos) {
+    if (known.TowerType != info.TowerType) continue;
+    known.LimitedId = info.LimitedId;
     isKnown = true;
   }
   if (!isKnown) additionalTowerInfos.push_back(info);

@@ -12,7 +12,7 @@
 namespace Viza {
 
 template <class Tower, class Kind, class Member>
-static std::optional<Tower> FindKind(const std::vector<Tower>& towers, Kind kind, Member member) {
+static std::optional<Tower> FindTowerOfKind(const std::vector<Tower>& towers, Kind kind, Member member) {
   const auto found = std::ranges::find(towers, kind, member);
   return found == towers.end() ? std::nullopt : std::optional<Tower>(*found);
 }
@@ -27,12 +27,13 @@ std::vector<InventoryKingTower> PlayerData::KingTowers() const {
 // GetViza and GetKing look into PlayerCache first, because its entry for a tower replaces the account's.
 
 std::optional<InventoryViza> PlayerData::GetViza(VizaType type) const {
-  const auto changed = FindKind(PlayerCache::instance().dices, type, &InventoryViza::VizaType);
-  return changed ? changed : FindKind(normalTowers, type, &InventoryViza::VizaType);
+  const auto changed = FindTowerOfKind(PlayerCache::instance().dices, type, &InventoryViza::VizaType);
+  return changed ? changed : FindTowerOfKind(normalTowers, type, &InventoryViza::VizaType);
 }
 std::optional<InventoryKingTower> PlayerData::GetKing(KingTowerType type) const {
-  const auto changed = FindKind(PlayerCache::instance().kingTowers, type, &InventoryKingTower::KingType);
-  return changed ? changed : FindKind(kingTowers, type, &InventoryKingTower::KingType);
+  const auto changed =
+      FindTowerOfKind(PlayerCache::instance().kingTowers, type, &InventoryKingTower::KingType);
+  return changed ? changed : FindTowerOfKind(kingTowers, type, &InventoryKingTower::KingType);
 }
 
 InventoryViza PlayerData::GetTower(VizaType type) const {
@@ -57,7 +58,7 @@ int PlayerData::GetCountOfRarityTowers(Rarity rarity) const {
 
 int PlayerData::criticalDamage() const { return RarityRule::CalcCriticalDamage(NormalTowers()); }
 
-void PlayerData::SetSelectedDeck(int index) {
+void PlayerData::SelectAndSaveDeck(int index) {
   if (index == selectedDeck) return;
   selectedDeck = index;
   Save(PlayerDataKey::selectedDeck);

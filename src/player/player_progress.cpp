@@ -37,7 +37,7 @@ QuestFacts CurrentQuestFacts() {
           .battleTrophy = player.BattleTrophy(),
           .maxCoopWave = player.MaxCoopWave(),
           .equippedTowerCount = PlayerCache::instance().GetClientQuestCacheValue(QuestType::EquipNormalTower),
-          .battleBoostCount = Prefs::TryBattleBoost};
+          .battleBoostsTried = Prefs::TryBattleBoost};
 }
 
 bool IsSeasonOngoing() {

@@ -14,7 +14,7 @@ void PlayerSaveQueue::Add(std::string_view key, std::string text) {
   m_unsentChanges[*signedInPlayFabId][std::string(key)] = std::move(text);
 }
 
-void PlayerSaveQueue::Replace(std::string_view key, std::string text) {
+void PlayerSaveQueue::ReplaceIfUnsaved(std::string_view key, std::string text) {
   for (const auto* changes : {&m_sentChanges, &m_unsentChanges})
     if (const Changes* own = changes->Find(*signedInPlayFabId); own && own->Contains(std::string(key)))
       return Add(key, std::move(text));
@@ -29,7 +29,7 @@ void PlayerSaveQueue::SendIfIdle() {
   if (!m_isSendingOrPausing) Send();
 }
 
-void PlayerSaveQueue::AddUnsaved(UserDataMap& data) const {
+void PlayerSaveQueue::ApplyUnsavedChangesTo(UserDataMap& data) const {
   for (const auto* changes : {&m_sentChanges, &m_unsentChanges})
     if (const Changes* own = changes->Find(*signedInPlayFabId))
       for (const auto& [key, text] : *own) data[key].Value = text;

@@ -7,7 +7,7 @@ namespace Viza {
 
 bool Mail::expired() const { return TimeHelper::LeftTicks(expiredAt) < std::chrono::seconds(1); }
 
-std::size_t Inbox::DeleteExpired() {
+std::size_t Inbox::MoveExpiredToDeleted() {
   const std::size_t before = deleted.size();
   for (std::vector<Mail>* mails : {&unread, &read}) {
     const auto expired =

@@ -40,7 +40,7 @@ struct Inbox {
   std::vector<Mail> deleted;
 
   /// Moves expired mail to `deleted`. Returns the number of moved mails.
-  std::size_t DeleteExpired();
+  std::size_t MoveExpiredToDeleted();
 };
 BOOST_DESCRIBE_STRUCT(Inbox, (), (unread, read, deleted))
 

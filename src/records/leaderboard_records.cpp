@@ -13,7 +13,7 @@ constexpr int kFirstBoostPercent = 50;  // percent, before the player's first re
 
 bool IsTrue(std::string_view text) { return EqualsIgnoreCase(text, "true"); }
 
-std::string JoinWords(std::initializer_list<std::string> words) {
+std::string FormatRow(std::initializer_list<std::string> words) {
   std::string line = "lp";
   for (const std::string& word : words) line += " " + word;
   return line;
@@ -25,17 +25,17 @@ bool LeaderboardPlayer::me() const { return IsTrue(is_player); }
 bool LeaderboardPlayer::quorinPass() const { return IsTrue(purchased); }
 
 std::string LeaderboardPlayer::ToString() const {
-  return JoinWords({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
+  return FormatRow({std::to_string(position), std::to_string(point), name, country, purchased, is_player,
                     std::to_string(registered_time)});
 }
 
 std::string LeaderboardClan::ToString() const {
-  return JoinWords({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
+  return FormatRow({std::to_string(position), name, std::to_string(emblemIndex), emblemColor,
                     std::to_string(registeredTime)});
 }
 
 /// Reads a time such as "2026-02-03 14:05:00". Returns the current time if the text is invalid.
-static DateTime ReadTime(const std::string& text) {
+static DateTime ParseTimeOrNow(const std::string& text) {
   int year = 0, hour = 0, minute = 0, second = 0;
   unsigned month = 0, day = 0;
   const int read =
@@ -51,9 +51,9 @@ static DateTime ReadTime(const std::string& text) {
 /// caused that.
 bool PlayerData_Leaderboard::IsEnd() const {
   const DateTime now = TimeHelper::UtcNow();
-  return GetEndTime() <= now || ReadTime(start_time) > now;
+  return GetEndTime() <= now || ParseTimeOrNow(start_time) > now;
 }
-DateTime PlayerData_Leaderboard::GetEndTime() const { return ReadTime(end_time); }
+DateTime PlayerData_Leaderboard::GetEndTime() const { return ParseTimeOrNow(end_time); }
 
 int PlayerData_BattleArena::GetBoostValue() const { return IsFirst() ? kFirstBoostPercent : boost_value; }
 

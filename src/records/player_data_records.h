@@ -71,7 +71,7 @@ struct PlayerDataRecords {
   std::optional<PlayerData_QuestWeekly> quest_weekly;
   std::optional<PlayerData_QuestLargeAdBox> quest_largeAdBox;
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
-  void ResetReplyRecords() {
+  void ResetRecordsFromReplies() {
     const auto forget = [](auto&... records) { (records.reset(), ...); };
     forget(specialDeal, supportDeal, bonus_promotion, quest_daily, quest_weekly, quest_largeAdBox,
            sevenDaysMission);

@@ -8,13 +8,13 @@ namespace Viza::TrophyRoad {
 
 /// The part of the trophy road between two rewards.
 struct Segment {
-  const TrophyReward* left = nullptr;   // the last reward reached; null at the start
-  const TrophyReward* right = nullptr;  // the next reward; null at the end
-  int StartTrophies() const { return left ? left->trophy : 0; }
+  const TrophyReward* lastReached = nullptr;  // the last reward reached; null at the start
+  const TrophyReward* next = nullptr;         // the next reward; null at the end
+  int StartTrophies() const { return lastReached ? lastReached->trophy : 0; }
 };
 Segment SegmentOf(const std::vector<TrophyReward>& rewards, int trophies);
 
 /// The position in units of rewards: 2.5 is half-way between the second and the third.
-float PositionOf(const std::vector<TrophyReward>& rewards, int trophies);
+float GetProgressInRewards(const std::vector<TrophyReward>& rewards, int trophies);
 
 }  // namespace Viza::TrophyRoad

@@ -31,7 +31,7 @@ struct ForDebug {
   static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
 
   /// Returns the towers and the king for an offline battle, as properties of the room's member.
-  static OrderedMap<std::string, int> DefaultDices();
+  static OrderedMap<std::string, int> GetDefaultDeckProperties();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };
 BOOST_DESCRIBE_STRUCT(ForDebug::DeckTowerInfo, (), (vizaType, classLevel, limitedId))

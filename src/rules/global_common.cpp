@@ -18,7 +18,7 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = MakeLocalUrl("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = MakeLocalUrl("/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = MakeLocalUrl("/content");
-// Empty until SetServerAddress or EmbeddedServices::ServeBrowser sets it.
+// Empty until SetServerAddress or EmbeddedServices::StartDecksPageServer sets it.
 PerWorld<std::string> GlobalCommon::webEndpoint;
 
 void GlobalCommon::SetServerAddress(const std::string& address) {

@@ -14,13 +14,13 @@ struct SealedContents {
 };
 BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 
-/// The features that open after a number of games. IsOpen() returns false for a feature without a row.
+/// The features that open after a number of games. IsUnlocked() returns false for a feature without a row.
 struct SealedContentsData {
   std::vector<SealedContents> data;
 
   /// The rows of the title data, or those in the game's assets until the title data is loaded.
   static SealedContentsData& Current();
-  bool IsOpen(SealedContentsTypes type, std::int64_t gamesPlayed) const {
+  bool IsUnlocked(SealedContentsTypes type, std::int64_t gamesPlayed) const {
     return std::ranges::any_of(data, [&](const SealedContents& row) {
       return row.Type == type && row.GamePlayedToUnseal <= gamesPlayed;
     });

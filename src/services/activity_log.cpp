@@ -31,7 +31,7 @@ std::string ActivityLog::ReadName(const std::string& player) const {
 
 /// Returns the player's name. If it has changed since the last report, reports that first, so that the
 /// operator knows to whom the id belongs.
-std::string ActivityLog::UpdateName(const std::string& player) {
+std::string ActivityLog::ReadNameAndLogChange(const std::string& player) {
   if (IsBot(player)) return "a bot";
   std::string name = ReadName(player);
   if (const auto known = m_onlinePlayers.find(player);
@@ -49,16 +49,16 @@ void ActivityLog::OnPlayerRequest(const std::string& player, std::int64_t second
     known->second.name = ReadName(player);
     WriteLine(Format("{0} joined (player id {1})", known->second.name, player));
   } else if (known->second.name == kUnnamedPlayer) {
-    UpdateName(player);  // reports the name as soon as the player has chosen it
+    ReadNameAndLogChange(player);  // reports the name as soon as the player has chosen it
   }
 }
 
 void ActivityLog::LogDepartures(std::int64_t seconds) {
   // Some requests may get lost.
-  constexpr std::int64_t kLongestSilence = 4 * kPresenceIntervalSeconds + 10;
+  constexpr std::int64_t kOfflineTimeoutSeconds = 4 * kPresenceIntervalSeconds + 10;
   if (std::exchange(m_lastCheckAt, seconds) == seconds) return;
   std::erase_if(m_onlinePlayers, [&](const auto& entry) {
-    const bool hasLeft = seconds - entry.second.lastSeen > kLongestSilence;
+    const bool hasLeft = seconds - entry.second.lastSeen > kOfflineTimeoutSeconds;
     if (hasLeft) WriteLine(Format("{0} left (player id {1})", entry.second.name, entry.first));
     return hasLeft;
   });
@@ -67,8 +67,8 @@ void ActivityLog::LogDepartures(std::int64_t seconds) {
 void ActivityLog::LogBattleStart(const RoomName& game, const std::vector<std::string>& players) {
   if (!m_sink || players.size() != 2) return;
   const bool isBotFirst = IsBot(players[0]);
-  const std::string first = UpdateName(players[isBotFirst ? 1 : 0]),
-                    second = UpdateName(players[isBotFirst ? 0 : 1]);
+  const std::string first = ReadNameAndLogChange(players[isBotFirst ? 1 : 0]),
+                    second = ReadNameAndLogChange(players[isBotFirst ? 0 : 1]);
   const bool isTogether = GameModeHelper::IsCoopLike(game.mode);
   WriteLine(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
                    Texts::GetGameModeString(game.mode)));
@@ -76,11 +76,12 @@ void ActivityLog::LogBattleStart(const RoomName& game, const std::vector<std::st
 
 void ActivityLog::LogBattleResult(const RoomResult& result) {
   if (!m_sink) return;
-  const std::string winner = UpdateName(result.winner.user), loser = UpdateName(result.loser.user);
+  const std::string winner = ReadNameAndLogChange(result.winner.user),
+                    loser = ReadNameAndLogChange(result.loser.user);
   if (GameModeHelper::IsCoopLike(result.game.mode)) {
     WriteLine(
         Format("{0} and {1} reached wave {2}", winner, loser, ResultValues::Wave.GetFrom(result.values)));
-  } else if (ResultValues::IsDraw.GetFrom(result.values)) {
+  } else if (ResultValues::DrawFlag.GetFrom(result.values)) {
     WriteLine(Format("{0} and {1} played a draw", winner, loser));
   } else {
     WriteLine(Format("{0} won against {1}", winner, loser));

@@ -32,7 +32,7 @@ class ActivityLog {
   };
   void WriteLine(const std::string& line) const;
   std::string ReadName(const std::string& player) const;
-  std::string UpdateName(const std::string& player);
+  std::string ReadNameAndLogChange(const std::string& player);
 
   Database& m_database;
   const LogSink m_sink;

@@ -15,7 +15,7 @@ static constexpr std::size_t kMaxBackups = 5;
 static constexpr const char* kBackupError = "Cannot back up the accounts";
 
 Backups::Backups(const std::filesystem::path& database)
-    : m_database(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
+    : m_databasePath(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
 
 Backups::~Backups() {
   m_isCancelled = true;
@@ -25,7 +25,7 @@ Backups::~Backups() {
 /// Returns the copies by their numbers.
 std::map<int, std::filesystem::path> Backups::FindAll() const {
   std::map<int, std::filesystem::path> copies;
-  const std::string pattern = m_database.stem().string() + "-%d-";
+  const std::string pattern = m_databasePath.stem().string() + "-%d-";
   std::error_code missing;
   for (const auto& entry : std::filesystem::directory_iterator(m_folder, missing))
     // Skips SQLite's temporary files beside copies that another program has open.
@@ -41,13 +41,13 @@ std::filesystem::path Backups::FindNewest() const {
 }
 
 void Backups::BackUpIfDue(Database& database, std::int64_t unixSeconds) {
-  constexpr std::int64_t kInterval = 600;  // seconds
+  constexpr std::int64_t kIntervalSeconds = 600;  // seconds
   if (m_folder.empty()) return;
   if (m_copyTask.valid() && m_copyTask.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     WaitForCopy(database);
   const std::int64_t last = std::exchange(m_lastCallAt, unixSeconds);
   if (last == 0) m_changesInLastCopy = database.CountChangedRows();
-  if (last != 0 && last / kInterval != unixSeconds / kInterval) StartCopying(database);
+  if (last != 0 && last / kIntervalSeconds != unixSeconds / kIntervalSeconds) StartCopying(database);
 }
 
 void Backups::BackUpNow(Database& database) {
@@ -60,7 +60,7 @@ void Backups::BackUpNow(Database& database) {
 /// Starts to copy the database in another thread, unless it hasn't changed or is already being copied.
 void Backups::StartCopying(Database& database) {
   if (m_copyTask.valid() || database.CountChangedRows() == m_changesInLastCopy) return;
-  Guard(kBackupError, [&] {
+  CatchAndLog(kBackupError, [&] {
     const std::string day =
         ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_lastCallAt)}}).substr(0, 10);
     m_changesInCurrentCopy = database.CountChangedRows();
@@ -70,7 +70,7 @@ void Backups::StartCopying(Database& database) {
 }
 
 void Backups::WaitForCopy(Database& database) {
-  Guard(kBackupError, [this] {
+  CatchAndLog(kBackupError, [this] {
     m_copyTask.get();
     m_changesInLastCopy = m_changesInCurrentCopy;
   });
@@ -80,7 +80,7 @@ void Backups::WaitForCopy(Database& database) {
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
   // Requires free space for two copies, so that the database can still grow after the backup.
-  if (space(m_database).available < 2 * file_size(m_database))
+  if (space(m_databasePath).available < 2 * file_size(m_databasePath))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {
     ~Unfinished() { Remove(); }
@@ -99,7 +99,7 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   const auto isOfDay = [&](const auto& copy) { return copy.second.stem().string().ends_with(day); };
   int number = copies.empty() ? 1 : copies.rbegin()->first;
   if (!copies.empty() && !isOfDay(*copies.rbegin())) ++number;
-  const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), number, day);
+  const path name = Format("{0}-{1:0000}-{2}.db", m_databasePath.stem().string(), number, day);
   database.CopyInto(unfinished.folder / name, m_isCancelled);
   rename(unfinished.folder / name, m_folder / name);  // replaces today's previous copy
   copies.erase(number);

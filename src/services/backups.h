@@ -39,7 +39,7 @@ class Backups {
   void WaitForCopy(Database& database);
   void Copy(const Database& database, const std::string& day) const;
 
-  std::filesystem::path m_database, m_folder;
+  std::filesystem::path m_databasePath, m_folder;
   std::int64_t m_lastCallAt =
       0;  // the time of the last call of BackUpIfDue, in Unix seconds; 0 before the first
   std::int64_t m_changesInLastCopy =

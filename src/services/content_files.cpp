@@ -22,7 +22,7 @@ static constexpr std::string_view kLeaderboardTitlePrefix = "leaderboard_title";
 
 /// Returns the id in the name of the dungeon's wave file.
 static std::string GetWaveFileId(std::string_view dungeonId) {
-  const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
+  const auto* dungeon = DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), dungeonId);
   return dungeon && !dungeon->waves.empty() ? dungeon->waves : std::string(dungeonId);
 }
 
@@ -35,10 +35,11 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
   m_folders["waveInfo"] = generatedContent / "content/waveInfo";
   m_folders["images"] = generatedContent / "pictures/remote";
   if (authored.empty()) return;
-  const std::filesystem::path own = authored / "waves.py", used = Assets().source / "content/waves.py";
+  const std::filesystem::path own = authored / "waves.py",
+                              used = GetAssetFolders().source / "content/waves.py";
   if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
     throw std::runtime_error(own.string() + " isn't used: " +
-                             (Assets().isInstalled
+                             (GetAssetFolders().isInstalled
                                   ? "an installed server can't change the waves. Delete the file"
                                   : "the waves come from " + used.string() +
                                         ". Move your changes there and delete the unused file"));
@@ -51,7 +52,7 @@ ServiceReply ContentFiles::Get(std::string_view path) const {
   return content ? ServiceReply{200, std::move(*content)} : ServiceReply{404, {}};
 }
 
-bool ContentFiles::IsMirrorHost(const std::string& user) const {
+bool ContentFiles::CanHostMirrorRooms(const std::string& user) const {
   const auto event = ReadJson<EventMode>(Read("mode", "mode").value_or(""));
   return event && event->privateMirror && std::ranges::count(event->privateMirror->managerUids, user) > 0;
 }
@@ -68,7 +69,7 @@ std::optional<DungeonWaveInfo> ContentFiles::FindWaves(std::string_view dungeonI
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
   // Clients of a version without a revision file get "0", which selects the current server functions.
   if (folder == "revision") return Read(folder, name).value_or("0");
-  if (folder == "images") return ReadPicture(name);
+  if (folder == "images") return ReadPictureOrRevision(name);
   if (folder != "waveInfo") return Read(folder, name);
   if (name == kWaveHashFile) return WriteWaveHashes();
   if (!name.starts_with(kWaveFilePrefix) || !name.ends_with(kWaveFileSuffix)) return std::nullopt;
@@ -77,9 +78,9 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
-  const auto place = m_folders.find(folder);
-  if (place == m_folders.end()) return std::nullopt;
-  const std::filesystem::path file = place->second / name;
+  const auto folderEntry = m_folders.find(folder);
+  if (folderEntry == m_folders.end()) return std::nullopt;
+  const std::filesystem::path file = folderEntry->second / name;
   std::error_code ignored;
   if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it could point outside the folder
   return ReadWholeFile(file);
@@ -106,7 +107,7 @@ std::string ContentFiles::WriteWaveHashes() const {
   return WriteJson(versions);
 }
 
-std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
+std::optional<std::string> ContentFiles::ReadPictureOrRevision(std::string_view name) const {
   const bool isRevision = name.ends_with(kRevisionSuffix);
   if (isRevision) name.remove_suffix(kRevisionSuffix.size());
   // The leaderboard's title picture is the same in all seasons.

@@ -15,15 +15,15 @@ struct DungeonWaveInfo;
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
 class ContentFiles {
  public:
-  /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
-  /// build has generated. If a path is empty, the files of that folder aren't served.
+  /// `authored` is the content folder, `generatedContentFolder` the folder with the waves and pictures that
+  /// the build has generated. If a path is empty, the files of that folder aren't served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& generatedContent,
                const BegunContent& begun);
 
   /// Returns the file for a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
   /// Whether the player is one of the event's managers, who may open mirror rooms for friends.
-  bool IsMirrorHost(const std::string& user) const;
+  bool CanHostMirrorRooms(const std::string& user) const;
   /// Whether clients of this version may look for a match. Without content folders, all versions may.
   bool IsSupportedVersion(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content.
@@ -34,7 +34,7 @@ class ContentFiles {
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
   std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
   std::string WriteWaveHashes() const;
-  std::optional<std::string> ReadPicture(std::string_view name) const;
+  std::optional<std::string> ReadPictureOrRevision(std::string_view name) const;
 
   // The folders, by their names in requests.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;

@@ -174,12 +174,12 @@ std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
 
 void Database::EnsureTables(const char* script) {
   RunScript(script);
-  Database made;  // a temporary database with the tables as the script defines them
-  ThrowIfError(sqlite3_open(":memory:", &made.m_database));
-  made.RunScript(script);
-  for (Rows tables = made.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
+  Database reference;  // a temporary database with the tables as the script defines them
+  ThrowIfError(sqlite3_open(":memory:", &reference.m_database));
+  reference.RunScript(script);
+  for (Rows tables = reference.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
     const std::string table = tables.Text(0);
-    const std::vector<Column> wanted = ColumnsOf(made, table);
+    const std::vector<Column> wanted = ColumnsOf(reference, table);
     try {
       for (std::size_t i = ColumnsOf(*this, table).size(); i < wanted.size(); ++i)
         RunScript(
@@ -192,7 +192,8 @@ void Database::EnsureTables(const char* script) {
   }
 }
 
-void Database::DeleteOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before) {
+void Database::DeleteSomeOldRows(const std::string& table, const std::string& timeColumn,
+                                 std::int64_t before) {
   Run("DELETE FROM " + table + " WHERE rowid IN (SELECT rowid FROM " + table + " WHERE " + timeColumn +
           "<? ORDER BY " + timeColumn + " LIMIT 10)",
       before);
@@ -215,22 +216,23 @@ void Database::ResumeCheckpoints() { sqlite3_wal_autocheckpoint(m_database, kChe
 
 /// Copies a file. Returns false if that fails or `isUnwanted` is set. Flushes each megabyte to the disk,
 /// because a large write at once would delay the games that are being played.
-static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) {
+static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isCancelled) {
   std::vector<char> bytes(1 << 20);
   const int file = ::open(to.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
-  bool isGood = file >= 0;
+  bool hasSucceeded = file >= 0;
   ssize_t size = 1;
-  for (off_t place = 0; isGood && size > 0; place += size) {
-    size = ::pread(from, bytes.data(), bytes.size(), place);
-    isGood = !isUnwanted && size >= 0 &&
-             ::write(file, bytes.data(), static_cast<std::size_t>(size)) == size && ::fdatasync(file) == 0;
+  for (off_t offset = 0; hasSucceeded && size > 0; offset += size) {
+    size = ::pread(from, bytes.data(), bytes.size(), offset);
+    hasSucceeded = !isCancelled && size >= 0 &&
+                   ::write(file, bytes.data(), static_cast<std::size_t>(size)) == size &&
+                   ::fdatasync(file) == 0;
   }
   ::close(file);
-  return isGood;
+  return hasSucceeded;
 }
 
-void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
-  if (!CopyBytes(m_file, to, isUnwanted))
+void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isCancelled) const {
+  if (!CopyBytes(m_file, to, isCancelled))
     throw std::runtime_error("cannot copy the database to " + to.string());
   Database().Open(to, Durability::LosesNothing);  // checks the copy: throws if it is damaged
 }

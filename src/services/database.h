@@ -74,7 +74,7 @@ class Database {
   void EnsureTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
   /// rows at once would make all players wait.
-  void DeleteOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before);
+  void DeleteSomeOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before);
   std::int64_t GetLastInsertedId() const;
   /// The number of rows changed since the database was opened.
   std::int64_t CountChangedRows() const;
@@ -89,7 +89,7 @@ class Database {
   /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between
   /// `PauseCheckpoints` and `ResumeCheckpoints`. Throws if `isUnwanted` becomes true while the file is being
   /// copied.
-  void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
+  void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isCancelled) const;
 
  private:
   Database() = default;

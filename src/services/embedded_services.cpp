@@ -13,22 +13,22 @@ namespace Viza {
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
     : EmbeddedServices(settings, 0, {}, {}) {}
 
-EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
-                                   std::function<std::string(int)> addressOf)
+EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int networkConnectionCount,
+                                   RoomService::Send send, std::function<std::string(int)> addressOf)
     : m_services(settings),
-      m_rooms(m_services.MakeRoomServiceHost([this] { return m_unixSeconds; },
-                                             [others, addressOf = std::move(addressOf)](int connection) {
-                                               return connection < others ? addressOf(connection)
-                                                                          : std::string();
-                                             }),
-              others, std::move(send)) {
+      m_rooms(m_services.MakeRoomServiceHost(
+                  [this] { return m_unixSeconds; },
+                  [networkConnectionCount, addressOf = std::move(addressOf)](int connection) {
+                    return connection < networkConnectionCount ? addressOf(connection) : std::string();
+                  }),
+              networkConnectionCount, std::move(send)) {
   m_services.GetRoomApi().findReservedRoom = [this](const std::string& user) {
     return m_rooms.GetService().FindReservedRoom(user);
   };
-  m_services.GetRoomApi().findHost = [this](const std::string& user, const std::string& code) {
-    return m_rooms.GetService().FindHost(user, code, m_milliseconds);
+  m_services.GetRoomApi().getHostStatus = [this](const std::string& user, const std::string& code) {
+    return m_rooms.GetService().GetHostStatus(user, code, m_milliseconds);
   };
-  m_services.GetRoomApi().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
+  m_services.GetRoomApi().getSteadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 
 void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink) {
@@ -37,7 +37,7 @@ void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomC
   RoomClient::Instance().SetConnectionFactory(openLink);
   ChatClient::SetConnectionFactory(openLink);
   AddWebHandler(std::string(GlobalCommon::LocalServerAddress),
-                [sendRequest](const WebRequest& request, const WebReplier& reply) {
+                [sendRequest](const WebRequest& request, const WebReplyCallback& reply) {
                   sendRequest(ToServiceRequest(request, GlobalCommon::LocalServerAddress),
                               [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
                 });
@@ -49,10 +49,10 @@ void EmbeddedServices::Connect(World& world) {
       [this] { return m_rooms.Connect(); });
 }
 
-void EmbeddedServices::ServeBrowser(World& world) {
+void EmbeddedServices::StartDecksPageServer(World& world) {
   const World::Scope scope(world);
   const std::string host = "127.0.0.1";
-  Guard("Cannot serve web pages to the browser", [&] {
+  CatchAndLog("Cannot serve web pages to the browser", [&] {
     m_browserServer = std::make_unique<HttpServer>(
         host, 0, [this](ServiceRequest request, const HttpServer::ReplyCallback& reply) {
           request.path == kDecksPagePath ? QueueRequest(std::move(request), reply) : reply({404, "{}"});
@@ -62,8 +62,8 @@ void EmbeddedServices::ServeBrowser(World& world) {
 }
 
 void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply) {
-  const std::string line = GetEnclosingNetworks(request.callerNetworkId).back();
-  m_requestQueue.Add(line, {std::move(request), std::move(onReply)});
+  const std::string network = GetEnclosingNetworks(request.callerNetworkId).back();
+  m_requestQueue.Add(network, {std::move(request), std::move(onReply)});
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
@@ -80,20 +80,20 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
 
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::HandleQueuedRequests() {
-  if (m_services.GetAccounts().passwords.ConsumeNewResultsFlag())
-    for (QueuedRequest& asked : std::exchange(m_awaitingPasswordCheck, {}))
-      QueueRequest(std::move(asked.request), std::move(asked.onReply));
+  if (m_services.GetAccountService().passwords.ConsumeNewResultsFlag())
+    for (QueuedRequest& queued : std::exchange(m_awaitingPasswordCheck, {}))
+      QueueRequest(std::move(queued.request), std::move(queued.onReply));
   if (m_requestQueue.IsEmpty()) return;
-  std::vector<QueuedRequest> round;
+  std::vector<QueuedRequest> batch;
   const auto next = [&] {
-    return m_requestQueue.IsEmpty() ? nullptr : &round.emplace_back(m_requestQueue.TakeNext()).request;
+    return m_requestQueue.IsEmpty() ? nullptr : &batch.emplace_back(m_requestQueue.TakeNext()).request;
   };
-  std::vector<ServiceReply> replies = m_services.HandleAll(next, m_unixSeconds);
-  for (std::size_t i = 0; i < round.size(); ++i) {
+  std::vector<ServiceReply> replies = m_services.HandleBatch(next, m_unixSeconds);
+  for (std::size_t i = 0; i < batch.size(); ++i) {
     if (replies[i].status == 0) {
-      m_awaitingPasswordCheck.push_back(std::move(round[i]));
+      m_awaitingPasswordCheck.push_back(std::move(batch[i]));
     } else {
-      round[i].onReply(std::move(replies[i]));
+      batch[i].onReply(std::move(replies[i]));
     }
   }
 }

@@ -21,13 +21,13 @@ class EmbeddedServices {
   explicit EmbeddedServices(const ServicesSettings& settings = {});
   /// For a process that also serves clients over the network. Their connections to the room service have the
   /// numbers below `networkConnectionCount`.
-  EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
+  EmbeddedServices(const ServicesSettings& settings, int networkConnectionCount, RoomService::Send send,
                    std::function<std::string(int connection)> addressOf);
 
   /// Connects a world's clients to this server, which must outlive the world.
   void Connect(World& world);
   /// Serves the page with popular decks over HTTP, so that this world can open it in the system's browser.
-  void ServeBrowser(World& world);
+  void StartDecksPageServer(World& world);
   /// Queues a request for the server. `Step` passes the reply to `onReply`.
   void QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply);
   /// Whether requests are waiting for the next turn.

@@ -85,12 +85,12 @@ std::string GetQueryString(MHD_Connection* connection) {
 /// Returns why the library couldn't listen on an address, and what to do. The library doesn't report the
 /// reason, so this tries to use the address again.
 std::string DescribeBindError(const auto& address) {
-  const auto& place = reinterpret_cast<const sockaddr&>(address);
-  const int socket = ::socket(place.sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+  const auto& socketAddress = reinterpret_cast<const sockaddr&>(address);
+  const int socket = ::socket(socketAddress.sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
   // Each call only runs if the previous one succeeded, so that errno is from the first failure. SO_REUSEADDR
   // ignores the last server's closed connections.
   const bool isFree = socket >= 0 && setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes) == 0 &&
-                      bind(socket, &place, sizeof address) == 0 && listen(socket, 1) == 0;
+                      bind(socket, &socketAddress, sizeof address) == 0 && listen(socket, 1) == 0;
   const int error = isFree ? 0 : errno;
   close(socket);
   switch (error) {
@@ -113,7 +113,7 @@ struct HttpServer::State {
   MHD_Daemon* daemon = nullptr;
   std::unordered_map<Request*, std::shared_ptr<Request>> requests;
   std::unordered_map<MHD_Connection*, Connection> connections;
-  std::int64_t now = 0, nextCheck = 0;
+  std::int64_t now = 0, nextCheckAt = 0;
 
   // Called by libmicrohttpd
   static MHD_Result OnRequestData(void* self, MHD_Connection* connection, const char* path,
@@ -127,9 +127,9 @@ struct HttpServer::State {
     static_cast<State*>(self)->requests.erase(static_cast<Request*>(*request));
   }
   static void OnConnectionChanged(void* self, MHD_Connection* connection, void**,
-                                  MHD_ConnectionNotificationCode news) {
+                                  MHD_ConnectionNotificationCode event) {
     State& state = *static_cast<State*>(self);
-    if (news == MHD_CONNECTION_NOTIFY_STARTED) {
+    if (event == MHD_CONNECTION_NOTIFY_STARTED) {
       state.connections[connection] = {state.now, GetClientNetwork(connection)};
     } else {
       state.connections.erase(connection);
@@ -138,9 +138,9 @@ struct HttpServer::State {
 
   MHD_Result StartRequest(MHD_Connection* connection, const char* path, std::string_view method,
                           void** requestPointer) {
-    const std::string_view wanted(path);
-    const bool mayGet =
-        wanted.starts_with("/content/") || wanted.starts_with("/play/") || wanted == kDecksPagePath;
+    const std::string_view requestedPath(path);
+    const bool mayGet = requestedPath.starts_with("/content/") || requestedPath.starts_with("/play/") ||
+                        requestedPath == kDecksPagePath;
     if (!(mayGet && method == MHD_HTTP_METHOD_GET) && method != MHD_HTTP_METHOD_POST)
       return Send(connection, {404, "{}"}, "application/json");
     const char* length =
@@ -174,19 +174,20 @@ struct HttpServer::State {
     }
     if (request.isTooLong) request.reply = {413, "{}"};
     if (request.reply) {
-      const auto known = connections.find(request.connection);
-      if (known != connections.end())
-        known->second.deadlineStart +=
+      const auto entry = connections.find(request.connection);
+      if (entry != connections.end())
+        entry->second.deadlineStart +=
             static_cast<std::int64_t>(request.reply->body.size() / kMinBytesPerMillisecond);
       return Send(request.connection, *request.reply, ContentTypeOf(request.serviceRequest.path));
     }
     request.isWaiting = true;
     MHD_suspend_connection(request.connection);
-    ServiceRequest asked = std::move(request.serviceRequest);
-    request.serviceRequest.path = asked.path;
-    handleRequest(std::move(asked), [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
-      if (const auto request = waiting.lock()) Reply(*request, std::move(reply));
-    });
+    ServiceRequest receivedRequest = std::move(request.serviceRequest);
+    request.serviceRequest.path = receivedRequest.path;
+    handleRequest(std::move(receivedRequest),
+                  [waiting = std::weak_ptr(requests.at(&request))](ServiceReply reply) {
+                    if (const auto request = waiting.lock()) Reply(*request, std::move(reply));
+                  });
     return MHD_YES;
   }
 
@@ -196,30 +197,30 @@ struct HttpServer::State {
     MHD_resume_connection(request.connection);
   }
 
-  static void CloseConnection(MHD_Connection* connection, Connection& known) {
-    known.isClosing = true;
+  static void CloseConnection(MHD_Connection* connection, Connection& state) {
+    state.isClosing = true;
     if (const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD))
       ::shutdown(info->connect_fd, SHUT_RDWR);
   }
   /// Closes connections that have been open for too long. The library closes only silent ones, not those that
   /// send a byte now and then.
   void CloseOverdueConnections() {
-    if (now < nextCheck) return;
-    nextCheck = now + kCheckIntervalMilliseconds;
-    for (auto& [connection, known] : connections)
-      if (now - known.deadlineStart >= kRequestTimeoutMilliseconds) CloseConnection(connection, known);
+    if (now < nextCheckAt) return;
+    nextCheckAt = now + kCheckIntervalMilliseconds;
+    for (auto& [connection, state] : connections)
+      if (now - state.deadlineStart >= kRequestTimeoutMilliseconds) CloseConnection(connection, state);
   }
   /// When few connections are free, closes connections of the networks that have the most, the oldest first.
   void CloseExcessConnections() {
     if (connections.size() + kReservedConnections <= kMaxConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;
-    for (auto& [connection, known] : connections)
-      if (!known.isClosing) open.emplace_back(connection, &known);
+    for (auto& [connection, state] : connections)
+      if (!state.isClosing) open.emplace_back(connection, &state);
     if (open.size() + kReservedConnections <= kMaxConnections) return;
     const std::size_t tooMany = open.size() + kReservedConnections - kMaxConnections;
     std::ranges::sort(open, std::greater(), [](const auto& entry) { return entry.second->deadlineStart; });
     std::vector<NetworkId> networks;
-    for (const auto& [_, known] : open) networks.push_back(known->network);
+    for (const auto& [_, state] : open) networks.push_back(state->network);
     const std::vector<int> ranks = GetRanksInNetworks(networks);
     std::vector<std::size_t> order(open.size());
     std::iota(order.begin(), order.end(), std::size_t{0});
@@ -231,26 +232,26 @@ struct HttpServer::State {
 HttpServer::HttpServer(const std::string& address, int port, RequestHandler handleRequest)
     : m_state(std::make_unique<State>()) {
   m_state->handleRequest = std::move(handleRequest);
-  sockaddr_in place{};
-  sockaddr_in6 place6{};
-  place.sin_family = AF_INET;
-  place6.sin6_family = AF_INET6;
-  place.sin_port = place6.sin6_port = htons(static_cast<std::uint16_t>(port));
-  const bool isIpv6 = inet_pton(AF_INET6, address.c_str(), &place6.sin6_addr) == 1;
-  if (isIpv6 || inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
+  sockaddr_in ipv4Address{};
+  sockaddr_in6 ipv6Address{};
+  ipv4Address.sin_family = AF_INET;
+  ipv6Address.sin6_family = AF_INET6;
+  ipv4Address.sin_port = ipv6Address.sin6_port = htons(static_cast<std::uint16_t>(port));
+  const bool isIpv6 = inet_pton(AF_INET6, address.c_str(), &ipv6Address.sin6_addr) == 1;
+  if (isIpv6 || inet_pton(AF_INET, address.c_str(), &ipv4Address.sin_addr) == 1)
     m_state->daemon = MHD_start_daemon(
         MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (isIpv6 ? MHD_USE_DUAL_STACK : 0), 0, nullptr, nullptr,
         &State::OnRequestData, m_state.get(), MHD_OPTION_SOCK_ADDR,
-        isIpv6 ? static_cast<const void*>(&place6) : &place, MHD_OPTION_CONNECTION_LIMIT, kMaxConnections,
-        MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMaxConnectionsPerAddress, MHD_OPTION_CONNECTION_TIMEOUT,
-        kIdleTimeoutSeconds, MHD_OPTION_CONNECTION_MEMORY_LIMIT, kBytesPerConnection,
-        MHD_OPTION_NOTIFY_COMPLETED, &State::OnRequestCompleted, m_state.get(), MHD_OPTION_NOTIFY_CONNECTION,
-        &State::OnConnectionChanged, m_state.get(), MHD_OPTION_END);
+        isIpv6 ? static_cast<const void*>(&ipv6Address) : &ipv4Address, MHD_OPTION_CONNECTION_LIMIT,
+        kMaxConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMaxConnectionsPerAddress,
+        MHD_OPTION_CONNECTION_TIMEOUT, kIdleTimeoutSeconds, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
+        kBytesPerConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::OnRequestCompleted, m_state.get(),
+        MHD_OPTION_NOTIFY_CONNECTION, &State::OnConnectionChanged, m_state.get(), MHD_OPTION_END);
   else
     throw std::runtime_error("--address: " + address + " isn't an IP address");
   if (!m_state->daemon)
     throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) + ": " +
-                             (isIpv6 ? DescribeBindError(place6) : DescribeBindError(place)));
+                             (isIpv6 ? DescribeBindError(ipv6Address) : DescribeBindError(ipv4Address)));
 }
 
 HttpServer::~HttpServer() {
@@ -263,7 +264,7 @@ int HttpServer::Descriptor() const {
   return MHD_get_daemon_info(m_state->daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
 }
 
-bool HttpServer::HasPendingWork() const {
+bool HttpServer::ShouldPollAgain() const {
   MHD_UNSIGNED_LONG_LONG milliseconds = 0;
   return MHD_get_timeout(m_state->daemon, &milliseconds) == MHD_YES && milliseconds == 0;
 }

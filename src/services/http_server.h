@@ -25,7 +25,7 @@ class HttpServer {
   /// Returns a file descriptor that becomes readable when `Poll` can receive or send data.
   int Descriptor() const;
   /// Whether `Poll` should be called again at once.
-  bool HasPendingWork() const;
+  bool ShouldPollAgain() const;
   /// Reads new data and sends finished replies, without blocking. `milliseconds` is the current time.
   void Poll(std::int64_t milliseconds);
   void StopListening();

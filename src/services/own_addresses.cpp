@@ -14,7 +14,7 @@
 namespace Viza {
 
 /// Whether this machine uses the address when it sends to neighbours in the same network. Sends nothing.
-static bool IsReachable(const sockaddr_in& own) {
+static bool IsUsedAsSource(const sockaddr_in& own) {
   sockaddr_in neighbour = own, from{};
   neighbour.sin_addr.s_addr ^= htonl(1);
   neighbour.sin_port = htons(1);
@@ -58,7 +58,7 @@ std::vector<std::string> GetOwnAddresses() {
     const auto& address = *reinterpret_cast<const sockaddr_in*>(one->ifa_addr);
     char text[INET_ADDRSTRLEN] = "";
     inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
-    if (IsReachable(address)) addresses.emplace_back(text);
+    if (IsUsedAsSource(address)) addresses.emplace_back(text);
   }
   return addresses;
 }

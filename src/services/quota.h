@@ -27,8 +27,8 @@ class Quota {
   using Pools = std::vector<std::shared_ptr<Pool>>;
 
  public:
-  Quota(std::int64_t ofAddress, std::int64_t ofAll)
-      : m_maxPerAddress(ofAddress), m_totalPool(std::make_shared<Pool>(ofAll)) {}
+  Quota(std::int64_t maxPerAddress, std::int64_t maxInTotal)
+      : m_maxPerAddress(maxPerAddress), m_totalPool(std::make_shared<Pool>(maxInTotal)) {}
 
   /// Reserves a part of the quota. The destructor gives everything back, and can run in any thread. A
   /// default-constructed reservation has no limit.

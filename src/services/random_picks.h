@@ -13,10 +13,10 @@ const T* PickWeighted(RandomSource& random, const std::vector<T>& choices, Numbe
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
   constexpr std::uint32_t kSteps = 1U << 30;
-  double place = sum * random.Below(kSteps) / kSteps;
+  double weightLeft = sum * random.Below(kSteps) / kSteps;
   for (const T& choice : choices) {
-    place -= choice.*weight;
-    if (place < 0) return &choice;
+    weightLeft -= choice.*weight;
+    if (weightLeft < 0) return &choice;
   }
   return nullptr;
 }

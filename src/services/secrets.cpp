@@ -26,17 +26,17 @@ static bool AreEqualInConstantTime(std::string_view a, std::string_view b) {
 }
 
 static std::string Sign(std::string_view key, std::string_view text) {
-  std::string seal(EVP_MAX_MD_SIZE, '\0');
+  std::string signature(EVP_MAX_MD_SIZE, '\0');
   unsigned length = 0;
-  if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), ToBytes(text), text.size(), ToBytes(seal),
-            &length))
+  if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), ToBytes(text), text.size(),
+            ToBytes(signature), &length))
     throw std::runtime_error("cannot sign the token");
-  return ToHex(std::string_view(seal).substr(0, length));
+  return ToHex(std::string_view(signature).substr(0, length));
 }
 
 std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
-                      std::int64_t end) {
-  std::string token = std::string(player) + '|' + std::string(application) + '|' + std::to_string(end);
+                      std::int64_t expiresAt) {
+  std::string token = std::string(player) + '|' + std::string(application) + '|' + std::to_string(expiresAt);
   return token + '|' + Sign(key, token);
 }
 
@@ -46,9 +46,9 @@ std::optional<std::string> CheckToken(std::string_view key, std::string_view tok
   const std::string_view body = token.substr(0, token.size() - kSignatureLength - 1);
   if (!AreEqualInConstantTime(Sign(key, body), token.substr(body.size() + 1))) return std::nullopt;
   const std::size_t first = body.find('|'), last = body.rfind('|');
-  std::int64_t end = 0;
-  std::from_chars(body.data() + last + 1, body.data() + body.size(), end);
-  if (first == last || body.substr(first + 1, last - first - 1) != application || end < now)
+  std::int64_t expiresAt = 0;
+  std::from_chars(body.data() + last + 1, body.data() + body.size(), expiresAt);
+  if (first == last || body.substr(first + 1, last - first - 1) != application || expiresAt < now)
     return std::nullopt;
   return std::string(body.substr(0, first));
 }

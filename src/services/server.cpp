@@ -57,12 +57,12 @@ std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& s
   }
 }
 
-void Server::Run(const std::atomic<bool>& end) {
+void Server::Run(const std::atomic<bool>& isStopRequested) {
   for (bool isEnding = false; !isEnding || m_http.HasPendingRequests();) {
-    if (end && !std::exchange(isEnding, true)) m_http.StopListening();
+    if (isStopRequested && !std::exchange(isEnding, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
     poll(sources, 2,
-         m_http.HasPendingWork() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()
+         m_http.ShouldPollAgain() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()
              ? 0
              : kMaxWaitMilliseconds);
     m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);

@@ -26,7 +26,7 @@ class Server {
   int Port() const { return m_http.Port(); }
   EmbeddedServices& GetEmbeddedServices() { return m_services; }
   /// Answers requests until `isStopRequested` is set, and then those that are still open.
-  void Run(const std::atomic<bool>& end);
+  void Run(const std::atomic<bool>& isStopRequested);
 
  private:
   struct Listeners {

@@ -12,14 +12,14 @@ namespace Viza {
 ServiceRequest ToServiceRequest(const WebRequest& request, std::string_view address) {
   const std::string path = request.address.substr(address.size());
   const std::size_t end = std::min(path.find('?'), path.size());
-  ServiceRequest asked{PercentDecode(path.substr(0, end)), {}, request.body.value_or("")};
-  if (end < path.size()) asked.query = path.substr(end + 1);
+  ServiceRequest serviceRequest{PercentDecode(path.substr(0, end)), {}, request.body.value_or("")};
+  if (end < path.size()) serviceRequest.query = path.substr(end + 1);
   for (const auto& [name, value] : request.headers) {
-    if (name == kTicketHeader) asked.ticket = value;
-    if (name == kContentHashHeader) asked.contentHash = ReadNumber<int>(value).value_or(0);
-    if (name == kProtocolVersionHeader) asked.protocolVersion = ReadNumber<int>(value).value_or(0);
+    if (name == kTicketHeader) serviceRequest.ticket = value;
+    if (name == kContentHashHeader) serviceRequest.contentHash = ReadNumber<int>(value).value_or(0);
+    if (name == kProtocolVersionHeader) serviceRequest.protocolVersion = ReadNumber<int>(value).value_or(0);
   }
-  return asked;
+  return serviceRequest;
 }
 
 std::string QueryValue(std::string_view query, std::string_view name) {

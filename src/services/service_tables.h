@@ -12,7 +12,7 @@ struct ServiceTables {
   PlayerData_SevenDaysMission sevenDaysMission;  // the time fields aren't set
   OrderedMap<std::string, MailTemplate> mails;
   Promotions promotions;
-  std::vector<std::string> rivals;  // names of invented rivals for short leaderboards
+  std::vector<std::string> rivalNames;  // names of invented rivals for short leaderboards
   bool isSeasonPassFree = false;
 
   /// Returns the tables of the current world. Call it in the server's world.

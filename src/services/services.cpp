@@ -56,38 +56,39 @@ Services::Services(const ServicesSettings& settings)
       m_backups(AppendIfNotEmpty(settings.dataFolder, "accounts.db")),
       m_random(settings.seed),
       m_titleData(AppendIfNotEmpty(settings.content, "titledata")),
-      m_content(settings.content, settings.generatedContent, m_titleData.begunContent),
-      m_accounts(m_database, m_random, m_usageLimits),
-      m_decks(m_database, settings.generatedContent),
-      m_results(m_database, m_titleData, m_random, m_decks, m_content, m_usageLimits),
-      m_play(AppendIfNotEmpty(settings.content, "bots"), m_random),
+      m_contentFiles(settings.content, settings.generatedContentFolder, m_titleData.begunContent),
+      m_accountService(m_database, m_random, m_usageLimits),
+      m_popularDecks(m_database, settings.generatedContentFolder),
+      m_battleResults(m_database, m_titleData, m_random, m_popularDecks, m_contentFiles, m_usageLimits),
+      m_playService(AppendIfNotEmpty(settings.content, "bots"), m_random),
       m_roomApi(m_database, m_random, m_usageLimits, settings.regions,
-                [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
+                [this](const std::string& user) { return m_contentFiles.CanHostMirrorRooms(user); }),
       m_leaderboards(m_database, m_titleData, m_random),
-      m_activity(m_database, settings.activityLog),
+      m_activityLog(m_database, settings.activityLogSink),
       m_regions(settings.regions),
       m_canEnterAnyRoom(settings.canEnterAnyRoom),
       m_maxTurnDuration(settings.maxTurnDuration) {
   if (!settings.content.empty() && !std::filesystem::exists(settings.content))
     throw std::runtime_error("There is no content folder " + settings.content.string());
-  m_accounts.AddHandler<ExecuteCloudScript>(
+  m_accountService.AddHandler<ExecuteCloudScript>(
       [this](auto& caller, auto& call) { return ExecuteServerFunction(caller, call); });
   m_roomApi.AddHandler<BotDeckInfo::RequestParam, BotDeckInfo>(
-      "/getbotdeck", [this](auto& opponent, std::int64_t) { return m_play.GetBotDeck(opponent); });
+      "/getbotdeck",
+      [this](auto& opponent, std::int64_t) { return m_playService.CreateBotProfile(opponent); });
   m_roomApi.canSearchMatch = [this](const MatchRequest& request) { return CanSearchMatch(request); };
   m_leaderboards.AddHandlersTo(m_roomApi);
   AddClanHandlers(m_roomApi, m_database);
   const World::Scope scope(m_world);
-  SetLogSink(CreateSummarizingLog(settings.log));
+  SetLogSink(CreateSummarizingLog(settings.logSink));
   SaveLastUse(settings.dataFolder, settings.dataUse);
-  if (m_maxTurnDuration.count() > 0) m_accounts.passwords.StartThread();
+  if (m_maxTurnDuration.count() > 0) m_accountService.passwords.StartThread();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
-  ServiceTables::Instance().rivals = m_play.GetBotNames();
+  ServiceTables::Instance().rivalNames = m_playService.GetBotNames();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.GetTexts().empty()) {
     ApplyTitleData();
-    CheckContent(!settings.generatedContent.empty());
+    CheckContent(!settings.generatedContentFolder.empty());
     MigratePlayerRecords(m_database);
   }
   RestorePromisedRewards(m_database, m_titleData);
@@ -104,7 +105,7 @@ Services::~Services() {
 void Services::CheckContent(bool withWaves) const {
   std::string lines;
   for (const std::string& mistake :
-       FindMistakes(TitleData::instance(), ServiceTables::Instance(), withWaves ? &m_content : nullptr))
+       FindMistakes(TitleData::instance(), ServiceTables::Instance(), withWaves ? &m_contentFiles : nullptr))
     lines += (lines.empty() ? "" : "\n") + mistake;
   if (!lines.empty()) throw std::runtime_error(lines);
 }
@@ -132,16 +133,16 @@ void Services::ReadBegunContent() {
 void Services::SaveBegunContent() {
   BegunContent& begun = m_titleData.begunContent;
   OrderedMap<std::string, std::string> waves;
-  const auto keep = [&](const auto& dungeons) {
+  const auto addWaves = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (auto text = m_content.FindWaveFile(dungeon.id)) waves[dungeon.id] = std::move(*text);
+      if (auto text = m_contentFiles.FindWaveFile(dungeon.id)) waves[dungeon.id] = std::move(*text);
   };
-  keep(begun.weeklyDungeons);
-  keep(begun.clanDungeons);
+  addWaves(begun.weeklyDungeons);
+  addWaves(begun.clanDungeons);
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
   if (text == m_savedBegunContent) return;
-  Guard("Cannot save the running season and dungeons", [&] {  // retried a minute later if it fails
+  CatchAndLog("Cannot save the running season and dungeons", [&] {  // retried a minute later if it fails
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
     m_savedBegunContent = text;
   });
@@ -152,7 +153,7 @@ void Services::SaveBegunContent() {
 /// creating accounts only to lose mirror games to a friend.
 bool Services::CanSearchMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
-  if (!m_content.IsSupportedVersion(request.game.version)) return false;
+  if (!m_contentFiles.IsSupportedVersion(request.game.version)) return false;
   if (request.game.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
   return account && HasUnusedMirrorTicket(*account) &&
@@ -180,7 +181,7 @@ static void LogRunningContent(const TitleData& title) {
   logDungeon("Clan", title.dungeon().GetOngoingClan());
 }
 
-void Services::UpdateTitleData(std::int64_t now) {
+void Services::UpdateClockAndTitleData(std::int64_t now) {
   m_world.GetClock().SetUnixSeconds(now);  // the rules use the time of the request
   const std::int64_t minute = now / 60;
   if (m_titleDataMinute == minute) return;
@@ -193,21 +194,22 @@ void Services::UpdateTitleData(std::int64_t now) {
 
 ServiceReply Services::Handle(const ServiceRequest& request, std::int64_t now) {
   const ServiceRequest* next = &request;
-  return std::move(HandleAll([&] { return std::exchange(next, nullptr); }, now).front());
+  return std::move(HandleBatch([&] { return std::exchange(next, nullptr); }, now).front());
 }
 
-std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceRequest*()>& next,
-                                              std::int64_t now) {
+std::vector<ServiceReply> Services::HandleBatch(const std::function<const ServiceRequest*()>& next,
+                                                std::int64_t now) {
   using Time = std::chrono::steady_clock;
-  const auto end = m_maxTurnDuration.count() > 0 ? Time::now() + m_maxTurnDuration : Time::time_point::max();
+  const auto endOfTurn =
+      m_maxTurnDuration.count() > 0 ? Time::now() + m_maxTurnDuration : Time::time_point::max();
   std::vector<ServiceReply> replies;
-  const bool isKept = TryInTransaction(now, [&] {
-    while (replies.empty() || Time::now() < end) {
+  const bool isSaved = TryInTransaction(now, [&] {
+    while (replies.empty() || Time::now() < endOfTurn) {
       const ServiceRequest* request = next();
       if (!request) return;
       replies.emplace_back();
       try {
-        replies.back() = HandleInTransaction(*request, now);
+        replies.back() = HandleRequest(*request, now);
       } catch (const PasswordHasher::ResultPending&) {
       } catch (const RoomApi::NoBotAvailable&) {
         replies.back() = {kStatusCannotSave, "{}"};
@@ -215,8 +217,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
     }
   });
   // If the transaction couldn't begin, the first request has no reply yet.
-  if (!isKept && replies.empty() && next()) replies.emplace_back();
-  if (!isKept) replies.assign(replies.size(), {kStatusCannotSave, "{}"});
+  if (!isSaved && replies.empty() && next()) replies.emplace_back();
+  if (!isSaved) replies.assign(replies.size(), {kStatusCannotSave, "{}"});
   return replies;
 }
 
@@ -224,7 +226,7 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
 /// anything to the players.
 bool Services::TryInTransaction(std::int64_t now, const std::function<void()>& action) {
   const World::Scope scope(m_world);
-  UpdateTitleData(now);
+  UpdateClockAndTitleData(now);
   const std::int64_t changes = m_database.CountChangedRows();
   try {
     m_database.Run("BEGIN IMMEDIATE");
@@ -251,9 +253,9 @@ bool Services::TryInTransaction(std::int64_t now, const std::function<void()>& a
 
 void Services::RunMaintenance(std::int64_t now) {
   const World::Scope scope(m_world);
-  UpdateTitleData(now);
+  UpdateClockAndTitleData(now);
   m_roomApi.DeleteExpiredCodes(now);
-  m_activity.LogDepartures(m_roomApi.steadySeconds(now));
+  m_activityLog.LogDepartures(m_roomApi.getSteadySeconds(now));
   m_backups.BackUpIfDue(m_database, now);
 }
 
@@ -264,10 +266,11 @@ std::vector<PushMessage> Services::TakePushMessages() {
 
 std::vector<std::string> Services::ResetBotLogins(std::int64_t now) {
   std::vector<std::string> secrets;
-  const bool isKept = TryInTransaction(now, [&] {
-    for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.ResetLogin(id, now));
+  const bool isSaved = TryInTransaction(now, [&] {
+    for (const std::string_view id : Constants::botUserIds)
+      secrets.push_back(m_accountService.EnsureAccountAndResetLogin(id, now));
   });
-  return isKept ? secrets : std::vector<std::string>();
+  return isSaved ? secrets : std::vector<std::string>();
 }
 
 RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unixSeconds,
@@ -275,7 +278,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
   return {.isValidUser =
               [this, unixSeconds](const std::string& user, const std::string& token) {
                 const World::Scope scope(m_world);
-                return m_accounts.IsRealtimeUser(user, token, unixSeconds());
+                return m_accountService.IsValidRealtimeToken(user, token, unixSeconds());
               },
           .addressOf = std::move(addressOf),
           .tryCountEntry =
@@ -288,7 +291,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
               },
           .makeMemoryReservation =
               [this](const std::string& room) {
-                return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.AddressOf(room));
+                return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.GetMemoryBudgetAddress(room));
               },
           .onBattleDelayed = [this, unixSeconds](
                                  auto& room,
@@ -298,30 +301,32 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
               [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
                 m_roomApi.OnRoomClosed(room.name, unixSeconds());
                 if (!room.users.empty())
-                  TryInTransaction(unixSeconds(), [&] { m_results.RefundTickets(room.name, room.users); });
+                  TryInTransaction(unixSeconds(),
+                                   [&] { m_battleResults.RefundTickets(room.name, room.users); });
               },
           .isBot = [](const std::string& user) { return IsBot(user); },
           .saveResult =
               [this, unixSeconds](RoomResult& result) {
                 if (result.reportedAt == 0) result.reportedAt = unixSeconds();
-                RoomResult counted = result;
-                if (!TryInTransaction(unixSeconds(), [&] { m_results.SaveResult(counted); })) return false;
-                result = std::move(counted);
+                RoomResult corrected = result;
+                if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
+                  return false;
+                result = std::move(corrected);
                 const World::Scope scope(m_world);
-                m_activity.LogBattleResult(result);
+                m_activityLog.LogBattleResult(result);
                 return true;
               },
           .onBattleStarted =
               [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
                 m_roomApi.OnBattleStarted(room);
-                TryInTransaction(unixSeconds(), [&] { m_results.OnBattleStarted(room, users); });
+                TryInTransaction(unixSeconds(), [&] { m_battleResults.OnBattleStarted(room, users); });
                 const World::Scope scope(m_world);
-                m_activity.LogBattleStart(RoomName::Parse(room), users);
+                m_activityLog.LogBattleStart(RoomName::Parse(room), users);
               },
           .hasTicket =
               [this, unixSeconds](const std::string& user, const RoomName& game) {
                 bool hasOne = false;
-                TryInTransaction(unixSeconds(), [&] { hasOne = m_results.HasTicket(user, game.mode); });
+                TryInTransaction(unixSeconds(), [&] { hasOne = m_battleResults.HasTicket(user, game.mode); });
                 return hasOne;
               },
           .correctProperties =
@@ -373,28 +378,28 @@ ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {
 
 /// Counts the request on its budget. Returns false if that is used up. Requests without a sign-in have their
 /// own budget, so that players aren't affected by strangers at the same address.
-bool Services::TryUseRequest(const ServiceRequest& request, std::int64_t now) {
+bool Services::TryCountRequest(const ServiceRequest& request, std::int64_t now) {
   if (request.callerNetworkId.empty()) return true;
-  const auto user = m_accounts.OwnerOfTicket(request.ticket, now);
+  const auto user = m_accountService.OwnerOfTicket(request.ticket, now);
   return (user ? m_usageLimits.requests : m_usageLimits.requestsWithoutAccount)
       .TryUse({request.callerNetworkId, user.value_or("")}, now);
 }
 
-ServiceReply Services::HandleInTransaction(const ServiceRequest& request, std::int64_t now) {
+ServiceReply Services::HandleRequest(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kMaxBodyBytes) return {413, "{}"};
-  if (!TryUseRequest(request, now)) return {kStatusTooManyRequests, "{}"};
-  const bool speaksAnother = request.protocolVersion != 0 && request.protocolVersion != kProtocolVersion;
+  if (!TryCountRequest(request, now)) return {kStatusTooManyRequests, "{}"};
+  const bool hasOtherProtocol = request.protocolVersion != 0 && request.protocolVersion != kProtocolVersion;
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
     VersionedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kProtocolVersion};
-    if (!speaksAnother) reply = {m_accounts.Handle(call, request, now), kProtocolVersion};
+    if (!hasOtherProtocol) reply = {m_accountService.Handle(call, request, now), kProtocolVersion};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath) || request.path == kPresencePath) {
-    const auto user = m_accounts.Authenticate(request.ticket, now);
+    const auto user = m_accountService.Authenticate(request.ticket, now);
     if (!user) return {401, "{}"};
-    m_activity.OnPlayerRequest(*user, m_roomApi.steadySeconds(now));
+    m_activityLog.OnPlayerRequest(*user, m_roomApi.getSteadySeconds(now));
     if (request.path == kPresencePath) return {200, "{}"};
     if (request.contentHash != 0 && request.contentHash != m_titleData.GetHashCode())
       return {kStatusContentOutdated, "{}"};
@@ -402,17 +407,18 @@ ServiceReply Services::HandleInTransaction(const ServiceRequest& request, std::i
                                   request.body, now)};
   }
   if (request.path.starts_with(kPlayPath)) {
-    ServiceRequest asked = request;
-    asked.path.erase(0, kPlayPath.size());
-    return m_play.Handle(asked);
+    ServiceRequest playRequest = request;
+    playRequest.path.erase(0, kPlayPath.size());
+    return m_playService.Handle(playRequest);
   }
   if (request.path == kVersionInfoPath && request.protocolVersion != kProtocolVersion)
     return {200, WriteVersionConflictFile()};
-  if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
+  if (request.path.starts_with(kContentPath))
+    return m_contentFiles.Get(request.path.substr(kContentPath.size()));
   if (request.path == kDecksPagePath && !m_usageLimits.webPages.TryUse({request.callerNetworkId, {}}, now))
     return {kStatusTooManyRequests, "{}"};
   if (request.path == kDecksPagePath)
-    return {200, m_decks.WritePage(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
+    return {200, m_popularDecks.WritePage(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
   return {404, "{}"};
 }
 
@@ -425,13 +431,13 @@ ExecuteCloudScriptResult Services::ExecuteServerFunction(const Caller& caller,
 
   Account account(m_database, caller.playerId);
   FunctionCall context{account, m_titleData, m_random, static_cast<std::int32_t>(caller.now),
-                       [&](const std::string& line) { m_accounts.Report(caller, line); }};
+                       [&](const std::string& line) { m_accountService.LogClientMessage(caller, line); }};
   JsonObject reply;
   try {
     const int content = std::get<JsonObject>(*parameters).Get<int>("content");
     if (content != 0 && content != m_titleData.GetHashCode()) throw Refused(std::string(kContentOutdated));
     Savepoint savepoint(m_database);
-    RecordVisit(context);
+    RecordDailyVisit(context);
     JsonObject members = (*function)(context, *parameters);
     savepoint.Commit();
     reply.Add("success", true);

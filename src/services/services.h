@@ -32,18 +32,19 @@ struct ServicesSettings {
   DataUse dataUse = DataUse::Game;
   std::filesystem::path content;  // the folder with the content for the games; empty: there is none
   std::filesystem::path
-      generatedContent;  // the folder with the waves and pictures that the build has generated
+      generatedContentFolder;  // the folder with the waves and pictures that the build has generated
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
   bool isSeasonPassFree = false;  // true: players get the season pass when they sign in, as no store sells it
   bool canEnterAnyRoom = false;   // players may enter any room whose name they know; for tests and benchmarks
-  /// After this time, HandleAll leaves the remaining requests for its next call, so that the rooms don't have
-  /// to wait. 0: no limit.
+  /// After this time, HandleBatch leaves the remaining requests for its next call, so that the rooms don't
+  /// have to wait. 0: no limit.
   std::chrono::milliseconds maxTurnDuration{0};
-  LogSink log = {};       // where the server's log lines go; empty: the console
-  LogSink activityLog = {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
+  LogSink logSink = {};  // where the server's log lines go; empty: the console
+  LogSink activityLogSink =
+      {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
 };
 
 /// Answers the clients' requests, whether they come over the network or from the same process.
@@ -58,12 +59,12 @@ class Services {
   /// Answers as many requests as a turn has time for, in one transaction. So no reply may be sent before this
   /// returns. `next` returns the next request, or null at the end. A reply without a status means that a
   /// password is being checked: pass the request again in a later call.
-  std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
+  std::vector<ServiceReply> HandleBatch(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   UsageLimits& GetUsageLimits() { return m_usageLimits; }
-  AccountService& GetAccounts() { return m_accounts; }
+  AccountService& GetAccountService() { return m_accountService; }
   /// Whether the last changes could be saved. After a failure, false until the next successful attempt.
-  bool IsSaved() const { return !m_hasSaveFailed; }
+  bool WasLastSaveSuccessful() const { return !m_hasSaveFailed; }
   RoomApi& GetRoomApi() { return m_roomApi; }
   /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
   /// match for `secondsUntilBot` seconds, or who has lost their bot.
@@ -86,13 +87,13 @@ class Services {
  private:
   ChatHost MakeChatHost(std::function<std::int64_t()> unixSeconds);
   bool TryInTransaction(std::int64_t now, const std::function<void()>& action);
-  bool TryUseRequest(const ServiceRequest& request, std::int64_t now);
-  ServiceReply HandleInTransaction(const ServiceRequest& request, std::int64_t now);
+  bool TryCountRequest(const ServiceRequest& request, std::int64_t now);
+  ServiceReply HandleRequest(const ServiceRequest& request, std::int64_t now);
   bool CanSearchMatch(const MatchRequest& request);
   void CheckContent(bool withWaves) const;
   /// Sets the rules' clock to `now`. At most once a minute, also updates the title data: the JSON that
   /// clients load, and the server's own copy.
-  void UpdateTitleData(std::int64_t now);
+  void UpdateClockAndTitleData(std::int64_t now);
   void ApplyTitleData();
   void ReadBegunContent();
   void SaveBegunContent();
@@ -106,14 +107,14 @@ class Services {
   ServedTitleData m_titleData;
   std::string m_savedBegunContent;  // `m_titleData.begunContent` as it is saved in the database
   std::optional<std::int64_t> m_titleDataMinute;
-  ContentFiles m_content;
-  AccountService m_accounts;
-  PopularDecks m_decks;
-  BattleResults m_results;
-  PlayService m_play;
+  ContentFiles m_contentFiles;
+  AccountService m_accountService;
+  PopularDecks m_popularDecks;
+  BattleResults m_battleResults;
+  PlayService m_playService;
   RoomApi m_roomApi;
   Leaderboards m_leaderboards;
-  ActivityLog m_activity;
+  ActivityLog m_activityLog;
   std::vector<std::string> m_regions;
   bool m_canEnterAnyRoom;
   bool m_hasSaveFailed = false;  // whether the last attempt to save failed

@@ -40,13 +40,13 @@ class RepeatFilter {
     m_minute = minute;
     std::string shown = ReplaceControlCharacters(line.substr(0, kMaxLineLength));
     if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " bytes in total)";
-    LevelTotals& amount = m_totals[static_cast<std::size_t>(level)];
+    LevelTotals& totals = m_totals[static_cast<std::size_t>(level)];
     if (const auto seen = m_loggedLines.find(shown); seen != m_loggedLines.end()) {
       ++seen->second.count;
-    } else if (amount.written >= kMaxBytesPerMinute) {
-      ++amount.omitted;
+    } else if (totals.written >= kMaxBytesPerMinute) {
+      ++totals.omitted;
     } else {
-      amount.written += shown.size();
+      totals.written += shown.size();
       m_loggedLines[shown] = {level, 1};
       m_sink(level, shown);
     }

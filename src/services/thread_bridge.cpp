@@ -56,8 +56,8 @@ class ThreadBridge::Link : public RoomConnection {
   }
   bool IsLost() const override {
     const std::lock_guard lock(m_mailbox->mutex);
-    const Mailbox::Inbox& wire = m_mailbox->inboxes[m_number];
-    return wire.isLost && wire.messages.empty();
+    const Mailbox::Inbox& inbox = m_mailbox->inboxes[m_number];
+    return inbox.isLost && inbox.messages.empty();
   }
 
  private:
@@ -117,10 +117,10 @@ void ThreadBridge::ExchangeMessages(EmbeddedServices& services) {
   }
   const std::lock_guard lock(m_mailbox->mutex);
   for (const auto& [number, link] : m_links) {
-    const auto wire = m_mailbox->inboxes.find(number);
-    if (wire == m_mailbox->inboxes.end()) continue;  // the link was just closed
-    for (Message news; link->TryReceive(news);) wire->second.messages.push_back(std::move(news));
-    wire->second.isLost = link->IsLost();
+    const auto inbox = m_mailbox->inboxes.find(number);
+    if (inbox == m_mailbox->inboxes.end()) continue;  // the link was just closed
+    for (Message message; link->TryReceive(message);) inbox->second.messages.push_back(std::move(message));
+    inbox->second.isLost = link->IsLost();
   }
 }
 

@@ -12,11 +12,11 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kConfirmTimeout = 3'000;  // milliseconds to confirm a connection
+static constexpr std::int64_t kConfirmTimeoutMilliseconds = 3'000;  // milliseconds to confirm a connection
 // peers to keep free for connections that arrive between two checks
 static constexpr std::size_t kMinFreeConnections = 400;
 // When the server is full, clients up to this rank stay connected; see GetRanksInNetworks
-static constexpr int kMinProtectedRank = 8;
+static constexpr int kMaxProtectedRank = 8;
 static constexpr std::size_t kMaxBytesQueuedPerConnection =
     2 << 20;  // undelivered bytes of a connection, per direction
 static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered bytes to all games together
@@ -37,10 +37,10 @@ UdpServer::UdpServer(const std::string& address, int port) {
   const bool isIpv6 = address.find(':') != address.npos;
   if (isIpv6) m_bridge.emplace(Ipv6Bridge::Side::Server, address, port);
   const std::string own = !isIpv6 ? address : address == "::" ? "0.0.0.0" : "127.0.0.1";
-  ENetAddress place{};
-  place.port = static_cast<enet_uint16>(port);
-  if (enet_address_set_host_ip(&place, own.c_str()) == 0)
-    m_host = enet_host_create(&place, kMaxConnections, kNetworkChannels, 0, 0);
+  ENetAddress serverAddress{};
+  serverAddress.port = static_cast<enet_uint16>(port);
+  if (enet_address_set_host_ip(&serverAddress, own.c_str()) == 0)
+    m_host = enet_host_create(&serverAddress, kMaxConnections, kNetworkChannels, 0, 0);
   if (!m_host)
     throw std::runtime_error("Cannot listen on UDP port " + std::to_string(port) +
                              ": another program uses it. Choose another port with --port");
@@ -94,40 +94,41 @@ static Traffic TrafficOf(const std::unordered_map<Key, Traffic>& counts, Key key
 bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) const {
   // The limits are above a game's usual rate, because after an interruption it sends the messages of several
   // seconds at once.
-  static constexpr Traffic kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
-  const int ofGame = TrafficOf(m_clientTraffic, std::uint64_t{from.host} << 16 | from.port).*kind;
-  if (ofGame > kMostOfOneGame.*kind) return true;
-  if (ofGame <= kOfEachGame.*kind) return false;
+  static constexpr Traffic kMaxPerClient{50, 400}, kMaxPerAddress{1'500, 4'000},
+      kAlwaysAllowedPerClient{10, 100};
+  const int sentByClient = TrafficOf(m_clientTraffic, std::uint64_t{from.host} << 16 | from.port).*kind;
+  if (sentByClient > kMaxPerClient.*kind) return true;
+  if (sentByClient <= kAlwaysAllowedPerClient.*kind) return false;
   const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
     if (TrafficOf(m_networkTraffic[width], GetNetworkPrefix(network, width)).*kind >
-        kMostOfItsAddress.*kind * kNetworkLimitFactors[width])
+        kMaxPerAddress.*kind * kNetworkLimitFactors[width])
       return true;
   return false;
 }
 
 void UdpServer::StartRateInterval(std::int64_t now) {
   // In each interval, the message counts are reduced by these numbers
-  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;
-  m_nextRateInterval = now + kRateIntervalMilliseconds;
-  const auto forget = [](auto& counts, int usual) {
+  static constexpr int kUsualPerClient = 20, kUsualPerAddress = 300;
+  m_nextRateIntervalAt = now + kRateIntervalMilliseconds;
+  const auto reduceCounts = [](auto& counts, int usual) {
     for (auto& [_, traffic] : counts) traffic = {0, traffic.messages - usual};
     std::erase_if(counts, [](const auto& entry) { return entry.second.messages <= 0; });
   };
-  forget(m_clientTraffic, kUsualOfOneGame);
+  reduceCounts(m_clientTraffic, kUsualPerClient);
   for (std::size_t width = 0; width < m_networkTraffic.size(); ++width)
-    forget(m_networkTraffic[width], kUsualOfItsAddress * kNetworkLimitFactors[width]);
+    reduceCounts(m_networkTraffic[width], kUsualPerAddress * kNetworkLimitFactors[width]);
 }
 
 // ---- Receiving
 
 /// Handles received messages, and reads new packets in between, so that the system's buffer doesn't overflow
 /// and lose packets.
-void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds turn) {
+void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds maxDuration) {
   UpdateNetworkClock();
-  const std::int64_t now = Now(), end = now + turn.count();
+  const std::int64_t now = Now(), endOfTurn = now + maxDuration.count();
   s_currentServer = this;
-  if (now >= m_nextRateInterval) {
+  if (now >= m_nextRateIntervalAt) {
     StartRateInterval(now);
     LimitIncompleteMessages(service, now);
   }
@@ -136,30 +137,30 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
         false;  // dropped packets set it again, because other clients' packets may wait behind them
     ENetEvent event;
     for (int i = 0; i < kMaxEventsPerRead; ++i) {
-      if (!(i == 0 ? ReceivePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;
+      if (!(i == 0 ? ReceiveNextEvent(event) : enet_host_check_events(m_host, &event) > 0)) break;
       m_hasPendingMessages = true;
       HandleEvent(event, service, now);
-      if (Now() > end) break;
+      if (Now() > endOfTurn) break;
     }
-  } while (m_hasPendingMessages && Now() <= end);
-  if (now >= m_nextCheck) CheckConnections(service, now);
+  } while (m_hasPendingMessages && Now() <= endOfTurn);
+  if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
 /// Reads new packets and gets the next event. Returns false if there is no event. `enet_host_service` reads
 /// no packets while older events are queued, so the queue is set aside during the call. Don't pass it a null
 /// event instead: the library would then refuse a game's first message, which is in the packet that confirms
 /// its connection.
-bool UdpServer::ReceivePackets(ENetEvent& event) {
-  ENetList& news = m_host->dispatchQueue;
-  ENetList before;
-  enet_list_clear(&before);
+bool UdpServer::ReceiveNextEvent(ENetEvent& event) {
+  ENetList& eventQueue = m_host->dispatchQueue;
+  ENetList earlierEvents;
+  enet_list_clear(&earlierEvents);
   const auto move = [](ENetList& from, ENetListIterator to) {
     if (!enet_list_empty(&from)) enet_list_move(to, enet_list_begin(&from), enet_list_back(&from));
   };
-  move(news, enet_list_end(&before));
-  const bool isNews = enet_host_service(m_host, &event, 0) > 0;
-  move(before, enet_list_begin(&news));
-  return isNews || enet_host_check_events(m_host, &event) > 0;
+  move(eventQueue, enet_list_end(&earlierEvents));
+  const bool hasNewEvent = enet_host_service(m_host, &event, 0) > 0;
+  move(earlierEvents, enet_list_begin(&eventQueue));
+  return hasNewEvent || enet_host_check_events(m_host, &event) > 0;
 }
 
 void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::int64_t now) {
@@ -167,7 +168,7 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
     AcceptConnection(*event.peer, service, now);
   } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-    m_clients[Index(connection)].connectedAt = 0;
+    m_clients[Index(connection)].arrivedAt = 0;
     service.OnConnectionLost(connection, now);
   } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
     RecordReceiveTime(*event.peer);
@@ -187,7 +188,7 @@ void UdpServer::AcceptConnection(ENetPeer& peer, RoomService& service, std::int6
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
   m_clients[newcomer].network = network;
-  m_clients[newcomer].connectedAt = now;
+  m_clients[newcomer].arrivedAt = now;
   if (ExceedsNetworkLimit(network)) return enet_peer_disconnect(&peer, kTooManyFromNetwork);
   if (!EnsureFreeSlot(newcomer, service, now)) return enet_peer_disconnect(&peer, kServerFull);
   ExtendLibraryTimeout(peer);
@@ -205,47 +206,47 @@ bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
 }
 
 /// Returns whether there is space for a new client. If there is none, disconnects the client with the
-/// highest rank (see GetRanksInNetworks) to make space. That rank must be above `kMinProtectedRank` and above
+/// highest rank (see GetRanksInNetworks) to make space. That rank must be above `kMaxProtectedRank` and above
 /// the new client's rank.
 bool UdpServer::EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now) {
-  std::vector<std::size_t> taken;
+  std::vector<std::size_t> connected;
   for (std::size_t i = 0; i < kMaxConnections; ++i)
-    if (i != newcomer && m_host->peers[i].state == ENET_PEER_STATE_CONNECTED) taken.push_back(i);
-  if (taken.size() < kMaxClients) return true;
-  std::ranges::sort(taken, {}, [this](std::size_t i) { return m_clients[i].connectedAt; });
-  taken.push_back(newcomer);
+    if (i != newcomer && m_host->peers[i].state == ENET_PEER_STATE_CONNECTED) connected.push_back(i);
+  if (connected.size() < kMaxClients) return true;
+  std::ranges::sort(connected, {}, [this](std::size_t i) { return m_clients[i].arrivedAt; });
+  connected.push_back(newcomer);
   std::vector<NetworkId> networks;
-  for (const std::size_t i : taken) networks.push_back(m_clients[i].network);
+  for (const std::size_t i : connected) networks.push_back(m_clients[i].network);
   const std::vector<int> ranks = GetRanksInNetworks(networks);
-  const auto greatest = std::ranges::max_element(ranks);
-  if (*greatest <= std::max(kMinProtectedRank, ranks.back())) return false;
-  Disconnect(taken[static_cast<std::size_t>(greatest - ranks.begin())], service, now);
+  const auto highestRank = std::ranges::max_element(ranks);
+  if (*highestRank <= std::max(kMaxProtectedRank, ranks.back())) return false;
+  Disconnect(connected[static_cast<std::size_t>(highestRank - ranks.begin())], service, now);
   return true;
 }
 
 void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
-  m_nextCheck = now + 10;
-  std::vector<std::size_t> atDoor;
+  m_nextCheckAt = now + 10;
+  std::vector<std::size_t> unconfirmed;
   std::size_t free = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i) {
     ENetPeer& peer = m_host->peers[i];
     Client& caller = m_clients[i];
     if (peer.state == ENET_PEER_STATE_DISCONNECTED) {
-      caller.connectedAt = 0;
+      caller.arrivedAt = 0;
       ++free;
     } else if (peer.state == ENET_PEER_STATE_CONNECTED) {
       ShortenResendTimeout(peer);
       if (HasTimedOut(peer) || caller.queuedBytes > kMaxBytesQueuedPerConnection) Disconnect(i, service, now);
     } else {
-      if (caller.connectedAt == 0) caller.connectedAt = now;
-      atDoor.push_back(i);
+      if (caller.arrivedAt == 0) caller.arrivedAt = now;
+      unconfirmed.push_back(i);
     }
   }
   LimitSendQueues(service, now);
   // A real game confirms its connection quickly. In a flood of connections only the newest stay.
-  std::ranges::sort(atDoor, {}, [this](std::size_t i) { return m_clients[i].connectedAt; });
-  for (const std::size_t i : atDoor)
-    if (free < kMinFreeConnections || now - m_clients[i].connectedAt > kConfirmTimeout)
+  std::ranges::sort(unconfirmed, {}, [this](std::size_t i) { return m_clients[i].arrivedAt; });
+  for (const std::size_t i : unconfirmed)
+    if (free < kMinFreeConnections || now - m_clients[i].arrivedAt > kConfirmTimeoutMilliseconds)
       Disconnect(i, service, now), ++free;
 }
 
@@ -253,9 +254,9 @@ void UdpServer::LimitSendQueues(RoomService& service, std::int64_t now) {
   const auto add = [](std::size_t sum, const Client& caller) { return sum + caller.queuedBytes; };
   for (std::size_t all = std::accumulate(m_clients.begin(), m_clients.end(), std::size_t{0}, add);
        all > kMaxBytesQueuedInTotal;) {
-    const auto greatest = std::ranges::max_element(m_clients, {}, &Client::queuedBytes);
-    all -= greatest->queuedBytes;
-    Disconnect(static_cast<std::size_t>(greatest - m_clients.begin()), service, now);
+    const auto largest = std::ranges::max_element(m_clients, {}, &Client::queuedBytes);
+    all -= largest->queuedBytes;
+    Disconnect(static_cast<std::size_t>(largest - m_clients.begin()), service, now);
   }
 }
 
@@ -290,7 +291,7 @@ void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) 
 
 void UdpServer::Disconnect(std::size_t connection, RoomService& service, std::int64_t now) {
   enet_peer_reset(&m_host->peers[connection]);
-  m_clients[connection].connectedAt = 0;
+  m_clients[connection].arrivedAt = 0;
   service.OnConnectionLost(static_cast<int>(connection), now);
 }
 

@@ -37,7 +37,7 @@ class UdpServer {
   UdpServer(const UdpServer&) = delete;
 
   /// Passes received messages to `service`. Returns after about `maxDuration` at the latest.
-  void ReceiveMessages(RoomService& service, std::chrono::milliseconds turn);
+  void ReceiveMessages(RoomService& service, std::chrono::milliseconds maxDuration);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
@@ -57,14 +57,14 @@ class UdpServer {
   };
   struct Client {
     NetworkId network = 0;    // set once the connection is confirmed
-    std::int64_t connectedAt = 0;     // when the client arrived or was accepted; 0: no client
+    std::int64_t arrivedAt = 0;       // when the client arrived or was accepted; 0: no client
     std::size_t queuedBytes = 0;      // bytes sent to the client but not delivered yet
     std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes
     std::int64_t lastCompleteAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
-  bool ReceivePackets(_ENetEvent& event);
+  bool ReceiveNextEvent(_ENetEvent& event);
   void HandleEvent(const _ENetEvent& event, RoomService& service, std::int64_t now);
   void AcceptConnection(_ENetPeer& peer, RoomService& service, std::int64_t now);
   bool ExceedsNetworkLimit(NetworkId network) const;
@@ -81,7 +81,7 @@ class UdpServer {
 
   std::optional<Ipv6Bridge> m_bridge;
   _ENetHost* m_host = nullptr;
-  std::int64_t m_nextCheck = 0, m_nextRateInterval = 0;
+  std::int64_t m_nextCheckAt = 0, m_nextRateIntervalAt = 0;
   bool m_hasPendingMessages = false;
   std::vector<Client> m_clients{kMaxConnections};
   std::unordered_map<std::uint64_t, Traffic> m_clientTraffic;  // by the game's address and port

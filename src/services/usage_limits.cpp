@@ -31,8 +31,8 @@ bool UsageLimits::TryUseInTransaction(RateLimiter& limiter, const RequestOrigin&
 }
 
 void UsageLimits::OnTransactionEnd(bool isSaved) {
-  for (const auto& [limiter, who] : std::exchange(m_usesInTransaction, {}))
-    if (!isSaved) limiter->Refund(who);
+  for (const auto& [limiter, origin] : std::exchange(m_usesInTransaction, {}))
+    if (!isSaved) limiter->Refund(origin);
 }
 
 }  // namespace Viza

@@ -25,15 +25,15 @@ class RateLimiter {
     double secondsPerUse;
     /// Returns a limiter for this limit. The number of uses that it allows is multiplied by `times`.
     KeyedRateLimiter ToKeyedLimiter(int times = 1) const {
-      const auto takes = static_cast<std::int64_t>(secondsPerUse * kUnitsPerSecond / times);
-      return {takes, times * burst * takes};
+      const auto interval = static_cast<std::int64_t>(secondsPerUse * kUnitsPerSecond / times);
+      return {interval, times * burst * interval};
     }
   };
-  RateLimiter(Limit ofAccount, Limit ofAddress)
-      : m_accountLimiter(ofAccount.ToKeyedLimiter()),
-        m_networkLimiters{ofAddress.ToKeyedLimiter(kNetworkLimitFactors[0]),
-                          ofAddress.ToKeyedLimiter(kNetworkLimitFactors[1]),
-                          ofAddress.ToKeyedLimiter(kNetworkLimitFactors[2])} {}
+  RateLimiter(Limit accountLimit, Limit addressLimit)
+      : m_accountLimiter(accountLimit.ToKeyedLimiter()),
+        m_networkLimiters{addressLimit.ToKeyedLimiter(kNetworkLimitFactors[0]),
+                          addressLimit.ToKeyedLimiter(kNetworkLimitFactors[1]),
+                          addressLimit.ToKeyedLimiter(kNetworkLimitFactors[2])} {}
 
   bool IsUsedUp(const RequestOrigin& origin, std::int64_t now) const {
     const std::int64_t time = ToMonotonicTime(now);

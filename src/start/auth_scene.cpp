@@ -31,11 +31,11 @@ void AuthScene::OnStarted() {
   OnlineManager::instance->StartOrResumeSession();
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
   AccountReader::instance()->Reload();
-  auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
+  auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebookStatus);
   auth.OnLinkFailed.Add(this, [](Authtypes provider, const std::string& reason) {
     AlertPopup::Open(NameOf(provider), reason);
   });
-  ShowFacebook();
+  ShowFacebookStatus();
 }
 
 void AuthScene::OnDestroyed() {
@@ -69,7 +69,7 @@ void AuthScene::ShowPlayer() {
   nickNameText->text = PlayerData::instance().player.nickname;
 }
 
-void AuthScene::ShowFacebook() {
+void AuthScene::ShowFacebookStatus() {
   const SocialSignIn& facebook = SocialSignIn::Of(SocialProvider::Facebook);
   const bool isSignedIn = facebook.IsInitialized() && facebook.IsSignedIn();
   facebookLinkOrLoginButton->SetActive(!isSignedIn);

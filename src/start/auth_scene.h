@@ -16,7 +16,7 @@ class AuthScene : public BaseScene {
 
  private:
   void ShowPlayer();
-  void ShowFacebook();
+  void ShowFacebookStatus();
   void ResumeSession();
   void OnLogoutFacebook();
   void OnLinkOrLoginFacebook();

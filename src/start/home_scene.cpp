@@ -27,7 +27,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "player/session/sign_in_texts.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
@@ -45,7 +45,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 static PerWorld<bool> isFirstHomeScene = true;
 
-static double Now() { return World::Current().GetClock().CappedRealTime(); }
+static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
 static constexpr ClassTracking Track{"HomeScene"};
 
@@ -62,8 +62,8 @@ void HomeScene::OnDestroyed() {
 Routine HomeScene::StartUp() {
   HomeLoadingScreen* screen = HomeLoadingScreen::instance();
   screen->SetProgress(0.03f);
-  loadingStartedAt = Now();
-  m_loadingTimeout.Begin();
+  loadingStartedAt = CappedRealTime();
+  m_loadingTimeout.Restart();
   AppService::Tracking().Event("Loading_Screen_seen");
   if (!Loader::Loaded()) {
     for (int i = 0; i < waitLoadingScreenFrames; ++i) co_await NextFrame{};
@@ -96,19 +96,20 @@ Routine HomeScene::PlayMusic() {
 Routine HomeScene::RepeatUntilPassed(std::shared_ptr<StartCheck> check) {
   while (!check->HasPassed()) {
     co_await check->Check(true);
-    if (Now() < m_nextCheckAt) co_await Until{[this] { return Now() >= m_nextCheckAt; }};
+    if (CappedRealTime() < m_nextCheckAt)
+      co_await Until{[this] { return CappedRealTime() >= m_nextCheckAt; }};
   }
 }
 
 void HomeScene::DelayNextCheck() {
   constexpr double kDelaySeconds = 2;  // seconds, as long as the message is shown
-  m_nextCheckAt = Now() + kDelaySeconds;
+  m_nextCheckAt = CappedRealTime() + kDelaySeconds;
   ToastMessage::instance()->ShowMessage(Texts::checkingVersionText());
 }
 
 void HomeScene::StartSession() {
   m_step = Step::Session;
-  m_loadingTimeout.Begin();
+  m_loadingTimeout.Restart();
   if (std::exchange(Session().isAccountUsedElsewhere, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   // Doesn't start the session if the game has no permission to read its files. Without the player's login, it
@@ -127,11 +128,12 @@ void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMaxProgress = 0.65f;
   if (state != LoadingStates::Disconnected && state > m_highestLoadingState) {
     m_highestLoadingState = state;
-    m_loadingTimeout.Begin();
+    m_loadingTimeout.Restart();
   }
   if (state != LoadingStates::Disconnected)
     progress = std::min(progress + (state <= LoadingStates::VersionChecked ? 0.05f : 0.1f), kMaxProgress);
-  AppService::Tracking().EventHomeLoadingState(state, static_cast<std::int32_t>(Now() - loadingStartedAt));
+  AppService::Tracking().EventHomeLoadingState(
+      state, static_cast<std::int32_t>(CappedRealTime() - loadingStartedAt));
   if (HomeLoadingScreen* screen = HomeLoadingScreen::instance()) screen->SetProgress(progress);
 }
 
@@ -160,19 +162,19 @@ void HomeScene::WriteDebug() const {
   const RoomClient& client = RoomClient::Instance();
   const int roomTime = World::Current().GetClock().RoomMilliseconds();
   Log(Format("debug {0}, {1}, {2} = ", m_step == Step::NextScene, popupOpen, Session().isFullyReady()) +
-      Format("{0} + {1} + ", client.IsConnected(), static_cast<int>(client.Server())) +
+      Format("{0} + {1} + ", client.IsConnected(), static_cast<int>(client.ReachedServer())) +
       Format("{0} + {1} + {2}", client.IsReady(), roomTime, *isPlayerDataReady));
 }
 
 void HomeScene::GoToNextScene() {
   m_step = Step::NextScene;
-  m_loadingTimeout.Begin();
+  m_loadingTimeout.Restart();
   const auto load = [](const char* scene) { HomeLoadingScreen::instance()->LoadScene(scene); };
   const bool isNew = AuthManager::instance().IsNewUser ||
                      PlayerData::instance().player.nickname.size() < Constants::kMinNicknameLength;
   if (isNew && HasTemplate("scenes/TutorialScene")) return load("TutorialScene");
   Log("HomeScene:TryToRejoin");
-  const std::string room = SavedGame::Room;
+  const std::string room = RejoinInfo::Room;
   Session().TryToRejoin(this, [=] {
     if (!room.empty()) PassBattleOutcomeToLobby(room);
     load("MainScene");
@@ -183,10 +185,10 @@ void HomeScene::GoToNextScene() {
 /// that it was interrupted, or searches for a match again.
 void HomeScene::PassBattleOutcomeToLobby(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
-  if (!changes.ProcessCountedGame(room))
-    return lobbyBridge->Set(BattleInterruptedKey, SavedGame::ProgramWasClosed != 0);
+  if (!changes.TryUseSavedResult(room))
+    return lobbyBridge->Set(BattleInterruptedKey, RejoinInfo::ProgramWasClosed != 0);
   lobbyBridge->Set(SearchAgainKey, false);  // the battle had begun, so the lobby doesn't search again
-  SavedGame::AnnounceMissedResult(*changes.lastHistory);
+  RejoinInfo::AnnounceMissedResult(*changes.lastHistory);
 }
 
 // ---- Messages and questions
@@ -198,7 +200,7 @@ Routine HomeScene::CloseOutageMessageWhenReachable() {
   // If the server replies to every request, something else has caused the delay. The message then stays open
   // for this many replies.
   constexpr int kMaxReplies = 10;
-  int answers = 0;
+  int replyCount = 0;
   if (RoomClient::Instance().GetConnectError()) {  // the session itself keeps trying to connect
     co_await Until{[this] { return !m_outageMessage || !RoomClient::Instance().GetConnectError(); }};
     if (m_outageMessage) m_outageMessage->Close();
@@ -210,8 +212,8 @@ Routine HomeScene::CloseOutageMessageWhenReachable() {
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
-      answers = kMaxReplies;  // the request failed, so the next successful one closes the message
-    } else if (++answers > kMaxReplies && m_outageMessage) {
+      replyCount = kMaxReplies;  // the request failed, so the next successful one closes the message
+    } else if (++replyCount > kMaxReplies && m_outageMessage) {
       co_return m_outageMessage->Close();
     }
     co_await Seconds{kPollIntervalSeconds};
@@ -228,7 +230,7 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
 /// ready after all, or before another message opens.
 void HomeScene::CloseOutageMessage() {
   if (!m_outageMessage) return;
-  m_outageMessage->onClose.RemoveAll();
+  m_outageMessage->onClose.RemoveAddedHandlers();
   m_outageMessage->Close();
   m_outageMessage = nullptr;
   popupOpen = false;
@@ -237,7 +239,7 @@ void HomeScene::CloseOutageMessage() {
 void HomeScene::ShowOfflineMessage(std::function<void()> onClosed) {
   if (m_outageMessage)
     return m_outageMessage->onClose.Add(this, std::move(onClosed));  // the message is already open
-  const AccountErrorCode refusal = AccountClient::Instance().LoginError();
+  const AccountErrorCode refusal = AccountClient::Instance().LoginOrServiceError();
   if (refusal == AccountErrorCode::UpdateDue)
     return OpenAlert(Texts::versionCheckFail(), GameOutdatedText(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
@@ -315,7 +317,7 @@ void HomeScene::Ask(const Question& question) {
     popup.onYes.Add(&popup, [saidYes] { *saidYes = true; });
     popup.onClose.Add(this, [=, this, onYes = question.onYes, onNo = question.onNo] {
       popupOpen = false;
-      m_loadingTimeout.Begin();
+      m_loadingTimeout.Restart();
       *saidYes ? onYes() : onNo();
     });
   };
@@ -334,7 +336,7 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
           m_outageMessage = nullptr;
-          m_loadingTimeout.Begin();
+          m_loadingTimeout.Restart();
           onClosed();
         });
       },

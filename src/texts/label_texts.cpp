@@ -27,7 +27,7 @@ std::optional<std::string_view> FindText(std::string_view key) {
 
 void ApplyLanguage(VimoLanguage language) {
   Texts::SelectTable(language);
-  SetTextSource({.find =
+  SetTextSource({.findText =
                      [](std::string_view key) {
                        const auto text = FindText(key);
                        return text ? std::string(*text) : "@" + std::string(key);

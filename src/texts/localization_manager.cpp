@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-std::string WriteDate(DateTime time, const LanguageInfo& language) {
+std::string FormatDate(DateTime time, const LanguageInfo& language) {
   const auto day = std::chrono::floor<std::chrono::days>(time);
   const std::chrono::year_month_day date(day);
   const auto month = static_cast<unsigned>(date.month());
@@ -91,7 +91,7 @@ std::string_view LocalizationManager::GetLocalizedText(VimoLanguage language,
 }
 
 std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, DateTime time) {
-  return WriteDate(time, GetLanguageInfo(language));
+  return FormatDate(time, GetLanguageInfo(language));
 }
 
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {

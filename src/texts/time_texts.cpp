@@ -21,7 +21,7 @@ std::string FormatTwoUnits(std::int64_t count, std::string_view unit, std::int64
   return rest == 0 ? Format("{0}{1}", count, unit) : Format("{0}{1} {2}{3}", count, unit, rest, restUnit);
 }
 
-std::string Countdown(std::string_view label, std::int32_t timestamp) {
+std::string FormatCountdown(std::string_view label, std::int32_t timestamp) {
   return Format("<size=80%>{0}:<size=100%> {1}", label,
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
@@ -99,10 +99,14 @@ std::string Texts::GetTimeLeft(std::int32_t seconds) {
   return text + Format("<size=100%>{0:00}<size=80%>{1}", seconds % 60, timeLeftSeconds());
 }
 
-std::string Texts::GetExpiredText(std::int32_t timestamp) { return Countdown(timeLeftText(), timestamp); }
-std::string Texts::GetEndsInText(std::int32_t timestamp) { return Countdown(timeEndsInText(), timestamp); }
+std::string Texts::GetExpiredText(std::int32_t timestamp) {
+  return FormatCountdown(timeLeftText(), timestamp);
+}
+std::string Texts::GetEndsInText(std::int32_t timestamp) {
+  return FormatCountdown(timeEndsInText(), timestamp);
+}
 std::string Texts::GetStartsInText(std::int32_t timestamp) {
-  return Countdown(timeStartsInText(), timestamp);
+  return FormatCountdown(timeStartsInText(), timestamp);
 }
 
 std::string Texts::GetEndedAtString(std::int32_t timestamp) {

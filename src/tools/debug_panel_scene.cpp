@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-static constexpr Colour kButton = Colour::FromBytes(0x5D, 0x48, 0xB8),
-                        kChosen = Colour::FromBytes(0xC9, 0x7A, 0x12);
+static constexpr Colour kButtonColour = Colour::FromBytes(0x5D, 0x48, 0xB8),
+                        kChosenButtonColour = Colour::FromBytes(0xC9, 0x7A, 0x12);
 
 void DebugPanelScene::OnFrame() {
   WidthUnit = ScreenSize().x * 0.01f;
@@ -17,7 +17,7 @@ void DebugPanelScene::OnFrame() {
   OnDrawPanel();
   for (std::size_t i = m_usedElements; i < m_elements.size(); ++i) m_elements[i].object->SetActive(false);
   m_tap.reset();
-  m_dragged = {};
+  m_dragOffset = {};
   m_wheelOffset = 0;
 }
 
@@ -29,14 +29,14 @@ Vec2 DebugPanelScene::ToPanel(Vec2 screen) const {
 }
 void DebugPanelScene::OnDragMove(PointerEvent& event) {
   m_pointer = ToPanel(event.position);
-  m_dragged = m_dragged + ToPanel(event.position - event.delta) - m_pointer;
+  m_dragOffset = m_dragOffset + ToPanel(event.position - event.delta) - m_pointer;
 }
 
 static bool ContainsBox(const Box& view, const Box& at) {
   return at.x >= view.x && at.y >= view.y && at.x + at.width <= view.x + view.width &&
          at.y + at.height <= view.y + view.height;
 }
-DebugPanelScene::Element* DebugPanelScene::NextElement(Box at) {
+DebugPanelScene::Element* DebugPanelScene::AddElement(Box at) {
   if (m_scrollView) {
     at.x -= m_scrollOffset.x;
     at.y -= m_scrollOffset.y;
@@ -46,12 +46,12 @@ DebugPanelScene::Element* DebugPanelScene::NextElement(Box at) {
     SceneObject& object = Object().AddChild("Piece");
     SceneObject& text = object.AddChild("Text");
     m_elements.push_back({&object, &object.Add<Image>(), &text.Add<Label>()});
-    for (SceneObject* part : {&object, &text}) part->GetRect();
-    text.GetRect().anchorMin = {0, 0};
-    text.GetRect().anchorMax = {1, 1};
+    for (SceneObject* part : {&object, &text}) part->GetOrAddRect();
+    text.GetOrAddRect().anchorMin = {0, 0};
+    text.GetOrAddRect().anchorMax = {1, 1};
   }
   Element& piece = m_elements[m_usedElements++];
-  Rect& rect = piece.object->GetRect();
+  Rect& rect = piece.object->GetOrAddRect();
   rect.anchorMin = rect.anchorMax = rect.pivot = {0, 1};
   rect.position = {at.x, -at.y};
   rect.sizeDelta = {at.width, at.height};
@@ -62,7 +62,7 @@ DebugPanelScene::Element* DebugPanelScene::NextElement(Box at) {
 }
 
 void DebugPanelScene::DrawLabel(Box at, std::string_view text, Alignment alignment) {
-  const Element* piece = NextElement(at);
+  const Element* piece = AddElement(at);
   if (!piece) return;
   Label& label = *piece->label;
   label.text = text;
@@ -72,8 +72,8 @@ void DebugPanelScene::DrawLabel(Box at, std::string_view text, Alignment alignme
   label.alignment = alignment;
 }
 
-Image* DebugPanelScene::NextImage(Box at, const Sprite& sprite, Colour colour) {
-  const Element* piece = NextElement(at);
+Image* DebugPanelScene::AddImage(Box at, const Sprite& sprite, Colour colour) {
+  const Element* piece = AddElement(at);
   if (!piece) return nullptr;
   piece->image->SetEnabled(true);
   piece->image->sprite = sprite;
@@ -81,10 +81,10 @@ Image* DebugPanelScene::NextImage(Box at, const Sprite& sprite, Colour colour) {
   return piece->image;
 }
 void DebugPanelScene::DrawPicture(Box at, const Sprite& sprite) {
-  if (Image* image = NextImage(at, sprite, {})) image->keepsAspect = true;
+  if (Image* image = AddImage(at, sprite, {})) image->keepsAspect = true;
 }
 void DebugPanelScene::DrawPlate(Box at, Colour colour) {
-  if (Image* image = NextImage(at, "panel/plate", colour)) image->keepsAspect = false;
+  if (Image* image = AddImage(at, "panel/plate", colour)) image->keepsAspect = false;
 }
 
 bool DebugPanelScene::ConsumeTap(Box at) {
@@ -98,7 +98,7 @@ bool DebugPanelScene::DrawButton(Box at, std::string_view text, const Sprite& pi
   if (picture) {
     DrawPicture(at, picture);
   } else {
-    DrawPlate(at, kButton);
+    DrawPlate(at, kButtonColour);
   }
   if (!text.empty()) DrawLabel(at, text);
   return ConsumeTap(at);
@@ -110,7 +110,7 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
   at.width /= static_cast<float>(std::max<std::size_t>(1, count));
   for (std::size_t i = 0; i < count; ++i, at.x += at.width) {
     const Box inner{at.x + 2, at.y, at.width - 4, at.height};
-    DrawPlate(inner, static_cast<int>(i) == chosen ? kChosen : kButton);
+    DrawPlate(inner, static_cast<int>(i) == chosen ? kChosenButtonColour : kButtonColour);
     if (i < pictures.size()) DrawPicture(inner, pictures[i]);
     if (i < labels.size()) DrawLabel(inner, labels[i]);
     if (ConsumeTap(inner)) chosen = static_cast<int>(i);
@@ -127,7 +127,7 @@ bool DebugPanelScene::DrawCheckBox(Box at, std::string_view text, bool isOn) {
 }
 
 void DebugPanelScene::BeginScroll(Box view, Vec2 content, Vec2& position) {
-  const Vec2 moved = view.Contains(m_pointer) ? m_dragged : Vec2();
+  const Vec2 moved = view.Contains(m_pointer) ? m_dragOffset : Vec2();
   position = {
       std::clamp(position.x + moved.x, 0.0f, std::max(0.0f, content.x - view.width)),
       std::clamp(position.y + moved.y + m_wheelOffset, 0.0f, std::max(0.0f, content.y - view.height))};

@@ -52,14 +52,14 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
     Image* image;
     Label* label;
   };
-  Element* NextElement(Box at);  // null if a part of the box is outside the scrolled view
-  Image* NextImage(Box at, const Sprite& sprite, Colour colour);
+  Element* AddElement(Box at);  // null if a part of the box is outside the scrolled view
+  Image* AddImage(Box at, const Sprite& sprite, Colour colour);
   Vec2 ToPanel(Vec2 screen) const;
 
   std::vector<Element> m_elements;  // reused in each frame
   std::size_t m_usedElements = 0;
   std::optional<Vec2> m_tap;
-  Vec2 m_dragged, m_pointer;
+  Vec2 m_dragOffset, m_pointer;
   float m_wheelOffset = 0;
   std::optional<Box> m_scrollView;
   Vec2 m_scrollOffset;

@@ -18,7 +18,7 @@ void DebugUI::Open() {
   SceneObject& canvas = World::Current().GetStage().Root().AddChild("DebugCanvas");
   canvas.Add<Canvas>().SetOrder(kAboveEverything);
   SceneObject& panel = canvas.AddChild("DebugUI");
-  panel.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+  panel.GetOrAddRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   panel.Add<DebugUI>();
   Instantiate("tutorial/TutorialDebugUI", &canvas);
 }
@@ -27,9 +27,9 @@ void DebugUI::Open() {
 /// there is no member or no report.
 static std::string PingText(const char* label, const RoomMember* member) {
   const Heartbeat::Ping ping = member ? Heartbeat::GetPlayerPing(*member) : Heartbeat::Ping{};
-  if (ping.stt == 0) return "";
-  const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
-  return Format("{0} : {1} ({2:F2})", label, ping.rtt, static_cast<float>(age) / 1000);
+  if (ping.reportedAt == 0) return "";
+  const int age = World::Current().GetClock().RoomMilliseconds() - ping.reportedAt;
+  return Format("{0} : {1} ({2:F2})", label, ping.roundTripMilliseconds, static_cast<float>(age) / 1000);
 }
 
 void DebugUI::OnDrawPanel() {
@@ -56,7 +56,7 @@ void DebugUI::OnDrawPanel() {
 void DebugUI::DrawLagSimulation() {
   constexpr std::array kDelays{0, 50, 150, 400};
   constexpr std::array kLosses{0.0f, 0.01f, 0.05f, 0.2f};
-  RoomLag& lag = RoomClient::Instance().lag;
+  RoomLag& lag = RoomClient::Instance().simulatedLag;
   Box at{30 * WidthUnit, 35 * HeightUnit, 60 * WidthUnit, 2.5f * HeightUnit};
   const auto choose = [&](auto& value, const auto& values, const std::vector<std::string>& labels) {
     const auto chosen = std::ranges::find(values, value) - values.begin();
@@ -64,8 +64,8 @@ void DebugUI::DrawLagSimulation() {
     if (now < std::ssize(values)) value = values[static_cast<std::size_t>(now)];
     at.y += at.height;
   };
-  choose(lag.delay, kDelays, {"0 ms", "50 ms", "150 ms", "400 ms"});
-  choose(lag.loss, kLosses, {"0 %", "1 %", "5 %", "20 %"});
+  choose(lag.delayMilliseconds, kDelays, {"0 ms", "50 ms", "150 ms", "400 ms"});
+  choose(lag.lossFraction, kLosses, {"0 %", "1 %", "5 %", "20 %"});
 }
 
 }  // namespace Viza

@@ -219,13 +219,13 @@ void InGameBalanceReady::Ready() {
   const auto& [mode, dungeon] = kGames[m_gameModeToolbarIndex];
   std::vector<ForDebug::DeckTowerInfo> deck;
   for (const TowerInfo& tower : m_data.deck) deck.push_back({tower.Type, tower.ClassLevel, 0});
-  balanceBridge->Set(BRIDGE_READY_DECKS, deck);
-  balanceBridge->Set(BRIDGE_READY_KINGTOWER,
-                     static_cast<KingTowerType>(std::clamp(m_data.selectedKingTower + 1, 1, 3)));
-  balanceBridge->Set(BRIDGE_READY_L10N,
-                     m_data.selectedL10n == 1 ? VimoLanguage::Korean : VimoLanguage::English);
-  balanceBridge->Set(BRIDGE_READY_GAME_MODE, mode);
-  if (!dungeon.empty()) balanceBridge->Set(BRIDGE_READY_DUNGEON_ID, dungeon);
+  testBattleBridge->Set(BRIDGE_READY_DECKS, deck);
+  testBattleBridge->Set(BRIDGE_READY_KINGTOWER,
+                        static_cast<KingTowerType>(std::clamp(m_data.selectedKingTower + 1, 1, 3)));
+  testBattleBridge->Set(BRIDGE_READY_L10N,
+                        m_data.selectedL10n == 1 ? VimoLanguage::Korean : VimoLanguage::English);
+  testBattleBridge->Set(BRIDGE_READY_GAME_MODE, mode);
+  if (!dungeon.empty()) testBattleBridge->Set(BRIDGE_READY_DUNGEON_ID, dungeon);
   m_loadingScene = true;
   World::Current().GetStage().LoadScene(mode == GameMode::Dungeon ? "DungeonLevel" : "TowerTestScene");
 }

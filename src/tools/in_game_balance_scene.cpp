@@ -24,7 +24,7 @@ namespace Viza {
 
 static constexpr Colour kPlayerPanelColour{0.3019f, 0.7607f, 1, 0.8235f},
     kOpponentPanelColour{1, 0.5686f, 0.5686f, 0.8235f};
-static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
+static constexpr Colour kCellColour{0.9f, 0.9f, 0.9f, 1};
 
 // ---- Setup and queries
 
@@ -32,11 +32,11 @@ void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");
   AppService::instance();  // created first, because it also sets the language, which is replaced below
   std::vector<ForDebug::DeckTowerInfo> deck;
-  if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
+  if (testBattleBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
     NormalTowers = deck;
-  if (KingTowerType king; balanceBridge->TryGet(BRIDGE_READY_KINGTOWER, king)) kingTower = king;
+  if (KingTowerType king; testBattleBridge->TryGet(BRIDGE_READY_KINGTOWER, king)) kingTower = king;
   VimoLanguage language;
-  if (!balanceBridge->TryGet(BRIDGE_READY_L10N, language)) language = VimoLanguage::Korean;
+  if (!testBattleBridge->TryGet(BRIDGE_READY_L10N, language)) language = VimoLanguage::Korean;
   LocalizationManager::SetupTextData(language);
   ApplyForceSummon();
   ForDebug::devSingleMode = ForDebug::devLongLiveMode = ForDebug::towerTest = true;
@@ -105,13 +105,13 @@ void InGameBalanceScene::Summon(VizaType type) {
     if (slot.IsEmpty()) field.PlaceNormalTower(slot.position, type, 1, VizaCreationType::PlayerSummon);
   });
 }
-void InGameBalanceScene::LevelUpSelected(int step) {
+void InGameBalanceScene::ChangePipsOfSelected(int step) {
   ForEachSelectedSlot([step](VizaField& field, VizaField::Slot& slot) { ChangePips(field, slot, step); });
 }
 void InGameBalanceScene::RemoveSelected() {
   ForEachSelectedSlot([](VizaField& field, VizaField::Slot& slot) {
     if (slot.viza) return field.RemoveNormalTower(slot.position, VizaCreationType::Default);
-    field.RemoveGimmick(slot.position);
+    field.RemoveGimmickLocally(slot.position);
   });
 }
 void InGameBalanceScene::LevelUpTowers(int step) {
@@ -128,7 +128,8 @@ void InGameBalanceScene::RemoveAllTowers() {
 }
 void InGameBalanceScene::RemoveAllGimmicks() {
   if (Player* side = EditedSide())
-    for (VizaField::Slot& slot : side->VizaField.VizaSlots()) side->VizaField.RemoveGimmick(slot.position);
+    for (VizaField::Slot& slot : side->VizaField.VizaSlots())
+      side->VizaField.RemoveGimmickLocally(slot.position);
 }
 
 // ---- Selection
@@ -192,7 +193,7 @@ void InGameBalanceScene::DrawField(Box panel) {
                      field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
       DrawPlate(cell, IsSelectedGrid(at)
                           ? (m_editingOtherDeck ? kPlayerPanelColour : kOpponentPanelColour).WithAlpha(1)
-                          : kFieldBack);
+                          : kCellColour);
       const VizaField::Slot* slot = side ? side->VizaField.FindSlot(at) : nullptr;
       const Box inner{cell.x + gap * 2, cell.y + gap * 2, cell.width - gap * 4, cell.height - gap * 4};
       if (slot && slot->viza) DrawPicture(inner, UIPools::GetVizaCardSprite(slot->viza->vizaType));
@@ -203,7 +204,7 @@ void InGameBalanceScene::DrawField(Box panel) {
       if (ConsumeTap(cell)) SelectGrid(at);
     }
   }
-  DrawFunctions({field.x, field.y + 3 * pitch + 0.5f * HeightUnit, field.width, 4 * HeightUnit});
+  DrawBoardButtons({field.x, field.y + 3 * pitch + 0.5f * HeightUnit, field.width, 4 * HeightUnit});
 }
 
 void InGameBalanceScene::DrawSelectionButtons(Box at) {
@@ -225,7 +226,7 @@ void InGameBalanceScene::DrawSelectionButtons(Box at) {
 }
 
 /// Draws the buttons for the selected slots, and below them those for the whole board.
-void InGameBalanceScene::DrawFunctions(Box row) {
+void InGameBalanceScene::DrawBoardButtons(Box row) {
   const auto part = [row](int place, int parts) {
     const float width = row.width / static_cast<float>(parts);
     return Box{row.x + width * static_cast<float>(place), row.y, width * 0.95f, row.height};
@@ -239,8 +240,8 @@ void InGameBalanceScene::DrawFunctions(Box row) {
   }
   if (first && (m_multiSelection || !first->EmptyField())) {
     const int parts = m_multiSelection ? 8 : 3, start = m_multiSelection ? 5 : 0;
-    if (DrawButton(part(start, parts), "레벨 ↑")) LevelUpSelected(1);
-    if (DrawButton(part(start + 1, parts), "레벨 ↓")) LevelUpSelected(-1);
+    if (DrawButton(part(start, parts), "레벨 ↑")) ChangePipsOfSelected(1);
+    if (DrawButton(part(start + 1, parts), "레벨 ↓")) ChangePipsOfSelected(-1);
     if (DrawButton(part(start + 2, parts), "제거")) RemoveSelected();
   }
   row.y += row.height * 1.1f;

@@ -27,7 +27,7 @@ class InGameBalanceScene : public DebugPanelScene {
 
   // ---- The board that is being edited
   void Summon(VizaType type);  // on all empty selected slots
-  void LevelUpSelected(int step);
+  void ChangePipsOfSelected(int step);
   void LevelUpTowers(int step);
   void RemoveSelected();
   void RemoveAllTowers();
@@ -44,7 +44,7 @@ class InGameBalanceScene : public DebugPanelScene {
   void OpenBattle(const std::string& scene);
   /// Derived classes can draw more controls here, below those for the selection.
   virtual void DrawExtraButtons(Box) {}
-  /// Prepares an offline battle with the developer's choices from the `balanceBridge`, if there are any.
+  /// Prepares an offline battle with the developer's choices from the `testBattleBridge`, if there are any.
   void ApplyDebugSetup();
   Player* GetPlayer() const;  // null outside a battle
 
@@ -68,7 +68,7 @@ class InGameBalanceScene : public DebugPanelScene {
   int Columns() const;
   void DrawField(Box panel);
   void DrawSelectionButtons(Box at);
-  void DrawFunctions(Box field);
+  void DrawBoardButtons(Box field);
   void DrawBottomRow();
   void ReleaseSelection();
   void Fold();

@@ -28,7 +28,7 @@ class OnboardingScene : public BaseScene {
 
   Ref<GuidanceTarget> FindTarget(const GuideCommand& command) const {
     std::vector<GuidanceTarget*> targets;
-    Object().GetAllBelow(targets);
+    Object().CollectHereAndBelow(targets);
     for (GuidanceTarget* target : targets)
       if (target->IsEqual(command.trigger, command.sequenceNumber, command.targetType)) return target;
     return nullptr;

@@ -24,7 +24,7 @@ static constexpr int kLastBoss = static_cast<int>(BossType::Reinforcer);
 
 void TowerTestController::OnCreated() {
   ApplyDebugSetup();
-  if (GameMode mode; balanceBridge->TryGet(BRIDGE_READY_GAME_MODE, mode)) gameMode = mode;
+  if (GameMode mode; testBattleBridge->TryGet(BRIDGE_READY_GAME_MODE, mode)) gameMode = mode;
   currentGameMode = gameMode;
 }
 void TowerTestController::OnStarted() {
@@ -63,7 +63,7 @@ void TowerTestController::DrawExtraButtons(Box at) {
 void DungeonLevel::OnCreated() {
   GlobalCommon::SetDungeonLevelEnv(true);
   ApplyDebugSetup();
-  if (std::string id; balanceBridge->TryGet(BRIDGE_READY_DUNGEON_ID, id)) dungeonId = id;
+  if (std::string id; testBattleBridge->TryGet(BRIDGE_READY_DUNGEON_ID, id)) dungeonId = id;
   currentGameMode = GameMode::Dungeon;
   currentDungeonId = dungeonId;
   currentDungeonLevel = level;

@@ -77,8 +77,9 @@ void TowerBalanceScene::LoadConfig() {
 /// because the battle can be paused.
 Routine TowerBalanceScene::TestTowers() {
   const auto after = [this](float seconds) {
-    return Until{
-        [this, end = battle->GSM->tick + battle->Ticks(seconds)] { return battle->GSM->tick >= end; }};
+    return Until{[this, end = battle->GSM->tick + battle->SecondsToTicks(seconds)] {
+      return battle->GSM->tick >= end;
+    }};
   };
   const TowerTest test = m_tests[s_testIndex];
   co_await Until{[this] { return battle->GSM->Is(GameState::TowerBalance_Progress); }};
@@ -88,7 +89,7 @@ Routine TowerBalanceScene::TestTowers() {
   const float seconds = StartMeasurement(*battle, test, towerBalanceConfig);
   co_await after(seconds);
   Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
-             test.count, ToText(ReadDPS(*battle, test, seconds), "0.###")));
+             test.count, ToText(FinishMeasurement(*battle, test, seconds), "0.###")));
   if (++*s_testIndex == m_tests.size()) co_return LeaveGame();
   World::Current().GetStage().LoadScene("TowerBalanceScene");
 }

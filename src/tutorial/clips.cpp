@@ -32,7 +32,7 @@ class SingleTargetClip : public TimelineClip {
   /// Moves the hint after the window was resized, even while the timeline is paused. Waits one frame, because
   /// the elements only move at the end of the frame.
   void OnFrame() override {
-    const bool isResized = std::exchange(m_screen, ScreenSize()) != ScreenSize();
+    const bool isResized = std::exchange(m_lastScreenSize, ScreenSize()) != ScreenSize();
     if (std::exchange(m_wasResized, isResized) && !isResized && IsPlaying()) Show();
   }
 
@@ -47,7 +47,7 @@ class SingleTargetClip : public TimelineClip {
   Vec2 viewportPosition{0.5f, 0.5f};
 
  private:
-  Vec2 m_screen;
+  Vec2 m_lastScreenSize;
   bool m_wasResized = false;
   COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
@@ -172,7 +172,7 @@ REGISTER_COMPONENT(TextClip);
 // ---- Clips that hold the timeline until something has happened
 
 class WaitForProgressClip : public TimelineClip {
-  bool Waits() const override { return true; }
+  bool WaitsForEvent() const override { return true; }
   bool IsDone() const override {
     const auto* machine = TutorialStateMachine::Instance();
     return !machine || machine->HasReached(step);
@@ -186,7 +186,7 @@ class WaitForProgressClip : public TimelineClip {
 REGISTER_COMPONENT(WaitForProgressClip);
 
 class WaitForTouchClip : public TimelineClip {
-  bool Waits() const override { return true; }
+  bool WaitsForEvent() const override { return true; }
   void OnClipFrame() override { isTouched = isTouched || CurrentInput().TouchBegan(); }
   void OnClipStop() override {
     isTouched = isTouched || CurrentInput().TouchBegan();

@@ -19,7 +19,7 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 static void PlaceAt(SceneObject& object, Vec2 viewportPosition) {
-  object.GetRect().position = viewportPosition * CanvasSizeAt(object);
+  object.GetOrAddRect().position = viewportPosition * CanvasSizeAt(object);
 }
 
 // ---- Dialogue
@@ -83,9 +83,9 @@ void HighlightForm::ShowWithText(Vec2 viewportPosition, float diameter, std::str
 /// Places the highlight. Keeps its text within the left and right edges of the screen.
 void HighlightForm::SetAnchoredPosition(Vec2 viewportPosition) {
   PlaceAt(Object(), viewportPosition);
-  const float x = Object().GetRect().position.x, half = textLabel->Object().Size().x / 2;
+  const float x = Object().GetOrAddRect().position.x, half = textLabel->Object().Size().x / 2;
   const float rightmost = CanvasSizeAt(Object()).x - half;
-  textLabel->Object().GetRect().position.x = std::clamp(x, half, std::max(half, rightmost)) - x;
+  textLabel->Object().GetOrAddRect().position.x = std::clamp(x, half, std::max(half, rightmost)) - x;
 }
 
 void HighlightForm::OnFrame() {
@@ -118,7 +118,7 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
   constexpr float kMaxHeightForHandAbove = 235;  // below this height, the hand points from above
-  fxFinger->scale.y = fxFinger->GetRect().position.y < kMaxHeightForHandAbove ? -1 : 1;
+  fxFinger->scale.y = fxFinger->GetOrAddRect().position.y < kMaxHeightForHandAbove ? -1 : 1;
   if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }
 void EffectForm::Hide() {
@@ -130,15 +130,15 @@ void EffectForm::Hide() {
 void DragAndDropForm::Show(Vec2 startViewportPosition, Vec2 endViewportPosition, float dragging,
                            bool isLoop) {
   draggingTime = dragging;
-  SetShown(true);
+  SetVisible(true);
   ShowTrail(startViewportPosition, endViewportPosition);
   StartRoutine(PlayGesture(startViewportPosition, endViewportPosition, isLoop), _gestureRoutine);
 }
 void DragAndDropForm::Hide() {
   StopRoutine();
-  SetShown(false);
+  SetVisible(false);
 }
-void DragAndDropForm::SetShown(bool shown) {
+void DragAndDropForm::SetVisible(bool shown) {
   fingerTransform->SetActive(shown);
   trailRoot->SetActive(shown);
 }
@@ -155,7 +155,7 @@ Routine DragAndDropForm::PlayGesture(Vec2 start, Vec2 end, bool isLoop) {
   do {
     co_await PlayGestureOnce(start, end);
   } while (isLoop);
-  SetShown(false);
+  SetVisible(false);
 }
 
 Routine DragAndDropForm::PlayGestureOnce(Vec2 start, Vec2 end) {

@@ -95,7 +95,7 @@ class DragAndDropForm : public Component {
   Routine PlayGesture(Vec2 start, Vec2 end, bool isLoop);
   Routine PlayGestureOnce(Vec2 start, Vec2 end);
   void ShowTrail(Vec2 start, Vec2 end);
-  void SetShown(bool shown);
+  void SetVisible(bool shown);
 
   Ref<SceneObject> fingerTransform;
   Ref<Animator> _fingerAnimator;

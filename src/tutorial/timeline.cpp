@@ -21,19 +21,21 @@ void Timeline::OnCreated() {
     for (const SceneObject* child : object->Children()) {
       auto* clip = child->Get<TimelineClip>();
       clip->m_timeline = this;
-      clip->m_begin = clip->Waits() ? end - steps(kWait) : begin + steps(clip->from);
-      clip->m_end = clip->Waits() ? end : clip->seconds > 0 ? clip->m_begin + steps(clip->seconds) : end + 1;
-      if (clip->Waits()) m_steps.back().waitClip = clip;
+      clip->m_begin = clip->WaitsForEvent() ? end - steps(kWait) : begin + steps(clip->from);
+      clip->m_end = clip->WaitsForEvent() ? end
+                    : clip->seconds > 0   ? clip->m_begin + steps(clip->seconds)
+                                          : end + 1;
+      if (clip->WaitsForEvent()) m_steps.back().waitClip = clip;
       clip->OnClipCreated();
       m_clips.emplace_back(clip);
     }
     begin = end + 1;
   }
-  m_isValid = true;
+  m_isRunning = true;
 }
 
 void Timeline::Evaluate() {
-  if (!m_isValid) return;
+  if (!m_isRunning) return;
   ++m_time;
   const auto isInside = [this](const TimelineClip& clip) {
     return clip.m_begin < m_time && m_time <= clip.m_end;
@@ -47,18 +49,18 @@ void Timeline::Evaluate() {
     if (m_time == step.begin + 1 && step.waitClip && step.waitClip->IsDone())
       m_time = step.end + 2;  // the first moment of the next step
   for (const auto& clip : m_clips) {
-    if (!m_isValid || !isInside(*clip)) continue;
+    if (!m_isRunning || !isInside(*clip)) continue;
     if (!std::exchange(clip->m_isPlaying, true)) clip->OnClipPlay();
     clip->OnClipFrame();
   }
 }
 
 void Timeline::Replay(const TimelineClip& clip) {
-  if (m_isValid) m_time -= clip.m_end - clip.m_begin;
+  if (m_isRunning) m_time -= clip.m_end - clip.m_begin;
 }
 
 void Timeline::Stop() {
-  if (!std::exchange(m_isValid, false)) return;
+  if (!std::exchange(m_isRunning, false)) return;
   for (const auto& clip : m_clips)
     if (clip && std::exchange(clip->m_isPlaying, false)) clip->OnClipStop();
 }

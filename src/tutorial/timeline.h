@@ -16,7 +16,7 @@ class Timeline : public Component {
   void Evaluate();
   /// Ends the timeline and all clips that are playing.
   void Stop();
-  bool IsValid() const { return m_isValid; }
+  bool IsRunning() const { return m_isRunning; }
 
   /// Turns the time back by the length of this clip, which has just ended. Other clips within that time are
   /// repeated too.
@@ -31,7 +31,7 @@ class Timeline : public Component {
   std::vector<Step> m_steps;
   std::vector<Ref<TimelineClip>> m_clips;
   int m_time = 0;
-  bool m_isValid = false;
+  bool m_isRunning = false;
   COMPONENT(Timeline, Component)
 };
 
@@ -50,7 +50,7 @@ class TimelineClip : public Component {
   virtual void OnClipStop() {}
   /// Whether the clip holds its step until something has happened. The timeline places such a clip at the end
   /// of the step.
-  virtual bool Waits() const { return false; }
+  virtual bool WaitsForEvent() const { return false; }
   /// Whether the event for which the clip waits has already happened. If this is true when the clip's step
   /// begins, the whole step is skipped.
   virtual bool IsDone() const { return false; }

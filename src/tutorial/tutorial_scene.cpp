@@ -78,8 +78,8 @@ Routine TutorialScene::PrepareAndStartBattle() {
 /// Registers the objects that hints can point to, by the names that Timeline.xml uses: "Summon", "Souls",
 /// "Card 1", "Slot 2 3", "Road" …
 void TutorialScene::RegisterTargets() {
-  const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
-  const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();
+  const SummonButton& summon = *Object().GetHereOrBelow<SummonButton>();  // the opponent's hand has none
+  const PlayerHand& hand = *summon.Object().GetHereOrAbove<PlayerHand>();
   m_targets["Souls"] = &hand.purse->Object();
   const auto addTarget = [this](SceneObject& parent, const std::string& name, Vec2 position) {
     SceneObject& target = parent.AddChild(name);
@@ -89,11 +89,12 @@ void TutorialScene::RegisterTargets() {
   // At these offsets, the pointing hand doesn't cover the text and price of the element itself.
   addTarget(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
-  hand.Object().GetAllBelow(cards);
+  hand.Object().CollectHereAndBelow(cards);
   for (std::size_t slot = 0; slot < cards.size(); ++slot)
     addTarget(cards[slot]->Object(), Format("Card {0}", slot), {0, 83});
   const auto addFieldTarget = [&](const std::string& name, Vec2 position) {
-    addTarget(*Object().GetBelow<BattleViews>()->Object().Find("Things"), name, ToCanvasUnits(position));
+    addTarget(*Object().GetHereOrBelow<BattleViews>()->Object().Find("Things"), name,
+              ToCanvasUnits(position));
   };
   for (const VizaField::Slot& slot : battle->Player.VizaField.VizaSlots())
     addFieldTarget(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.centre);
@@ -125,7 +126,7 @@ void TutorialScene::ShowQuitPopup() {
 }
 
 void TutorialScene::LeaveToHome() {
-  if (!timeline->IsValid()) return;  // already leaving
+  if (!timeline->IsRunning()) return;  // already leaving
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->StopMusic(0.5f);
   timeline->Stop();
   RoomClient::Instance().Disconnect();

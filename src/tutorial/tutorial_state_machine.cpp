@@ -59,13 +59,13 @@ void TutorialStateMachine::SetTutorialGameState(GameState state, int progress) {
 void TutorialStateMachine::SetGameState(GameState state, int progress) {
   gameStateInfo.gameState = state;
   gameStateInfo.currentStateProgress = progress;
-  m_reached.insert(CurrentStep());
+  m_reachedSteps.insert(CurrentStep());
 }
 
 // ---- While the battle runs
 
 void TutorialStateMachine::Do_Progress() {
-  progressWhenUnpaused = Progress();
+  progressWhenUnpaused = CurrentPhaseStep();
   Player& player = battle->Player;
   const auto hasPoints = [&](int points) { return player.SP() >= points; };
   switch (CurrentStep()) {
@@ -214,7 +214,7 @@ void TutorialStateMachine::StartWave() {
 }
 
 void TutorialStateMachine::Pause() {
-  progressWhenUnpaused = Progress();
+  progressWhenUnpaused = CurrentPhaseStep();
   Enter(ReadHint);
 }
 

@@ -22,7 +22,7 @@ class TutorialStateMachine : public GameStateMachine {
   bool IsHalted() const { return tutorialPause() || IsPopupOpen(); }
   static bool IsPopupOpen();
   /// Whether this step has been reached, even if it is already over: quick players can be ahead of the texts.
-  bool HasReached(TutorialStep step) const { return m_reached.contains(step); }
+  bool HasReached(TutorialStep step) const { return m_reachedSteps.contains(step); }
 
   // The timeline's actions. `Call` runs the action with this name, and returns false if there is none.
   bool Call(std::string_view functionName);
@@ -42,13 +42,13 @@ class TutorialStateMachine : public GameStateMachine {
   void SetGameState(GameState state, int progress) override;
 
  private:
-  TutorialStep CurrentStep() const { return StepOf(gameStateInfo.gameState, Progress()); }
+  TutorialStep CurrentStep() const { return StepOf(gameStateInfo.gameState, CurrentPhaseStep()); }
   void Enter(TutorialStep step) { SetGameState(StateOf(step), ProgressOf(step)); }
   void Do_Progress();
   void Do_Pause();
   void PlaceOpponentTowers();
 
-  std::set<TutorialStep> m_reached;
+  std::set<TutorialStep> m_reachedSteps;
   int progressWhenUnpaused = 0;
   int lastCount = 0;  // number of the player's dice after the last summon or merge step
   int m_lastRunningAt = 0;

@@ -65,7 +65,7 @@ void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::opt
   SetCanvasOrder();
   m_popupID = TopPopupID();
   m_target.reset();
-  m_isUp = isUp;
+  m_tailPointsUp = isUp;
   titleLabel->text = args.RewardName();
   descLabel->text = args.RewardDescription();
   descLabel->Object().SetActive(!args.RewardDescription().empty());
@@ -76,11 +76,11 @@ void CommonTooltip::Show(Vec2 viewport, const ICommonTooltipArgs& args, std::opt
 
 void CommonTooltip::PointAt(Vec2 viewport) {
   const Vec2 screen = m_canvas->Object().Size();
-  const PanelPosition place = Locate(viewport * screen, panel->Size(), screen, m_isUp);
-  panel->GetRect().position = place.foot;
-  for (const Ref<Image>& tail : {up, down}) tail->Object().GetRect().position.x = place.tail;
-  up->Object().SetActive(place.isUp);
-  down->Object().SetActive(!place.isUp);
+  const PanelPosition place = Locate(viewport * screen, panel->Size(), screen, m_tailPointsUp);
+  panel->GetOrAddRect().position = place.foot;
+  for (const Ref<Image>& tail : {up, down}) tail->Object().GetOrAddRect().position.x = place.tailOffset;
+  up->Object().SetActive(place.tailPointsUp);
+  down->Object().SetActive(!place.tailPointsUp);
 }
 
 CommonTooltip::PanelPosition CommonTooltip::Locate(Vec2 target, Vec2 balloon, Vec2 screen,
@@ -88,10 +88,10 @@ CommonTooltip::PanelPosition CommonTooltip::Locate(Vec2 target, Vec2 balloon, Ve
   PanelPosition place;
   const float half = balloon.x / 2;
   place.foot.x = std::clamp(target.x, half, std::max(half, screen.x - half));
-  place.isUp = isUp.value_or(target.y >= screen.y - (balloon.y + screenMarginTop));
-  const float foot = place.isUp ? target.y - balloon.y : target.y;
+  place.tailPointsUp = isUp.value_or(target.y >= screen.y - (balloon.y + screenMarginTop));
+  const float foot = place.tailPointsUp ? target.y - balloon.y : target.y;
   place.foot.y = std::clamp(foot, 0.0f, std::max(0.0f, screen.y - balloon.y));
-  place.tail = std::clamp(target.x - place.foot.x + half, innerMargin, balloon.x - innerMargin);
+  place.tailOffset = std::clamp(target.x - place.foot.x + half, innerMargin, balloon.x - innerMargin);
   return place;
 }
 
@@ -100,7 +100,7 @@ bool CommonTooltip::IsTouchedOutside() const {
   const auto isOutside = [&](Vec2 at) {
     return !balloon->LocalBox().Contains(Camera::Main().ScreenToObject(at, *balloon));
   };
-  if (!input.hasTouch) return input.primaryDown && isOutside(input.mouse);
+  if (!input.usesTouch) return input.primaryPressed && isOutside(input.mouse);
   return std::ranges::any_of(input.touches,
                              [&](const Touch& touch) { return touch.began && isOutside(touch.position); });
 }

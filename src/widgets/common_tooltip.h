@@ -35,8 +35,8 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   float screenMarginTop = 150;  // space needed above the tooltip; otherwise it is placed below its target
   float innerMargin = 70;       // minimum distance between the middle of the tail and the balloon's ends
 
-  /// Opens the tooltip below the target if `isUp` is true, and above it if `isUp` is false. By default, it is
-  /// above the target if there is enough space.
+  /// Opens the tooltip below the target if `tailPointsUp` is true, and above it if `tailPointsUp` is false.
+  /// By default, it is above the target if there is enough space.
   void Show(const SceneObject& target, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void ShowTailUp(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, true); }
@@ -52,8 +52,8 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   /// corner of the canvas.
   struct PanelPosition {
     Vec2 foot;       // the middle of the panel's lower edge
-    float tail = 0;  // the distance of the tail's middle from the panel's left edge
-    bool isUp = false;
+    float tailOffset = 0;  // the distance of the tail's middle from the panel's left edge
+    bool tailPointsUp = false;
   };
   PanelPosition Locate(Vec2 target, Vec2 balloon, Vec2 screen, std::optional<bool> isUp) const;
 
@@ -73,7 +73,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   bool m_shown = false;
   int m_popupID = 0;                               // the popup that was on top when the tooltip was opened
   std::optional<Ref<const SceneObject>> m_target;  // not set if the tooltip was opened for a position
-  std::optional<bool> m_isUp;                      // as passed to Show
+  std::optional<bool> m_tailPointsUp;              // as passed to Show
   COMPONENT(CommonTooltip, SingletonLoaderBase, screenMarginTop, innerMargin, titleLabel, descLabel, panel,
             balloon, up, down, Preview)
 };

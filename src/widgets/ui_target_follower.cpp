@@ -11,11 +11,11 @@ REGISTER_COMPONENT(UITargetFollower);
 REGISTER_COMPONENT(UITargetFollowerAsAnchor);
 
 void UITargetFollower::Follow(const SceneObject& anchor) {
-  constexpr float kTooLittle = 0.000001f;  // a squared distance in world units
+  constexpr float kMinSquaredDistance = 0.000001f;  // a squared distance in world units
   if (!targetRectTransform) return;
-  const float share = std::clamp(smoothSpeed * World::Current().GetClock().FrameTime(), 0.0f, 1.0f);
-  const Vec2 movement = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * share;
-  if (movement.x * movement.x + movement.y * movement.y >= kTooLittle)
+  const float fraction = std::clamp(smoothSpeed * World::Current().GetClock().DeltaTime(), 0.0f, 1.0f);
+  const Vec2 movement = (targetRectTransform->WorldPosition() - anchor.WorldPosition()) * fraction;
+  if (movement.x * movement.x + movement.y * movement.y >= kMinSquaredDistance)
     Object().SetWorldPosition(Object().WorldPosition() + movement);
 }
 

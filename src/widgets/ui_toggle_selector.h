@@ -18,7 +18,7 @@ class UIToggleSelector : public Component {
   int SetIndexFromValue(std::string_view value);
 
   int SelectedIndex() const { return m_selectedIndex; }
-  std::string Caption() const { return text->text.Shown(); }
+  std::string Caption() const { return text->text.GetDisplayedText(); }
 
  private:
   void OnLeft() { SetIndex(m_selectedIndex - 1); }

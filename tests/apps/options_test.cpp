@@ -69,7 +69,7 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
 
 TEST(Programs, ReportInvalidBans) {
   const TemporaryFolder data;
-  Services({.dataFolder = data.path, .log = NoErrors()});  // creates the accounts
+  Services({.dataFolder = data.path, .logSink = MakeFailOnErrorSink()});  // creates the accounts
   const std::string program = "services --data " + data.path.string() + " ";
   const std::pair<std::string, std::string_view> mistakes[] = {
       {"--ban NOBODY", "there is no player with the id NOBODY"},
@@ -90,7 +90,9 @@ TEST(Programs, NameTheDataFolderOfABan) {
   EXPECT_TRUE(refusal.starts_with("There are no accounts in " + folder)) << refusal;
   EXPECT_NE(code, 0);
   EXPECT_FALSE(std::filesystem::exists(data.path / "accounts.db"));
-  Services({.dataFolder = data.path, .log = NoErrors()}).GetAccounts().ResetLogin("SOMEBODY", 1'700'000'000);
+  Services({.dataFolder = data.path, .logSink = MakeFailOnErrorSink()})
+      .GetAccountService()
+      .EnsureAccountAndResetLogin("SOMEBODY", 1'700'000'000);
   EXPECT_EQ(RunProgram(program + "--ban SOMEBODY").first,
             "Banned SOMEBODY permanently. Data folder: " + folder + "\n");
   EXPECT_EQ(RunProgram(program + "--unban SOMEBODY").first,
@@ -100,7 +102,7 @@ TEST(Programs, NameTheDataFolderOfABan) {
 /// An empty path, such as from an unset variable, must not keep the accounts in memory only.
 TEST(Programs, UseTheDefaultFolderInsteadOfAnEmptyPath) {
   const TemporaryFolder folder;
-  Services({.dataFolder = folder.path / "data", .log = NoErrors()});  // creates the accounts
+  Services({.dataFolder = folder.path / "data", .logSink = MakeFailOnErrorSink()});  // creates the accounts
   const std::string said = RunProgram("services --data '' --ban NOBODY", folder.path).first;
   EXPECT_EQ(said, "--ban: there is no player with the id NOBODY in data\n");
 }

@@ -92,14 +92,14 @@ TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
   };
   const char* roundsText = std::getenv("HOSTILE_ROUNDS");
   const int rounds = roundsText ? std::atoi(roundsText) : 600, start = BattleOf(a).GSM->tick;
-  constexpr int kReign = 150, kOnePause = 50 * Constants::pauseSecMasterSwitch;
+  constexpr int kRoundsPerMaster = 150, kPauseTicks = 50 * Constants::pauseSecMasterSwitch;
   for (int round = 0; round < rounds; ++round) {
-    if (round % (2 * kReign) == kReign) giveMaster(a);
-    if (round % (2 * kReign) == 0) giveMaster(b);
+    if (round % (2 * kRoundsPerMaster) == kRoundsPerMaster) giveMaster(a);
+    if (round % (2 * kRoundsPerMaster) == 0) giveMaster(b);
     In(b, [&] { SendWrongProperties(); });
     RunFrames(2);
-    if (round == kReign - 1) {
-      EXPECT_GE(BattleOf(a).GSM->tick, start + 2 * kReign - kOnePause)
+    if (round == kRoundsPerMaster - 1) {
+      EXPECT_GE(BattleOf(a).GSM->tick, start + 2 * kRoundsPerMaster - kPauseTicks)
           << "a false message about a pause must not stop the battle";
     }
   }

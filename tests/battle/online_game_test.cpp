@@ -7,7 +7,7 @@ namespace {
 
 class OnlineGame : public TwoPlayers {
  protected:
-  void ExpectOneResult() {
+  void ExpectSameResult() {
     ASSERT_TRUE(IsOver(a) && IsOver(b));
     const auto resultOf = [&](auto& player) {
       return ClientOf(player).CurrentRoom()->Properties().template Get<RoomTable>("result");
@@ -16,11 +16,11 @@ class OnlineGame : public TwoPlayers {
     EXPECT_FALSE(resultOf(a).entries.empty());
   }
   /// Calls `lastWord` on A's client and disconnects it before it has sent a result. Expects that B wins.
-  void ExpectEndAfter(const std::function<void()>& lastWord) {
+  void ExpectBWinsAfter(const std::function<void()>& lastAction) {
     StartGame();
     Play(30);
     In(a, [&] {
-      lastWord();
+      lastAction();
       RoomClient::Instance().SendAllNow();
       RoomClient::Instance().Disconnect();
     });
@@ -35,7 +35,7 @@ class OnlineGame : public TwoPlayers {
 TEST_F(OnlineGame, ADuelHasOneResult) {
   StartGame();
   Play(1200);
-  ExpectOneResult();
+  ExpectSameResult();
   result = ClientOf(a).CurrentRoom()->Properties().Get<RoomTable>("result");
   EXPECT_GT(result.Get<std::int64_t>("winnerMaxDPS"), 0);
   EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
@@ -56,20 +56,22 @@ TEST_F(OnlineGame, BothClientsStartOnceAndCompleteTheEnd) {
   RunFrames(10);
   for (TwoWorlds::Player* player : {&a, &b}) EXPECT_TRUE(BattleOf(*player).GSM->IsCompleteEndState());
 
-  const auto heardAt = [&] { return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer).stt; };
-  const int last = heardAt();
+  const auto getLastPingTime = [&] {
+    return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer).reportedAt;
+  };
+  const int last = getLastPingTime();
   RunFrames(100);
-  EXPECT_EQ(heardAt(), last) << "heartbeats should stop after the end of the battle";
+  EXPECT_EQ(getLastPingTime(), last) << "heartbeats should stop after the end of the battle";
 }
 
 /// A client that has stopped must not become master again, however bad the other client's connection is.
 TEST_F(OnlineGame, StoppedClientDoesNotBecomeMasterAgain) {
   StartGame();
   Play(10);
-  In(a, [] { RoomClient::Instance().lag = {.delay = 600}; });
-  const auto leads = [](TwoWorlds::Player& player) { return ClientOf(player).IsMaster(); };
-  for (int i = 0; i < 500 && !leads(b); ++i) RunFrames();
-  ASSERT_TRUE(leads(b)) << "B has the better connection, so it should become master";
+  In(a, [] { RoomClient::Instance().simulatedLag = {.delayMilliseconds = 600}; });
+  const auto isMaster = [](TwoWorlds::Player& player) { return ClientOf(player).IsMaster(); };
+  for (int i = 0; i < 500 && !isMaster(b); ++i) RunFrames();
+  ASSERT_TRUE(isMaster(b)) << "B has the better connection, so it should become master";
   RunFrames(200);
   In(b, [] {
     Room& room = *RoomClient::Instance().CurrentRoom();
@@ -79,7 +81,7 @@ TEST_F(OnlineGame, StoppedClientDoesNotBecomeMasterAgain) {
   for (int i = 0; i < 250; ++i) {
     services.Step(now += 20, a.world.GetClock().UnixSeconds());
     a.world.RunFrame(0.02f);
-    if (i > 50) ASSERT_TRUE(leads(a)) << i;
+    if (i > 50) ASSERT_TRUE(isMaster(a)) << i;
   }
 }
 
@@ -89,11 +91,11 @@ TEST_F(OnlineGame, HasOneResultIfBothPlayersSurrenderAtOnce) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] { BattleOf(*player).Finish(&BattleOf(*player).Opponent, true); });
   RunFrames(10);
-  ExpectOneResult();
+  ExpectSameResult();
 }
 
 TEST_F(OnlineGame, NewMasterReportsADefeat) {
-  ExpectEndAfter([this] {
+  ExpectBWinsAfter([this] {
     BattleOf(a).Player.HP = 0;
     BattleOf(a).Player.SendChanges();
   });
@@ -113,7 +115,7 @@ TEST_F(OnlineGame, ConnectedPlayerWinsWhenBothKingsFall) {
   EXPECT_FALSE(result.Get<bool>("isDraw"));
 }
 TEST_F(OnlineGame, NewMasterReportsASurrender) {
-  ExpectEndAfter([this] { BattleOf(a).GSM->SetGameStateEnd(); });
+  ExpectBWinsAfter([this] { BattleOf(a).GSM->SetGameStateEnd(); });
   EXPECT_TRUE(result.Get<bool>("isSurrender"));
 }
 
@@ -126,7 +128,7 @@ TEST_F(OnlineGame, OpponentsNameAndHandAreKeptAfterLeaving) {
   EXPECT_TRUE(IsOver(a));
   EXPECT_FALSE(opponent.photonPlayer);
   EXPECT_EQ(opponent.GetNickName(), "Ann");
-  EXPECT_EQ(opponent.Properties().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
+  EXPECT_EQ(opponent.Properties().Get<int>("hand0_VizaType"), static_cast<int>(kTestHand[0]));
 }
 
 /// If the server runs inside the game, closing the window surrenders a duel, because the player's place can't
@@ -142,7 +144,7 @@ TEST_F(OnlineGame, ClosingAGameWithItsOwnServerSurrenders) {
   EXPECT_FALSE(IsOver(b));
   In(a, [] { GlobalCommon::hasEmbeddedServer = true; });
   close();
-  ExpectOneResult();
+  ExpectSameResult();
   EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),
             BattleOf(a).Player.UserId());
 }

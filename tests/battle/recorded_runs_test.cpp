@@ -64,7 +64,7 @@ class RecordedRuns : public ::testing::Test {
   static std::vector<std::string> RecordLines(const GameSettings& game) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
-    SetLogSink(NoErrors());
+    SetLogSink(MakeFailOnErrorSink());
     const SimulatedGame played(game);
     std::vector<std::string> lines;
     while (!played.IsOver() && std::ssize(lines) < kSeconds / kSecondsBetweenLines) {
@@ -78,7 +78,7 @@ class RecordedRuns : public ::testing::Test {
   static std::vector<std::uint64_t> RecordSteps(float framesASecond, bool hasViews = false) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
-    SetLogSink(NoErrors());
+    SetLogSink(MakeFailOnErrorSink());
     const SimulatedGame played;
     if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->SetBattle(*played.battle);
     auto& recorder = world.GetStage().ActiveScene().AddChild("Recorder").Add<StepRecorder>();

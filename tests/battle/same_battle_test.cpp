@@ -98,7 +98,7 @@ class SameBattle : public TwoPlayers {
                .classLevel = 7,
                .seed = static_cast<std::int32_t>(seed)});
     // The delay is in milliseconds, and applies to each direction.
-    for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 20};
+    for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).simulatedLag = {.delayMilliseconds = 20};
     HastyPlayer first(seed), second(seed + 1'000);
     for (int tens = 0; tens < seconds / 10 && !HasFailure(); ++tens) {
       for (int step = 0; step < 500; ++step) {

@@ -119,7 +119,10 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
 
 TEST_F(SessionBattles, EndWithOneResultOverABadNetwork) {
   for (const Player* player : {&a, &b})
-    In(*player, [] { RoomClient::Instance().lag = {.delay = 150, .jitter = 20, .loss = 0.05f}; });
+    In(*player, [] {
+      RoomClient::Instance().simulatedLag = {
+          .delayMilliseconds = 150, .jitterMilliseconds = 20, .lossFraction = 0.05f};
+    });
   for (const GameMode mode : {GameMode::Battle, GameMode::Coop}) {
     SCOPED_TRACE(NameOf(mode));
     StartMatch(mode);
@@ -178,15 +181,15 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
 /// Both players' games crash, and are started again some seconds later. The battle must continue where it
 /// stopped. Neither player may lose it by having been away.
 TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
-  const auto comeBack = [&](const Player& player) {
+  const auto rejoin = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
   };
   const std::pair<GameMode, const char*> cases[] = {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D001"}};
   for (const auto& [mode, dungeon] : cases) {
-    for (const double later : {0.0, 0.04, 3.0}) {
-      SCOPED_TRACE(std::string(NameOf(mode)) + ", the second player returns " + std::to_string(later) +
-                   " s later");
+    for (const double secondsBetweenReturns : {0.0, 0.04, 3.0}) {
+      SCOPED_TRACE(std::string(NameOf(mode)) + ", the second player returns " +
+                   std::to_string(secondsBetweenReturns) + " s later");
       StartMatch(mode, dungeon);
       PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
       PlayFor(5);
@@ -199,16 +202,17 @@ TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
       Wait(8);
       StartProgram(a, devices[0]);
       StartProgram(b, devices[1]);
-      comeBack(other);
-      Wait(later);
-      if (later > 2) EXPECT_TRUE(IsMaster(other));
-      comeBack(master);
+      rejoin(other);
+      Wait(secondsBetweenReturns);
+      if (secondsBetweenReturns > 2) EXPECT_TRUE(IsMaster(other));
+      rejoin(master);
       WaitUntil([&] {
         return BattleOf(a) && BattleOf(b) && BattleOf(a)->GSM->tick > 0 && BattleOf(b)->GSM->tick > 0;
       });
-      EXPECT_NEAR(BattleOf(other)->Player.MonsterManager.TickInWave(), tick + 50 * later, 60);
+      EXPECT_NEAR(BattleOf(other)->Player.MonsterManager.TickInWave(), tick + 50 * secondsBetweenReturns, 60);
       EXPECT_EQ(DescribeBoard(BattleOf(master)->Player), board);
-      if (later < 1) EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
+      if (secondsBetweenReturns < 1)
+        EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
       PlayFor(2);
       Wait(0.1);
       ExpectSameBoards();
@@ -223,7 +227,7 @@ TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
 
 /// Players who restart the game must not skip a boss or an unfinished wave.
 TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
-  const auto leaveAndComeBack = [&] {
+  const auto restartBothGames = [&] {
     const std::array devices{a.device, b.device};
     for (Player* player : {&a, &b}) KillProgram(*player);
     Wait(2);
@@ -244,14 +248,14 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
   StartMatch(GameMode::Battle);
   PlayUntil([&] { return isIn(GameState::Boss, 1); }, 120);
   PlayFor(1);
-  leaveAndComeBack();
+  restartBothGames();
   EXPECT_TRUE(isIn(GameState::Boss, 1));
   ReturnToLobby();
 
   StartMatch(GameMode::Dungeon, "D001");
   const int last = BattleOf(a)->Player.MonsterManager.monsterSpawner->GetFinalWave();
   PlayUntil([&] { return isIn(GameState::Wave, last); }, 1200);
-  leaveAndComeBack();
+  restartBothGames();
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
 
@@ -283,7 +287,7 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
     StartMatch(mode, mode == GameMode::Dungeon ? "D001" : "");
     PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
     In(a, [&] {
-      RoomClient::Instance().lag = {.delay = 5'000};
+      RoomClient::Instance().simulatedLag = {.delayMilliseconds = 5'000};
       GameScene::Instance()->Finish(mode == GameMode::Battle ? &BattleOf(a)->Opponent : nullptr, true);
     });
     KillProgram(a);
@@ -295,7 +299,7 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
     EXPECT_EQ(IsOver(b), endsForTheOther);
     EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsForTheOther);
     EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
-    EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameUncounted(); }), endsForTheOther)
+    EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameMissingInAccount(); }), endsForTheOther)
         << "the lobby should wait for the end of the partner's game, which costs a heart";
     ReturnToLobby();
   }
@@ -349,10 +353,11 @@ TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
   StartMatch(GameMode::Battle);
   PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
-  for (const Player* player : {&slow, &quick}) In(*player, [] { RoomClient::Instance().lag.delay = 400; });
+  for (const Player* player : {&slow, &quick})
+    In(*player, [] { RoomClient::Instance().simulatedLag.delayMilliseconds = 400; });
   PlayFor(5);
   EXPECT_TRUE(IsMaster(slow)) << "the other connection is no better";
-  In(quick, [] { RoomClient::Instance().lag.delay = 0; });
+  In(quick, [] { RoomClient::Instance().simulatedLag.delayMilliseconds = 0; });
   PlayUntil([&] { return IsMaster(quick); }, 10);
   PlayUntil([&] { return BattleOf(slow)->GSM->pause && BattleOf(quick)->GSM->pause; }, 2);
   const int tick = BattleOf(quick)->GSM->tick;
@@ -371,9 +376,9 @@ TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
 TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
   StartMatch(GameMode::Battle);
   PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
-  Player &sleeper = IsMaster(a) ? a : b, &other = &sleeper == &a ? b : a;
-  const auto sleep = [&](int seconds) {
-    In(sleeper, [] { World::Current().GetStage().NotifyPauseChanged(true); });
+  Player &pausedPlayer = IsMaster(a) ? a : b, &other = &pausedPlayer == &a ? b : a;
+  const auto pauseFor = [&](int seconds) {
+    In(pausedPlayer, [] { World::Current().GetStage().NotifyPauseChanged(true); });
     RunFrame();
     const std::int64_t start = now;
     while (now < start + 1'000 * seconds) {
@@ -382,12 +387,12 @@ TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
       other.world->RunFrame(0.02f);
     }
     EXPECT_TRUE(IsMaster(other));
-    sleeper.world->Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
-    sleeper.world->RunFrame(static_cast<float>(seconds));
+    pausedPlayer.world->Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
+    pausedPlayer.world->RunFrame(static_cast<float>(seconds));
     Wait(0.5);
   };
-  sleep(3);
-  EXPECT_EQ(SceneOf(sleeper), "BattleScene");
+  pauseFor(3);
+  EXPECT_EQ(SceneOf(pausedPlayer), "BattleScene");
   PlayFor(1);
   ExpectSameBoards();
 
@@ -396,13 +401,13 @@ TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
         *RoomClient::Instance().CurrentRoom()->LocalMember()->NextMember());
   });
   Wait(0.2);
-  sleep(7);
-  EXPECT_EQ(SceneOf(sleeper), "MainScene")
+  pauseFor(7);
+  EXPECT_EQ(SceneOf(pausedPlayer), "MainScene")
       << "after such a long pause, the client should start a new session";
-  In(sleeper, [&] { sleeper.session->isReset = false, sleeper.session->InitAuth(false); });
-  WaitUntil([&] { return In(sleeper, [&] { return sleeper.session->isFullyReady(); }); });
-  In(sleeper, [&] { sleeper.session->TryToRejoin(sleeper.session, [] { FAIL(); }); });
-  WaitUntil([&] { return BattleOf(sleeper) && BattleOf(sleeper)->GSM->tick > 0; });
+  In(pausedPlayer, [&] { pausedPlayer.session->isReset = false, pausedPlayer.session->InitAuth(false); });
+  WaitUntil([&] { return In(pausedPlayer, [&] { return pausedPlayer.session->isFullyReady(); }); });
+  In(pausedPlayer, [&] { pausedPlayer.session->TryToRejoin(pausedPlayer.session, [] { FAIL(); }); });
+  WaitUntil([&] { return BattleOf(pausedPlayer) && BattleOf(pausedPlayer)->GSM->tick > 0; });
   PlayFor(1);
   ExpectSameBoards();
 }
@@ -442,7 +447,7 @@ TEST_F(SessionBattles, CountTheBuffsOfWatchedAdvertisements) {
 
 TEST_F(SessionBattles, LetADisconnectedBotRejoin) {
   KillProgram(b);
-  Bots bots(services, 1, NoErrors());
+  Bots bots(services, 1, MakeFailOnErrorSink());
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
   WaitUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
   const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
@@ -479,11 +484,11 @@ TEST_F(SessionBattles, NotifyAPlayerOfThePartnersSurrender) {
 /// Each client reports each wave to the backend once. In co-op games it also reports details of every fifth
 /// wave, and of each wave from 300 on.
 TEST_F(SessionBattles, ReportEachWaveToTheServer) {
-  std::array<std::vector<std::string>, 2> told;
+  std::array<std::vector<std::string>, 2> reports;
   for (const Player* player : {&a, &b})
     In(*player, [&] {
       AccountClient::Instance().SetTransport(
-          [&, own = &told[player == &b]](ServiceRequest request, auto done) {
+          [&, own = &reports[player == &b]](ServiceRequest request, auto done) {
             for (const char* what : {"GameWave", "coopModeIntermission", "GameResult"})
               if (request.body.find(what) != request.body.npos) own->emplace_back(what);
             services.QueueRequest(std::move(request), std::move(done));
@@ -493,7 +498,7 @@ TEST_F(SessionBattles, ReportEachWaveToTheServer) {
   PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
   Wait(0.2);
   const auto count = [&](int player, const char* what) {
-    return std::ranges::count(told[static_cast<std::size_t>(player)], what);
+    return std::ranges::count(reports[static_cast<std::size_t>(player)], what);
   };
   const int waves = BattleOf(a)->GSM->gameStateInfo.waveRound;
   ASSERT_GE(waves, 5);

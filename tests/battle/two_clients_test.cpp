@@ -14,8 +14,8 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
     battleB->Player.VizaField.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
   });
   RunFrames(10);
-  EXPECT_EQ(Board(battleB->Opponent), Board(battleA->Player));
-  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(DescribeBoard(battleB->Opponent), DescribeBoard(battleA->Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
   EXPECT_EQ(battleB->Opponent.SPMine, 0);
   EXPECT_EQ(battleB->Opponent.SCost, 50);
   const SlotBuff& buff = battleB->Player.VizaField.FindSlot({1, 2})->buff;
@@ -27,7 +27,7 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
   In(b, [&] { battleB->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
   RunFrames(10);
   EXPECT_EQ(battleB->Player.HP, 999'999'999);
-  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
   EXPECT_EQ(buff.GetBuff(SlotBuffType::SpeedUp), 0);
 }
 
@@ -58,7 +58,7 @@ TEST_F(TwoClients, BothShowTheLastChangeOfASlot) {
   In(a, [&] { place(*battleA, battleA->Opponent, VizaType::Fire); });
   In(b, [&] { battleB->Player.VizaField.RemoveNormalTower({0, 0}, VizaCreationType::Merge); });
   RunFrames(10);
-  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
 }
 
 TEST_F(TwoClients, DieReplacesARockThatAppearsAtTheSameTime) {
@@ -90,8 +90,8 @@ TEST_F(TwoClients, RejoiningPlayerSeesTheSameBoards) {
   In(b, [&] { battleB->Player.Summon(); });
   RunFrames(10);
   Battle* again = BeginBattle(b);
-  EXPECT_EQ(Board(again->Player), Board(battleB->Player));
-  EXPECT_EQ(Board(again->Opponent), Board(battleB->Opponent));
+  EXPECT_EQ(DescribeBoard(again->Player), DescribeBoard(battleB->Player));
+  EXPECT_EQ(DescribeBoard(again->Opponent), DescribeBoard(battleB->Opponent));
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
@@ -145,14 +145,15 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     RunFrames(5);
     battleB = RestartBattle(b);
     RunFrames(150);
-    EXPECT_EQ(Board(battleB->Player), Board(battleA->Opponent)) << "the aid must only act once";
+    EXPECT_EQ(DescribeBoard(battleB->Player), DescribeBoard(battleA->Opponent))
+        << "the aid must only act once";
     EXPECT_EQ(seen(), changed);
   }
 }
 
 /// The owner moves a die just before it grows. It must still grow on time.
 TEST_F(TwoClients, SwitchDoesNotDelayGrowth) {
-  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
+  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).simulatedLag = {.delayMilliseconds = 40};
   VizaField& field = battleB->Player.VizaField;
   In(b, [&] {
     field.PlaceNormalTower({0, 0}, VizaType::Growth, 2, VizaCreationType::Default);
@@ -219,8 +220,9 @@ TEST_F(TwoClients, BattleOpensAfterAMissedStartMessage) {
 }
 
 TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
-  Battle& battle =
-      In(b, [&]() -> Battle& { return Start(CreateBattle(b, GameStateMachine::Create(GameMode::Battle))); });
+  Battle& battle = In(b, [&]() -> Battle& {
+    return InitAndStart(CreateBattle(b, GameStateMachine::Create(GameMode::Battle)));
+  });
   In(a, [&] {
     battleA->GSM->gameStateInfo.gameState = GameState::SelectingBoss;
     battleA->GSM->gameStateInfo.waveRound = 3;
@@ -238,7 +240,8 @@ TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
 
 TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   for (TwoWorlds::Player* player : {&a, &b})
-    ClientOf(*player).lag = {.delay = 150, .jitter = 20, .loss = 0.05f};
+    ClientOf(*player).simulatedLag = {
+        .delayMilliseconds = 150, .jitterMilliseconds = 20, .lossFraction = 0.05f};
   using enum VizaType;
   constexpr std::array kBoard{Fire, Electric, Frozen, Infect, Speed, Digital, Fire, Frozen, Electric, Infect};
   const auto inBoth = [&](auto&& act) {

@@ -13,21 +13,22 @@ using enum VizaType;
 /// phase.
 class BotBrainTest : public OneWorld {
  protected:
-  void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
-    auto& brain = battle(mode).Object().AddChild("Bot").Add<BotBrain>();
-    brain.player = &own();
+  void LetBotPlay(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
+    auto& brain = EnsureBattle(mode).Object().AddChild("Bot").Add<BotBrain>();
+    brain.player = &OwnSide();
     brain.Setup({.strategy = strategy});
     RunFrames(50 * seconds);
   }
-  BattleRunner& battle(GameMode mode = GameMode::Battle) {
-    if (!m_host) m_host = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave), 0, mode);
-    return *m_host;
+  BattleRunner& EnsureBattle(GameMode mode = GameMode::Battle) {
+    if (!m_runner)
+      m_runner = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave), 0, mode);
+    return *m_runner;
   }
-  Player& own() { return battle().battle->Player; }
+  Player& OwnSide() { return EnsureBattle().battle->Player; }
   void Place(const std::vector<std::pair<VizaType, int>>& dice) {
     int index = 0;
     for (const auto& [type, pips] : dice) {
-      own().VizaField.PlaceNormalTower({index / 5, index % 5}, type, pips, VizaCreationType::Default);
+      OwnSide().VizaField.PlaceNormalTower({index / 5, index % 5}, type, pips, VizaCreationType::Default);
       ++index;
     }
     RunFrames(50);
@@ -35,66 +36,66 @@ class BotBrainTest : public OneWorld {
   /// Lets a bot with 15 dice and 100 SP play for a second. A power-up costs 100 SP, a summon only 20. Returns
   /// the resulting power-up level of the first tower in the hand.
   int PowerUpWithFifteenDice(GameMode mode) {
-    battle(mode);
-    own().SPMine = 1000;
+    EnsureBattle(mode);
+    OwnSide().SPMine = 1000;
     Place(std::vector(14, std::pair(Joker, 1)));
-    EXPECT_TRUE(own().Summon());
-    own().SPMine = 100;
-    Play({}, 1);
-    return own().HandPowerUp.At(0);
+    EXPECT_TRUE(OwnSide().Summon());
+    OwnSide().SPMine = 100;
+    LetBotPlay({}, 1);
+    return OwnSide().HandPowerUp.At(0);
   }
   void PlaceReadyKing() {
-    own().VizaField.PlaceKingTower(KingTowerType::Iron);
-    own().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
+    OwnSide().VizaField.PlaceKingTower(KingTowerType::Iron);
+    OwnSide().VizaField.KingTower()->InitSkillTimeStamp(-100'000);
   }
-  int Count() { return own().VizaField.GetTotalVizaCount(); }
+  int CountDice() { return OwnSide().VizaField.GetTotalVizaCount(); }
 
  private:
-  BattleRunner* m_host = nullptr;
+  BattleRunner* m_runner = nullptr;
 };
 
 TEST_F(BotBrainTest, SummonsWhileItCanPay) {
-  own().SPMine = 10 + 20 + 30 + 39;
-  Play({}, 4);
-  EXPECT_EQ(own().NormalTowerSummonedCount, 3);
-  EXPECT_EQ(own().SP(), 39);
+  OwnSide().SPMine = 10 + 20 + 30 + 39;
+  LetBotPlay({}, 4);
+  EXPECT_EQ(OwnSide().NormalTowerSummonedCount, 3);
+  EXPECT_EQ(OwnSide().SP(), 39);
 }
 
 TEST_F(BotBrainTest, MergesOnlySinglePipsWhileSlotsAreFree) {
-  own().SPMine = 0;
+  OwnSide().SPMine = 0;
   Place(
       {{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
-  Play({.noMerges = {"Frozen"}}, 10);
-  EXPECT_EQ(own().MergeCount, 1) << "only the two Electric towers should merge";
-  EXPECT_EQ(own().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2)
+  LetBotPlay({.noMerges = {"Frozen"}}, 10);
+  EXPECT_EQ(OwnSide().MergeCount, 1) << "only the two Electric towers should merge";
+  EXPECT_EQ(OwnSide().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2)
       << "the later tower should merge onto the earlier one";
 }
 
 TEST_F(BotBrainTest, MergesAnyPairOnceTheBoardIsFull) {
-  own().SPMine = 0;
+  OwnSide().SPMine = 0;
   std::vector<std::pair<VizaType, int>> dice(13, {Joker, 1});
   dice.insert(dice.end(), 2, {Fire, 3});
   Place(dice);
-  Play({}, 2);
-  EXPECT_EQ(own().MergeCount, 1);
+  LetBotPlay({}, 2);
+  EXPECT_EQ(OwnSide().MergeCount, 1);
 }
 
 TEST_F(BotBrainTest, AlwaysMergesTheConfiguredKinds) {
-  own().SPMine = 0;
+  OwnSide().SPMine = 0;
   Place({{Fire, 2}, {Fire, 2}});
-  Play({.mergeAlways = {"Fire"}}, 2);
-  EXPECT_EQ(own().MergeCount, 1);
+  LetBotPlay({.mergeAlways = {"Fire"}}, 2);
+  EXPECT_EQ(OwnSide().MergeCount, 1);
 }
 
 TEST_F(BotBrainTest, PowersUpIfNotMoreExpensiveThanASummon) {
-  own().SPMine = 150;
-  own().SCost = 90;
+  OwnSide().SPMine = 150;
+  OwnSide().SCost = 90;
   Place({{Fire, 1}});
-  ASSERT_TRUE(own().Summon());  // power-ups are only possible after the first summon
-  own().SPMine = 100;
-  Play({.noPowerups = {"Fire"}}, 1);
-  EXPECT_EQ(own().HandPowerUp.At(0), 1);
-  EXPECT_EQ(own().HandPowerUp.At(1), 2) << "the bot should choose the first tower that it may power up";
+  ASSERT_TRUE(OwnSide().Summon());  // power-ups are only possible after the first summon
+  OwnSide().SPMine = 100;
+  LetBotPlay({.noPowerups = {"Fire"}}, 1);
+  EXPECT_EQ(OwnSide().HandPowerUp.At(0), 1);
+  EXPECT_EQ(OwnSide().HandPowerUp.At(1), 2) << "the bot should choose the first tower that it may power up";
 }
 
 TEST_F(BotBrainTest, PowersUpAtAnyPriceOnceTheBoardIsFull) {
@@ -105,30 +106,30 @@ TEST_F(BotBrainTest, DoesNotTreatFifteenDiceAsFullInCoop) {
 }
 
 TEST_F(BotBrainTest, ReportsUnknownNamesAndDoesNothing) {
-  Play({.noMerges = {"Fier"}}, 2);
+  LetBotPlay({.noMerges = {"Fier"}}, 2);
   ASSERT_EQ(errors.size(), 1U);
   EXPECT_NE(errors[0].find("Fier"), std::string::npos);
   errors.clear();
-  EXPECT_EQ(Count(), 0);
+  EXPECT_EQ(CountDice(), 0);
 }
 
 TEST_F(BotBrainTest, CastsItsKingsSkillAtABoss) {
   PlaceReadyKing();
-  Play({.skills = {"OnBoss"}}, 2);
-  EXPECT_EQ(own().ActiveSkillUseCount, 0);
-  own().battle.GSM->gameStateInfo.gameState = GameState::Boss;
+  LetBotPlay({.skills = {"OnBoss"}}, 2);
+  EXPECT_EQ(OwnSide().ActiveSkillUseCount, 0);
+  OwnSide().battle.GSM->gameStateInfo.gameState = GameState::Boss;
   RunFrames(100);
-  EXPECT_EQ(own().ActiveSkillUseCount, 1);
+  EXPECT_EQ(OwnSide().ActiveSkillUseCount, 1);
 }
 
 TEST_F(BotBrainTest, CastsItsKingsSkillWhenAMonsterComesClose) {
   PlaceReadyKing();
-  Play({.skills = {"OnDanger", "OnBoss"}}, 2);
-  EXPECT_EQ(own().ActiveSkillUseCount, 0);
-  own().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);
-  own().MonsterManager.Monsters().back()->distance = own().MonsterManager.TotalDistance() * 0.5f;
+  LetBotPlay({.skills = {"OnDanger", "OnBoss"}}, 2);
+  EXPECT_EQ(OwnSide().ActiveSkillUseCount, 0);
+  OwnSide().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);
+  OwnSide().MonsterManager.Monsters().back()->distance = OwnSide().MonsterManager.TotalDistance() * 0.5f;
   RunFrames(100);
-  EXPECT_EQ(own().ActiveSkillUseCount, 1);
+  EXPECT_EQ(OwnSide().ActiveSkillUseCount, 1);
 }
 
 }  // namespace

@@ -31,26 +31,26 @@ class BotPersonaTest : public OneWorld {
       reply(200, R"([{"deck_id":"7","trophy":1200,"prob":1,"note":")" + note + R"("}])");
     });
   }
-  static constexpr const char* kNote = "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130";
+  static constexpr const char* kDeckNote = "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130";
   BotPersona persona{BotContent::Read()};
 };
 
 TEST_F(BotPersonaTest, UsesTheOfferedDeckAndName) {
-  OfferDeck(kNote);
+  OfferDeck(kDeckNote);
   const BattleProfile profile = CreateProfile(GameMode::Battle);
   EXPECT_EQ(profile.nickName, "Wren");
   ASSERT_EQ(profile.handDices.size(), 5U);
   EXPECT_EQ(profile.handDices[0].VizaType, VizaType::Fire) << "the very first deck should keep its order";
   EXPECT_EQ(profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(profile.kingTowers[0].ClassLevel, 5);
-  EXPECT_NEAR(profile.critical, 140, 10);
+  EXPECT_NEAR(profile.criticalDamage, 140, 10);
   EXPECT_NEAR(profile.trophy, 1200, 50);
   EXPECT_EQ(persona.deckId, "7");
   EXPECT_EQ(persona.botLevel, 6);
 }
 
 TEST_F(BotPersonaTest, HasARecordButNoDeckInMirrorGames) {
-  OfferDeck(kNote);
+  OfferDeck(kDeckNote);
   persona.ChooseNameAndTrophies();
   BattleProfile before;
   persona.ApplyTo(before);
@@ -66,7 +66,7 @@ TEST_F(BotPersonaTest, HasARecordButNoDeckInMirrorGames) {
 }
 
 TEST_F(BotPersonaTest, CountryMatchesTheScriptOfItsName) {
-  OfferDeck(kNote, "のんびり屋");
+  OfferDeck(kDeckNote, "のんびり屋");
   EXPECT_EQ(CreateProfile(GameMode::Battle).countryCode, "jp");
 }
 
@@ -79,7 +79,7 @@ TEST_F(BotPersonaTest, ChoosesADeckIfTheOfferedOneIsIncomplete) {
 }
 
 TEST_F(BotPersonaTest, HelpsInDungeonsWithTheFirstDeck) {
-  OfferDeck(kNote);
+  OfferDeck(kDeckNote);
   const BattleProfile profile = CreateProfile(GameMode::Dungeon);
   EXPECT_EQ(profile.nickName, "Supporter");
   EXPECT_EQ(profile.handDices[0].ClassLevel, 3);

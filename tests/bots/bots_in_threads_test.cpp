@@ -17,7 +17,7 @@ namespace Viza {
 TEST(BotsInThreads, PlayMatchesInParallel) {
   std::atomic<int> played = 0;
   const auto play = [&] {
-    EmbeddedServices services({.content = ContentForTestClock(), .log = [](auto, auto) {}});
+    EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
     const Bots bots(services, 1, [](auto, auto) {});
     World world({.dataFolder = {}, .virtualUtc = 0});
     const World::Scope scope(world);
@@ -29,7 +29,7 @@ TEST(BotsInThreads, PlayMatchesInParallel) {
       services.Step(now, now / 1'000);
       world.RunFrame(0.02f);
     }
-    played += person.HasSucceeded();
+    played += person.HasLeftNormally();
   };
   std::vector<std::thread> threads;
   for (int i = 0; i < 4; ++i) threads.emplace_back(play);
@@ -41,29 +41,29 @@ TEST(BotsInThreads, PlayMatchesInParallel) {
 /// connected in the same way.
 TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
-  ThreadBridge door;
+  ThreadBridge threadBridge;
   std::barrier turn(2);  // keeps the clocks of both threads in step
   bool hasPlayed = false;
   std::thread player([&] {
     World world({.dataFolder = {}, .virtualUtc = 0});
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
-    door.Connect(world);
+    threadBridge.Connect(world);
     BotClient& person = BotClient::Create("person");
     person.maxBattleSeconds = 60;
     for (std::int64_t now = 0; now < kEnd; now += 20) {
       turn.arrive_and_wait();
-      door.DeliverReplies();
+      threadBridge.DeliverReplies();
       world.RunFrame(0.02f);
     }
-    hasPlayed = person.HasSucceeded();
+    hasPlayed = person.HasLeftNormally();
   });
-  EmbeddedServices services({.content = ContentForTestClock(), .log = [](auto, auto) {}});
+  EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});
   for (std::int64_t now = 0; now < kEnd; now += 20) {
     turn.arrive_and_wait();
     services.Step(now, now / 1'000);
-    door.ExchangeMessages(services);
+    threadBridge.ExchangeMessages(services);
   }
   player.join();
   EXPECT_TRUE(hasPlayed);

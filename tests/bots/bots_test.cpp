@@ -33,7 +33,7 @@ class BotsTest : public testing::Test {
 
   /// Runs until `holds` returns true, for at most a minute. Returns the seconds that it took.
   template <class F>
-  double SecondsUntil(F holds) {
+  double WaitUntil(F holds) {
     const std::int64_t start = now;
     while (!holds() && now < start + 60'000) {
       services.Step(now += 20, world.GetClock().UnixSeconds());
@@ -44,7 +44,7 @@ class BotsTest : public testing::Test {
   }
   void Wait(int seconds) {
     const std::int64_t end = now + 1'000 * seconds;
-    SecondsUntil([&] { return now >= end; });
+    WaitUntil([&] { return now >= end; });
   }
   static const RoomMember& Opponent() {
     return *RoomClient::Instance().CurrentRoom()->LocalMember()->NextMember();
@@ -56,8 +56,10 @@ class BotsTest : public testing::Test {
     if (line.ends_with("must not be called!")) return;  // harmless: a shot arrived after its monster was gone
     if (level != LogLevel::Info) problems.emplace_back(line);
   };
-  EmbeddedServices services{
-      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .seed = 1, .log = recordProblems}};
+  EmbeddedServices services{{.content = ContentFolderForTestClock(),
+                             .generatedContentFolder = ASSETS_BUILT,
+                             .seed = 1,
+                             .logSink = recordProblems}};
   Bots bots{services, 3, recordProblems};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
@@ -66,12 +68,12 @@ class BotsTest : public testing::Test {
 
 TEST_F(BotsTest, JoinAWaitingPlayerAndLeaveAfterTheBattle) {
   person.maxBattleSeconds = 30;
-  EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
+  EXPECT_NEAR(WaitUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
   EXPECT_NE(Opponent().Properties().Get<int>(RoomPropertyKey("winCount")), 0)
       << "the server should keep the values that a bot sends";
-  EXPECT_NEAR(SecondsUntil([&] { return person.HasEnded(); }), 30, 1);
-  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 2);
+  EXPECT_NEAR(WaitUntil([&] { return person.HasEnded(); }), 30, 1);
+  EXPECT_LT(WaitUntil([&] { return bots.Count() == 0; }), 2);
   EXPECT_EQ(problems, std::vector<std::string>());
 }
 
@@ -79,7 +81,7 @@ TEST(BotContentTest, ReadsItsOwnConfigurationAndDefaults) {
   const TemporaryFolder content;
   std::filesystem::create_directory(content.path / "bots");
   const auto write = [&](const char* config) { content.Write("bots/default-config.json", config); };
-  EmbeddedServices services({.log = [](LogLevel, std::string_view) {}});
+  EmbeddedServices services({.logSink = [](LogLevel, std::string_view) {}});
   const auto begin = [&] { Bots(services, 3, {}, content.path); };
 
   write(R"({"nickNamesFile": "bot_names.json", "data": {"0": {"strategy": {"skills": ["OnBoss"]}}}})");
@@ -93,7 +95,7 @@ TEST(BotContentTest, ReadsItsOwnConfigurationAndDefaults) {
 TEST_F(BotsTest, CanPlayAgainstEachOther) {
   // With a persona, this client plays as a bot.
   person.persona = std::make_shared<BotPersona>(BotContent::Read());
-  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
+  EXPECT_LT(WaitUntil([&] { return person.HasBegunBattle(); }), 15)
       << "two bots should find each other, although both wait first";
 }
 
@@ -111,12 +113,12 @@ TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
                    "note":"Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"}])"
                                      : "1");
   });
-  SecondsUntil([&] { return !question.empty(); });
+  WaitUntil([&] { return !question.empty(); });
   EXPECT_NE(question.find("?epsilon=0.6&"), std::string::npos) << question;
   EXPECT_TRUE(question.ends_with("dodge_prob=20")) << question;
 
   GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true);
-  SecondsUntil([&] { return isOver && !report.empty(); });
+  WaitUntil([&] { return isOver && !report.empty(); });
   EXPECT_NE(report.find("/d7{"), std::string::npos) << report;
   EXPECT_NE(report.find(R"("bot_win":0)"), std::string::npos) << report;
 }
@@ -130,39 +132,38 @@ INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
 TEST_P(BotsInModes, JoinAWaitingPlayer) {
   person.mode = GetParam();
   person.dungeon = {"D001", 0};
-  SecondsUntil([] { return OnlineManager::instance->isFullyReady(); });
+  WaitUntil([] { return OnlineManager::instance->isFullyReady(); });
   GrantMirrorTicket([] {});
-  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 10);
+  EXPECT_LT(WaitUntil([&] { return person.HasBegunBattle(); }), 10);
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);
-  SecondsUntil([&] { return GameScene::Instance()->battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
+  WaitUntil([&] { return GameScene::Instance()->battle->Opponent.VizaField.GetTotalVizaCount() > 3; });
   EXPECT_EQ(problems, std::vector<std::string>());
 }
 
 TEST_F(BotsTest, UseTheirConfiguredNameAndRegion) {
   person.accountName = "Quorina";
   person.region = "usw";
-  SecondsUntil([&] { return person.HasBegunBattle(); });
+  WaitUntil([&] { return person.HasBegunBattle(); });
   EXPECT_EQ(PlayerData::instance().player.nickname, "Quorina");
   EXPECT_TRUE(RoomClient::Instance().CurrentRoom()->Name().starts_with("usw-"));
 }
 
 TEST_F(BotsTest, RejoinTheirBattleOnRequest) {
-  SecondsUntil(
+  WaitUntil(
       [&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBattleStarted(); });
   // Cuts the bot's connection. Each client signs in with one connection and plays with the next, so 0 and 1
   // are the player's.
   services.GetRooms().Disconnect(3);
-  SecondsUntil([&] { return Opponent().IsInactive(); });
+  WaitUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
-  SendAndForget(MakeRoomServiceRequest("/requestrejoin", WriteJson(request)));
-  EXPECT_LT(SecondsUntil([&] { return !Opponent().IsInactive(); }), 2);
+  SendDetachedRequest(MakeRoomServiceRequest("/requestrejoin", WriteJson(request)));
+  EXPECT_LT(WaitUntil([&] { return !Opponent().IsInactive(); }), 2);
   EXPECT_EQ(Opponent().ActorNumber(), 2);
 }
 
 TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
-  SecondsUntil(
-      [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
+  WaitUntil([] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
   VizaField& field = GameScene::Instance()->battle->Player.VizaField;
   for (const VizaField::Slot& slot : field.VizaSlots())  // strong towers keep the player alive
     field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
@@ -177,23 +178,23 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
 
 TEST_F(BotsTest, AreReplacedIfTheyCannotSignIn) {
   services.GetServices().ResetBotLogins(0);
-  services.GetServices().GetAccounts().Ban(Constants::botUserIds[0], "", "Indefinite");
-  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
+  services.GetServices().GetAccountService().Ban(Constants::botUserIds[0], "", "Indefinite");
+  EXPECT_LT(WaitUntil([&] { return person.HasBegunBattle(); }), 20);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[1]);
   EXPECT_EQ(problems.size(), 1u) << "only the first bot should be reported";
 }
 
 TEST_F(BotsTest, JoinAlthoughTheClockIsSetBack) {
-  SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
+  WaitUntil([] { return RoomClient::Instance().IsInRoom(); });
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() - 86'400);
-  EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
+  EXPECT_LT(WaitUntil([&] { return person.HasBegunBattle(); }), 20);
 }
 
 TEST_F(BotsTest, LeaveWithoutAnOpponent) {
-  SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
+  WaitUntil([] { return RoomClient::Instance().IsInRoom(); });
   Destroy(&person.Object());
-  SecondsUntil([&] { return bots.Count() == 1; });
-  EXPECT_LT(SecondsUntil([&] { return bots.Count() == 0; }), 25);
+  WaitUntil([&] { return bots.Count() == 1; });
+  EXPECT_LT(WaitUntil([&] { return bots.Count() == 0; }), 25);
 }
 
 }  // namespace

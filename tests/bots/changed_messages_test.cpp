@@ -25,15 +25,15 @@ class MessageChanger {
           }
           m_services.QueueRequest(std::move(request), std::move(done));
         },
-        [this] { return std::make_unique<Link>(m_services.GetRooms().Connect(), *this); });
+        [this] { return std::make_unique<ChangingConnection>(m_services.GetRooms().Connect(), *this); });
   }
 
  private:
   using Message = std::vector<std::uint8_t>;
   static constexpr int kChangedCopies = 8;
 
-  struct Link : RoomConnection {
-    Link(std::unique_ptr<RoomConnection> link, MessageChanger& messageChanger)
+  struct ChangingConnection : RoomConnection {
+    ChangingConnection(std::unique_ptr<RoomConnection> link, MessageChanger& messageChanger)
         : link(std::move(link)), changer(messageChanger) {}
     void Send(Message message, Delivery delivery) override {
       link->Send(message, delivery);
@@ -91,8 +91,10 @@ TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
   const LogSink log = [&](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
-  EmbeddedServices services(
-      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .seed = s_seed, .log = log});
+  EmbeddedServices services({.content = ContentFolderForTestClock(),
+                             .generatedContentFolder = ASSETS_BUILT,
+                             .seed = s_seed,
+                             .logSink = log});
   const Bots bots(services, 1, [](auto, auto) {});
   std::int64_t now = 1'000;
   const auto plays = [&](World& world, int seconds) {

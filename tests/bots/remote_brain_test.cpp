@@ -30,7 +30,7 @@ class RemoteBrainTest : public OneWorld {
     });
   }
   void AddBrain(int botLevel, bool isOpponent = false) {
-    auto& brain = battle->Object().AddChild("Bot").Add<BotBrain>();
+    auto& brain = runner->Object().AddChild("Bot").Add<BotBrain>();
     brain.player = isOpponent ? own.other : &own;
     brain.Setup({.strategy = {.type = "pelk"},
                  .revision = "r 1",
@@ -54,8 +54,8 @@ class RemoteBrainTest : public OneWorld {
            std::to_string(to) + "]}";
   }
 
-  BattleRunner* battle = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave));
-  Player& own = battle->battle->Player;
+  BattleRunner* runner = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave));
+  Player& own = runner->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
   int failures = 0;  // number of "/init/" requests that fail before one succeeds

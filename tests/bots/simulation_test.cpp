@@ -37,7 +37,7 @@ TEST(Simulation, DifferentSeedsGiveDifferentGames) {
 }
 
 TEST(Simulation, DrawIfBothKingsFall) {
-  const auto fall = [](std::array<int, 2> hitPoints) {
+  const auto getOutcomeWith = [](std::array<int, 2> hitPoints) {
     SimulatedBattle game({.seed = 1}, PickEqualSides(7, {}, 1));
     game.Play(1);
     const World::Scope scope(game.GetWorld());
@@ -45,9 +45,9 @@ TEST(Simulation, DrawIfBothKingsFall) {
     EXPECT_TRUE(game.Play(1));
     return ReadGameResult(*game.Battle().Result(), "", "Player", 0).Outcome();
   };
-  EXPECT_EQ(fall({0, 0}), BattleOutcome::Draw);
-  EXPECT_EQ(fall({1, 0}), BattleOutcome::Won);
-  EXPECT_EQ(fall({0, 1}), BattleOutcome::Lost);
+  EXPECT_EQ(getOutcomeWith({0, 0}), BattleOutcome::Draw);
+  EXPECT_EQ(getOutcomeWith({1, 0}), BattleOutcome::Won);
+  EXPECT_EQ(getOutcomeWith({0, 1}), BattleOutcome::Lost);
 }
 
 TEST(Simulation, ChoosesBotsLikeTheRealGame) {
@@ -100,7 +100,7 @@ TEST(Simulation, TableSeparatesPlayersWithTheSameDeck) {
 
 TEST(Simulation, PlayDataIsWrittenToAFile) {
   const TemporaryFolder folder;
-  SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, PickEqualSides(7, {}, 1)).Play(10);
+  SimulatedBattle({.seed = 1, .playDataPath = folder.path / "1.jsonl"}, PickEqualSides(7, {}, 1)).Play(10);
   EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40)
       << "there should be about ten lines per second of the wave";
 }
@@ -111,7 +111,7 @@ TEST(Simulation, PlayDataEndsWithTheResultAndVersions) {
   sides[0].version = "old";
   sides[1].version = "new";
   sides[1].profile.trophy = 700;
-  const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
+  const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playDataPath = folder.path / "1.jsonl"};
   ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));
   std::string playData = folder.Read("1.jsonl");
   playData.erase(0, playData.rfind('\n', playData.size() - 2));
@@ -140,7 +140,8 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
   EXPECT_EQ(sides[0].epsilon, 0.5f);
-  EXPECT_GT(sides[1].profile.critical, 0) << "without this bonus, critical hits would do no extra damage";
+  EXPECT_GT(sides[1].profile.criticalDamage, 0)
+      << "without this bonus, critical hits would do no extra damage";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
   sides = PickSides(set, botDecks, 1);

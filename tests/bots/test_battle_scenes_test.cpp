@@ -69,12 +69,12 @@ TEST_F(TestBattleScenes, BalanceTestReportsErrorsInItsFile) {
   world.GetStage().LoadScene("TowerBalanceScene");
   RunFrames(50);
   std::filesystem::current_path(before);
-  const auto* popup = world.GetStage().ActiveScene().GetBelow<AlertPopup>();
+  const auto* popup = world.GetStage().ActiveScene().GetHereOrBelow<AlertPopup>();
   ASSERT_TRUE(popup);
   std::vector<Label*> labels;
-  popup->Object().GetAllBelow(labels);
+  popup->Object().CollectHereAndBelow(labels);
   EXPECT_TRUE(std::ranges::any_of(labels, [](const Label* label) {
-    return label->text.Shown().find("towers.0.tower") != std::string::npos;
+    return label->text.GetDisplayedText().find("towers.0.tower") != std::string::npos;
   }));
 }
 
@@ -98,15 +98,15 @@ TEST_F(TestBattleScenes, PresetsIgnoreClassLevels) {
 }
 
 TEST_F(TestBattleScenes, PanelEditsBothBoards) {
-  balanceBridge->Set(BRIDGE_READY_DECKS,
-                     std::vector<ForDebug::DeckTowerInfo>{
-                         {Tesla, 2, 0}, {Wind, 1, 0}, {Soul, 1, 0}, {Web, 1, 0}, {Fire, 1, 0}});
+  testBattleBridge->Set(BRIDGE_READY_DECKS,
+                        std::vector<ForDebug::DeckTowerInfo>{
+                            {Tesla, 2, 0}, {Wind, 1, 0}, {Soul, 1, 0}, {Web, 1, 0}, {Fire, 1, 0}});
   world.GetStage().LoadScene("TowerTestScene");
   RunFrames(300);
   ASSERT_TRUE(GameScene::Instance());
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_EQ(battle.Player.GetVizaType(0), Tesla);
-  auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
+  auto& panel = *world.GetStage().ActiveScene().GetHereOrBelow<TowerTestController>();
   for (const bool isOther : {true, false}) {
     panel.SetEditedSide(isOther);
     panel.RemoveAllGimmicks();
@@ -114,7 +114,7 @@ TEST_F(TestBattleScenes, PanelEditsBothBoards) {
   panel.SelectGrid({1, 2});
   panel.Summon(Tesla);
   panel.Summon(Wind);
-  panel.LevelUpSelected(1);
+  panel.ChangePipsOfSelected(1);
   EXPECT_EQ((panel[{1, 2}].TowerType), Tesla);
   EXPECT_TRUE((panel[{0, 0}].EmptyField()));
   const NormalTowerBase* tesla = battle.Player.VizaField.GetNormalTowerFromSlot({1, 2});
@@ -146,7 +146,7 @@ TEST_F(TestBattleScenes, PanelEditsBothBoards) {
 TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
   world.GetStage().LoadScene("TowerTestScene");
   RunFrames(300);
-  auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
+  auto& panel = *world.GetStage().ActiveScene().GetHereOrBelow<TowerTestController>();
   panel.SetEditedSide(true);
   panel.RemoveAllGimmicks();
   panel.SetEditedSide(false);
@@ -164,8 +164,8 @@ TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
 
 TEST_F(TestBattleScenes, DungeonCanStartAtALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services(
-      {.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});  // provides the waves
+  EmbeddedServices services({.content = ContentFolderForTestClock(),
+                             .generatedContentFolder = ASSETS_BUILT});  // provides the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {
@@ -182,7 +182,7 @@ TEST_F(TestBattleScenes, DungeonCanStartAtALaterWave) {
 }
 
 TEST_F(TestBattleScenes, LostDungeonReturnsToTheSetupScene) {
-  EmbeddedServices services({.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT});
+  EmbeddedServices services({.content = ContentFolderForTestClock(), .generatedContentFolder = ASSETS_BUILT});
   services.Connect(world);
   const auto play = [&](int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -190,8 +190,8 @@ TEST_F(TestBattleScenes, LostDungeonReturnsToTheSetupScene) {
       RunFrames();
     }
   };
-  balanceBridge->Set(BRIDGE_READY_L10N, VimoLanguage::Korean);
-  balanceBridge->Set(BRIDGE_READY_DUNGEON_ID, std::string("D001"));
+  testBattleBridge->Set(BRIDGE_READY_L10N, VimoLanguage::Korean);
+  testBattleBridge->Set(BRIDGE_READY_DUNGEON_ID, std::string("D001"));
   world.GetStage().LoadScene("DungeonLevel");
   play(300);
   ASSERT_TRUE(GameScene::Instance());
@@ -216,7 +216,7 @@ TEST_F(TestBattleScenes, LocalWavesWorkWithoutAServer) {
   AddTemplate("scenes/WaveTest", R"(<Object component="DungeonLevel" dungeonId="D999"/>)");
   developers.GetStage().LoadScene("WaveTest");
   for (int frame = 0; frame < 100; ++frame) developers.RunFrame(0.02f);
-  EXPECT_EQ(developers.GetStage().ActiveScene().GetBelow<DungeonLevel>()->DungeonId(), "D999");
+  EXPECT_EQ(developers.GetStage().ActiveScene().GetHereOrBelow<DungeonLevel>()->DungeonId(), "D999");
   ASSERT_TRUE(GameScene::Instance());
   EXPECT_TRUE(GameScene::Instance()->battle->Player.photonPlayer)
       << "the battle should begin, although no server provides these waves";

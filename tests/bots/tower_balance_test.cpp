@@ -13,40 +13,41 @@ TEST(TowerBalance, MeasuresDamagePerSecond) {
   const TowerBalanceConfig config;
   // `critical` is 100 %, so critical hits do the same damage as others.
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
-  const float one = MeasureDPS(wind, config);
+  const float one = MeasureDPSPerPip(wind, config);
   EXPECT_NEAR(one, 30 / 0.6f, 2) << "it does 30 damage every 0.6 s";
-  EXPECT_EQ(MeasureDPS(wind, config), one) << "a second measurement should give the same result";
+  EXPECT_EQ(MeasureDPSPerPip(wind, config), one) << "a second measurement should give the same result";
   TowerTest many = wind;
   many.dot = 3;
   many.count = 5;
-  EXPECT_NEAR(MeasureDPS(many, config), one, 2) << "the result should be the damage per pip";
+  EXPECT_NEAR(MeasureDPSPerPip(many, config), one, 2) << "the result should be the damage per pip";
   TowerTest lucky = wind;
   lucky.critical = 1'000;
-  EXPECT_NEAR(MeasureDPS(lucky, config), (0.95f + 0.05f * 10) * one, 3)
+  EXPECT_NEAR(MeasureDPSPerPip(lucky, config), (0.95f + 0.05f * 10) * one, 3)
       << "one of twenty hits should be critical";
   TowerTest thrown{{.tower = VizaType::Boomerang, .testTime = 300}, 100};
-  const float usual = MeasureDPS(thrown, config);
+  const float usual = MeasureDPSPerPip(thrown, config);
   thrown.critical = 1'000;
-  EXPECT_NEAR(MeasureDPS(thrown, config) / usual, 2.3f, 0.1f)
+  EXPECT_NEAR(MeasureDPSPerPip(thrown, config) / usual, 2.3f, 0.1f)
       << "a critical throw should hit six times, without loss";
   TowerTest grown = wind;
   grown.powerUp = 5;
-  EXPECT_GT(MeasureDPS(grown, config), 2 * one);
+  EXPECT_GT(MeasureDPSPerPip(grown, config), 2 * one);
   TowerTest old{{.tower = VizaType::Thermo, .testTime = 20}, 100};
-  const float fresh = MeasureDPS(old, config);
+  const float fresh = MeasureDPSPerPip(old, config);
   old.tower.after5m = true;
-  EXPECT_LT(MeasureDPS(old, config), 0.2f * fresh) << "the tower should have cooled down";
+  EXPECT_LT(MeasureDPSPerPip(old, config), 0.2f * fresh) << "the tower should have cooled down";
   for (const VizaType type : {VizaType::Laser, VizaType::Landmine})
-    EXPECT_GT(MeasureDPS({{.tower = type}, 100}, config), 0) << NameOf(type);
-  EXPECT_ANY_THROW(MeasureDPS({}, config));
+    EXPECT_GT(MeasureDPSPerPip({{.tower = type}, 100}, config), 0) << NameOf(type);
+  EXPECT_ANY_THROW(MeasureDPSPerPip({}, config));
 }
 
 TEST(TowerBalance, MeasuresForTheRequestedDuration) {
   constexpr auto kSingle = TowerBalanceWaveInfo::MonsterDensity::Single;
   // With 0, the duration depends on the tower's rate of fire. 3,700 seconds are longer than a wave.
   for (const float seconds : {0.0f, 60.0f, 3'700.0f})
-    EXPECT_NEAR(MeasureDPS({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
-                2)
+    EXPECT_NEAR(
+        MeasureDPSPerPip({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
+        2)
         << seconds;
 }
 

@@ -5,7 +5,7 @@
 #include "core/device/input_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/ui/input.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/one_scene.h"
 #include "online/platform/analytics.h"
 #include "player/badges/sealed_contents_manager.h"
@@ -90,7 +90,7 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   };
   constexpr auto kQuest = SealedContentsTypes::Quest;
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Unsealed);
-  const int first = GamesToOpen(kQuest);
+  const int first = GamesNeededToUnlock(kQuest);
   playGames(first);
   EXPECT_TRUE(contents.IsUnsealed(kQuest).Unsealed);
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Confirmed());
@@ -98,12 +98,12 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   EXPECT_TRUE(contents.Confirm(kQuest));
   EXPECT_FALSE(contents.Confirm(kQuest));
   EXPECT_TRUE(contents.GetUnsealedContentsTypes(first).empty());
-  playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  playGames(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   contents.Init();
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it was unlocked earlier, so it should be shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
-  playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission) + 20);
+  playGames(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission) + 20);
   contents.Init();
   EXPECT_EQ(contents.GetUnsealedContentsTypes(player.GamePlayed()),
             std::vector{SealedContentsTypes::SevenDaysMission})

@@ -132,12 +132,12 @@ TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
   EXPECT_EQ(TakeLog(), "aC aE aD aX lateC lateE lateD lateX lastC lastE lastD lastX ");
 }
 
-struct Early : CallRecorder {
+struct EarlyCallRecorder : CallRecorder {
   static constexpr int kFrameOrder = -1;
 };
 TEST_F(Lifecycle, LowerFrameOrdersAreCalledFirst) {
   NewObject("b").Add<CallRecorder>();
-  NewObject("a").Add<Early>();
+  NewObject("a").Add<EarlyCallRecorder>();
   RunFrames();
   EXPECT_EQ(TakeLog(), "bC bE aC aE bS aS af bf ");
 }
@@ -189,24 +189,24 @@ TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
 
 TEST_F(Lifecycle, PositionsFollowTheParent) {
   SceneObject& canvas = NewObject("canvas");
-  canvas.GetRect().sizeDelta = {1000, 2000};
+  canvas.GetOrAddRect().sizeDelta = {1000, 2000};
   canvas.scale = {0.01f, 0.01f};
   SceneObject& bar = canvas.AddChild("bar");
-  bar.GetRect() = {.anchorMin = {0, 1},
-                   .anchorMax = {1, 1},
-                   .pivot = {0.5f, 1},
-                   .position = {0, -40},
-                   .sizeDelta = {-80, 100}};
+  bar.GetOrAddRect() = {.anchorMin = {0, 1},
+                        .anchorMax = {1, 1},
+                        .pivot = {0.5f, 1},
+                        .position = {0, -40},
+                        .sizeDelta = {-80, 100}};
   EXPECT_EQ(bar.Size(), (Vec2{920, 100}));
   EXPECT_EQ(bar.LocalPosition(), (Vec2{0, 960}));
   EXPECT_NEAR(bar.WorldPosition().y, 9.6f, 1e-5f);
 
   SceneObject& knob = bar.AddChild("knob");
-  knob.GetRect().sizeDelta = {20, 20};
+  knob.GetOrAddRect().sizeDelta = {20, 20};
   knob.SetParent(&canvas, true);
   EXPECT_NEAR(knob.WorldPosition().y, 9.1f, 1e-5f) << "the position in the world should be kept";
   EXPECT_EQ(canvas.Find("bar"), &bar);
-  canvas.GetRect().sizeDelta.x = 500;
+  canvas.GetOrAddRect().sizeDelta.x = 500;
   EXPECT_EQ(bar.Size().x, 420) << "the bar should stretch with its parent";
 }
 

@@ -28,7 +28,7 @@ struct Host : Component {
 class Routines : public OneWorld {
  protected:
   Routines() { s_trace.clear(); }
-  RoutineHandle Run(Routine routine) {
+  RoutineHandle ClearTraceAndStart(Routine routine) {
     s_trace.clear();
     return host->StartRoutine(std::move(routine), host->slot);
   }
@@ -45,7 +45,7 @@ Routine Simple(Ref<Host> host) {
 }
 
 TEST_F(Routines, RunsUpToEachWait) {
-  const RoutineHandle handle = Run(Simple(host));
+  const RoutineHandle handle = ClearTraceAndStart(Simple(host));
   EXPECT_EQ(host->count, 1) << "the first part should run during the call";
   RunFrames();
   EXPECT_EQ(host->count, 2);
@@ -70,12 +70,12 @@ Routine Parent() {
 }
 
 TEST_F(Routines, StoppingDestroysNestedRoutines) {
-  Run(Parent());
+  ClearTraceAndStart(Parent());
   RunFrames(1);
   EXPECT_EQ(s_trace, "c");
   host->slot.Stop();
   EXPECT_EQ(s_trace, "cccp");
-  Run(Parent());
+  ClearTraceAndStart(Parent());
   RunFrames(3);
   EXPECT_EQ(s_trace, "ccc!p");
 }
@@ -99,10 +99,10 @@ Routine DoesNotCatch() {
 }
 
 TEST_F(Routines, ExceptionsReachTheCallerOrTheLog) {
-  Run(Catches());
+  ClearTraceAndStart(Catches());
   RunFrames(2);
   EXPECT_EQ(s_trace, "boom on");
-  Run(DoesNotCatch());
+  ClearTraceAndStart(DoesNotCatch());
   RunFrames(2);
   EXPECT_EQ(s_trace, "");
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"routine: boom"});
@@ -127,7 +127,7 @@ Routine ReplacesItself(Ref<Host> host, int left) {
   co_await NextFrame{};
   s_trace += "last";
 }
-Routine StoppedByItsOwnTest(Ref<Host> host) {
+Routine StoppedByItsOwnCondition(Ref<Host> host) {
   const TracedDestructor cleanup("u");
   co_await Until{[host, heap = std::string(100, 'x')] {
     host->slot.Stop();
@@ -161,13 +161,13 @@ TEST_F(Routines, CanStopThemselvesOrTheirHost) {
   const Case cases[] = {
       {"stops itself", [&] { return StopsItself(host); }, "afters"},
       {"replaces itself in its first part", [&] { return ReplacesItself(host, 2); }, "wrwrlastr"},
-      {"its own condition stops it", [&] { return StoppedByItsOwnTest(host); }, "u"},
+      {"its own condition stops it", [&] { return StoppedByItsOwnCondition(host); }, "u"},
       {"deactivates its host", [&] { return DeactivatesItsHost(host); }, "offd"},
       {"destroys its host", [&] { return DestroysItsHost(host); }, "readablek"},
   };
   for (const Case& one : cases) {
     host->Object().SetActive(true);
-    Run(one.make());
+    ClearTraceAndStart(one.make());
     RunFrames(4);
     EXPECT_EQ(s_trace, one.trace) << one.name;
   }
@@ -185,13 +185,13 @@ Routine Idle() {
 
 TEST_F(Routines, CanWaitForOtherRoutines) {
   Host& other = NewObject("other").Add<Host>();
-  Run(WaitsFor(other.StartRoutine(Child(1))));
+  ClearTraceAndStart(WaitsFor(other.StartRoutine(Child(1))));
   RunFrames(2);
   EXPECT_EQ(s_trace, "ccwentw")
       << "a waiting routine should continue in the frame in which the other one ends";
 
   const RoutineHandle idle = other.StartRoutine(Idle());
-  Run(WaitsFor(idle));
+  ClearTraceAndStart(WaitsFor(idle));
   idle.Stop();
   EXPECT_EQ(s_trace, "w") << "a routine that waits for a stopped one should end too";
 }
@@ -205,7 +205,7 @@ TEST_F(Routines, WaitForASceneLoad) {
   AddTemplate("scenes/Next", "<Object/>");
   host->Object().KeepAcrossScenes();
   const auto load = world.GetStage().LoadSceneInBackground("Next", false);
-  Run(Enters(load));
+  ClearTraceAndStart(Enters(load));
   RunFrames(3);
   EXPECT_EQ(s_trace, "");
   load->allowActivation = true;
@@ -230,7 +230,7 @@ Routine Loops(int count) {
   s_trace += "done";
 }
 TEST_F(Routines, NestedCallsDoNotGrowTheStack) {
-  Run(Loops(1'000'000));
+  ClearTraceAndStart(Loops(1'000'000));
   EXPECT_EQ(s_trace, "done");
 }
 

@@ -9,15 +9,15 @@
 #include "engine/ui/scroll_view.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_panel.h"
-#include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
 #include "lobby/deck/emoticon_tab.h"
 #include "lobby/deck/lobby_deck.h"
 #include "lobby/deck/tower_collection.h"
+#include "lobby/deck/tower_order.h"
 #include "lobby/deck/ui_deck_menu_button.h"
+#include "lobby/quests/quest_type_extension.h"
 #include "lobby/scene/main_scene.h"
 #include "lobby/scene/scroll_target_content.h"
-#include "lobby/quests/quest_type_extension.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
@@ -63,10 +63,10 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
   EXPECT_EQ(DeckTowers()[1], Infect);
   EXPECT_FALSE(page.IsUseViza());
   const auto& battlePage = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
-  for (const SceneObject* strip :
-       {&page.Object().GetBelow<LobbyDeck>()->Object(), &battlePage.GetBelow<MainPageDeck>()->Object()}) {
+  for (const SceneObject* strip : {&page.Object().GetHereOrBelow<LobbyDeck>()->Object(),
+                                   &battlePage.GetHereOrBelow<MainPageDeck>()->Object()}) {
     std::vector<VizaType> shown;
-    for (const SimpleViza* card : AllIn<SimpleViza>(*strip)) shown.push_back(card->Type());
+    for (const SimpleViza* card : AllActiveIn<SimpleViza>(*strip)) shown.push_back(card->Type());
     EXPECT_EQ(shown, DeckTowers());
   }
 
@@ -82,7 +82,7 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
 }
 
 TEST_F(DeckPage, RestoresTheScrollPositionAfterCancelling) {
-  auto& scroll = *page.Object().GetBelow<ScrollView>();
+  auto& scroll = *page.Object().GetHereOrBelow<ScrollView>();
   for (const float position : {0.0f, 300.0f}) {
     scroll.SetPosition(position);
     page.OnClickUseViza(Infect);
@@ -97,11 +97,11 @@ TEST_F(DeckPage, RestoresTheScrollPositionAfterCancelling) {
 TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
   page.OnClickUseViza(Infect);
   Wait(0.2f);
-  const auto slots = AllIn<CollectionViza>(page.Object().GetBelow<LobbyDeck>()->Object());
+  const auto slots = AllActiveIn<CollectionViza>(page.Object().GetHereOrBelow<LobbyDeck>()->Object());
   const auto at = [](const SceneObject& object) {
     return Camera::Main().WorldToScreen(object.WorldPosition());
   };
-  const Vec2 from = at(page.Object().GetBelow<DraggableViza>()->Object());
+  const Vec2 from = at(page.Object().GetHereOrBelow<DraggableViza>()->Object());
   const Vec2 nearTheThird = at(slots[2]->Object()) * 0.7f + at(slots[3]->Object()) * 0.3f;
   NextInput().MouseDown(from);
   RunFrames(2);
@@ -117,23 +117,23 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
 TEST_F(DeckPage, KeepsThePlacementWhenTheTowerIsTouched) {
   page.OnClickUseViza(Infect);
   Wait(0.2f);
-  const SceneObject& tower = page.Object().GetBelow<DraggableViza>()->Object();
+  const SceneObject& tower = page.Object().GetHereOrBelow<DraggableViza>()->Object();
   const auto at = [&](Vec2 place) { return Camera::Main().WorldToScreen(tower.ToWorld() * place); };
-  const Vec2 rest = at({}), beside = at({1.3f * tower.Size().x, 0});
-  const auto touch = [&](std::initializer_list<Vec2> way, float seconds) {
-    NextInput().FingerDown(1, *way.begin());
-    for (const Vec2 place : way) {
+  const Vec2 restPosition = at({}), beside = at({1.3f * tower.Size().x, 0});
+  const auto touch = [&](std::initializer_list<Vec2> path, float seconds) {
+    NextInput().FingerDown(1, *path.begin());
+    for (const Vec2 place : path) {
       NextInput().FingerMove(1, place);
       Wait(seconds);
     }
     NextInput().FingerUp(1);
     RunFrames(2);
   };
-  touch({rest}, 0.05f);
+  touch({restPosition}, 0.05f);
   EXPECT_TRUE(page.IsUseViza()) << "a tap on the tower must not cancel its placement";
-  touch({rest}, 2);
+  touch({restPosition}, 2);
   EXPECT_TRUE(page.IsUseViza()) << "a long touch on the tower must not cancel its placement";
-  touch({rest, beside, rest}, 0.1f);
+  touch({restPosition, beside, restPosition}, 0.1f);
   EXPECT_TRUE(page.IsUseViza()) << "dragging the tower back must not cancel its placement";
   touch({beside}, 0.05f);
   EXPECT_FALSE(page.IsUseViza());
@@ -151,18 +151,19 @@ TEST_F(DeckPage, ResetsTheDraggedTowerAfterEscape) {
   };
   page.OnClickUseViza(Infect);
   Wait(0.2f);
-  const Vec2 rest = at(page.Object().GetBelow<DraggableViza>()->Object());
-  const Vec2 slot = at(AllIn<CollectionViza>(page.Object().GetBelow<LobbyDeck>()->Object())[2]->Object());
-  drag(rest, rest + (rest - slot) * 0.5f);
+  const Vec2 restPosition = at(page.Object().GetHereOrBelow<DraggableViza>()->Object());
+  const Vec2 slot =
+      at(AllActiveIn<CollectionViza>(page.Object().GetHereOrBelow<LobbyDeck>()->Object())[2]->Object());
+  drag(restPosition, restPosition + (restPosition - slot) * 0.5f);
   NextInput().escapeReleased = true;
   RunFrames(2);
-  NextInput().MouseUp(rest);
+  NextInput().MouseUp(restPosition);
   RunFrames(2);
   ASSERT_FALSE(page.IsUseViza());
 
   page.OnClickUseViza(Infect);
   Wait(0.2f);
-  drag(rest, slot);
+  drag(restPosition, slot);
   NextInput().MouseUp(slot);
   RunFrames(2);
   EXPECT_EQ(DeckTowers()[2], Infect)
@@ -172,11 +173,11 @@ TEST_F(DeckPage, ResetsTheDraggedTowerAfterEscape) {
 TEST_F(DeckPage, ReplacesAnEquippedEmoticon) {
   using enum Emoticon::Types;
   const std::vector<Emoticon::Types> before = player.EmoticonDeck();
-  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
+  EmoticonTab& tab = *page.Object().GetHereOrBelow<EmoticonTab>(true);
   player.AddEmoticon(girl_3);
   tab.Refresh();
   std::vector<UIEmoticon*> cells;
-  tab.Object().GetAllBelow(cells, true);
+  tab.Object().CollectHereAndBelow(cells, true);
   const auto tap = [&](Emoticon::Types type) {
     const auto cell = std::ranges::find_if(
         cells, [=](const UIEmoticon* each) { return each->Type() == type && each->Clicked; });
@@ -192,27 +193,27 @@ TEST_F(DeckPage, ReplacesAnEquippedEmoticon) {
   expected[2] = girl_3;
   EXPECT_EQ(player.EmoticonDeck(), expected);
   std::vector<UIEmoticon*> equipped;
-  tab.Object().GetBelow<UIEquippedEmoticonBundle>(true)->Object().GetAllBelow(equipped, true);
+  tab.Object().GetHereOrBelow<UIEquippedEmoticonBundle>(true)->Object().CollectHereAndBelow(equipped, true);
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
 TEST_F(DeckPage, ClearsTheSelectionWhenTheTabOrPageChanges) {
-  EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
-  TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
+  EmoticonTab& emoticons = *page.Object().GetHereOrBelow<EmoticonTab>(true);
+  TabGroup& tabs = *AllActiveIn<TabGroup>(page.Object()).back();
   player.AddEmoticon(Emoticon::Types::girl_3);
   emoticons.Refresh();
-  const std::pair<const char*, std::function<void()>> ways[] = {
+  const std::pair<const char*, std::function<void()>> cases[] = {
       {"to the kings", [&] { tabs.SetTabs(1); }},
       {"to the shop", [] { MainScene::Instance()->FocusPanelItem(PanelContentType::ShopCoin); }},
   };
-  for (const auto& [where, go] : ways) {
+  for (const auto& [where, go] : cases) {
     MainScene::Instance()->GoToInventory();
     page.OnClickUseViza(Infect);
     go();
     EXPECT_FALSE(page.IsUseViza()) << where;
     MainScene::Instance()->GoToInventory();
     tabs.SetTabs(2);
-    AllIn<UIEmoticon>(*emoticons.Object().GetBelow<ScrollView>()->content).at(0)->OnTapped();
+    AllActiveIn<UIEmoticon>(*emoticons.Object().GetHereOrBelow<ScrollView>()->content).at(0)->OnTapped();
     emoticons.OnUsePressed();
     go();
     EXPECT_FALSE(emoticons.HasSelection()) << where;
@@ -224,12 +225,12 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
   player.decks[2] = *player.CurrentDeck();
   player.decks[2].Dices[0] = Infect;
   page.OnClickUseViza(Infect);
-  player.SetSelectedDeck(1);
+  player.SelectAndSaveDeck(1);
   EXPECT_TRUE(page.IsUseViza());
-  player.SetSelectedDeck(2);
+  player.SelectAndSaveDeck(2);
   EXPECT_FALSE(page.IsUseViza());
 
-  player.SetSelectedDeck(1);
+  player.SelectAndSaveDeck(1);
   page.OnClickUseViza(Infect);
   std::vector<Deck> decks = player.decks;
   decks[1].Dices[0] = Infect;
@@ -240,26 +241,27 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
 TEST_F(DeckPage, ListsEachCollectibleTowerOnce) {
   AuthManager::instance().InvokePlayerDataChanged();
   std::vector<VizaType> shown;
-  for (const SimpleViza* card : AllIn<SimpleViza>(page.Object().GetBelow<TowerCollection>()->Object()))
+  for (const SimpleViza* card :
+       AllActiveIn<SimpleViza>(page.Object().GetHereOrBelow<TowerCollection>()->Object()))
     shown.push_back(card->Type());
   std::ranges::sort(shown);
   EXPECT_EQ(shown, VizaPool::GetCollectibleTypes());
 }
 
 TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
-  const auto isThere = [&] {
-    return std::ranges::any_of(AllIn<CollectionViza>(page.Object()),
+  const auto isTowerShown = [&] {
+    return std::ranges::any_of(AllActiveIn<CollectionViza>(page.Object()),
                                [](const CollectionViza* card) { return card->Type() == Sniper; });
   };
-  ASSERT_FALSE(isThere());
+  ASSERT_FALSE(isTowerShown());
   player.ApplyAddedResult({.towers = {{Sniper, 3, 0}}});
   player.InvokePlayerDataChanged();
-  EXPECT_TRUE(isThere());
+  EXPECT_TRUE(isTowerShown());
 }
 
 /// The player has scrolled down. The list must scroll back to a target that it contains.
 TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
-  auto& list = *page.Object().GetBelow<ScrollView>();
+  auto& list = *page.Object().GetHereOrBelow<ScrollView>();
   list.SetPosition(list.MaxPosition());
   const ScrollTargetContent* deck =
       MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::EquipNormalTower));
@@ -274,34 +276,34 @@ TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
 }
 
 TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
-  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
-  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks
+  EmoticonTab& tab = *page.Object().GetHereOrBelow<EmoticonTab>(true);
+  AllActiveIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks
   player.AddEmoticon(Emoticon::Types::girl_3);
   tab.Refresh();
   RunFrames(2);
-  UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).at(0);
+  UIEmoticon* cell = AllActiveIn<UIEmoticon>(*tab.Object().GetHereOrBelow<ScrollView>()->content).at(0);
   cell->OnTapped();
   RunFrames();
   EXPECT_TRUE(tab.HasSelection());
-  auto& list = *tab.Object().GetBelow<ScrollView>();
+  auto& list = *tab.Object().GetHereOrBelow<ScrollView>();
   list.content->SetLocalPosition(list.content->LocalPosition() + Vec2{0, 2'000});
   tab.OnLateFrame();
   EXPECT_FALSE(tab.HasSelection());
 }
 
 TEST_F(DeckPage, ShowsTheWholeUseButtonOfTheLastEmoticon) {
-  EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
-  AllIn<TabGroup>(page.Object()).back()->SetTabs(2);
+  EmoticonTab& tab = *page.Object().GetHereOrBelow<EmoticonTab>(true);
+  AllActiveIn<TabGroup>(page.Object()).back()->SetTabs(2);
   for (const auto& [type, _] : kValues<Emoticon::Types>) player.AddEmoticon(type);
   tab.Refresh();
   RunFrames(2);
-  auto& list = *tab.Object().GetBelow<ScrollView>();
+  auto& list = *tab.Object().GetHereOrBelow<ScrollView>();
   list.SetPosition(list.MaxPosition());
-  AllIn<UIEmoticon>(*list.content).back()->OnTapped();
+  AllActiveIn<UIEmoticon>(*list.content).back()->OnTapped();
   RunFrames(2);
-  const SceneObject& use = AllIn<Button>(tab.Object()).back()->Object();
-  const Vec2 foot = use.ToWorld() * Vec2{0, use.LocalBox().y};
-  EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * foot));
+  const SceneObject& useButton = AllActiveIn<Button>(tab.Object()).back()->Object();
+  const Vec2 lowerEdge = useButton.ToWorld() * Vec2{0, useButton.LocalBox().y};
+  EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * lowerEdge));
 }
 
 TEST_F(DeckPage, MarksTheUpgradeableTowersOfTheDeck) {
@@ -310,9 +312,9 @@ TEST_F(DeckPage, MarksTheUpgradeableTowersOfTheDeck) {
   page.OnClickUseViza(Infect);
   page.OnClickReplaceViza(0);
   EXPECT_EQ(BadgeCount(Infect), 1);
-  player.SetSelectedDeck(1);
+  player.SelectAndSaveDeck(1);
   EXPECT_EQ(BadgeCount(Infect), 0);
-  player.SetSelectedDeck(0);
+  player.SelectAndSaveDeck(0);
   PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
   AuthManager::instance().InvokePlayerDataChanged();
   EXPECT_EQ(BadgeCount(Infect), 0) << "the player can't pay for the upgrade";
@@ -320,10 +322,10 @@ TEST_F(DeckPage, MarksTheUpgradeableTowersOfTheDeck) {
 
 TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
   std::vector<UIDeckMenuButton*> menus;
-  page.Object().GetAllBelow(menus, true);
+  page.Object().CollectHereAndBelow(menus, true);
   menus.at(0)->Copy();
   std::vector<DisableButton*> buttons;
-  page.Object().GetAllBelow(buttons, true);
+  page.Object().CollectHereAndBelow(buttons, true);
   EXPECT_EQ(buttons.size(), 2U);
   for (const DisableButton* paste : buttons) EXPECT_EQ(paste->sprite.Name(), paste->enabledSprite.Name());
 }
@@ -332,7 +334,7 @@ TEST_F(DeckPage, PastesOnlyOwnedTowersAndKings) {
   const Deck before = *player.CurrentDeck();
   Clipboard::Instance().SetData(Deck{KingTowerType::Soul, {Infect, Sniper, before.Dices[0], Boxer, Tesla}});
   std::vector<UIDeckMenuButton*> menus;
-  page.Object().GetAllBelow(menus);
+  page.Object().CollectHereAndBelow(menus);
   menus.at(0)->Paste();
   EXPECT_EQ(player.CurrentDeck()->KingTower, before.KingTower);
   std::vector<VizaType> expected = before.Dices;
@@ -347,24 +349,24 @@ TEST_F(DeckPage, PastesADeckWithTheSameTowersInOtherSlots) {
   copied.Dices[0] = copied.Dices[1];
   copied.Dices[1] = Infect;
   Clipboard::Instance().SetData(copied);
-  page.Object().GetBelow<UIDeckMenuButton>()->Paste();
+  page.Object().GetHereOrBelow<UIDeckMenuButton>()->Paste();
   EXPECT_EQ(DeckTowers(), copied.Dices);
 }
 
-TEST(DeckOrder, SortsByGradeOrDisplayedLevel) {
+TEST(TowerOrder, SortsByGradeOrDisplayedLevel) {
   std::vector<InventoryViza> towers;
   for (const auto& [type, level] : {std::pair{Fire, 6}, {Electric, 2}, {SolarWind, 1}, {Soul, 3}})
     towers.push_back({{type, level, 0}, 1});
-  const auto order = [&](DeckOrder by) {
+  const auto order = [&](TowerOrder by) {
     std::vector<InventoryViza> sorted = towers;
     Sort(sorted, by);
     std::vector<VizaType> types;
     for (const InventoryViza& tower : sorted) types.push_back(tower.VizaType);
     return types;
   };
-  EXPECT_EQ(order(DeckOrder::HighestGrade), (std::vector{SolarWind, Soul, Fire, Electric}));
-  EXPECT_EQ(order(DeckOrder::LowestGrade), (std::vector{Fire, Electric, Soul, SolarWind}));
-  EXPECT_EQ(order(DeckOrder::HighestLevel), (std::vector{SolarWind, Fire, Soul, Electric}))
+  EXPECT_EQ(order(TowerOrder::HighestGrade), (std::vector{SolarWind, Soul, Fire, Electric}));
+  EXPECT_EQ(order(TowerOrder::LowestGrade), (std::vector{Fire, Electric, Soul, SolarWind}));
+  EXPECT_EQ(order(TowerOrder::HighestLevel), (std::vector{SolarWind, Fire, Soul, Electric}))
       << "legendary towers begin at level 7";
 }
 

@@ -22,8 +22,8 @@ namespace {
 class ErrorMessages : public InTheLobby {
  protected:
   static bool IsShown(std::string_view text) {
-    return std::ranges::any_of(AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()),
-                               [=](const Label* label) { return label->text.Shown() == text; });
+    return std::ranges::any_of(AllActiveIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()),
+                               [=](const Label* label) { return label->text.GetDisplayedText() == text; });
   }
 };
 
@@ -40,14 +40,16 @@ TEST_F(ErrorMessages, ASearchEndsWhenTheGameIsTooOld) {
 /// The server refuses these purchases, as if another device had just used up the diamonds and tickets. The
 /// message must name what is missing.
 TEST_F(ErrorMessages, MissingDiamondsOrTicketsAreNamed) {
-  std::string_view why;
-  const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };
-  ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {}, note);
+  std::string_view message;
+  const ErrorAction storeMessage = [&](const std::string& reason) { message = FailureText(reason); };
+  ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {},
+                          storeMessage);
   Wait(1);
-  EXPECT_EQ(why, Texts::alertPopupFailedWithDiamond());
-  ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, CoopRule::TicketsForChests(1)}, {}, {}, note);
+  EXPECT_EQ(message, Texts::alertPopupFailedWithDiamond());
+  ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, CoopRule::GetChestPriceInTickets(1)}, {}, {},
+                                  storeMessage);
   Wait(1);
-  EXPECT_EQ(why, Texts::alertPopupFailedWithTicket());
+  EXPECT_EQ(message, Texts::alertPopupFailedWithTicket());
 }
 
 }  // namespace

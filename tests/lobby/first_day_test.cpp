@@ -1,9 +1,9 @@
 #include "battle/ui/results/result_screen.h"
 #include "fixtures/client_with_bots.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/in_the_tutorial.h"
-#include "lobby/scene/main_scene.h"
 #include "lobby/guidance/guide_views.h"
+#include "lobby/scene/main_scene.h"
 #include "player/guidance/guidance.h"
 #include "tutorial/forms.h"
 
@@ -32,9 +32,9 @@ class FirstDay : public ClientWithBots {
     m_hints.reset();
     if (GameScene::Instance()) return PlayBattle();
     if (const auto* window = FindOnScreen<FocusGuide>()) {
-      const Vec2 place = Camera::Main().WorldToViewport(window->Object().WorldPosition());
+      const Vec2 position = Camera::Main().WorldToViewport(window->Object().WorldPosition());
       WatchScreen(0.5f);
-      Touch(place);
+      Touch(position);
     } else if (FindOnScreen<DialogueForm>()) {
       WatchScreen(0.6f);
       Touch({0.5f, 0.5f});
@@ -59,7 +59,7 @@ class FirstDay : public ClientWithBots {
 
   /// Returns `seenPopups` without chests and consecutive repetitions. On some days the calendar's reward is a
   /// chest, and the calendar appears again after it.
-  std::vector<std::string> SeenWithoutChests() const {
+  std::vector<std::string> SeenPopupsExceptChests() const {
     std::vector<std::string> others = seenPopups;
     std::erase(others, "ChestUnboxingPopup");
     others.erase(std::ranges::unique(others).begin(), others.end());
@@ -71,15 +71,15 @@ class FirstDay : public ClientWithBots {
  private:
   template <class T>
   static T* FindOnScreen() {
-    return World::Current().GetStage().Root().GetBelow<T>();
+    return World::Current().GetStage().Root().GetHereOrBelow<T>();
   }
   void WatchScreen(float seconds) {
     for (int i = 0; i < static_cast<int>(seconds * 50 + 0.5f); ++i) {
       RunFrame();
       if (!MainScene::Instance()) continue;
       const std::string speaker = FindOnScreen<DialogueForm>() ? "Quori" : FrontPopupName();
-      if (speaker != m_speaker && !speaker.empty()) seenPopups.push_back(speaker);
-      m_speaker = speaker;
+      if (speaker != m_lastFrontPopup && !speaker.empty()) seenPopups.push_back(speaker);
+      m_lastFrontPopup = speaker;
     }
   }
   void Touch(Vec2 viewport) { Drag(viewport, viewport); }
@@ -111,8 +111,8 @@ class FirstDay : public ClientWithBots {
     WatchScreen(0.5f);
     if (!GetBattle().GSM->IsEndSquenceState()) GameScene::Instance()->Finish(&GetBattle().Player, false);
   }
-  std::optional<Hints> m_hints;
-  std::string m_speaker;
+  std::optional<HintRecorder> m_hints;
+  std::string m_lastFrontPopup;
 };
 
 TEST_F(FirstDay, ShowsPopupsInTheExpectedOrder) {
@@ -122,14 +122,15 @@ TEST_F(FirstDay, ShowsPopupsInTheExpectedOrder) {
   PlayUntil([this] { return IsInScene("MainScene"); });
   for (const std::int64_t end = now + 20'000; now < end;) PlayStep();
   std::vector<std::string> expected{"AttendancePopup"};
-  if (GamesToOpen(SealedContentsTypes::Quest) == 1) expected.insert(expected.begin(), "UnsealedEffectPopup");
-  EXPECT_EQ(SeenWithoutChests(), expected);
+  if (GamesNeededToUnlock(SealedContentsTypes::Quest) == 1)
+    expected.insert(expected.begin(), "UnsealedEffectPopup");
+  EXPECT_EQ(SeenPopupsExceptChests(), expected);
 
   seenPopups.clear();
   now += 86'400'000;
   RestartGame();
   for (const std::int64_t end = now + 20'000; now < end;) PlayStep();
-  EXPECT_EQ(SeenWithoutChests(), std::vector<std::string>{"AttendancePopup"})
+  EXPECT_EQ(SeenPopupsExceptChests(), std::vector<std::string>{"AttendancePopup"})
       << "only the daily reward should open on the next day";
 }
 

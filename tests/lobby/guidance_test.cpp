@@ -28,12 +28,12 @@ class GuidedPlayer : public InTheLobby {
   }
   template <class T>
   static T* FindOnScreen() {
-    return World::Current().GetStage().Root().GetBelow<T>();
+    return World::Current().GetStage().Root().GetHereOrBelow<T>();
   }
   /// Returns the text of Quori's dialogue, even while a popup hides the guide. Empty if there is no dialogue.
   static std::string DialogueText() {
     const auto* form = FindOnScreen<DialogueForm>();
-    return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
+    return form ? form->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "";
   }
   /// Returns the viewport position of the button that the guide asks the player to press, or nullopt if it
   /// shows none.
@@ -46,11 +46,11 @@ class GuidedPlayer : public InTheLobby {
   /// dialogue. Returns the text that was shown before the tap.
   std::string FollowGuide() {
     Wait(1);
-    const std::string words = DialogueText();
+    const std::string text = DialogueText();
     Touch(TargetPosition().value_or(Vec2{0.5f, 0.5f}));
-    return words;
+    return text;
   }
-  void EndGuide() {
+  void FollowGuideToItsEnd() {
     for (int touches = 0; touches < 40 && Guidance::Ongoing(); ++touches) FollowGuide();
   }
 };
@@ -72,12 +72,12 @@ TEST_F(GuidedPlayer, IsLedIntoTheFirstMatch) {
 }
 
 TEST_F(GuidedPlayer, LogsTheStartAndEndOfAnEmptyGuide) {
-  std::string told;
-  SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
+  std::string log;
+  SetLogSink([&](LogLevel, std::string_view line) { log.append(line) += '\n'; });
   Guidance::SetTrigger(GuidanceTrigger::Nothing);
   SetLogSink({});
-  EXPECT_NE(told.find("Set Nothing.\nNothing started.\n"), std::string::npos) << told;
-  EXPECT_NE(told.find("Nothing finished.\n"), std::string::npos) << told;
+  EXPECT_NE(log.find("Set Nothing.\nNothing started.\n"), std::string::npos) << log;
+  EXPECT_NE(log.find("Nothing finished.\n"), std::string::npos) << log;
 }
 
 TEST_F(GuidedPlayer, GuideEndsWhenAnotherSceneOpens) {
@@ -134,7 +134,8 @@ TEST_F(GuidedPlayer, CanCloseAPopupThatWasOpenBeforeTheGuide) {
   AlertPopup::Open("News", "of the day");
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
-  const Button& confirm = *AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
+  const Button& confirm =
+      *AllActiveIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
   Touch(Camera::Main().WorldToViewport(confirm.Object().WorldPosition()));
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "") << "the touch should close the popup, although the guide covers its button";
@@ -146,27 +147,27 @@ TEST_F(GuidedPlayer, GuideIsHiddenOnTheTitleScreen) {
   Wait(1);
   const Canvas& view = *Canvas::Of(FindOnScreen<DialogueForm>()->Object());
   OnlineManager::instance->Reset("a test");
-  int onTitle = 0, heardThere = 0;  // counted in frames
+  int titleFrames = 0, visibleFrames = 0;  // counted in frames
   for (int i = 0; i < 500; ++i, Wait(0.02f)) {
     if (world.GetStage().SceneName() != "HomeScene") continue;
-    ++onTitle;
-    heardThere += view.IsActiveAndEnabled();
+    ++titleFrames;
+    visibleFrames += view.IsActiveAndEnabled();
   }
-  EXPECT_GT(onTitle, 1);
-  EXPECT_LE(heardThere, 1) << "the guide should only be visible before the first frame of the title";
+  EXPECT_GT(titleFrames, 1);
+  EXPECT_LE(visibleFrames, 1) << "the guide should only be visible before the first frame of the title";
   EXPECT_EQ(FollowGuide(), Texts::guideText_StartingMainQuest_2_1());
 }
 
 /// The guide must end even if the player closes the calendar immediately.
 TEST_F(GuidedPlayer, GuideEndsWhenTheCalendarIsClosed) {
-  for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
+  for (const float delaySeconds : {0.02f, 0.1f, 0.3f, 2.0f}) {
     SetDaysToAttendanceReward(0);
     Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
     Guidance::SetTrigger(GuidanceTrigger::Attendance);
-    Wait(after);
+    Wait(delaySeconds);
     Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(2);
-    EXPECT_FALSE(Guidance::Ongoing()) << "closed after " << after << " s";
+    EXPECT_FALSE(Guidance::Ongoing()) << "closed after " << delaySeconds << " s";
   }
 }
 
@@ -178,7 +179,7 @@ class GuidedPlayerOnScreen : public GuidedPlayer, public testing::WithParamInter
 TEST_P(GuidedPlayerOnScreen, ClaimsTheFreeDealAndReturnsToTheBattlePage) {
   Guidance::SetTrigger(GuidanceTrigger::Second);
   const int coins = player.Coins();
-  EndGuide();
+  FollowGuideToItsEnd();
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_GT(player.Coins(), coins);
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
@@ -188,12 +189,12 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedPlayerOnScreen,
                                          Vec2{1920, 1080}));
 
 TEST_F(GuidedPlayer, GuideEndsWhenThePurchaseFails) {
-  auto taken = *player.dailyDeal;  // as if the player had collected the deals on another device
-  for (auto& deal : taken.deals) deal.collected = true;
-  ChangeRecordOnServer(PlayerDataKey::dailyDeal, taken);
+  auto collectedDeals = *player.dailyDeal;  // as if the player had collected the deals on another device
+  for (auto& deal : collectedDeals.deals) deal.collected = true;
+  ChangeRecordOnServer(PlayerDataKey::dailyDeal, collectedDeals);
   const int coins = player.Coins();
   Guidance::SetTrigger(GuidanceTrigger::Second);
-  EndGuide();
+  FollowGuideToItsEnd();
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_EQ(player.Coins(), coins);
 }
@@ -211,7 +212,7 @@ TEST_F(GuidedPlayer, ClaimsTodaysAttendanceReward) {
   const int day = player.attendance.dayIndex;
   FollowGuide();
   EXPECT_EQ(player.attendance.dayIndex, day + 1);
-  EndGuide();
+  FollowGuideToItsEnd();
   EXPECT_FALSE(Guidance::Ongoing());
 }
 

@@ -4,7 +4,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
@@ -84,14 +84,14 @@ TEST_F(RewardClaims, EachRewardIsPaidOnce) {
   Wait(0.5f);
 
   using enum NewQuestFrequencyType;
-  const int road = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
+  const int trophyStep = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
   const int daily = player.quest_daily->quests[0].id, weekly = player.quest_weekly->quests[0].id;
   SetDaysToAttendanceReward(0);
   const int calendar = player.attendance.attendanceId;
   const std::pair<std::string_view, std::function<void()>> claims[] = {
       {"calendar", [=] { QuestComponent::RequestDailyAttendance(calendar, 0, {}); }},
       {"achievement", [] { QuestComponent::RequestAchievementDone(AchievementType::WinCount, 0, {}); }},
-      {"trophy road", [=] { LobbyComponent::EarnTrophyReward(road, {}); }},
+      {"trophy road", [=] { LobbyComponent::EarnTrophyReward(trophyStep, {}); }},
       {"main quest", [=] { QuestComponent::RequestMainQuestDone(main, {}); }},
       {"daily quest", [=] { QuestComponent::RequestQuestDone_New(Daily, daily, {}); }},
       {"weekly quest", [=] { QuestComponent::RequestQuestDone_New(Weekly, weekly, {}); }},
@@ -105,26 +105,26 @@ TEST_F(RewardClaims, EachRewardIsPaidOnce) {
     claim();
     claim();
     Wait(0.5f);
-    const std::string paid = ReloadBelongings();
-    EXPECT_NE(paid, before) << name;
+    const std::string afterClaims = ReloadBelongings();
+    EXPECT_NE(afterClaims, before) << name;
     claim();
     Wait(0.5f);
-    EXPECT_EQ(ReloadBelongings(), paid) << name;
+    EXPECT_EQ(ReloadBelongings(), afterClaims) << name;
   }
 }
 
 TEST_F(RewardClaims, ATrophyRoadRewardIsPaidOnce) {
   const auto coinStep = std::ranges::find(player.trophyRewards, RewardType::Coin, &TrophyReward::type);
-  const auto place = static_cast<std::size_t>(coinStep - player.trophyRewards.begin());
+  const auto index = static_cast<std::size_t>(coinStep - player.trophyRewards.begin());
   const int reward = coinStep->amount;
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = coinStep->trophy;
   ChangeRecord(PlayerDataKey::player, record);
   const int coins = player.Coins();
-  auto& popup =
-      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>(
+      [](TrophyRoadPopup& trophyStep) { trophyStep.Bind(-1); });
   Wait(1);
-  TrophyRewardButton& step = *AllIn<TrophyRewardButton>(popup.Object())[place];
+  TrophyRewardButton& step = *AllActiveIn<TrophyRewardButton>(popup.Object())[index];
   for (int tap = 0; tap < 2; ++tap) {
     Tap(step.Object());
     Wait(0.5f);
@@ -144,11 +144,11 @@ TEST_F(RewardClaims, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   parameters.Add("trophy", std::int64_t{trophy});
   PlayFabCommunicator::ExecuteCloudScript({"earnTrophyReward"}, std::move(parameters), {}, {});
   Wait(0.3f);
-  auto& popup =
-      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
+  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>(
+      [](TrophyRoadPopup& trophyStep) { trophyStep.Bind(-1); });
   Wait(1);
   ASSERT_TRUE(player.earned.trophyReward.empty());
-  Tap(AllIn<TrophyRewardButton>(popup.Object()).front()->Object());
+  Tap(AllActiveIn<TrophyRewardButton>(popup.Object()).front()->Object());
   Wait(1);
   EXPECT_EQ(player.earned.trophyReward, std::vector{trophy});
   EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::TrophyRoadReward, trophy), 0);
@@ -173,7 +173,7 @@ TEST_F(RewardClaims, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
       Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](auto& popup) { popup.OpenWithSetup(0); });
   Wait(0.5f);
   ASSERT_EQ(player.quest_largeAdBox->startValue, 0);
-  AllIn<QuestLargeAdBoxItem>(quests.Object()).front()->OnClickComplete();
+  AllActiveIn<QuestLargeAdBoxItem>(quests.Object()).front()->OnClickComplete();
   Wait(0.5f);
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(FrontPopupName(), "QuestMainPopup");
@@ -183,29 +183,29 @@ TEST_F(RewardClaims, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   player.season.EarnedFreeRewards.clear();
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
-  AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
+  AllActiveIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
 TEST_F(RewardClaims, AClaimableSeasonRewardHasABadge) {
-  const auto badge = [] {
+  const auto getBadgeCount = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::ClaimableSeasonReward, 0);
   };
-  EXPECT_EQ(badge(), 0) << "the season isn't open to beginners yet";
+  EXPECT_EQ(getBadgeCount(), 0) << "the season isn't open to beginners yet";
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::GamePlayed, 1'000);
   ChangeRecord(PlayerDataKey::gameProgress, progress);
-  EXPECT_EQ(badge(), 1) << "the first tier doesn't need any crowns";
+  EXPECT_EQ(getBadgeCount(), 1) << "the first tier doesn't need any crowns";
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
-  AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
+  AllActiveIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
   Wait(0.5f);
-  EXPECT_EQ(badge(), 0);
+  EXPECT_EQ(getBadgeCount(), 0);
 }
 
 TEST_F(RewardClaims, AClaimedMainQuestIsReplacedByTheNext) {
-  auto& button = *AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front();
+  auto& button = *AllActiveIn<MainQuestButton>(world.GetStage().ActiveScene()).front();
   const MainQuest quest = *QuestHelper::GetCurrentMainQuest();
   const int diamonds = player.Diamonds();
   PlayerGameProgress progress = player.gameProgress;
@@ -215,7 +215,7 @@ TEST_F(RewardClaims, AClaimedMainQuestIsReplacedByTheNext) {
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.3f);
   button.Setup();
-  const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
+  const SceneObject& coins = AllActiveIn<ShopRewardIcon>(button.Object()).front()->Object();
   for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);
   Wait(1);
   EXPECT_EQ(FrontPopupName(), "") << "no popup should stay open";
@@ -231,7 +231,7 @@ TEST_F(RewardClaims, AClaimedMainQuestIsReplacedByTheNext) {
 TEST_F(RewardClaims, AMissionGivesDiamondsAndPoints) {
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::LoginDaily, 1);
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   QuestComponent::CheckSevenDaysMission();
   Wait(0.2f);
@@ -240,21 +240,21 @@ TEST_F(RewardClaims, AMissionGivesDiamondsAndPoints) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SevenDaysMissionPopup>(
       [](SevenDaysMissionPopup& missions) { missions.OpenWithSetup(); });
   Wait(0.5f);
-  const auto days = AllIn<SevenDaysMissionTabButton>(popup.Object());
+  const auto days = AllActiveIn<SevenDaysMissionTabButton>(popup.Object());
   EXPECT_FALSE(days[0]->disabled);
   EXPECT_TRUE(days[1]->disabled) << "the missions of the second day open tomorrow";
-  const RedBadge& badge = days[0]->Badge();
-  EXPECT_EQ(badge.Count(), 1) << "the badge should show today's finished mission";
+  const RedBadge& getBadgeCount = days[0]->Badge();
+  EXPECT_EQ(getBadgeCount.Count(), 1) << "the badge should show today's finished mission";
   EXPECT_EQ(days[1]->Badge().Count(), 0) << "the badge must only count missions of its own day";
-  AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
+  AllActiveIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
-  EXPECT_EQ(badge.Count(), 0);
+  EXPECT_EQ(getBadgeCount.Count(), 0);
   const SevenDaysMission_MissionInfo& mission = player.sevenDaysMission->daysTabList.front().front();
   EXPECT_TRUE(mission.isDone);
   EXPECT_EQ(player.Clover(), mission.missionPoint);
   EXPECT_GT(player.Diamonds(), diamonds);
   EXPECT_EQ(FrontPopupName(), "SevenDaysMissionPopup");
-  const Slider& bar = *AllIn<Slider>(popup.Object()).front();
+  const Slider& bar = *AllActiveIn<Slider>(popup.Object()).front();
   EXPECT_EQ(bar.Value(), 0) << "the points are still flying to the bar";
   Wait(2);
   EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
@@ -275,7 +275,7 @@ TEST_F(RewardClaims, SeasonTiersAreClaimedInOrder) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards =
-      AllIn<SeasonRewardButton>(popup.Object());  // each tier's free reward, then its pass reward
+      AllActiveIn<SeasonRewardButton>(popup.Object());  // each tier's free reward, then its pass reward
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());
@@ -293,11 +293,11 @@ TEST_F(RewardClaims, ASeasonChestHasTheSamePictureWhenOpened) {
   Wait(0.5f);
   const auto pictures = [](const SceneObject& shown) {
     std::set<std::string> names;
-    for (const Image* image : AllIn<Image>(shown)) names.insert(std::string(image->sprite.Name()));
+    for (const Image* image : AllActiveIn<Image>(shown)) names.insert(std::string(image->sprite.Name()));
     return names;
   };
   std::set<std::string> opened;
-  for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(popup.Object())) {
+  for (SeasonRewardButton* reward : AllActiveIn<SeasonRewardButton>(popup.Object())) {
     const auto promised = pictures(reward->Object());
     reward->OnTapped();
     Wait(3);
@@ -328,7 +328,7 @@ TEST_F(RewardClaims, ASeasonChestStaysOpenWithoutATimeout) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const SceneObject& chest =
-      AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index)]->Object();
+      AllActiveIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index)]->Object();
   for (int tap = 0; tap < 10; ++tap) Tap(chest);
   season.EarnedFreeRewards.push_back(tier->index);
   for (int second = 0; second < 30; ++second) {
@@ -339,7 +339,7 @@ TEST_F(RewardClaims, ASeasonChestStaysOpenWithoutATimeout) {
   EXPECT_EQ(player.season.EarnedFreeRewards, season.EarnedFreeRewards);
 
   for (; FrontPopupName() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
-  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
+  AllActiveIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
   RunFrames(1'000);  // the server doesn't run meanwhile, so no reply arrives
   EXPECT_EQ(FrontPopupName(), "YesNoPopup")
       << "now the player has to wait for a reply, and should be asked what to do";
@@ -352,7 +352,7 @@ TEST_F(RewardClaims, TappingALockedSeasonChestShowsItsContents) {
   const auto isChest = [](const SeasonRewardButton* button) {
     return dynamic_cast<const ChestReward*>(button->Reward()) != nullptr;
   };
-  auto chests = AllIn<SeasonRewardButton>(popup.Object());
+  auto chests = AllActiveIn<SeasonRewardButton>(popup.Object());
   std::erase_if(chests, std::not_fn(isChest));
   ASSERT_GT(chests.size(), 2u);
   const SceneObject& bubble = popup.Bubble().Object();
@@ -370,7 +370,7 @@ TEST_F(RewardClaims, TheNextSeasonTierCanBeBought) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const int diamonds = player.Diamonds();
-  AllIn<SeasonTierItem>(popup.Object()).front()->OnPassTierClicked();
+  AllActiveIn<SeasonTierItem>(popup.Object()).front()->OnBuyTierClicked();
   dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
   Wait(0.5f);
   for (const char* when : {"at once", "after reading the account"}) {
@@ -401,7 +401,8 @@ TEST_F(RewardClaims, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const std::size_t before = player.emoticons.size();
-  AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isOfPass]->OnTapped();
+  AllActiveIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isOfPass]
+      ->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.emoticons.size(), before + 1);
 }
@@ -421,7 +422,7 @@ TEST_F(RewardClaims, AMainQuestEmoticonIsShownInAPopup) {
   progress.Set(QuestHelper::QuestTypeToProgressType(quest->type), quest->targetValue);
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   player.InvokePlayerDataChanged();
-  AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete();
+  AllActiveIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete();
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "EarnedEmoticonPopup");
   EXPECT_EQ(player.emoticons.size(), 1u);
@@ -442,7 +443,7 @@ TEST_F(RewardClaims, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
 TEST_F(RewardClaims, TappingALockedTierShowsTheReason) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
+  const auto rewards = AllActiveIn<SeasonRewardButton>(popup.Object());
   const std::size_t last = rewards.size() - 2;
   const std::tuple<int, std::size_t, std::string_view> cases[] = {
       {0, last, Texts::toastInsufficientCrowns()},
@@ -454,7 +455,7 @@ TEST_F(RewardClaims, TappingALockedTierShowsTheReason) {
     ChangeRecord(PlayerDataKey::season, season);
     rewards[reward]->OnTapped();
     Wait(0.1f);
-    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown(), reason);
+    EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text.GetDisplayedText(), reason);
   }
 }
 
@@ -468,7 +469,7 @@ TEST_F(RewardClaims, EachFinishedDailyQuestCanBeClaimed) {
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
   const auto all = std::ssize(player.quest_daily->quests);
-  const auto rows = AllIn<QuestBasicItem>(popup.Object());
+  const auto rows = AllActiveIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
     // Claimed quests keep their place in the list until the player selects a tab.
     rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();
@@ -485,9 +486,13 @@ TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardShowsAMessage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
-  Tap(AllIn<QuestBasicItem>(popup.Object()).front()->Object().GetBelow<ShopRewardIcon>()->Object());
+  Tap(AllActiveIn<QuestBasicItem>(popup.Object())
+          .front()
+          ->Object()
+          .GetHereOrBelow<ShopRewardIcon>()
+          ->Object());
   Wait(0.2f);
-  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+  EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
             Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
   Tap(ScreenSize() * 0.5f);

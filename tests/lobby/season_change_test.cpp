@@ -38,7 +38,7 @@ class SeasonChange : public InTheLobby {
     world.RunFrame(std::chrono::duration<float>(left).count() + 2);
     Wait(3);
   }
-  std::vector<std::string> ReopenLobby() {
+  std::vector<std::string> ReopenLobbyAndClosePopups() {
     world.GetStage().LoadScene("MainScene");
     Wait(4);
     return CloseAllPopups();
@@ -57,7 +57,8 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   const std::string chests = WriteJson(player.quoriChests);
   ChangeRecord(PlayerDataKey::season, player.season);
   EXPECT_EQ(chests, WriteJson(player.quoriChests)) << "the chests should be the same as after a restart";
-  EXPECT_EQ(ReopenLobby(), PopupNames{}) << "the end of the season should only be announced once";
+  EXPECT_EQ(ReopenLobbyAndClosePopups(), PopupNames{})
+      << "the end of the season should only be announced once";
   SkipToNextSeason();
   CloseAllPopups();
   EXPECT_EQ(player.season.Number, firstSeason + 2) << "the next season should end in the same way";
@@ -88,17 +89,18 @@ TEST_F(SeasonChange, ClosesTheOfferOfTheOldPass) {
 }
 
 TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
-  const auto tells = [&](std::string_view words) {
-    const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
-    return std::ranges::any_of(
-        labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
+  const auto isShown = [&](std::string_view words) {
+    const auto labels = AllActiveIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+    return std::ranges::any_of(labels, [=](const Label* label) {
+      return label->text.GetDisplayedText().find(words) != std::string::npos;
+    });
   };
-  for (const bool isAlone : {true, false}) {
-    GlobalCommon::hasEmbeddedServer = isAlone;
+  for (const bool hasEmbeddedServer : {true, false}) {
+    GlobalCommon::hasEmbeddedServer = hasEmbeddedServer;
     Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
     Wait(0.5f);
-    EXPECT_EQ(tells("\nmake play ARGS='--season-pass free'"), isAlone);
-    EXPECT_EQ(tells(Texts::passQuori_freeOnServer()), !isAlone);
+    EXPECT_EQ(isShown("\nmake play ARGS='--season-pass free'"), hasEmbeddedServer);
+    EXPECT_EQ(isShown(Texts::passQuori_freeOnServer()), !hasEmbeddedServer);
     CloseAllPopups();
   }
 }
@@ -127,14 +129,14 @@ TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   });
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() - 3);
-  PopupNames told;
+  PopupNames closedPopups;
   for (int second = 0; second < 60; ++second) {
     Wait(1);
     if (FrontPopupName() == "" || FrontPopupName() == "SpinnerPopup") continue;
-    told.emplace_back(FrontPopupName());
+    closedPopups.emplace_back(FrontPopupName());
     Spotlight::sceneCommand()->CloseCurrentPopup();
   }
-  EXPECT_EQ(told, (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(closedPopups, (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
 }
 
 TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
@@ -142,10 +144,10 @@ TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
   RunFrames();
   SkipToNextSeason();
   Wait(8);
-  const PopupNames told = CloseAllPopups();
-  ASSERT_GE(told.size(), 2U);
-  EXPECT_EQ(told[0], "SeasonEndPopup");
-  EXPECT_EQ(told[1], "SeasonResetPopup");
+  const PopupNames closedPopups = CloseAllPopups();
+  ASSERT_GE(closedPopups.size(), 2U);
+  EXPECT_EQ(closedPopups[0], "SeasonEndPopup");
+  EXPECT_EQ(closedPopups[1], "SeasonResetPopup");
 }
 
 /// The season has ended during a battle. The lobby starts with the content of the old season, and must notice

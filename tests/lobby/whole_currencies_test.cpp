@@ -11,11 +11,12 @@ namespace {
 class WholeCurrenciesTest : public InTheLobby {};
 
 /// Shows what is missing for a new currency. To add one, begin with a value of RewardType and its row in
-/// kRewardAmounts, then run this test.
+/// kRewardAmountFields, then run this test.
 TEST_F(WholeCurrenciesTest, HavePicturesNamesAndCounters) {
-  for (const auto& [type, counter, _] : kRewardAmounts) {
+  for (const auto& [type, counter, _] : kRewardAmountFields) {
     SCOPED_TRACE(NameOf(type));
-    EXPECT_TRUE(Sprite::Exists(RewardDisplay::Picture(type))) << "no picture in assets/pictures/, currency/";
+    EXPECT_TRUE(Sprite::Exists(RewardDisplay::PictureName(type)))
+        << "no picture in assets/pictures/, currency/";
     EXPECT_TRUE(!RewardTypeExtensions::OpenableTooltip(type) || !RewardDisplay::Name(type).empty())
         << "no name in src/texts/reward_type_extensions.cpp";
     const auto* const row = std::ranges::find(kPlayerCounters, counter, &PlayerCounter::type);

@@ -24,7 +24,7 @@ class DealRefresh : public SignedInPlayer {
   static std::string Emoticons(const char* first, int next) {
     return Format(R"({"nextRefreshTimestamp":{0},"deals":["{1}","girl_2","girl_3"]})", next, first);
   }
-  std::vector<std::string> ReadAndGetCalls() {
+  std::vector<std::string> ReadAccountAndGetCalls() {
     calledFunctions.clear();
     EXPECT_TRUE(LoadAccount());
     return calledFunctions;
@@ -33,7 +33,7 @@ class DealRefresh : public SignedInPlayer {
 };
 
 TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
-  EXPECT_EQ(ReadAndGetCalls(), Functions());
+  EXPECT_EQ(ReadAccountAndGetCalls(), Functions());
   const struct {
     const char *key, *function;
     std::string text;
@@ -49,7 +49,7 @@ TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
   };
   for (const auto& [key, function, text] : cases) {
     const std::string fresh = std::exchange(records[key], text);
-    EXPECT_EQ(ReadAndGetCalls(), function ? Functions{function} : Functions()) << key << " " << text;
+    EXPECT_EQ(ReadAccountAndGetCalls(), function ? Functions{function} : Functions()) << key << " " << text;
     records[key] = fresh;
   }
 }
@@ -57,20 +57,21 @@ TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
 TEST_F(DealRefresh, RequestsSpecialDealsForANewTierOrWhenOld) {
   const Functions asked{"checkSpecialDeal"};
   player.specialDeal->updatedAt = kNow - 599;
-  EXPECT_EQ(ReadAndGetCalls(), Functions());
+  EXPECT_EQ(ReadAccountAndGetCalls(), Functions());
   player.specialDeal->updatedAt = kNow - 601;
-  EXPECT_EQ(ReadAndGetCalls(), asked);
+  EXPECT_EQ(ReadAccountAndGetCalls(), asked);
   player.specialDeal = {.updatedAt = kNow, .lastTier = 5};
-  EXPECT_EQ(ReadAndGetCalls(), asked);
+  EXPECT_EQ(ReadAccountAndGetCalls(), asked);
   player.specialDeal->tierPackageDeals = {{.expiredAt = kNow + 60}};
-  EXPECT_EQ(ReadAndGetCalls(), Functions()) << "the player can still buy the package of the old tier";
+  EXPECT_EQ(ReadAccountAndGetCalls(), Functions()) << "the player can still buy the package of the old tier";
 }
 
 TEST_F(DealRefresh, RequestsAllDealsIfTheAccountHasNone) {
   records = {{"player", "{}"}};
   player.specialDeal.reset();
-  EXPECT_EQ(ReadAndGetCalls(), (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal",
-                                          "checkLegendDeal", "checkSpecialDeal", "checkEmoticonDeal"}));
+  EXPECT_EQ(ReadAccountAndGetCalls(),
+            (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal", "checkLegendDeal",
+                       "checkSpecialDeal", "checkEmoticonDeal"}));
 }
 
 TEST_F(DealRefresh, DoesNotReplaceDealsWithOlderOnes) {

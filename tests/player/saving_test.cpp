@@ -10,7 +10,7 @@ class PlayerDataSaving : public SignedInPlayer {
  protected:
   PlayerDataSaving() { player.decks = {kDeck, kDeck}; }
 
-  std::vector<std::vector<std::string>> Batches() const {
+  std::vector<std::vector<std::string>> GetSavedKeysByBatch() const {
     std::vector<std::vector<std::string>> batches;
     for (const auto& batch : savedBatches) {
       batches.emplace_back();
@@ -25,13 +25,13 @@ class PlayerDataSaving : public SignedInPlayer {
 
 TEST_F(PlayerDataSaving, CombinesChangesUntilTheNextBatch) {
   player.UpdateDeck(0, VizaType::Web);
-  player.SetSelectedDeck(1);
+  player.SelectAndSaveDeck(1);
   player.UpdateDeck(0, VizaType::Steel);
   player.UpdateDeck(0, VizaType::Laser);
   RunFrames(98);
-  EXPECT_EQ(Batches(), (Expected{{"decks"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}}));
   RunFrames(5);
-  ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck", "decks"}}));
+  ASSERT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck", "decks"}}));
   EXPECT_EQ(savedBatches[1]["selected_deck"], "1");
   EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[1]["decks"]), player.decks) << "the last change wins";
 }
@@ -54,12 +54,13 @@ TEST_F(PlayerDataSaving, RetriesUntilABatchIsSavedOrRefused) {
     errorCode = error;
     player.UpdateDeck(0, error == AccountErrorCode::ConnectionError ? VizaType::Web : VizaType::Steel);
     RunFrames(50);
-    player.SetSelectedDeck(1 - player.selectedDeck);
+    player.SelectAndSaveDeck(1 - player.selectedDeck);
     errorCode = {};
     savedBatches.clear();
     RunFrames(250);
     const bool isRepeated = error == AccountErrorCode::ConnectionError;
-    EXPECT_EQ(Batches(), isRepeated ? (Expected{{"decks", "selected_deck"}}) : (Expected{{"selected_deck"}}));
+    EXPECT_EQ(GetSavedKeysByBatch(),
+              isRepeated ? (Expected{{"decks", "selected_deck"}}) : (Expected{{"selected_deck"}}));
   }
 }
 
@@ -70,14 +71,14 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   player.UpdateDeck(0, VizaType::Steel);  // waits for the next batch
   player.Reset();
   SignIn("ANOTHER");
-  player.SetSelectedDeck(1);  // also waits for the next batch
+  player.SelectAndSaveDeck(1);  // also waits for the next batch
   RunFrames(250);             // until all replies have arrived
-  EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
   LoadAccount();
   EXPECT_EQ(player.decks[0].Dices.front(), VizaType::Steel);
   RunFrames(110);
-  ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
+  ASSERT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
       << "the change should be saved when its player signs in again";
   EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[2]["decks"]), player.decks);
 }
@@ -89,9 +90,9 @@ TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
                                         [&] { world.GetStage().NotifyPauseChanged(true); }};
   for (const auto& end : ends) {
     savedBatches.clear();
-    player.SetSelectedDeck(1);
+    player.SelectAndSaveDeck(1);
     RunFrames(2);
-    player.SetSelectedDeck(0);
+    player.SelectAndSaveDeck(0);
     end();
     ASSERT_EQ(savedBatches.size(), 2u);
     EXPECT_EQ(savedBatches[1]["selected_deck"], "0");
@@ -102,7 +103,7 @@ TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
 TEST_F(PlayerDataSaving, SavesOnlyItsOwnKeysInOneBatch) {
   player.Save("season");
   player.Save("all");
-  EXPECT_EQ(Batches(), (Expected{{"decks", "selected_deck", "settings", "emoticonDeck"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks", "selected_deck", "settings", "emoticonDeck"}}));
 }
 
 }  // namespace Viza

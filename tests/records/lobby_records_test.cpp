@@ -14,7 +14,9 @@ class LobbyRecords : public SignedInPlayer {
  protected:
   static constexpr int kNow = 1'700'000'000;
   static constexpr int kYesterday = kNow - 86'400;
-  void Apply(const char* element, const char* text) { TitleData::instance().Deserialize({{element, text}}); }
+  void ApplyTitleData(const char* element, const char* text) {
+    TitleData::instance().Deserialize({{element, text}});
+  }
 };
 
 TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndIsAvailableFiveTimesADay) {
@@ -35,7 +37,7 @@ TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndIsAvailableFiveTimesADay) {
 }
 
 TEST_F(LobbyRecords, AdvertisementProductsResetDaily) {
-  Apply("garage", R"({"adProducts": [{"Id": 1, "LimitCount": 1}, {"Id": 2, "LimitCount": 1}]})");
+  ApplyTitleData("garage", R"({"adProducts": [{"Id": 1, "LimitCount": 1}, {"Id": 2, "LimitCount": 1}]})");
   PlayerData_InAppAd ads;
   EXPECT_TRUE(ads.ExistRemainedAdProduct());
   ads.GetAdProductPurchaseInfo(1).Purchased();
@@ -47,7 +49,8 @@ TEST_F(LobbyRecords, AdvertisementProductsResetDaily) {
 }
 
 TEST_F(LobbyRecords, ANoticeIsShownUntilItWasRead) {
-  Apply("notice", R"({"imageNotice": {"cloudSprite": "party", "activatedAt": 1699999990, "duration": 60}})");
+  ApplyTitleData("notice",
+                 R"({"imageNotice": {"cloudSprite": "party", "activatedAt": 1699999990, "duration": 60}})");
   player.notice.readNotices = {{.name = "old", .endTimestamp = kNow - 1}};
   EXPECT_TRUE(player.notice.HasNotice());
   EXPECT_TRUE(player.notice.readNotices.empty()) << "a notice that has ended should be removed";
@@ -60,9 +63,9 @@ TEST_F(LobbyRecords, ANoticeIsShownUntilItWasRead) {
 }
 
 TEST_F(LobbyRecords, TheNextSeasonPackageIsOfferedWhileTheSeasonRuns) {
-  Apply("garage",
-        R"({"misc": {"seasonPackage": true}, "seasonPackages": [{"shopId": "a"}, {"shopId": "b"}]})");
-  Apply("season", R"({"startTimestamp": 1699999000, "tiers": [{"takeUnlockSeconds": 86400}]})");
+  ApplyTitleData(
+      "garage", R"({"misc": {"seasonPackage": true}, "seasonPackages": [{"shopId": "a"}, {"shopId": "b"}]})");
+  ApplyTitleData("season", R"({"startTimestamp": 1699999000, "tiers": [{"takeUnlockSeconds": 86400}]})");
   player.purchase.limited = {{"a", 1}, {"b", 0}};
   player.gameProgress.Set(ProgressType::GamePlayed, 1000);
   const GarageSeasonPackage* package = nullptr;
@@ -79,7 +82,8 @@ TEST_F(LobbyRecords, TheNextSeasonPackageIsOfferedWhileTheSeasonRuns) {
 TEST_F(LobbyRecords, OnlyTheCurrentQuestCountsTowersPutIntoTheDeck) {
   PlayerCache& cache = PlayerCache::instance();
   cache.AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
-  Apply("questBundle", R"({"mainQuests": [{"id": 1, "type": "EquipNormalTower", "targetValue": 2}]})");
+  ApplyTitleData("questBundle",
+                 R"({"mainQuests": [{"id": 1, "type": "EquipNormalTower", "targetValue": 2}]})");
   cache.AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
   cache.AddClientQuestCacheValue(QuestType::WinCount, 1);
   EXPECT_EQ(QuestHelper::GetMainQuestProgress(*QuestHelper::GetCurrentMainQuest()), 1);

@@ -17,10 +17,10 @@ TEST(TrophyRoad, FindsTheSegmentBetweenTwoRewards) {
   for (const auto& [trophies, from, to, place] : cases) {
     const TrophyRoad::Segment segment = TrophyRoad::SegmentOf(rewards, trophies);
     EXPECT_EQ(segment.StartTrophies(), from) << trophies;
-    EXPECT_EQ(segment.right ? segment.right->trophy : 0, to) << trophies;
-    EXPECT_EQ(TrophyRoad::PositionOf(rewards, trophies), place) << trophies;
+    EXPECT_EQ(segment.next ? segment.next->trophy : 0, to) << trophies;
+    EXPECT_EQ(TrophyRoad::GetProgressInRewards(rewards, trophies), place) << trophies;
   }
-  EXPECT_EQ(TrophyRoad::PositionOf({}, 70), 0);
+  EXPECT_EQ(TrophyRoad::GetProgressInRewards({}, 70), 0);
 }
 
 }  // namespace

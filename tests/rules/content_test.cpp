@@ -27,7 +27,8 @@ namespace {
 /// Returns why the server doesn't start with this content; empty if it does.
 std::string FindContentError(const std::filesystem::path& content) {
   try {
-    const Services services({.content = content, .generatedContent = ASSETS_BUILT, .log = NoErrors()});
+    const Services services(
+        {.content = content, .generatedContentFolder = ASSETS_BUILT, .logSink = MakeFailOnErrorSink()});
     return "";
   } catch (const std::runtime_error& problem) {
     return problem.what();
@@ -124,12 +125,12 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
 
 TEST_F(ContentTest, LogsTheDatesOfDungeons) {
   if (ReportContentError()) return;
-  const EditedContent content(ContentForTestClock());
+  const EditedContent content(ContentFolderForTestClock());
   content.Edit<Dungeon>(TitleDataKey::Dungeon,
                         [](Dungeon& dungeon) { dungeon.clanDungeons.back().endDate = "2032-10-16T00:00Z"; });
   std::string log;
   Services services({.content = content.folder.path,
-                     .log = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; }});
+                     .logSink = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; }});
   services.RunMaintenance(1'697'000'000);  // 11 October 2023
   EXPECT_THAT(log, testing::HasSubstr("Weekly dungeon WKLY002 runs from 2023-10-09T00:00:00+00:00 until "
                                       "2023-10-16T00:00:00+00:00"));

@@ -35,14 +35,14 @@ TEST_F(SettingsTest, SimulationAffectsOnlyOneWorld) {
 }
 
 TEST_F(SettingsTest, TestBattlesHaveADefaultDeck) {
-  auto deck = ForDebug::DefaultDices();
+  auto deck = ForDebug::GetDefaultDeckProperties();
   EXPECT_EQ(deck.Size(), 22u);
   EXPECT_EQ(deck["hand2_ClassLevel"], 10);
   EXPECT_EQ(deck["king0_KingType"], 1);
 
   ForDebug::towerTest = true;
   ForDebug::SetTestInfo(KingTowerType::Soul, {{VizaType::Web, 3, 9}, {}, {}});
-  deck = ForDebug::DefaultDices();
+  deck = ForDebug::GetDefaultDeckProperties();
   EXPECT_EQ(deck.Size(), 14u);
   EXPECT_EQ(deck["hand0_VizaType"], 47);
   EXPECT_EQ(deck["hand0_LimitedId"], 9);

@@ -13,7 +13,7 @@ namespace Viza {
 
 using TitleDataElementsTest = OneWorld;
 
-LeaderboardGroup Table(std::string group) {
+LeaderboardGroup MakeGroup(std::string group) {
   const auto reward = [](int amount) { return std::vector{MailReward{.amount = amount}}; };
   return {std::move(group), {{1, reward(100)}, {3, reward(50)}, {10, {}}}};
 }
@@ -21,9 +21,9 @@ LeaderboardGroup Table(std::string group) {
 TEST(Leaderboard, RewardsABandOfRanks) {
   Leaderboard board;
   EXPECT_TRUE(board.GetWeeklyReward("WKLY002", 1).empty());
-  board.group = {Table("tr1")};
-  board.season.reward = Table("").reward;
-  board.weekly = {Table("CLAN001"), Table("WKLY001")};
+  board.group = {MakeGroup("tr1")};
+  board.season.reward = MakeGroup("").reward;
+  board.weekly = {MakeGroup("CLAN001"), MakeGroup("WKLY001")};
   EXPECT_EQ(board.GetGroupReward("tr1", 2).at(0).amount, 50);
   EXPECT_TRUE(board.GetGroupReward("tr2", 2).empty());
   EXPECT_EQ(board.GetSeasonReward(1, false).at(0).amount, 100);

@@ -11,7 +11,9 @@ class TitleDataTest : public OneWorld {
  protected:
   TitleData& data = TitleData::instance();
 
-  void Apply(std::string key, std::string text) { data.Deserialize({{std::move(key), std::move(text)}}); }
+  void ApplyTitleData(std::string key, std::string text) {
+    data.Deserialize({{std::move(key), std::move(text)}});
+  }
 };
 
 TEST_F(TitleDataTest, HasSensibleValuesBeforeAnyText) {
@@ -24,7 +26,7 @@ TEST_F(TitleDataTest, HasSensibleValuesBeforeAnyText) {
 }
 
 TEST_F(TitleDataTest, UpdatesExistingValuesFromText) {
-  Apply("constants", R"({"towers": {"combo": {"bd": 50}}, "boss": {"healer": {"intv": 3}},
+  ApplyTitleData("constants", R"({"towers": {"combo": {"bd": 50}}, "boss": {"healer": {"intv": 3}},
                          "general": {"exts": [11, "Fire"]}, "unknown": 1})");
   EXPECT_EQ(data.constants().towers.combo.bd, 50);
   EXPECT_EQ(data.constants().towers.combo.be, 1.26f);
@@ -32,8 +34,9 @@ TEST_F(TitleDataTest, UpdatesExistingValuesFromText) {
   EXPECT_EQ(data.constants().boss.healer.rate, 0.1f);
   EXPECT_EQ(data.constants().general.exts, (std::vector{VizaType::Electric, VizaType::Fire}));
 
-  Apply("season", R"({"name": "Frost", "tiers": [{"order": 3}, {"order": 1, "name": "a"}, {"order": 1}]})");
-  Apply("season", R"({"name": "Fire"})");
+  ApplyTitleData("season",
+                 R"({"name": "Frost", "tiers": [{"order": 3}, {"order": 1, "name": "a"}, {"order": 1}]})");
+  ApplyTitleData("season", R"({"name": "Fire"})");
   EXPECT_EQ(data.season().name, "Fire");
   ASSERT_EQ(data.season().tiers.size(), 3U);
   EXPECT_EQ(data.season().tiers[0].name, "a");
@@ -42,7 +45,7 @@ TEST_F(TitleDataTest, UpdatesExistingValuesFromText) {
 }
 
 TEST_F(TitleDataTest, InvalidTextsDoNotAffectOtherValues) {
-  Apply("hashCode", "12");
+  ApplyTitleData("hashCode", "12");
   data.Deserialize({{"shop", "oops"}, {"hashCode", "abc"}, {"gacha", R"({"quorin": {"adCooltime": 5}})"}});
   EXPECT_EQ(data.HashCode(), 0);
   EXPECT_EQ(data.gacha().quorin.adCooltime, 5);
@@ -50,7 +53,7 @@ TEST_F(TitleDataTest, InvalidTextsDoNotAffectOtherValues) {
   EXPECT_EQ(errors[0], "TitleData::UpdateTitleDataElement : oops");
   errors.clear();
 
-  Apply("garage", R"({"misc": {"diamondForChangeNickname": "fifty", "seasonUnlockAtTier": 4}})");
+  ApplyTitleData("garage", R"({"misc": {"diamondForChangeNickname": "fifty", "seasonUnlockAtTier": 4}})");
   EXPECT_EQ(data.garage().misc.seasonUnlockAtTier, 4);
   EXPECT_EQ(data.garage().misc.diamondForChangeNickname, 0);
   EXPECT_EQ(errors.size(), 2U);
@@ -61,8 +64,8 @@ TEST_F(TitleDataTest, ShowsTheValuesToDevelopers) {
   GlobalCommon::production = false;
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; });
-  Apply("constants", R"({"general": {"exts": [11]}, "dps": [{"t": 13, "v": 5}]})");
-  Apply("season", R"({"startTimestamp": 1700000000})");
+  ApplyTitleData("constants", R"({"general": {"exts": [11]}, "dps": [{"t": 13, "v": 5}]})");
+  ApplyTitleData("season", R"({"startTimestamp": 1700000000})");
   for (const char* part :
        {"Loaded TitleData.Constants\n", "djet:6\n", "exts[0]:\"Electric\"\n", "- healer -\n",
         "- tower: combo -\nbd:30  cld:10  ", "StartDate:11/14/2023 22:13:20 (1700000000)"})
@@ -70,7 +73,7 @@ TEST_F(TitleDataTest, ShowsTheValuesToDevelopers) {
 }
 
 TEST_F(TitleDataTest, FindsRewardsByTheirId) {
-  Apply("shop", R"({"vizaRewards": [{"id": 5, "type": 3, "amount": 2, "vizaType": "Fire"}],
+  ApplyTitleData("shop", R"({"vizaRewards": [{"id": 5, "type": 3, "amount": 2, "vizaType": "Fire"}],
                     "chestRewards": [{"id": 5}, {"id": 6, "type": "Chest", "name": "gold"}]})");
   const auto* tower = dynamic_cast<const VizaReward*>(data.shop().Find(5));
   ASSERT_NE(tower, nullptr);
@@ -78,7 +81,7 @@ TEST_F(TitleDataTest, FindsRewardsByTheirId) {
   EXPECT_EQ(tower->amount, 2);
   EXPECT_NE(data.shop().Find(6), nullptr);
 
-  Apply("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
+  ApplyTitleData("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
   EXPECT_EQ(data.shop().Find(7)->type, RewardType::Coin);
   EXPECT_EQ(data.shop().Find(8), nullptr) << "an unknown id must not find the nearest reward";
 }

@@ -53,14 +53,15 @@ class TemplateViewer {
   explicit TemplateViewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {
     SetLogSink([this](LogLevel level, std::string_view line) {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
-      const bool namesNothing = has("Picture not found") || has("Sound not found") || has(" has no sound") ||
-                                has("Unknown animation ") || has(": unknown operation ");
+      const bool isAssetMissing = has("Picture not found") || has("Sound not found") ||
+                                  has(" has no sound") || has("Unknown animation ") ||
+                                  has(": unknown operation ");
       const bool isServiceMissing = has("The server did not answer");  // there is no server in this test
-      if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
+      if ((level == LogLevel::Error && !isServiceMissing) || isAssetMissing)
         ADD_FAILURE() << m_openTemplate << ": " << line;
     });
     AppService::instance();  // sets the start language
-    AddTemplate("scenes/Blank", kSmallScene);
+    AddTemplate("scenes/Blank", kSmallSceneTemplate);
     Instantiate("loader");
     PlayerData::instance().SetLanguage(language);
   }
@@ -94,13 +95,13 @@ class TemplateViewer {
 template <class T>
 std::vector<T*> AllIn(const SceneObject& shown) {
   std::vector<T*> found;
-  shown.GetAllBelow(found, true);
+  shown.CollectHereAndBelow(found, true);
   return found;
 }
 
 /// Returns what is wrong with the label as the player sees it; empty if nothing is.
 std::string FindFault(const Label& label) {
-  const std::string text = label.text.Shown();
+  const std::string text = label.text.GetDisplayedText();
   if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
   if (label.Overflows()) return "too long for its label: " + text;
   if (!label.rich && text.find('<') != text.npos) return "a label without rich text shows tags: " + text;
@@ -112,10 +113,10 @@ std::string FindFault(const Label& label) {
 std::vector<std::string> FindUnreachableButtons(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<ScrollView*> lists;
-  shown.GetAllBelow(lists);
+  shown.CollectHereAndBelow(lists);
   for (const ScrollView* list : lists) {
     std::vector<Button*> buttons;
-    list->content->GetAllBelow(buttons);
+    list->content->CollectHereAndBelow(buttons);
     const Box all = list->content->LocalBox();
     for (const Button* button : buttons) {
       const Box box = button->Object().LocalBox();
@@ -134,7 +135,7 @@ std::vector<std::string> FindUnreachableButtons(const SceneObject& shown) {
 std::vector<std::string> FindEmptyRows(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<LayoutGroup*> groups;
-  shown.GetAllBelow(groups);
+  shown.CollectHereAndBelow(groups);
   for (const LayoutGroup* group : groups) {
     const SceneObject& row = group->Object();
     const auto isHidden = [](const SceneObject* child) { return !child->IsSelfActive(); };

@@ -42,15 +42,15 @@ bool IsFrame(const Image& image) {
 Box TextBoxOf(const Label& label) {
   // kLineHeight: a line's height relative to the font size. kEmptyFraction: the empty space above the
   // characters, and below them, relative to the line's height.
-  constexpr float kLine = 1.36f, kAir = 0.2f;
+  constexpr float kLineHeight = 1.36f, kEmptyFraction = 0.2f;
   const Box area = label.Object().LocalBox();
   const Vec2 natural = label.PreferredSize(area.width);
-  const float lines = std::max(std::round(natural.y / (label.fontSize * kLine)), 1.0f);
+  const float lines = std::max(std::round(natural.y / (label.fontSize * kLineHeight)), 1.0f);
   const Vec2 size{std::min(natural.x, area.width), std::min(natural.y, area.height)};
-  const float air = size.y / lines * kAir;
-  return ToWorldBox(label.Object(),
-                    {area.x + (area.width - size.x) * label.alignment.x,
-                     area.y + (area.height - size.y) * label.alignment.y + air, size.x, size.y - 2 * air});
+  const float emptyMargin = size.y / lines * kEmptyFraction;
+  return ToWorldBox(label.Object(), {area.x + (area.width - size.x) * label.alignment.x,
+                                     area.y + (area.height - size.y) * label.alignment.y + emptyMargin,
+                                     size.x, size.y - 2 * emptyMargin});
 }
 
 bool ContainsPoint(const Box& box, Vec2 point) {
@@ -63,11 +63,12 @@ bool AreOverlapping(const Box& a, const Box& b) {
          std::abs(CentreOf(a).y - CentreOf(b).y) < (a.height + b.height) / 2;
 }
 
-bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float unit) {
-  const float slack = 0.1f * unit;  // a label can be exactly as wide as its frame without the rim
-  return letters.x >= frame.x + rim.left * unit - slack && letters.y >= frame.y + rim.bottom * unit - slack &&
-         letters.x + letters.width <= frame.x + frame.width - rim.right * unit + slack &&
-         letters.y + letters.height <= frame.y + frame.height - rim.top * unit + slack;
+bool IsInside(const Box& textBox, const Box& frame, const Margins& border, float unit) {
+  const float tolerance = 0.1f * unit;  // a label can be exactly as wide as its frame without the rim
+  return textBox.x >= frame.x + border.left * unit - tolerance &&
+         textBox.y >= frame.y + border.bottom * unit - tolerance &&
+         textBox.x + textBox.width <= frame.x + frame.width - border.right * unit + tolerance &&
+         textBox.y + textBox.height <= frame.y + frame.height - border.top * unit + tolerance;
 }
 
 }  // namespace
@@ -75,35 +76,39 @@ bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float un
 std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
   struct Drawn {
     const Graphic* graphic;
-    Box box;
+    Box worldBox;
   };
   std::vector<Graphic*> graphics;
-  shown.GetAllBelow(graphics, false);
-  std::vector<Drawn> frames, words;
+  shown.CollectHereAndBelow(graphics, false);
+  std::vector<Drawn> frames, texts;
   std::vector<std::string> faults;
   for (const Graphic* graphic : graphics) {
     const SceneObject& object = graphic->Object();
     if (const auto* image = dynamic_cast<const Image*>(graphic); image && IsFrame(*image))
       frames.push_back({image, ToWorldBox(object, object.LocalBox())});
     const auto* label = dynamic_cast<const Label*>(graphic);
-    if (!label || label->text.Shown().empty()) continue;
+    if (!label || label->text.GetDisplayedText().empty()) continue;
     const Affine place = object.ToWorld();
     // The box of a rotated label isn't upright, so it can't be compared.
     if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
     const Drawn drawn{label, TextBoxOf(*label)};
-    const auto tell = [&](const std::string& what) {
-      faults.push_back(label->text.Shown() + " touches " + what);
+    const auto reportTouch = [&](const std::string& what) {
+      faults.push_back(label->text.GetDisplayedText() + " touches " + what);
     };
-    for (const Drawn& other : words)
-      if (other.graphic->Object().Parent() == object.Parent() && AreOverlapping(other.box, drawn.box))
-        tell(static_cast<const Label*>(other.graphic)->text.Shown());
-    words.push_back(drawn);
+    for (const Drawn& other : texts)
+      if (other.graphic->Object().Parent() == object.Parent() &&
+          AreOverlapping(other.worldBox, drawn.worldBox))
+        reportTouch(static_cast<const Label*>(other.graphic)->text.GetDisplayedText());
+    texts.push_back(drawn);
     const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
-    const auto isBelow = [&](const Drawn& frame) { return ContainsPoint(frame.box, CentreOf(drawn.box)); };
+    const auto isBelow = [&](const Drawn& frame) {
+      return ContainsPoint(frame.worldBox, CentreOf(drawn.worldBox));
+    };
     const auto frame = std::ranges::find_if(frames | std::views::reverse, isBelow);
     if (frame == frames.rend()) continue;
     const std::string& picture = static_cast<const Image*>(frame->graphic)->sprite.Name();
-    if (!IsInside(drawn.box, frame->box, BorderOf(picture), unit)) tell("the rim of " + picture);
+    if (!IsInside(drawn.worldBox, frame->worldBox, BorderOf(picture), unit))
+      reportTouch("the rim of " + picture);
   }
   return faults;
 }
@@ -120,33 +125,34 @@ static Box VisiblePartOf(const Graphic& graphic, Box box) {
 }
 
 std::vector<std::string> FindOverlappedNames(const SceneObject& shown) {
-  constexpr float kAir = 0.12f;     // the share of a picture that is empty at each edge
-  constexpr float kSurface = 3.2f;  // a picture this many times as high as the characters is a background
+  constexpr float kEmptyFraction = 0.12f;  // the share of a picture that is empty at each edge
+  constexpr float kMinBackgroundHeight =
+      3.2f;  // a picture this many times as high as the characters is a background
   std::vector<Graphic*> graphics;
-  shown.GetAllBelow(graphics, false);
+  shown.CollectHereAndBelow(graphics, false);
   std::vector<std::string> faults;
   for (auto at = graphics.begin(); at != graphics.end(); ++at) {
     if (!dynamic_cast<const NameLabel*>(*at)) continue;
     const auto& name = static_cast<const Label&>(**at);
-    const Box letters = VisiblePartOf(name, TextBoxOf(name));
+    const Box textBox = VisiblePartOf(name, TextBoxOf(name));
     for (auto other = graphics.begin(); other != graphics.end(); ++other) {
       const auto* image = dynamic_cast<const Image*>(*other);
       const auto* label = dynamic_cast<const Label*>(*other);
-      if (other == at || (!image && (!label || label->text.Shown().empty()))) continue;
+      if (other == at || (!image && (!label || label->text.GetDisplayedText().empty()))) continue;
       const SceneObject& object = (*other)->Object();
       const Box box =
           VisiblePartOf(**other, image ? ToWorldBox(object, object.LocalBox()) : TextBoxOf(*label));
-      const Vec2 air = image ? Vec2{box.width, box.height} * kAir : Vec2{};
-      if (letters == Box{} || box == Box{}) continue;
-      if (!AreOverlapping(letters,
-                          {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
+      const Vec2 emptyMargin = image ? Vec2{box.width, box.height} * kEmptyFraction : Vec2{};
+      if (textBox == Box{} || box == Box{}) continue;
+      if (!AreOverlapping(textBox, {box.x + emptyMargin.x, box.y + emptyMargin.y,
+                                    box.width - 2 * emptyMargin.x, box.height - 2 * emptyMargin.y}))
         continue;
-      const bool isSurface = image && box.height > kSurface * letters.height;
-      if (isSurface && IsFrame(*image) && other > at) break;  // this panel covers the name
-      const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
-      if (isSurface || (image && isBehindAll)) continue;
-      faults.push_back(name.text.Shown() + " overlaps " +
-                       (image ? image->sprite.Name() : label->text.Shown()));
+      const bool isBackground = image && box.height > kMinBackgroundHeight * textBox.height;
+      if (isBackground && IsFrame(*image) && other > at) break;  // this panel covers the name
+      const bool isWiderThanText = box.x <= textBox.x && box.x + box.width >= textBox.x + textBox.width;
+      if (isBackground || (image && isWiderThanText)) continue;
+      faults.push_back(name.text.GetDisplayedText() + " overlaps " +
+                       (image ? image->sprite.Name() : label->text.GetDisplayedText()));
     }
   }
   return faults;

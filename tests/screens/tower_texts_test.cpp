@@ -25,9 +25,9 @@ class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue
     RunFrames();
     std::vector<std::string> faults = FindTouchingTexts(screen.Object());
     std::vector<Label*> labels;
-    screen.Object().GetAllBelow(labels);
+    screen.Object().CollectHereAndBelow(labels);
     for (const Label* label : labels)
-      if (label->Overflows()) faults.push_back("too long for its label: " + label->text.Shown());
+      if (label->Overflows()) faults.push_back("too long for its label: " + label->text.GetDisplayedText());
     for (const std::string& fault : faults)
       ADD_FAILURE() << ClassName(typeid(screen)) << " of " << NameOf(tower) << ": " << fault;
   }
@@ -39,7 +39,7 @@ TEST_P(TowerTexts, FitTheirLabels) {
   auto& info = Open<VizaInfoPopup>("popups/VizaInfoPopup");
   auto& skills = Open<NormalTowerSkillListPopup>("popups/NormalTowerSkillListPopup");
   auto& card = Open<LabeledViza>("cards/LabeledViza");
-  auto& inBattle = Open<VizaInfo>("battle/VizaInfo");
+  auto& battleInfo = Open<VizaInfo>("battle/VizaInfo");
   for (const auto& [type, name] : kValues<VizaType>) {
     const auto tower = NormalTowerBase::Make(type);
     if (!tower) continue;
@@ -52,8 +52,8 @@ TEST_P(TowerTexts, FitTheirLabels) {
     ExpectWholeTexts(card, type);
     skills.Setup(type, 3);
     ExpectWholeTexts(skills, type);
-    inBattle.ShowExample(type);
-    ExpectWholeTexts(inBattle, type);
+    battleInfo.ShowExample(type);
+    ExpectWholeTexts(battleInfo, type);
   }
 }
 INSTANTIATE_TEST_SUITE_P(Each, TowerTexts, testing::ValuesIn(kValues<VimoLanguage>));

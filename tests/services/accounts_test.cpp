@@ -19,18 +19,18 @@
 namespace Viza {
 namespace {
 
-struct Spent {
+struct TestSpendReply {
   int coin = 0;  // the coins that are left
 };
-BOOST_DESCRIBE_STRUCT(Spent, (), (coin))
+BOOST_DESCRIBE_STRUCT(TestSpendReply, (), (coin))
 
 struct TestSpend {
   int amount = 0;
-  SERVER_CALL(TestSpend, Spent, amount)
+  SERVER_CALL(TestSpend, TestSpendReply, amount)
 };
 
 /// Counts progress before it charges the player, so a refusal must undo what has been counted.
-Spent Handle(FunctionCall& call, const TestSpend& request) {
+TestSpendReply Handle(FunctionCall& call, const TestSpend& request) {
   call.account.AddProgress(ProgressType::GoldSpent, request.amount);
   if (!call.account.ChangeBalance("CO", -request.amount)) throw Refused("too poor");
   return {call.account.Balance("CO")};
@@ -83,7 +83,7 @@ ExecuteCloudScript MakeFunctionCall(std::string name, std::string parameters) {
 class AccountsTest : public OneWorld {
  protected:
   AccountsTest() { services.Connect(world); }
-  void RunTurns(int count = 1) {
+  void RunFramesWithServer(int count = 1) {
     while (count-- > 0) {
       services.Step(now += 20, world.GetClock().UnixSeconds());
       RunFrames();
@@ -93,12 +93,12 @@ class AccountsTest : public OneWorld {
   /// means success.
   template <class Call>
   typename Call::Result SendRequest(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
-    typename Call::Result answer{};
+    typename Call::Result callResult{};
     int ends = 0;
     AccountClient::Instance().Send<Call>(
         call,
         [&](auto result) {
-          answer = std::move(result);
+          callResult = std::move(result);
           ++ends;
           EXPECT_EQ(expected, AccountErrorCode::None);
         },
@@ -108,9 +108,9 @@ class AccountsTest : public OneWorld {
           EXPECT_EQ(error.Error, expected) << error.GenerateErrorReport();
         });
     EXPECT_EQ(ends, 0) << "the callbacks must not run during the call";
-    RunTurns(2);
+    RunFramesWithServer(2);
     EXPECT_EQ(ends, 1);
-    return answer;
+    return callResult;
   }
   LoginResult SignIn(const std::string& device = "device") {
     return SendRequest(LoginWithAndroidDeviceID{
@@ -121,7 +121,7 @@ class AccountsTest : public OneWorld {
     return result.Error ? result.Error->Error : WriteJsonText(result.FunctionResult);
   }
 
-  EmbeddedServices services{{.log = NoErrors()}};
+  EmbeddedServices services{{.logSink = MakeFailOnErrorSink()}};
   std::int64_t now = 1'000;
   AccountError lastError;
 };
@@ -160,7 +160,7 @@ TEST_F(AccountsTest, SignsInWithEveryLinkedLogin) {
 TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
   SendRequest(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
   SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
-  const auto isIn = [&](const char* name, const char* address) {
+  const auto trySignIn = [&](const char* name, const char* address) {
     AccountReply reply;
     services.QueueRequest(
         {"/account/LoginWithPlayFab",
@@ -169,14 +169,16 @@ TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
          {},
          address},
         [&](const ServiceReply& answer) { reply = ReadJson<AccountReply>(answer.body).value(); });
-    RunTurns();
+    RunFramesWithServer();
     return reply.errorCode == 0;
   };
-  for (int i = 0; i < 200; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
-  EXPECT_TRUE(isIn("ada", "10.0.0.1")) << "other players at this address may have forgotten their passwords";
-  for (int i = 0; i < 100; ++i) EXPECT_FALSE(isIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
-  EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "after so many attempts, even the right password could be a guess";
-  EXPECT_TRUE(isIn("ada", "10.0.0.2"));
+  for (int i = 0; i < 200; ++i) EXPECT_FALSE(trySignIn("nobody", "10.0.0.1"));
+  EXPECT_TRUE(trySignIn("ada", "10.0.0.1"))
+      << "other players at this address may have forgotten their passwords";
+  for (int i = 0; i < 100; ++i) EXPECT_FALSE(trySignIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
+  EXPECT_FALSE(trySignIn("ada", "10.0.0.1"))
+      << "after so many attempts, even the right password could be a guess";
+  EXPECT_TRUE(trySignIn("ada", "10.0.0.2"));
 }
 
 TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
@@ -186,11 +188,11 @@ TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
   const auto sign = [&](std::string_view provider, std::string_view text) {
     return ProviderProof::Make(provider, text, key);
   };
-  ProviderProof foreign = sign("facebook", challenge);
-  foreign.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
+  ProviderProof otherProviderProof = sign("facebook", challenge);
+  otherProviderProof.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
   for (const std::string& token :
        {*sign("facebook", challenge).GetVerifiedId("facebook"), sign("facebook", "another").ToText(),
-        sign("google", challenge).ToText(), foreign.ToText(), std::string("..")})
+        sign("google", challenge).ToText(), otherProviderProof.ToText(), std::string("..")})
     SendRequest(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
 
   SignIn();
@@ -212,8 +214,10 @@ TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   const std::string player = SignIn().PlayFabId;
   const std::string token =
       SendRequest(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
-  AccountService& accounts = services.GetServices().GetAccounts();
-  const auto mayPlay = [&] { return accounts.IsRealtimeUser(player, token, world.GetClock().UnixSeconds()); };
+  AccountService& accounts = services.GetServices().GetAccountService();
+  const auto mayPlay = [&] {
+    return accounts.IsValidRealtimeToken(player, token, world.GetClock().UnixSeconds());
+  };
   EXPECT_TRUE(mayPlay());
   accounts.Ban(player, "cheating", "Indefinite");
   SendRequest(GetPlayerCombinedInfo{}, AccountErrorCode::AccountBanned);
@@ -275,14 +279,14 @@ TEST_F(AccountsTest, TheRoomServiceRequiresAValidToken) {
   client.identity = {player,
                      SendRequest(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken};
   client.Connect();
-  RunTurns(3);
+  RunFramesWithServer(3);
   EXPECT_TRUE(client.IsReady());
   client.Disconnect();
-  RunTurns();
+  RunFramesWithServer();
 
   client.identity->token.back() ^= 1;
   client.Connect();
-  RunTurns(3);
+  RunFramesWithServer(3);
   EXPECT_TRUE(client.IsDisconnected());
   SendRequest(GetPhotonAuthenticationToken{"session"}, AccountErrorCode::InvalidRequest);
 }
@@ -305,7 +309,7 @@ class DatabaseTest : public OneWorld {
 
 TEST_F(DatabaseTest, KeepsAccountsAndRenamesADamagedFile) {
   const auto login = [&] {
-    Services services({.dataFolder = folder, .log = NoErrors()});
+    Services services({.dataFolder = folder, .logSink = MakeFailOnErrorSink()});
     const auto reply =
         services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, 100);
     return ReadJson<LoginResult>(WriteJson(ReadJson<AccountReply>(reply.body)->data));
@@ -328,21 +332,23 @@ TEST_F(DatabaseTest, KeepsAccountsAndRenamesADamagedFile) {
 /// executing the call again, even after a restart.
 TEST_F(DatabaseTest, ARepeatedCallGetsTheSameReply) {
   std::optional<Services> services;
-  const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };
-  const auto ask = [&](const auto& call, const std::string& ticket, const std::string& number) {
+  const auto start = [&] {
+    services.emplace(ServicesSettings{.dataFolder = folder, .logSink = MakeFailOnErrorSink()});
+  };
+  const auto sendRequest = [&](const auto& call, const std::string& ticket, const std::string& number) {
     const std::string path = "/account/" + std::string(call.kName);
     const ServiceReply reply = services->Handle(
         {.path = path, .ticket = ticket, .body = WriteJson(call), .query = "call=" + number}, 100);
     return ReadJson<AccountReply>(reply.body)->data;
   };
   const auto signIn = [&](const std::string& name) {
-    const JsonValue login = ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true}, "", "");
+    const JsonValue login = sendRequest(LoginWithCustomID{.CustomId = name, .CreateAccount = true}, "", "");
     return FromJson<LoginResult>(login)->SessionTicket;
   };
   /// Gives the player coins, and returns how many they have then.
   const auto earn = [&](const std::string& ticket, const std::string& number, int coins) {
-    const JsonValue result =
-        ask(MakeFunctionCall("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
+    const JsonValue result = sendRequest(
+        MakeFunctionCall("testSpend", R"({"amount":-)" + std::to_string(coins) + "}"), ticket, number);
     return std::get<JsonObject>(FromJson<ExecuteCloudScriptResult>(result)->FunctionResult).Get<int>("coin");
   };
   start();
@@ -379,42 +385,43 @@ TEST_F(DatabaseTest, ExplainsWhyItCannotBeOpened) {
   EXPECT_NE(problem().find("written by a newer version"), std::string::npos) << problem();
   EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
 
-  Database full(folder / "full.db", Durability::LosesNothing);
-  full.RunScript("PRAGMA max_page_count=1");
+  Database fullDatabase(folder / "full.db", Durability::LosesNothing);
+  fullDatabase.RunScript("PRAGMA max_page_count=1");
   EXPECT_THAT(
-      [&] { full.RunScript("CREATE TABLE more(value)"); },
+      [&] { fullDatabase.RunScript("CREATE TABLE more(value)"); },
       testing::ThrowsMessage<std::runtime_error>(testing::EndsWith(" to " + (folder / "full.db").string())));
 }
 
 TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   int errors = 0;
-  Services services({.log = [&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; }});
-  const auto ask = [&](const auto& call, const std::string& ticket = {}) {
+  Services services(
+      {.logSink = [&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; }});
+  const auto makeRequest = [&](const auto& call, const std::string& ticket = {}) {
     return ServiceRequest{"/account/" + std::string(call.kName), ticket, WriteJson(call)};
   };
-  const auto login = ask(LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
+  const auto login = makeRequest(LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
   const auto ticket =
       FromJson<LoginResult>(ReadJson<AccountReply>(services.Handle(login, 100).body)->data)->SessionTicket;
   const auto select = [&](const char* deck) {
-    return ask(UpdateUserData{{{"selected_deck", deck}}}, ticket);
+    return makeRequest(UpdateUserData{{{"selected_deck", deck}}}, ticket);
   };
   services.Handle(select("1"), 100);
 
-  ExecuteCloudScript fill{.FunctionName = "testFillDisk"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  ExecuteCloudScript lock = fill;
+  ExecuteCloudScript fillDisk{.FunctionName = "testFillDisk"};
+  fillDisk.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  ExecuteCloudScript lock = fillDisk;
   lock.FunctionName = "testMakeReadOnly";
-  const std::array requests{select("2"), ask(fill, ticket)};
-  std::size_t asked = 0;
-  const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
-  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, kStatusCannotSave);
+  const std::array requests{select("2"), makeRequest(fillDisk, ticket)};
+  std::size_t requestIndex = 0;
+  const auto next = [&] { return requestIndex < requests.size() ? &requests[requestIndex++] : nullptr; };
+  for (const auto& reply : services.HandleBatch(next, 100)) EXPECT_EQ(reply.status, kStatusCannotSave);
   EXPECT_EQ(errors, 1);
-  const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
+  const auto info = services.Handle(makeRequest(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
-  services.Handle(ask(lock, ticket), 100);
+  services.Handle(makeRequest(lock, ticket), 100);
   EXPECT_TRUE(services.ResetBotLogins(100).empty())
       << "accounts that can't be saved must not be given to bots";
-  auto newcomer = ask(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
+  auto newcomer = makeRequest(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
   newcomer.callerNetworkId = "10.0.0.1";
   for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kStatusCannotSave);
   EXPECT_FALSE(services.GetUsageLimits().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100))
@@ -424,25 +431,26 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
 /// If no account can be created for a bot, the waiting player must get an error, even if existing accounts
 /// can still be saved.
 TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
-  Services services({.log = [](LogLevel, std::string_view) {}});
-  const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request, int now) {
+  Services services({.logSink = [](LogLevel, std::string_view) {}});
+  const auto sendRequest = [&](const std::string& path, const std::string& ticket, const auto& request,
+                               int now) {
     return services.Handle({path, ticket, WriteJson(request)}, now);
   };
-  const auto login =
-      ask("/account/LoginWithCustomID", "", LoginWithCustomID{.CustomId = "a", .CreateAccount = true}, 120);
+  const auto login = sendRequest("/account/LoginWithCustomID", "",
+                                 LoginWithCustomID{.CustomId = "a", .CreateAccount = true}, 120);
   const auto player = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data);
   RoomNameInfo::RequestParam search{.uid = player->PlayFabId, .mode = "Battle", .targetRoomName = {}};
   search.region = "kr";
   search.appVersion = "1";
-  ask("/rooms/getroomname", player->SessionTicket, search, 120);
+  sendRequest("/rooms/getroomname", player->SessionTicket, search, 120);
   search.onlyCheck = true;
-  ExecuteCloudScript fill{.FunctionName = "testRefuseInserts"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  ask("/account/ExecuteCloudScript", player->SessionTicket, fill, 120);
+  ExecuteCloudScript refuseInserts{.FunctionName = "testRefuseInserts"};
+  refuseInserts.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseInserts, 120);
   int status = 0;
   for (int now = 125; now <= 145; now += 5) {
     EXPECT_TRUE(services.ResetBotLogins(now).empty());
-    status = ask("/rooms/getroomname", player->SessionTicket, search, now).status;
+    status = sendRequest("/rooms/getroomname", player->SessionTicket, search, now).status;
   }
   EXPECT_EQ(status, kStatusCannotSave);
 }
@@ -450,25 +458,26 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
 /// If nothing can be saved, no bot can sign in. The player must then get an error instead of waiting for an
 /// opponent.
 TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
-  Services services({.log = [](LogLevel, std::string_view) {}});
+  Services services({.logSink = [](LogLevel, std::string_view) {}});
   std::int64_t now = 120;
-  const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request) {
+  const auto sendRequest = [&](const std::string& path, const std::string& ticket, const auto& request) {
     return services.Handle({path, ticket, WriteJson(request)}, now);
   };
-  const auto login =
-      ask("/account/LoginWithCustomID", "", LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
+  const auto login = sendRequest("/account/LoginWithCustomID", "",
+                                 LoginWithCustomID{.CustomId = "a", .CreateAccount = true});
   const auto player = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data);
   RoomNameInfo::RequestParam search{.uid = player->PlayFabId, .mode = "Battle", .targetRoomName = {}};
   search.region = "kr";
   search.appVersion = "1";
-  EXPECT_TRUE(ReadJson<RoomNameInfo>(ask("/rooms/getroomname", player->SessionTicket, search).body)->success);
-  ExecuteCloudScript fill{.FunctionName = "testRefuseUpdates"};
-  fill.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  ask("/account/ExecuteCloudScript", player->SessionTicket, fill);
+  EXPECT_TRUE(
+      ReadJson<RoomNameInfo>(sendRequest("/rooms/getroomname", player->SessionTicket, search).body)->success);
+  ExecuteCloudScript refuseUpdates{.FunctionName = "testRefuseUpdates"};
+  refuseUpdates.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseUpdates);
   search.onlyCheck = true;
   while (now < 145) {
     now += 5;
-    const int status = ask("/rooms/getroomname", player->SessionTicket, search).status;
+    const int status = sendRequest("/rooms/getroomname", player->SessionTicket, search).status;
     EXPECT_EQ(status, now <= 140 ? 200 : kStatusCannotSave) << now;
   }
 }

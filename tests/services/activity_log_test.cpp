@@ -11,10 +11,11 @@ namespace {
 class ActivityLogTest : public OnePlayer {
  protected:
   ActivityLogTest()
-      : OnePlayer({.content = ContentForTestClock(),
-                   .seed = 1,
-                   .log = NoErrors(),
-                   .activityLog = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
+      : OnePlayer(
+            {.content = ContentFolderForTestClock(),
+             .seed = 1,
+             .logSink = MakeFailOnErrorSink(),
+             .activityLogSink = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
 
   std::string AddPlayer(const std::string& nickname) {
     const std::string id = SignIn(nickname).PlayFabId;
@@ -31,28 +32,28 @@ class ActivityLogTest : public OnePlayer {
 TEST_F(ActivityLogTest, LogsWhoJoinsAndLeaves) {
   const std::string ada = AddPlayer("Ada"), adasTicket = ticket;
   const std::string bo = SignIn("Bo").PlayFabId;  // has no name yet
-  const auto report = [&](const std::string& sender) {
+  const auto sendPresence = [&](const std::string& sender) {
     EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = sender, .body = {}}, now).status, 200);
   };
-  report(adasTicket);
-  report(ticket);
+  sendPresence(adasTicket);
+  sendPresence(ticket);
   ExpectLines({"Ada joined (player id " + ada + ")", "A new player joined (player id " + bo + ")"});
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Bo"});
   for (int i = 0; i < 10; ++i) {
     now += kPresenceIntervalSeconds;
-    report(ticket);
-    if (i % 3 == 0) report(adasTicket);  // the other reports get lost
+    sendPresence(ticket);
+    if (i % 3 == 0) sendPresence(adasTicket);  // the other reports get lost
     services.RunMaintenance(now);
   }
   ExpectLines({"A new player is now called Bo (player id " + bo + ")"});
   for (int second = 0; second < 120; ++second) {
     services.RunMaintenance(++now);
-    if (second % kPresenceIntervalSeconds == 0) report(adasTicket);
+    if (second % kPresenceIntervalSeconds == 0) sendPresence(adasTicket);
   }
   ExpectLines({"Bo left (player id " + bo + ")"});
 
   EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = "invalid", .body = {}}, now).status, 401);
-  services.GetAccounts().Ban(bo, "", kForEver);
+  services.GetAccountService().Ban(bo, "", kPermanentBan);
   EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = ticket, .body = {}}, now).status, 401);
   ExpectLines({});
 

@@ -72,7 +72,7 @@ TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
 }
 
 TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
-  const auto runShortly = [this](bool isPlayed) {
+  const auto runWithBackups = [this](bool isPlayed) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
     Backups backups(file);
@@ -82,13 +82,13 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
     if (isPlayed) database.Run("INSERT INTO days VALUES(1)");
     backups.BackUpNow(database);
   };
-  runShortly(false);
+  runWithBackups(false);
   EXPECT_EQ(Backups(file).FindNewest(), "") << "there was nothing to back up";
-  runShortly(true);
+  runWithBackups(true);
   const auto copy = Backups(file).FindNewest();
   EXPECT_EQ(CountDays(copy), 2);
   const auto time = std::filesystem::last_write_time(copy);
-  runShortly(false);
+  runWithBackups(false);
   EXPECT_EQ(std::filesystem::last_write_time(copy), time) << "nothing had changed";
 }
 

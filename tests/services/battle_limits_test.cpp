@@ -12,7 +12,7 @@ namespace Viza {
 namespace {
 
 /// Summons, merges or powers up whatever is possible. Called many times a second.
-void UseAllActions(Player& side) {
+void DoNextPossibleAction(Player& side) {
   if (side.Summon()) return;
   for (const VizaField::Slot& from : side.VizaField.VizaSlots())
     for (const VizaField::Slot& to : side.VizaField.VizaSlots())
@@ -37,7 +37,7 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
       const Battle& battle = game.Battle();
       for (int step = 0; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
         game.GetWorld().RunFrame(0.02f);
-        for (Player* side : battle.sides) UseAllActions(*side);
+        for (Player* side : battle.sides) DoNextPossibleAction(*side);
         const BattleLimits limits(mode, std::max(step / 50 - kLate, 0), battle.dungeonWaves.get());
         ASSERT_LE(battle.GSM->gameStateInfo.waveRound, limits.maxWave) << "after " << step / 50 << " s";
         for (const Player* side : battle.sides) {
@@ -65,7 +65,7 @@ TEST(BattleLimits, AllowAnUndefendedKingToFall) {
     int step = 0;
     for (; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
       game.GetWorld().RunFrame(0.02f);
-      UseAllActions(*battle.sides[0]);
+      DoNextPossibleAction(*battle.sides[0]);
       battle.sides[1]->SPMine = 0;
       battle.sides[1]->SPMaster = 0;
     }

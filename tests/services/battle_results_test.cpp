@@ -39,8 +39,9 @@ Counters ReadCounters() {
           data.DungeonHearts(), data.GamePlayed()};
 }
 
-std::string FormatChange(std::string_view name, int by) {
-  return by == 0 ? "" : std::string(name) + (by > 0 ? "+" : "") + std::to_string(by) + " ";
+std::string FormatChange(std::string_view name, int difference) {
+  return difference == 0 ? ""
+                         : std::string(name) + (difference > 0 ? "+" : "") + std::to_string(difference) + " ";
 }
 
 std::string DescribeDifference(const Counters& from, const Counters& to, std::size_t first = 0) {
@@ -53,7 +54,10 @@ std::string DescribeDifference(const Counters& from, const Counters& to, std::si
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds({.content = ContentForTestClock(), .seed = 1, .canEnterAnyRoom = true, .log = NoErrors()}) {
+      : TwoWorlds({.content = ContentFolderForTestClock(),
+                   .seed = 1,
+                   .canEnterAnyRoom = true,
+                   .logSink = MakeFailOnErrorSink()}) {
     InitPlayer(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     InitPlayer(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
@@ -68,7 +72,7 @@ class BattleResultsTest : public TwoWorlds {
       WriteRecord("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
       WriteRecord("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
       PlayFabCommunicator::LoadTitleData(
-          [](RequestResult heard) { ASSERT_EQ(heard, RequestResult::Succeeded); });
+          [](RequestResult requestResult) { ASSERT_EQ(requestResult, RequestResult::Succeeded); });
     });
     RunFrames(2);
     ReloadPlayerData(player);
@@ -159,22 +163,22 @@ class BattleResultsTest : public TwoWorlds {
   }
 
   /// Appends to `events` the changes of the counters below, which the lobby would animate.
-  void RecordChanges(Player& player, std::string& heard) {
+  void StartRecordingChanges(Player& player, std::string& events) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();
-    const auto listen = [&](const char* name, PlayerDataManager::Counter& event) {
-      event.Add(&manager, [&heard, name](const PlayerDataChangeArgument& change) {
-        heard += FormatChange(name, change.addAmount);
+    const auto recordEvent = [&](const char* name, PlayerDataManager::CounterEvent& event) {
+      event.Add(&manager, [&events, name](const PlayerDataChangeArgument& change) {
+        events += FormatChange(name, change.addAmount);
       });
     };
-    listen("trophies", manager.OnTrophiesChanged);
-    listen("tickets", manager.OnCoopTicketChanged);
-    listen("coins", manager.OnCoinsChanged);
-    listen("diamonds", manager.OnDiamondsChanged);
-    listen("crowns", manager.OnCrownsChanged);
-    listen("admissions", manager.ChangedCoopAdmission);
-    listen("hearts", manager.ChangedDungeonHeart);
-    listen("games", manager.OnExpChanged);
+    recordEvent("trophies", manager.OnTrophiesChanged);
+    recordEvent("tickets", manager.OnCoopTicketChanged);
+    recordEvent("coins", manager.OnCoinsChanged);
+    recordEvent("diamonds", manager.OnDiamondsChanged);
+    recordEvent("crowns", manager.OnCrownsChanged);
+    recordEvent("admissions", manager.ChangedCoopAdmission);
+    recordEvent("hearts", manager.ChangedDungeonHeart);
+    recordEvent("games", manager.OnExpChanged);
   }
 };
 
@@ -197,30 +201,30 @@ TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
     Player& player;
     const Outcome& expected;
     Counters before{};
-    std::string heard{};
-  } seen[] = {{a, GetParam().winner}, {b, GetParam().loser}};
-  for (Seen& side : seen) {
+    std::string events{};
+  } sides[] = {{a, GetParam().winner}, {b, GetParam().loser}};
+  for (Seen& side : sides) {
     side.before = GetCounters(side.player);
-    RecordChanges(side.player, side.heard);
+    StartRecordingChanges(side.player, side.events);
     In(side.player,
        [&] { PlayerDataManager::instance().StartGame(GameModeHelper::GetGameModeFromRoomName(room)); });
   }
   Play();
   ReportEnd(a, b);
   ReportResult(a, MakeReportedResult(a, b));
-  for (Seen& side : seen) ProcessResult(side.player);
+  for (Seen& side : sides) ProcessResult(side.player);
   ReportResult(b, MakeReportedResult(b, a));
 
-  for (Seen& side : seen) {
+  for (Seen& side : sides) {
     SCOPED_TRACE(&side.player == &a ? "winner" : "loser");
-    const Counters atOnce = GetCounters(side.player);
+    const Counters afterBattle = GetCounters(side.player);
     const std::string dungeons = WriteJson(GetPlayerData(side.player).dungeon);
     const auto progress = GetPlayerData(side.player).gameProgress.progress;
-    EXPECT_EQ(DescribeDifference(side.before, atOnce), side.expected.atOnce);
+    EXPECT_EQ(DescribeDifference(side.before, afterBattle), side.expected.atOnce);
     ReloadPlayerData(side.player);
-    const Counters read = GetCounters(side.player);
-    EXPECT_EQ(DescribeDifference(atOnce, read), side.expected.afterRead);
-    EXPECT_EQ(side.heard, DescribeDifference(side.before, read, kFirstCounterWithEvent));
+    const Counters afterReload = GetCounters(side.player);
+    EXPECT_EQ(DescribeDifference(afterBattle, afterReload), side.expected.afterRead);
+    EXPECT_EQ(side.events, DescribeDifference(side.before, afterReload, kFirstCounterWithEvent));
     EXPECT_EQ(WriteJson(GetPlayerData(side.player).dungeon), dungeons);
     for (const auto& [name, count] : progress)
       EXPECT_EQ(GetPlayerData(side.player).gameProgress.GetProgressValue(name), count) << name;
@@ -228,7 +232,7 @@ TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
     EXPECT_EQ(GetPlayerData(side.player).histories[0].gameId, room);
 
     ProcessResult(side.player);
-    EXPECT_EQ(GetCounters(side.player), read) << "the server has already counted the battle";
+    EXPECT_EQ(GetCounters(side.player), afterReload) << "the server has already counted the battle";
   }
 }
 
@@ -261,8 +265,8 @@ TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
   result.Set("loserNickName", "Robo");
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  RoomResult end = MakeDuelResult(bot, result);
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  RoomResult roomResult = MakeDuelResult(bot, result);
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).loserNickName, "Robo");
   const PlayerData_Player& record = GetPlayerData(a).player;
@@ -271,10 +275,10 @@ TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
 }
 
 TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
-  RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
+  RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  end.reportedAt = time - 7'200;  // two hours ago; the disk was full until now
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  roomResult.reportedAt = time - 7'200;  // two hours ago; the disk was full until now
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).endedAt, time - 7'200);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).duration, 60);
@@ -283,9 +287,9 @@ TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
 TEST_F(BattleResultsTest, ARoomHasOneResult) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   for (const bool isSecond : {false, true}) {
-    RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
-    services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
-    EXPECT_EQ(end.values.Get<bool>("winnerVoid"), isSecond);
+    RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
+    services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
+    EXPECT_EQ(roomResult.values.Get<bool>("winnerVoid"), isSecond);
   }
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).player.win, 1);
@@ -297,13 +301,13 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   In(a, [&] { WriteRecord("history", WriteJson(games)); });
   RunFrames(2);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  RoomResult end = MakeDuelResult(b.userId, MakeReportedResult(a, b));
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(end);
+  RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
+  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
   ReloadPlayerData(a);
   const std::vector<PlayerData_History>& kept = GetPlayerData(a).histories;
   ASSERT_EQ(kept.size(), 50u);
   EXPECT_EQ(kept.front().gameId, "1") << "the oldest game should be removed";
-  EXPECT_EQ(kept.back().gameId, end.room);
+  EXPECT_EQ(kept.back().gameId, roomResult.room);
 }
 
 TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
@@ -317,11 +321,11 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
-  RoomResult end = MakeDuelResult(b.userId, result);
-  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(end);
-  end.room = "kr-1-GB-2";
-  end.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
-  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(end);
+  RoomResult roomResult = MakeDuelResult(b.userId, result);
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(roomResult);
+  roomResult.room = "kr-1-GB-2";
+  roomResult.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(roomResult);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
@@ -463,17 +467,17 @@ TEST_F(BattleResultsTest, ABattleBeginsOnlyWithTwoPlayers) {
 
 TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
   EnterSameRoom();
-  const RoomTable lies{{"nickName", "Admin"},
-                       {"trophy", 9'000},
-                       {"winStreak", 9'000},
-                       {"critical", 9'000},
-                       {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
-                       {"hand0_ClassLevel", 15},
-                       {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
-                       {"hand1_ClassLevel", 15},
-                       {"ready", 7}};
+  const RoomTable falseProperties{{"nickName", "Admin"},
+                                  {"trophy", 9'000},
+                                  {"winStreak", 9'000},
+                                  {"critical", 9'000},
+                                  {"hand0_VizaType", static_cast<int>(VizaType::Fire)},
+                                  {"hand0_ClassLevel", 15},
+                                  {"hand1_VizaType", static_cast<int>(VizaType::Soul)},
+                                  {"hand1_ClassLevel", 15},
+                                  {"ready", 7}};
   const auto publish = [&] {
-    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(lies); });
+    In(a, [&] { ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(falseProperties); });
     RunFrames(2);
   };
   const auto seenByB = [&](const char* key) {
@@ -512,7 +516,7 @@ TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
     WriteRecord("dices",
                 R"([{"VizaType":"Fire","ClassLevel":3,"Count":1},{"VizaType":"Wind","ClassLevel":5}])");
   });
-  const auto told = [&](const char* room, RoomTable properties = {}) {
+  const auto getCorrectedProperties = [&](const char* room, RoomTable properties = {}) {
     ConnectBoth();
     In(a, [&] { ClientOf(a).CreateRoom(room, {.properties = std::move(properties)}); });
     RunFrames(2);
@@ -534,14 +538,15 @@ TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
     RunFrames(2);
     return table;
   };
-  const RoomTable duel = told("kr-1-GB-1", {{"gmi", WriteJson(MirrorModeDeckInfo{.criticalDamage = 900})}});
+  const RoomTable duel =
+      getCorrectedProperties("kr-1-GB-1", {{"gmi", WriteJson(MirrorModeDeckInfo{.criticalDamage = 900})}});
   EXPECT_NE(duel.Get<int>("critical"), 900) << "a deck for both players should only count in mirror games";
   EXPECT_EQ(duel.Get<int>("hand0_VizaType"), static_cast<int>(VizaType::Fire));
   EXPECT_EQ(duel.Get<int>("hand1_VizaType"), static_cast<int>(VizaType::Wind));
   EXPECT_EQ(duel.Get<int>("hand1_ClassLevel"), 5);
   EXPECT_EQ(duel.Get<std::string>("clanName"), "");
   EXPECT_EQ(duel.Get<std::string>("countryCode"), "");
-  const RoomTable mirror = told("kr-1-GM-1");  // the room was created without a mirror deck
+  const RoomTable mirror = getCorrectedProperties("kr-1-GM-1");  // the room was created without a mirror deck
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
@@ -573,10 +578,10 @@ TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
         std::pair(&b, "lose+1 streak-5 trophies-22 crowns+2 games+1 ")}) {
     const Counters before = GetCounters(*player);
     ProcessResult(*player);
-    const Counters atOnce = GetCounters(*player);
+    const Counters afterBattle = GetCounters(*player);
     ReloadPlayerData(*player);
     EXPECT_EQ(DescribeDifference(before, GetCounters(*player)), change);
-    EXPECT_EQ(atOnce[kTrophiesIndex], GetCounters(*player)[kTrophiesIndex]);
+    EXPECT_EQ(afterBattle[kTrophiesIndex], GetCounters(*player)[kTrophiesIndex]);
   }
 }
 
@@ -586,7 +591,7 @@ TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   const struct {
     const char* room;
     bool isWonByB, isSurrender;
-    const char *ofA, *ofB;
+    const char *changesOfA, *changesOfB;
   } ends[] = {
       {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 games+1 ",
        "win+1 streak+1 best+11 trophies+61 coins+500 crowns+3 games+1 "},
@@ -594,9 +599,9 @@ TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
       {"kr-1-GC-3", true, true, "", ""},
       {"kr-1-GC-4", true, false, "", "tickets+38 crowns+2 admissions-1 games+1 "},
   };
-  for (const auto& end : ends) {
-    SCOPED_TRACE(end.room);
-    EnterSameRoom(end.room);
+  for (const auto& battleCase : ends) {
+    SCOPED_TRACE(battleCase.room);
+    EnterSameRoom(battleCase.room);
     for (Player* player : {&a, &b}) SetReady(*player);
     for (const int round : {1, 2})
       In(a, [&] {
@@ -605,19 +610,19 @@ TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
       });
     RunFrames(50 * 16);
     ASSERT_TRUE(ClientOf(b).IsMaster());
-    const Counters ofA = GetCounters(a), ofB = GetCounters(b);
+    const Counters countersOfA = GetCounters(a), countersOfB = GetCounters(b);
     Wait(900);
-    ReportEnd(b, end.isWonByB ? a : b);
-    RoomTable result = end.isWonByB ? MakeReportedResult(b, a) : MakeReportedResult(a, b);
-    result.Set("isSurrender", end.isSurrender);
+    ReportEnd(b, battleCase.isWonByB ? a : b);
+    RoomTable result = battleCase.isWonByB ? MakeReportedResult(b, a) : MakeReportedResult(a, b);
+    result.Set("isSurrender", battleCase.isSurrender);
     ReportResult(b, result);
     for (Player* player : {&a, &b}) {
       ReloadPlayerData(*player);
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
     RunFrames(2);
-    EXPECT_EQ(DescribeDifference(ofA, GetCounters(a)), end.ofA);
-    EXPECT_EQ(DescribeDifference(ofB, GetCounters(b)), end.ofB);
+    EXPECT_EQ(DescribeDifference(countersOfA, GetCounters(a)), battleCase.changesOfA);
+    EXPECT_EQ(DescribeDifference(countersOfB, GetCounters(b)), battleCase.changesOfB);
   }
 }
 
@@ -664,7 +669,7 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
 /// Two players could arrange quick duels all day. So only a few of them count as victories and as played
 /// games. Each surrender still counts as a defeat.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
-  const auto giveUp = [&](int number, int seconds) {
+  const auto surrenderAfter = [&](int number, int seconds) {
     EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(seconds);
     RoomTable surrender = MakeReportedResult(a, b);
@@ -676,7 +681,7 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto games = [&](Player& player) {
     return GetPlayerData(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
   };
-  const auto fallAtOnce = [&](int number) {  // plays a game that is void
+  const auto playVoidGame = [&](int number) {  // plays a game that is void
     EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(12);
     ReportEnd(a, b);
@@ -684,14 +689,14 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     RunFrames(2);
   };
-  fallAtOnce(20);
-  for (int i = 1; i <= 10; ++i) giveUp(i, 12);
+  playVoidGame(20);
+  for (int i = 1; i <= 10; ++i) surrenderAfter(i, 12);
   for (Player* player : {&a, &b}) ReloadPlayerData(*player);
   EXPECT_EQ(GetPlayerData(a).player.win, 6);
   EXPECT_EQ(games(a), 6);
   EXPECT_EQ(GetPlayerData(b).player.lose, 10) << "each surrender should count as a defeat";
   EXPECT_EQ(games(b), 6);
-  giveUp(11, 61);
+  surrenderAfter(11, 61);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).player.win, 7) << "a duel of normal length should count";
 }
@@ -876,18 +881,18 @@ TEST_F(BattleResultsTest, CoopRewardsRequireAnAdmissionOrAPass) {
 }
 
 TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
-  const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
-  const RoomTable lies{{"winner", "somebody"},
-                       {"winnerTrophy", -1'000'000},
-                       {"loserTrophy", 1'000'000},
-                       {"winnerHP", -1'000'000},
-                       {"winnerMonsterKill", std::numeric_limits<int>::max()},
-                       {"winnerBattleCoinBonus", true},
-                       {"winnerNickName", "Admin"},
-                       {"winnerVizaAttrs", foreign},
-                       {"loserVizaAttrs", foreign},
-                       {"wave", 99},
-                       {"duration", std::numeric_limits<int>::min()}};
+  const RoomTable falseTowers{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
+  const RoomTable falseValues{{"winner", "somebody"},
+                              {"winnerTrophy", -1'000'000},
+                              {"loserTrophy", 1'000'000},
+                              {"winnerHP", -1'000'000},
+                              {"winnerMonsterKill", std::numeric_limits<int>::max()},
+                              {"winnerBattleCoinBonus", true},
+                              {"winnerNickName", "Admin"},
+                              {"winnerVizaAttrs", falseTowers},
+                              {"loserVizaAttrs", falseTowers},
+                              {"wave", 99},
+                              {"duration", std::numeric_limits<int>::min()}};
   EnterSameRoom();
   Play();
   ReportEnd(a, b);
@@ -895,7 +900,7 @@ TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
     for (const char* what : {"hand0_KillCount", "bossKill", "MergeCount", "PowerUpCount"})
       ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{what, std::numeric_limits<int>::max()}});
   });
-  ReportResult(a, lies);
+  ReportResult(a, falseValues);
   for (Player* player : {&a, &b}) ReloadPlayerData(*player);
   const PlayerData_History& game = GetPlayerData(a).histories.at(0);
   EXPECT_TRUE(game.isWin);
@@ -905,36 +910,36 @@ TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
   EXPECT_EQ(game.loserTrophy, 1150);
   EXPECT_EQ(GetPlayerData(b).season.Crowns, 2);
   const BattleLimits limits = In(a, [] { return BattleLimits(GameMode::Battle, 900, nullptr); });
-  for (const auto& [what, most] : {std::pair(ProgressType::KillMonstersCount, limits.maxKills),
-                                   std::pair(ProgressType::KillBossesCount, limits.maxBossKills),
-                                   std::pair(ProgressType::MergeCount, limits.maxActions),
-                                   std::pair(ProgressType::PowerUpCount, limits.maxActions),
-                                   std::pair(ProgressType::TotalTrophyCount, 32)})
-    EXPECT_EQ(GetPlayerData(a).gameProgress.GetProgressValue(what), most) << NameOf(what);
+  for (const auto& [what, maxCount] : {std::pair(ProgressType::KillMonstersCount, limits.maxKills),
+                                       std::pair(ProgressType::KillBossesCount, limits.maxBossKills),
+                                       std::pair(ProgressType::MergeCount, limits.maxActions),
+                                       std::pair(ProgressType::PowerUpCount, limits.maxActions),
+                                       std::pair(ProgressType::TotalTrophyCount, 32)})
+    EXPECT_EQ(GetPlayerData(a).gameProgress.GetProgressValue(what), maxCount) << NameOf(what);
 }
 
 /// A player who reports their own defeat has lost, whatever else they report.
 TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
-  const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
-  const RoomEntry lies[] = {{"isSurrender", true},
-                            {"isSurrender", false},
-                            {"winnerVizaAttrs", foreign},
-                            {"loserVizaAttrs", foreign},
-                            {"winner", 5}};
+  const RoomTable otherTowers{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
+  const RoomEntry falseValues[] = {{"isSurrender", true},
+                                   {"isSurrender", false},
+                                   {"winnerVizaAttrs", otherTowers},
+                                   {"loserVizaAttrs", otherTowers},
+                                   {"winner", 5}};
   int number = 0;
-  for (const RoomEntry& lie : lies) {
+  for (const RoomEntry& falseValue : falseValues) {
     EnterSameRoom("kr-1-GB-" + std::to_string(++number));
     Play(15);
     RoomTable result = MakeReportedResult(a, b);
-    result.Set(lie.key, lie.value);
+    result.Set(falseValue.key, falseValue.value);
     ReportResult(b, result);
     for (Player* player : {&a, &b}) {
       ReloadPlayerData(*player);
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
     RunFrames(2);
-    EXPECT_EQ(GetPlayerData(a).player.win, number) << lie.key;
-    EXPECT_EQ(GetPlayerData(b).player.lose, number) << lie.key;
+    EXPECT_EQ(GetPlayerData(a).player.win, number) << falseValue.key;
+    EXPECT_EQ(GetPlayerData(b).player.lose, number) << falseValue.key;
   }
 }
 
@@ -945,10 +950,10 @@ TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   ReportPhase(a, 7, GameState::Wave);
   Wait(110);
   for (const bool isSurrender : {false, true}) {
-    RoomTable sour = MakeReportedResult(b, a);
-    sour.Set("wave", 0);
-    sour.Set("isSurrender", isSurrender);
-    ReportResult(b, sour);
+    RoomTable falseResult = MakeReportedResult(b, a);
+    falseResult.Set("wave", 0);
+    falseResult.Set("isSurrender", isSurrender);
+    ReportResult(b, falseResult);
     EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Find("result"), nullptr);
   }
   ReportResult(a, MakeReportedResult(a, b));

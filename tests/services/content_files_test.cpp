@@ -24,7 +24,9 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ContentForTestClock(), .generatedContent = ASSETS_BUILT, .log = NoErrors()}};
+  Services services{{.content = ContentFolderForTestClock(),
+                     .generatedContentFolder = ASSETS_BUILT,
+                     .logSink = MakeFailOnErrorSink()}};
 };
 
 TEST_F(ContentFilesTest, ServesTheFilesThatClientsRequest) {
@@ -65,10 +67,10 @@ TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
 }
 
 TEST_F(ContentFilesTest, ListsTheWavesOfTheCurrentDungeons) {
-  const auto listed = [this](std::int64_t now) {
+  const auto getWaveHashes = [this](std::int64_t now) {
     return ReadJson<OrderedMap<std::string, int>>(Get("/waveInfo/wave_info_hashcodes.json", now)).value();
   };
-  const auto now = listed(kNow), later = listed(kNow + 100 * kWeek);
+  const auto now = getWaveHashes(kNow), later = getWaveHashes(kNow + 100 * kWeek);
   EXPECT_EQ(*now.Find("D001"), *later.Find("D001"));
   EXPECT_EQ(now.Size(), later.Size());
   int renewed = 0;
@@ -81,11 +83,11 @@ TEST_F(ContentFilesTest, ListsTheWavesOfTheCurrentDungeons) {
 }
 
 TEST_F(ContentFilesTest, TitleDataContainsTheCurrentSeason) {
-  ServedTitleData titleData(ContentForTestClock() / "titledata");
-  std::int32_t known = titleData.GetHashCode();
+  ServedTitleData titleData(ContentFolderForTestClock() / "titledata");
+  std::int32_t knownHash = titleData.GetHashCode();
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
     EXPECT_TRUE(titleData.UpdateDatedContent(now));
-    EXPECT_NE(std::exchange(known, titleData.GetHashCode()), titleData.GetHashCode())
+    EXPECT_NE(std::exchange(knownHash, titleData.GetHashCode()), titleData.GetHashCode())
         << "clients would keep the old texts";
     EXPECT_FALSE(titleData.UpdateDatedContent(now + 1)) << "clients would load the same texts again";
     const auto season = ReadJson<Season>(titleData.GetTexts().at("season")).value();
@@ -95,7 +97,7 @@ TEST_F(ContentFilesTest, TitleDataContainsTheCurrentSeason) {
 }
 
 /// Returns the number, name and start of the season that has begun last, from the database.
-std::string LastSeason(const std::filesystem::path& folder) {
+std::string DescribeSavedSeason(const std::filesystem::path& folder) {
   Database database(folder / "accounts.db", Durability::LosesNothing);
   Rows begun = database.Query(
       "SELECT season->>'number' || ' ' || (season->>'name') || ' ' || (season->>'startTimestamp') FROM "
@@ -107,19 +109,19 @@ std::string LastSeason(const std::filesystem::path& folder) {
 /// the next day.
 TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   const TemporaryFolder folder;
-  const EditedContent content(ContentForTestClock());
-  const auto rest = [&](std::int64_t since) {
-    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})
+  const EditedContent content(ContentFolderForTestClock());
+  const auto runMaintenance = [&](std::int64_t since) {
+    Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = MakeFailOnErrorSink()})
         .RunMaintenance(since);
   };
-  rest(kNow);
+  runMaintenance(kNow);
   content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
     season.name = "Frost Keep";
     season.startTimestamp = kNow + 7'200;
   });
-  rest(kNow + 60);
-  rest(kNow + 86'400);
-  EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
+  runMaintenance(kNow + 60);
+  runMaintenance(kNow + 86'400);
+  EXPECT_EQ(DescribeSavedSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
 /// The operator has entered a wrong year for the next season. At each start, the server must log when the
@@ -127,13 +129,13 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;
-  const EditedContent content(ContentForTestClock());
+  const EditedContent content(ContentFolderForTestClock());
   const auto startWith = [&](int next, std::int64_t now) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.startTimestamp = next; });
-    std::string told;
-    const LogSink log = [&](LogLevel, std::string_view line) { told += line; };
-    Services({.dataFolder = folder.path, .content = content.folder.path, .log = log}).RunMaintenance(now);
-    return told;
+    std::string logText;
+    const LogSink log = [&](LogLevel, std::string_view line) { logText += line; };
+    Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = log}).RunMaintenance(now);
+    return logText;
   };
   startWith(kNow - kDay, kNow);
   EXPECT_THAT(startWith(kFarAhead, kNow + kDay), HasSubstr("until 2033-05-18T03:33:19"));
@@ -153,12 +155,12 @@ TEST_F(ContentFilesTest, ASeasonContinuesAfterARestart) {
                         "INSERT INTO last_season VALUES(1, 43, 41, {0})",
                         kBegin)
                      .c_str());
-  const EditedContent content(ContentForTestClock());
+  const EditedContent content(ContentFolderForTestClock());
   for (const std::string name : {"Old Walls", "New Walls"}) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.name = name; });
-    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})
+    Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = MakeFailOnErrorSink()})
         .Handle({"/content/mode/mode", {}, {}}, kNow);
-    EXPECT_EQ(LastSeason(folder.path), "43 Old Walls " + std::to_string(kBegin));
+    EXPECT_EQ(DescribeSavedSeason(folder.path), "43 Old Walls " + std::to_string(kBegin));
   }
 }
 

@@ -30,7 +30,7 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
        }) {
     const TemporaryFolder folder;
     const auto open = [&](DataUse use) {
-      return Services({.dataFolder = folder.path, .dataUse = use, .log = NoErrors()});
+      return Services({.dataFolder = folder.path, .dataUse = use, .logSink = MakeFailOnErrorSink()});
     };
     open(Maintenance);  // earlier maintenance must not affect the message
     const Services first = open(running);

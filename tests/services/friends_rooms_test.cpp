@@ -79,13 +79,13 @@ TEST_F(FriendsRoomsTest, ACodeStaysValidAfterARestart) {
     next.AllowEntry("a", code, "1.2.3.4");
     EXPECT_TRUE(next.CanEnter("a", room, now));
     EXPECT_FALSE(next.CanEnter("b", room, now)) << "b hasn't entered the code yet";
-    EXPECT_EQ(next.AddressOf(room), "1.2.3.4");
+    EXPECT_EQ(next.GetMemoryBudgetAddress(room), "1.2.3.4");
   }
 }
 
 TEST_F(FriendsRoomsTest, UnusedCodesExpireAnHourAfterARestart) {
-  const std::string early = CreateCode(), opened = CreateCode(), left = CreateCode();
-  for (const std::string& code : {early, opened, left}) rooms.OnRoomCreated(MakeRoomName(code), now);
+  const std::string early = CreateCode(), opened = CreateCode(), unused = CreateCode();
+  for (const std::string& code : {early, opened, unused}) rooms.OnRoomCreated(MakeRoomName(code), now);
   {
     FriendsRooms next(database, random);
     next.OnRoomCreated(MakeRoomName(early), now);
@@ -93,16 +93,16 @@ TEST_F(FriendsRoomsTest, UnusedCodesExpireAnHourAfterARestart) {
     next.OnRoomCreated(MakeRoomName(opened), now);
     now += 3'000;
     next.DeleteExpiredCodes(now);
-    EXPECT_TRUE(next.Find(left, now)) << "the host may still return";
+    EXPECT_TRUE(next.Find(unused, now)) << "the host may still return";
     now += 1'000;
-    EXPECT_FALSE(next.Find(left, now));
+    EXPECT_FALSE(next.Find(unused, now));
     next.DeleteExpiredCodes(now);
     EXPECT_TRUE(next.Find(opened, now));
     EXPECT_TRUE(next.Find(early, now)) << "the room was opened again, so its code should stay valid";
   }
   const FriendsRooms next(database, random);
   EXPECT_TRUE(next.Find(opened, now));
-  EXPECT_FALSE(next.Find(left, now)) << "another restart must not make the code valid again";
+  EXPECT_FALSE(next.Find(unused, now)) << "another restart must not make the code valid again";
 }
 
 TEST(Services, RestoreFriendsRoomsAfterARestart) {
@@ -111,31 +111,31 @@ TEST(Services, RestoreFriendsRoomsAfterARestart) {
   std::optional<Services> services;
   const auto start = [&] {
     services.reset();
-    services.emplace(ServicesSettings{.dataFolder = folder.path, .log = NoErrors()});
+    services.emplace(ServicesSettings{.dataFolder = folder.path, .logSink = MakeFailOnErrorSink()});
   };
-  const auto ask = [&]<class Request>(const char* path, const Request& request) {
+  const auto sendRequest = [&]<class Request>(const char* path, const Request& request) {
     return services->GetRoomApi().Handle(path, request.uid, "", PercentEncode(WriteJson(request)), now);
   };
-  const auto open = [&] {
-    const CreatePasswordRoomInfo::RequestParam wanted{"a", "Battle", "1", "kr"};
+  const auto openRoom = [&] {
+    const CreatePasswordRoomInfo::RequestParam request{"a", "Battle", "1", "kr"};
     const std::string code =
-        ReadJson<CreatePasswordRoomInfo>(ask("/createpasswordroom", wanted)).value().data.password;
+        ReadJson<CreatePasswordRoomInfo>(sendRequest("/createpasswordroom", request)).value().data.password;
     services->MakeRoomServiceHost([] { return 1; }).onRoomCreated("kr-1-GBWF-" + code);
     return code;
   };
-  const auto isGood = [&](const std::string& code) {
-    const CheckPasswordRoomInfo::RequestParam said{"b", code, "Battle", "1"};
-    return ReadJson<CheckPasswordRoomInfo>(ask("/checkpasswordroom", said)).value().data.check;
+  const auto isCodeValid = [&](const std::string& code) {
+    const CheckPasswordRoomInfo::RequestParam request{"b", code, "Battle", "1"};
+    return ReadJson<CheckPasswordRoomInfo>(sendRequest("/checkpasswordroom", request)).value().data.check;
   };
   start();
-  const std::string awaited = open(), left = open();
-  services->MakeRoomServiceHost([] { return 1; }).onRoomClosed({"kr-1-GBWF-" + left, {}});
+  const std::string openCode = openRoom(), closedCode = openRoom();
+  services->MakeRoomServiceHost([] { return 1; }).onRoomClosed({"kr-1-GBWF-" + closedCode, {}});
   start();
-  EXPECT_TRUE(isGood(awaited));
-  EXPECT_FALSE(isGood(left));
+  EXPECT_TRUE(isCodeValid(openCode));
+  EXPECT_FALSE(isCodeValid(closedCode));
   services->RunMaintenance(now);
   now += 4'000;
-  EXPECT_FALSE(isGood(awaited)) << "the host hasn't returned";
+  EXPECT_FALSE(isCodeValid(openCode)) << "the host hasn't returned";
 }
 
 }  // namespace

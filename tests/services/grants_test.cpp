@@ -74,11 +74,11 @@ class GrantsTest : public OnePlayer {
 
 TEST_F(GrantsTest, RefusesAPriceThatThePlayerHasNotSeen) {
   Grant({.type = RewardType::Coin, .amount = 100});
-  for (const char* seen : {"", R"(,"price":{"priceType":"Coin","amount":9})",
-                           R"(,"price":{"priceType":"Diamond","amount":10})", R"(,"price":{})"})
-    EXPECT_FALSE(
-        CallOnce("testPay", R"({"type":"Coin","amount":10)" + std::string(seen) + "}").Get<bool>("success"))
-        << seen;
+  for (const char* shownPrice : {"", R"(,"price":{"priceType":"Coin","amount":9})",
+                                 R"(,"price":{"priceType":"Diamond","amount":10})", R"(,"price":{})"})
+    EXPECT_FALSE(CallOnce("testPay", R"({"type":"Coin","amount":10)" + std::string(shownPrice) + "}")
+                     .Get<bool>("success"))
+        << shownPrice;
   EXPECT_EQ(Balance("CO"), 100);
 }
 
@@ -138,17 +138,17 @@ TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
 }
 
 TEST_F(GrantsTest, FindsTheChestNamedInAMail) {
-  const auto ofShop = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
-  const auto ofGarage = [](const char* id) {
+  const auto getShopCoins = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
+  const auto getGarageCoins = [](const char* id) {
     return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
   };
-  const std::pair<const char*, int> cases[] = {{"4006", ofShop("4006")},
-                                               {"kingsDeath", ofGarage("kingsDeath")},
+  const std::pair<const char*, int> cases[] = {{"4006", getShopCoins("4006")},
+                                               {"kingsDeath", getGarageCoins("kingsDeath")},
                                                // Mails from earlier versions contain the chest's type instead
                                                // of its id. An unknown id gives a common chest.
-                                               {"KingsDeath", ofShop("4006")},
-                                               {"SeasonCommon", ofShop("4001")},
-                                               {"gone", ofGarage("common")}};
+                                               {"KingsDeath", getShopCoins("4006")},
+                                               {"SeasonCommon", getShopCoins("4001")},
+                                               {"gone", getGarageCoins("common")}};
   for (const auto& [id, coins] : cases)
     EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }
@@ -172,7 +172,7 @@ TEST_F(GrantsTest, ChestContentsAppearWithTheirProbability) {
   int cards = 0, pieces = 0;
   for (const AddedTower& tower : result.towers) cards += tower.amount;
   for (const AddedKingTower& king : result.kingTowers) pieces += king.amount;
-  for (const int came : {result.coin, cards, pieces}) EXPECT_NEAR(came, 100, 30);
+  for (const int amount : {result.coin, cards, pieces}) EXPECT_NEAR(amount, 100, 30);
 }
 
 TEST_F(GrantsTest, ChestsOnlyContainUnlockedTowers) {
@@ -195,11 +195,12 @@ TEST_F(GrantsTest, ChestsOnlyContainUnlockedTowers) {
 }
 
 TEST_F(GrantsTest, ReplacesAnEmoticonThatIsAlreadyOwned) {
-  const MailReward girl{.type = RewardType::Emoticon, .amount = 1, .emoticonType = Emoticon::Types::girl_1};
-  EXPECT_EQ(Grant(girl).emoticons, std::vector{Emoticon::Types::girl_1});
+  const MailReward emoticonReward{
+      .type = RewardType::Emoticon, .amount = 1, .emoticonType = Emoticon::Types::girl_1};
+  EXPECT_EQ(Grant(emoticonReward).emoticons, std::vector{Emoticon::Types::girl_1});
   std::size_t owned = 1;
   for (int diamonds = 0; diamonds == 0; ++owned) {
-    const AddedResult added = Grant(girl);
+    const AddedResult added = Grant(emoticonReward);
     diamonds = added.diamond;
     EXPECT_EQ(added.emoticons.size(), diamonds > 0 ? 0 : 1);
     ASSERT_EQ(Read<std::vector<Emoticon::Types>>("emoticons").size(), diamonds > 0 ? owned : owned + 1);

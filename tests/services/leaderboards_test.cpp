@@ -38,11 +38,11 @@ REGISTER_SERVER_FUNCTION(TestClanDungeon)
 
 class LeaderboardsTest : public ServerFunctionsFixture {
  protected:
-  explicit LeaderboardsTest(const std::filesystem::path& content = ContentForTestClock())
-      : ServerFunctionsFixture({.content = content, .seed = 1, .log = NoErrors()}) {
-    CreatePlayer("one");
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentFolderForTestClock())
+      : ServerFunctionsFixture({.content = content, .seed = 1, .logSink = MakeFailOnErrorSink()}) {
+    SignInOrCreatePlayer("one");
   }
-  void CreatePlayer(const std::string& name) {
+  void SignInOrCreatePlayer(const std::string& name) {
     id = SignIn(name).PlayFabId;
     if (!Read<PlayerData_Player>("player").nickname.empty()) return;
     Call("register", R"({"Language":"2"})");
@@ -64,13 +64,13 @@ class LeaderboardsTest : public ServerFunctionsFixture {
         .data;
   }
   std::vector<WeeklyDungeonLeaderboardRow> GetDungeonRows(const std::string& dungeonId) {
-    const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
+    const auto* dungeon = DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), dungeonId);
     return SendRequest<WeeklyDungeonLeaderboardNet>(
                DungeonHelper::IsClan(dungeonId) ? "/leaderboard/getclan" : "/leaderboard/getweekly",
                WeeklyDungeonLeaderboardNet::RequestParam{id, StartDateKey(*dungeon)})
         .data;
   }
-  int CountMails() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
+  int CountUnreadMails() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
 
   std::string id;
 };
@@ -78,10 +78,10 @@ class LeaderboardsTest : public ServerFunctionsFixture {
 TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
   const auto league = EnterLeague();
   EXPECT_EQ(EnterLeague().group, league.group) << "the player should stay in the same league for the day";
-  CreatePlayer("two");
+  SignInOrCreatePlayer("two");
   EXPECT_EQ(EnterLeague().group, league.group);
   Call("testWin");
-  CreatePlayer("one");
+  SignInOrCreatePlayer("one");
   for (int win = 0; win < 30; ++win) Call("testWin");
 
   const auto rows = GetLeagueRows(league.group);
@@ -92,17 +92,17 @@ TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
   EXPECT_EQ(own->point, 30);
   EXPECT_EQ(std::ranges::max(rows, {}, &GroupLeaderboardRow::point).point, 30);
 
-  const int before = CountMails();
+  const int before = CountUnreadMails();
   WaitForMidnight();
   EXPECT_NE(EnterLeague().group, league.group);
-  EXPECT_EQ(CountMails(), before + 1);
+  EXPECT_EQ(CountUnreadMails(), before + 1);
   EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.at(0).amount,
             TitleData::instance().leaderboard().GetGroupReward("tr1", 1).at(0).amount * 3 / 2)
       << "the prize should be half as much again in the first league";
   EXPECT_EQ(Read<PlayerData_BattleArena>("battle_arena").prev_rank, 1);
   WaitForMidnight();
   EnterLeague();
-  EXPECT_EQ(CountMails(), before + 1) << "there should be no prize without a win";
+  EXPECT_EQ(CountUnreadMails(), before + 1) << "there should be no prize without a win";
 }
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
@@ -163,13 +163,13 @@ TEST_F(LeaderboardsTest, CountsAWinBeforeTheNewLeagueIsRequested) {
 
 TEST_F(LeaderboardsTest, StoresTheRankAtTheEndOfTheDay) {
   for (const auto& [name, wins] : {std::pair("three", 20), {"one", 30}, {"two", 25}}) {
-    CreatePlayer(name);
+    SignInOrCreatePlayer(name);
     EnterLeague();
     for (int i = 0; i < wins; ++i) Call("testWin");
   }
   WaitForMidnight();
   const auto rank = [&](const std::string& name) {
-    CreatePlayer(name);
+    SignInOrCreatePlayer(name);
     EnterLeague();
     return Read<PlayerData_BattleArena>("battle_arena").prev_rank;
   };
@@ -212,7 +212,7 @@ TEST_F(LeaderboardsTest, RanksTheWeeklyDungeonAndPaysAtItsEnd) {
   Call("testWeekly", MakeParameters("wave", 12));
   Call("testWeekly", MakeParameters("wave", 9));
   for (const char* partner : {"two", "three"}) {
-    CreatePlayer(partner);
+    SignInOrCreatePlayer(partner);
     Call("testWeekly", MakeParameters("wave", 15));
   }
   const auto rows = GetDungeonRows(dungeon->id);
@@ -223,11 +223,11 @@ TEST_F(LeaderboardsTest, RanksTheWeeklyDungeonAndPaysAtItsEnd) {
   EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->name, "three");
 
   EnterLeague();
-  const int before = CountMails();
+  const int before = CountUnreadMails();
   Wait(8 * 24 * 3'600);
-  CreatePlayer("three");
+  SignInOrCreatePlayer("three");
   EnterLeague();
-  EXPECT_EQ(CountMails(), before + 1);
+  EXPECT_EQ(CountUnreadMails(), before + 1);
 }
 
 TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
@@ -236,7 +236,7 @@ TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
     SignIn("better " + std::to_string(i));
     Call("testWeekly", MakeParameters("wave", 6 + i));
   }
-  CreatePlayer("one");
+  SignInOrCreatePlayer("one");
   const auto rows = GetDungeonRows(TitleData::instance().dungeon().GetOngoingWeekly()->id);
   ASSERT_EQ(rows.size(), 101U);
   EXPECT_EQ(rows.back().name, "one");
@@ -256,14 +256,14 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   };
   const EntityKey owls = found("Owls");
   Call("testClanDungeon", MakeParameters("wave", 15));
-  CreatePlayer("two");
+  SignInOrCreatePlayer("two");
   Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
   Call("testClanDungeon", MakeParameters("wave", 20));
-  CreatePlayer("three");
+  SignInOrCreatePlayer("three");
   const EntityKey larks = found("Larks");
   Call("testClanDungeon", MakeParameters("wave", 15));
-  const auto ask = [&] { return GetDungeonRows(dungeon->id); };
-  const auto rows = ask();
+  const auto requestRows = [&] { return GetDungeonRows(dungeon->id); };
+  const auto rows = requestRows();
   ASSERT_EQ(rows.size(), 2U);
   EXPECT_EQ(rows[0].clan_name + " " + rows[0].weekly_point, "Owls 20_35");
   EXPECT_EQ(rows[1].clan_name + " " + rows[1].weekly_point, "Larks 15_15");
@@ -273,23 +273,23 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   // After the week, players get the prize of the clan for which they have fought. They get it even if the
   // clan was deleted.
   Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
-  CreatePlayer("five");
+  SignInOrCreatePlayer("five");
   const EntityKey wrens = found("Wrens");
   Call("testClanDungeon", MakeParameters("wave", 1));
   Call("deleteClan", R"({"groupKey":)" + WriteJson(wrens) + "}");
   Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");
   Call("testClanDungeon", MakeParameters("wave", 1));
-  EXPECT_EQ(ask().size(), 1U);
+  EXPECT_EQ(requestRows().size(), 1U);
   Wait(8 * 24 * 3'600);
   const auto prizeOf = [&](const std::string& name) {
-    CreatePlayer(name);
+    SignInOrCreatePlayer(name);
     Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // joining after the week brings no prize
-    const int before = CountMails();
+    const int before = CountUnreadMails();
     EnterLeague();
-    const int letters = CountMails() - before;
+    const int sentMails = CountUnreadMails() - before;
     EnterLeague();
-    EXPECT_EQ(CountMails(), before + letters) << "the prize should only be paid once";
-    return letters == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -letters;
+    EXPECT_EQ(CountUnreadMails(), before + sentMails) << "the prize should only be paid once";
+    return sentMails == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -sentMails;
   };
   const auto& prizes = TitleData::instance().leaderboard();
   EXPECT_EQ(prizeOf("one"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
@@ -305,7 +305,7 @@ class SpecialDungeonPrizes : public LeaderboardsTest {
  protected:
   SpecialDungeonPrizes() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentForTestClock());
+    static const EditedContent content(ContentFolderForTestClock());
     content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& board) {
       board.weekly.push_back({"FEAST", {{1, {{.type = RewardType::Coin, .amount = 777}}}}});
     });
@@ -324,12 +324,11 @@ TEST_F(SpecialDungeonPrizes, AreGrantedForBothKindsOfDungeons) {
   Call("testClanDungeon", MakeParameters("wave", 12));
   Wait(8 * 24 * 3'600);
   EnterLeague();
-  const auto letters = Read<Inbox>("inbox").unread;
-  EXPECT_EQ(std::ranges::count_if(letters,
-                                  [](const auto& letter) {
-                                    return !letter.rewards.empty() && letter.rewards[0].amount == 777;
-                                  }),
-            2);
+  const auto mails = Read<Inbox>("inbox").unread;
+  EXPECT_EQ(
+      std::ranges::count_if(
+          mails, [](const auto& mail) { return !mail.rewards.empty() && mail.rewards[0].amount == 777; }),
+      2);
 }
 
 /// Two weekly dungeons begin on 15 November, in the morning and in the evening.
@@ -337,7 +336,7 @@ class TwoDungeonsOnOneDay : public LeaderboardsTest {
  protected:
   TwoDungeonsOnOneDay() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentForTestClock());
+    static const EditedContent content(ContentFolderForTestClock());
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
       const char* dates[] = {"2023-11-13T00:00Z", "2023-11-15T06:00Z", "2023-11-15T18:00Z",
                              "2023-11-20T00:00Z", "2023-11-27T00:00Z"};
@@ -352,13 +351,13 @@ class TwoDungeonsOnOneDay : public LeaderboardsTest {
 
 TEST_F(TwoDungeonsOnOneDay, GrantAPrizeEach) {
   EnterLeague();
-  const int before = CountMails();
+  const int before = CountUnreadMails();
   for (const int wave : {10, 11, 12}) {
     Call("testWeekly", MakeParameters("wave", wave));
     Wait(11 * 3'600);  // so that the three games are in different dungeons
   }
   EnterLeague();
-  EXPECT_EQ(CountMails(), before + 2) << "the third dungeon hasn't ended yet";
+  EXPECT_EQ(CountUnreadMails(), before + 2) << "the third dungeon hasn't ended yet";
   const auto rows = GetDungeonRows("WKLY003");
   ASSERT_EQ(rows.size(), 1U);
   EXPECT_EQ(rows[0].weekly_point, "12_12");

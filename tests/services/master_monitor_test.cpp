@@ -22,13 +22,14 @@ class MasterMonitorTest : public testing::Test {
                              .spawnedBossCountInWave = bosses},
                             100'000, now);
   }
-  enum Monsters { Standing, Moving, SometimesAbsent };
+  enum MonsterActivity { Standing, Moving, SometimesAbsent };
   /// Returns the number of seconds until IsStalled returns true.
-  std::int64_t CountSecondsUntilStalled(Monsters roads) {
+  std::int64_t CountSecondsUntilStalled(MonsterActivity monsters) {
     const std::int64_t begin = now;
     monitor.OnMonstersChanged(false, now);
     for (; !monitor.IsStalled(now); now += 1'000)
-      if (roads != Standing) monitor.OnMonstersChanged(roads == SometimesAbsent && now / 1'000 % 3 == 0, now);
+      if (monsters != Standing)
+        monitor.OnMonstersChanged(monsters == SometimesAbsent && now / 1'000 % 3 == 0, now);
     return (now - begin) / 1'000;
   }
 
@@ -77,7 +78,7 @@ TEST_F(MasterMonitorTest, GivesNoExtraTimeForARepeatedPhase) {
   }
   EXPECT_EQ(CountSecondsUntilStalled(Moving), 1);
   monitor.SetMaster(2, now);
-  EXPECT_FALSE(monitor.IsOwnPhase());
+  EXPECT_FALSE(monitor.IsMasterResponsibleForPhase());
   EXPECT_EQ(CountSecondsUntilStalled(Moving), 13) << "the new master should get the full time";
 }
 

@@ -12,18 +12,18 @@ namespace {
 /// Tests Matchmaker directly. room_api_test.cpp tests it through requests to the server.
 class MatchmakerTest : public testing::Test {
  protected:
-  MatchAssignment Find(const std::string& user, int trophy = 0, const std::string& address = "") {
-    return matchmaker.Find(
+  MatchAssignment AssignRoom(const std::string& user, int trophy = 0, const std::string& address = "") {
+    return matchmaker.AssignRoom(
         {.user = user, .game = {.version = "1"}, .trophy = trophy, .regions = {"kr"}, .address = address},
         now);
   }
-  std::size_t CallBots() { return matchmaker.AssignBots(now, 6).size(); }
+  std::size_t AssignAndCountBots() { return matchmaker.AssignBots(now, 6).size(); }
   /// Begins so many battles that the matchmaker first looks for opponents with similar trophies.
   void AddManyBattles() {
     for (int i = 0; i < 60; ++i) {
-      const std::string number = std::to_string(i), room = Find("first " + number).room;
-      ASSERT_EQ(Find("second " + number).room, room);
-      matchmaker.OnPlayerEntered("second " + number, room);
+      const std::string number = std::to_string(i), room = AssignRoom("first " + number).room;
+      ASSERT_EQ(AssignRoom("second " + number).room, room);
+      matchmaker.TryEnter("second " + number, room);
       matchmaker.OnBattleStarted(room);
     }
   }
@@ -38,71 +38,71 @@ class MatchmakerTest : public testing::Test {
 TEST_F(MatchmakerTest, FewPlayersMeetDespiteTheirTrophies) {
   for (int delay = 0; delay < 6; ++delay, now += 100) {
     SCOPED_TRACE(delay);
-    const std::string room = Find("expert", 3'000).room;
+    const std::string room = AssignRoom("expert", 3'000).room;
     now += delay;
-    EXPECT_EQ(CallBots(), 0u);
-    EXPECT_EQ(Find("beginner", 28).room, room);
-    EXPECT_TRUE(Find("third", 50).isMaster);
+    EXPECT_EQ(AssignAndCountBots(), 0u);
+    EXPECT_EQ(AssignRoom("beginner", 28).room, room);
+    EXPECT_TRUE(AssignRoom("third", 50).isMaster);
     now += 6;
-    EXPECT_EQ(CallBots(), 1u) << "only the third player needs a bot";
+    EXPECT_EQ(AssignAndCountBots(), 1u) << "only the third player needs a bot";
   }
 }
 
 TEST_F(MatchmakerTest, ManyPlayersMeetSimilarOnesFirst) {
   AddManyBattles();
-  const std::string room = Find("expert", 3'000).room;
-  const std::string other = Find("beginner", 28).room;
+  const std::string room = AssignRoom("expert", 3'000).room;
+  const std::string other = AssignRoom("beginner", 28).room;
   EXPECT_NE(other, room);
-  EXPECT_EQ(Find("another beginner", 100).room, other);
-  EXPECT_TRUE(Find("late beginner", 100).isMaster);
+  EXPECT_EQ(AssignRoom("another beginner", 100).room, other);
+  EXPECT_TRUE(AssignRoom("late beginner", 100).isMaster);
   now += 4;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("late beginner", now).room, room) << "a bot would come soon";
-  EXPECT_FALSE(Find("late beginner", 100).isMaster);
+  EXPECT_FALSE(AssignRoom("late beginner", 100).isMaster);
   now += 2;
-  EXPECT_EQ(CallBots(), 0u);
+  EXPECT_EQ(AssignAndCountBots(), 0u);
 }
 
 TEST_F(MatchmakerTest, ExtremeTrophiesDoNotOverflow) {
   AddManyBattles();
-  Find("a", 100);
-  EXPECT_TRUE(Find("b", std::numeric_limits<int>::min()).isMaster);
+  AssignRoom("a", 100);
+  EXPECT_TRUE(AssignRoom("b", std::numeric_limits<int>::min()).isMaster);
 }
 
 TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
-  Find("a");
-  EXPECT_EQ(CallBots(), 0u);
+  AssignRoom("a");
+  EXPECT_EQ(AssignAndCountBots(), 0u);
   now += 6;
-  ASSERT_EQ(CallBots(), 1u);
-  now += 6;
-  matchmaker.UpdateWaitingPlayer("a", now);
-  EXPECT_EQ(CallBots(), 0u) << "the first bot may still come";
+  ASSERT_EQ(AssignAndCountBots(), 1u);
   now += 6;
   matchmaker.UpdateWaitingPlayer("a", now);
-  EXPECT_EQ(CallBots(), 1u);
+  EXPECT_EQ(AssignAndCountBots(), 0u) << "the first bot may still come";
+  now += 6;
+  matchmaker.UpdateWaitingPlayer("a", now);
+  EXPECT_EQ(AssignAndCountBots(), 1u);
 }
 
 TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
-  const std::string room = Find("a").room;
-  ASSERT_EQ(Find("b").room, room);
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("b").room, room);
   now += 6;
   matchmaker.UpdateWaitingPlayer("a", now);
-  EXPECT_TRUE(Find("c").isMaster) << "b may still come";
+  EXPECT_TRUE(AssignRoom("c").isMaster) << "b may still come";
   now += 6;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
-  EXPECT_FALSE(matchmaker.OnPlayerEntered("b", room));
+  EXPECT_FALSE(matchmaker.TryEnter("b", room));
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("c", now).room, room) << "c should be sent to a's room";
   now += 12;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
-  EXPECT_EQ(CallBots(), 1u) << "c didn't come either, so a bot should be called";
+  EXPECT_EQ(AssignAndCountBots(), 1u) << "c didn't come either, so a bot should be called";
 }
 
 /// Players who look for an opponent but never enter the room must not delay the bot for a waiting player.
 TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
-  const std::string room = Find("a").room;
-  matchmaker.OnPlayerEntered("a", room);
+  const std::string room = AssignRoom("a").room;
+  matchmaker.TryEnter("a", room);
   std::size_t bots = 0;
   for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
-    for (int i = 0; i < 20; ++i) Find("vandal " + std::to_string(second));
+    for (int i = 0; i < 20; ++i) AssignRoom("vandal " + std::to_string(second));
     if (second % 4 == 0) EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
     for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room == room;
   }
@@ -113,118 +113,118 @@ TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
 /// A player who repeatedly enters a room but never gets ready must no longer be matched with other players.
 /// The opponent who has waited must not be restricted.
 TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
-  int met = 0;
+  int matches = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
-    const std::string room = Find("a").room;
-    matchmaker.OnPlayerEntered("a", room);
-    if (Find("vandal").room != room) continue;
-    matchmaker.OnPlayerEntered("vandal", room);
-    ++met;
+    const std::string room = AssignRoom("a").room;
+    matchmaker.TryEnter("a", room);
+    if (AssignRoom("vandal").room != room) continue;
+    matchmaker.TryEnter("vandal", room);
+    ++matches;
     now += 15;
     matchmaker.OnBattleDelayed("vandal", room, now);
   }
-  EXPECT_GE(met, 3);
-  EXPECT_LE(met, 6);
+  EXPECT_GE(matches, 3);
+  EXPECT_LE(matches, 6);
   now += 1;
-  const std::string room = Find("a").room;
-  EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
+  const std::string room = AssignRoom("a").room;
+  EXPECT_EQ(AssignRoom("b").room, room) << "this player has done nothing wrong";
 }
 
 /// A player whose opponents keep leaving must still get a bot soon.
 TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   std::size_t bots = 0;
-  int met = 0;
+  int matches = 0;
   for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
-    const std::string room = Find("vandal").room;
-    matchmaker.OnPlayerEntered("vandal", room);
-    const bool meets = Find("a").room == room;
-    matchmaker.OnPlayerEntered("a", room);
-    met += meets;
-    if (meets) matchmaker.Cancel("vandal", room, now);
-    bots += CallBots();
+    const std::string room = AssignRoom("vandal").room;
+    matchmaker.TryEnter("vandal", room);
+    const bool isMatched = AssignRoom("a").room == room;
+    matchmaker.TryEnter("a", room);
+    matches += isMatched;
+    if (isMatched) matchmaker.Cancel("vandal", room, now);
+    bots += AssignAndCountBots();
   }
-  EXPECT_GT(met, 0);
+  EXPECT_GT(matches, 0);
   EXPECT_EQ(bots, 1u);
   EXPECT_LE(now, 1'700'000'000 + 10);
 }
 
 TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
-  const std::string room = Find("a").room;
-  Find("b");
-  for (const char* user : {"a", "b"}) matchmaker.OnPlayerEntered(user, room);
+  const std::string room = AssignRoom("a").room;
+  AssignRoom("b");
+  for (const char* user : {"a", "b"}) matchmaker.TryEnter(user, room);
   matchmaker.OnBattleStarted(room);
   now += 40;
-  Find("a");
-  EXPECT_EQ(CallBots(), 0u);
+  AssignRoom("a");
+  EXPECT_EQ(AssignAndCountBots(), 0u);
   EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
 /// Players who often miss matches must only meet bots, even if they use a new account each time. So missed
 /// matches are also counted by network address.
 TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
-  const auto miss = [&](int i) {
-    const std::string room = Find("waiting").room;
-    const bool isSent = Find("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
+  const auto missMatch = [&](int i) {
+    const std::string room = AssignRoom("waiting").room;
+    const bool isSent = AssignRoom("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
     matchmaker.UpdateWaitingPlayer("waiting", now);
     matchmaker.Cancel("waiting", "", now);
     return isSent;
   };
   int missed = 0;
-  while (missed < 1'000 && miss(missed)) ++missed;
+  while (missed < 1'000 && missMatch(missed)) ++missed;
   EXPECT_GE(missed, 100) << "a school with one address may miss some matches";
   EXPECT_LT(missed, 1'000);
   usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
-  Find("vandal", 0, "10.0.0.1");
-  EXPECT_TRUE(Find("b").isMaster) << "other players must not be sent to this one";
+  AssignRoom("vandal", 0, "10.0.0.1");
+  EXPECT_TRUE(AssignRoom("b").isMaster) << "other players must not be sent to this one";
   now += 6;
-  EXPECT_EQ(CallBots(), 2u);
+  EXPECT_EQ(AssignAndCountBots(), 2u);
 }
 
 /// After many missed matches, a player only meets bots. This restriction must end, because a server may have
 /// no bots.
 TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
-  Find("a", 0, "10.0.0.1");
-  EXPECT_TRUE(Find("b").isMaster);
+  AssignRoom("a", 0, "10.0.0.1");
+  EXPECT_TRUE(AssignRoom("b").isMaster);
   matchmaker.Cancel("b", "", now);
   for (int i = 0; i < 100; ++i) matchmaker.UpdateWaitingPlayer("a", now += 5);
-  EXPECT_FALSE(Find("b").isMaster);
+  EXPECT_FALSE(AssignRoom("b").isMaster);
 }
 
 TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
   for (int i = 0; i < 200; ++i) {
     RoomName game{.version = "1"};
     game.dungeon.level = i;  // so that the players don't meet each other
-    matchmaker.Find({.user = std::to_string(i),
-                     .game = std::move(game),
-                     .regions = {"kr"},
-                     .address = i % 2 == 0 ? "10.0.0.1" : ""},
-                    now);
+    matchmaker.AssignRoom({.user = std::to_string(i),
+                           .game = std::move(game),
+                           .regions = {"kr"},
+                           .address = i % 2 == 0 ? "10.0.0.1" : ""},
+                          now);
   }
   now += 6;
   auto bots = matchmaker.AssignBots(now, 6);
   EXPECT_EQ(bots.size(), 120u) << "players in the server's own process should not be limited";
-  EXPECT_EQ(CallBots(), 0u);
+  EXPECT_EQ(AssignAndCountBots(), 0u);
   bots.clear();  // their games are over
-  EXPECT_EQ(CallBots(), 20u);
+  EXPECT_EQ(AssignAndCountBots(), 20u);
 }
 
 TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
-  const std::string room = Find("a").room, bot(Constants::botUserIds[0]);
+  const std::string room = AssignRoom("a").room, bot(Constants::botUserIds[0]);
   now += 6;
-  ASSERT_EQ(CallBots(), 1u);
-  EXPECT_EQ(Find(bot).room, room);
+  ASSERT_EQ(AssignAndCountBots(), 1u);
+  EXPECT_EQ(AssignRoom(bot).room, room);
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer(bot, now).room, "") << "the player that the bot came for has left";
-  EXPECT_TRUE(Find("b").isMaster);
+  EXPECT_TRUE(AssignRoom("b").isMaster);
 }
 
 TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
   AddManyBattles();
-  const std::string room = Find("a", 0).room;
-  ASSERT_EQ(Find("b", 150).room, room);
+  const std::string room = AssignRoom("a", 0).room;
+  ASSERT_EQ(AssignRoom("b", 150).room, room);
   ASSERT_TRUE(matchmaker.UpdateWaitingPlayer("b", now).isMaster);
-  EXPECT_EQ(Find("c", 330).room, room);
+  EXPECT_EQ(AssignRoom("c", 330).room, room);
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ class MigratePlayerRecordsTest : public OneWorld {
   }
   /// Applies this trophy road, as a start of the server does. Returns the trophies of the steps that the game
   /// then shows as claimed.
-  std::vector<int> GetClaimedTrophies(const Steps& road) {
+  std::vector<int> MigrateAndGetClaimedTrophies(const Steps& road) {
     MigrateWithSteps(road);
     return account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward;
   }
@@ -45,22 +45,22 @@ class MigratePlayerRecordsTest : public OneWorld {
 TEST_F(MigratePlayerRecordsTest, TrophyRoadStepsAreIdentifiedById) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(kClaimedStepsKey, ClaimedSteps{{"A", 50}, {"B", 100}});
-  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
-  EXPECT_THAT(GetClaimedTrophies({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
   EXPECT_EQ(account.Read<ClaimedSteps>(kClaimedStepsKey), (ClaimedSteps{{"A", 100}, {"B", 50}}))
       << "the new trophies of the steps should be stored";
-  EXPECT_THAT(GetClaimedTrophies({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190))
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190))
       << "steps A and B have moved";
-  EXPECT_THAT(GetClaimedTrophies({{"D", 100}, {"B", 190}}), ElementsAre(190))
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"D", 100}, {"B", 190}}), ElementsAre(190))
       << "step D is new, although it has the trophies of the old step A";
-  EXPECT_THAT(GetClaimedTrophies({{"C", 50}}), ElementsAre());
-  EXPECT_THAT(GetClaimedTrophies({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"C", 50}}), ElementsAre());
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
 }
 
 TEST_F(MigratePlayerRecordsTest, StepsOfEarlierVersionsAreFoundByTrophies) {
   const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
   account.Write(PlayerDataKey::earned, earned);
-  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
       << "the steps should be found by their current trophies";
 
   account.Remove(kClaimedStepsKey);
@@ -68,9 +68,9 @@ TEST_F(MigratePlayerRecordsTest, StepsOfEarlierVersionsAreFoundByTrophies) {
   database.RunScript("CREATE TABLE trophy_road(one INTEGER PRIMARY KEY, steps TEXT NOT NULL) STRICT");
   database.Run("INSERT INTO trophy_road VALUES(1, ?)",
                R"([{"id":"A","trophy":100},{"trophy":150},{"id":"gone","trophy":-50}])");
-  EXPECT_THAT(GetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150))
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150))
       << "the steps should be found by their earlier trophies";
-  EXPECT_THAT(GetClaimedTrophies({{"gone", 60}, {"B", 100}}), ElementsAre(60));
+  EXPECT_THAT(MigrateAndGetClaimedTrophies({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 
 TEST_F(MigratePlayerRecordsTest, GachaCountsAreConvertedToRarities) {
@@ -78,17 +78,17 @@ TEST_F(MigratePlayerRecordsTest, GachaCountsAreConvertedToRarities) {
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
   for (int start = 0; start < 2; ++start) {
     MigrateWithSteps({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
-    const auto counted = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees;
-    EXPECT_THAT(counted, ElementsAre(0, 0, 29, 4, 0));
+    const auto counters = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees;
+    EXPECT_THAT(counters, ElementsAre(0, 0, 29, 4, 0));
   }
 }
 
 TEST_F(MigratePlayerRecordsTest, GachaCountsSurviveANewNumberOfRarities) {
-  const std::vector<int> counted{0, 0, 29, 4, 0, 7};
+  const std::vector<int> counters{0, 0, 29, 4, 0, 7};
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
-  account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counted}});
+  account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counters}});
   MigrateWithSteps({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
-  EXPECT_EQ(account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees, counted);
+  EXPECT_EQ(account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees, counters);
 }
 
 }  // namespace

@@ -9,13 +9,13 @@
 namespace Viza {
 namespace {
 
-NetworkId Read(const char* address) {
-  sockaddr_in place{.sin_family = AF_INET};
-  sockaddr_in6 place6{.sin6_family = AF_INET6};
-  if (inet_pton(AF_INET, address, &place.sin_addr) == 1)
-    return GetNetworkId(reinterpret_cast<const sockaddr&>(place));
-  EXPECT_EQ(inet_pton(AF_INET6, address, &place6.sin6_addr), 1) << address;
-  return GetNetworkId(reinterpret_cast<const sockaddr&>(place6));
+NetworkId ParseNetworkId(const char* address) {
+  sockaddr_in ipv4Address{.sin_family = AF_INET};
+  sockaddr_in6 ipv6Address{.sin6_family = AF_INET6};
+  if (inet_pton(AF_INET, address, &ipv4Address.sin_addr) == 1)
+    return GetNetworkId(reinterpret_cast<const sockaddr&>(ipv4Address));
+  EXPECT_EQ(inet_pton(AF_INET6, address, &ipv6Address.sin6_addr), 1) << address;
+  return GetNetworkId(reinterpret_cast<const sockaddr&>(ipv6Address));
 }
 
 TEST(Networks, AreConvertedToText) {
@@ -27,7 +27,7 @@ TEST(Networks, AreConvertedToText) {
                {"::1", "::", 1},
                {"2001:db8:1:2:3:4:5:6", "2001:db8:1:2::", 3}};
   for (const auto& entry : cases) {
-    EXPECT_EQ(ToAddressText(Read(entry.caller)), entry.text);
+    EXPECT_EQ(ToAddressText(ParseNetworkId(entry.caller)), entry.text);
     EXPECT_EQ(GetEnclosingNetworks(entry.text).size(), entry.around) << entry.text;
   }
   EXPECT_EQ(GetEnclosingNetworks("2001:db8:1:2::")[1], GetEnclosingNetworks("2001:db8:1:3::")[1]);
@@ -39,9 +39,10 @@ TEST(Networks, AreConvertedToText) {
 /// home's last connection must get a higher rank than the school's last one, because the highest rank is
 /// disconnected first.
 TEST(Networks, CountAllNetworksOfAHomeTogether) {
-  std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
-  for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));
-  for (int i = 0; i < 90; ++i) callers.push_back(Read(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
+  std::vector<NetworkId> callers{ParseNetworkId("10.0.0.1"), ParseNetworkId("10.0.0.2")};
+  for (int i = 0; i < 20; ++i) callers.push_back(ParseNetworkId("10.0.0.3"));
+  for (int i = 0; i < 90; ++i)
+    callers.push_back(ParseNetworkId(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
   const std::vector<int> ranks = GetRanksInNetworks(callers);
   EXPECT_EQ(ranks[1], 1);
   EXPECT_EQ(ranks[21], 20);

@@ -15,9 +15,9 @@ namespace Viza {
 /// reads and writes the player's records.
 class OnePlayer : public OneWorld {
  protected:
-  explicit OnePlayer(ServicesSettings settings = {.content = ContentForTestClock(),
+  explicit OnePlayer(ServicesSettings settings = {.content = ContentFolderForTestClock(),
                                                   .seed = 1,
-                                                  .log = NoErrors()})
+                                                  .logSink = MakeFailOnErrorSink()})
       : services(settings) {
     SignIn("one");
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
@@ -36,10 +36,10 @@ class OnePlayer : public OneWorld {
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = CallOnce(function, parameters);
     const auto refusal = reply.Get<std::string>("errorDetails");
-    if (!refusal.starts_with(kPriceChanged)) return reply;
-    auto asked = std::get<JsonObject>(ParseJson(parameters).value);
-    asked.Add("price", ParseJson(refusal.substr(kPriceChanged.size())).value);
-    return CallOnce(function, WriteJsonText(asked));
+    if (!refusal.starts_with(kPriceChangedPrefix)) return reply;
+    auto request = std::get<JsonObject>(ParseJson(parameters).value);
+    request.Add("price", ParseJson(refusal.substr(kPriceChangedPrefix.size())).value);
+    return CallOnce(function, WriteJsonText(request));
   }
   /// Like `Call`, but accepts only the price in the parameters.
   JsonObject CallOnce(const std::string& function, const std::string& parameters) {

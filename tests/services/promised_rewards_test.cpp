@@ -9,14 +9,16 @@ namespace Viza {
 namespace {
 
 /// One run of the server. All runs use the same data folder, as after a restart.
-class ServerStart : public ServerFunctionsFixture {
+class ServerRun : public ServerFunctionsFixture {
  public:
-  ServerStart(const TemporaryFolder& data, const EditedContent& content)
-      : ServerFunctionsFixture(
-            {.dataFolder = data.path, .content = content.folder.path, .seed = 1, .log = NoErrors()}) {}
+  ServerRun(const TemporaryFolder& data, const EditedContent& content)
+      : ServerFunctionsFixture({.dataFolder = data.path,
+                                .content = content.folder.path,
+                                .seed = 1,
+                                .logSink = MakeFailOnErrorSink()}) {}
   void TestBody() override {}
 
-  void ReachRewards() {
+  void ReachRewardsWithoutClaiming() {
     const std::string id = SignIn("one").PlayFabId;
     Call("register", R"({"Language":"2"})");
     Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
@@ -26,17 +28,17 @@ class ServerStart : public ServerFunctionsFixture {
     Write(PlayerDataKey::season, season);
     EndGame(id, "GD" + TitleData::instance().dungeon().GetOngoingWeekly()->id + "_0", 900);
   }
-  int CardsOfTheFourthStep() {
+  int ClaimFourthStepCards() {
     EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 3)));
     const auto cards = reply.Get<std::vector<AddedKingTower>>("kingTowers");
     return cards.empty() ? 0 : cards[0].amount;
   }
-  int PrizeWeeksLater() {
+  int WaitWeeksAndGetPrize() {
     Wait(40 * 86'400);
     const GroupLeaderboardInfo::RequestParam request{"", "allocate", SignIn("one").PlayFabId};
     services.Handle({"/rooms/getleaderboard", ticket, PercentEncode(WriteJson(request))}, now);
-    for (const Mail& letter : Read<Inbox>("inbox").unread)
-      for (const MailReward& reward : letter.rewards)
+    for (const Mail& mail : Read<Inbox>("inbox").unread)
+      for (const MailReward& reward : mail.rewards)
         if (reward.type == RewardType::PlatinumTicket) return reward.amount;
     return 0;
   }
@@ -46,7 +48,7 @@ class ServerStart : public ServerFunctionsFixture {
 /// must still get the rewards that they have earned.
 TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   const TemporaryFolder data;
-  const EditedContent content(ContentForTestClock());
+  const EditedContent content(ContentFolderForTestClock());
   const auto name = [&](const char* prizes) {
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [=](Dungeon& dungeon) {
       for (Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons) each.rewardId = prizes;
@@ -63,7 +65,7 @@ TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
     ChestItem& chest = garage.chestItems.emplace_back(garage.chestItems.front());
     chest.id = chest.name = "carnival";
   });
-  ServerStart(data, content).ReachRewards();
+  ServerRun(data, content).ReachRewardsWithoutClaiming();
 
   name("WKLY001");
   content.Edit<Garage>(TitleDataKey::Garage, [](Garage& garage) { garage.chestItems.pop_back(); });
@@ -78,11 +80,11 @@ TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   const int cards = reward->amount;
   shop.kingTowerRewards.erase(reward);
   content.folder.Write("titledata/shop.json", WriteJson(shop));
-  { const ServerStart unused(data, content); }  // the rewards must survive more than one start
-  ServerStart later(data, content);
+  { const ServerRun unused(data, content); }  // the rewards must survive more than one start
+  ServerRun later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
-  EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
-  EXPECT_EQ(later.PrizeWeeksLater(), 77);
+  EXPECT_EQ(later.ClaimFourthStepCards(), cards);
+  EXPECT_EQ(later.WaitWeeksAndGetPrize(), 77);
   EXPECT_TRUE(TrophyRule::GetChest(TitleData::instance().garage(), "carnival", 0, 0))
       << "a mail may still contain this chest";
 }

@@ -32,18 +32,18 @@ struct ElementOf<std::vector<T>> {
 /// Describes a type: the values of an enum, or the members of a record in the order in which a message
 /// contains them.
 template <class T>
-std::string ShapeOf() {
+std::string DescribeType() {
   std::string shape;
   if constexpr (std::is_enum_v<T>) {
     for (const auto& [value, name] : kValues<T>)
       shape += std::string(name) + '=' + std::to_string(static_cast<int>(value)) + ' ';
   } else if constexpr (requires { typename ElementOf<T>::Type; }) {
-    shape = '[' + ShapeOf<typename ElementOf<T>::Type>() + ']';
+    shape = '[' + DescribeType<typename ElementOf<T>::Type>() + ']';
   } else if constexpr (boost::describe::has_describe_members<T>::value) {
     boost::mp11::mp_for_each<boost::describe::describe_members<T, boost::describe::mod_public>>(
         [&]<class Member>(Member member) {
           using Type = std::remove_reference_t<decltype(std::declval<T&>().*Member::pointer)>;
-          shape += std::string(member.name) + ": " + ShapeOf<Type>() + ", ";
+          shape += std::string(member.name) + ": " + DescribeType<Type>() + ", ";
         });
   } else {
     shape = boost::core::demangle(typeid(T).name());
@@ -55,32 +55,33 @@ template <class Messages>
 void AddMessages(Fingerprint& all) {
   boost::mp11::mp_for_each<boost::mp11::mp_transform<std::type_identity, Messages>>(
       [&]<class T>(std::type_identity<T>) {
-        all.Add(boost::core::demangle(typeid(T).name())).Add(ShapeOf<T>());
+        all.Add(boost::core::demangle(typeid(T).name())).Add(DescribeType<T>());
       });
 }
 
 template <class... Records>
 void AddRecords(Fingerprint& all) {
-  (all.Add(JsonTypeOf<Records>::type.Shape()), ...);
+  (all.Add(JsonTypeOf<Records>::type.DescribeStructure()), ...);
 }
 
 /// Skips functions that exist only in tests. Their names begin with "test".
-void AddExchanges(Fingerprint& all, const std::map<std::string_view, CallTypes>& exchanges) {
-  for (const auto& [name, exchange] : exchanges)
-    if (!name.starts_with("test")) all.Add(name).Add(exchange.request->Shape()).Add(exchange.reply->Shape());
+void AddCallTypes(Fingerprint& all, const std::map<std::string_view, CallTypes>& callTypes) {
+  for (const auto& [name, types] : callTypes)
+    if (!name.starts_with("test"))
+      all.Add(name).Add(types.request->DescribeStructure()).Add(types.reply->DescribeStructure());
 }
 
 void AddProperties(Fingerprint& all, const PropertyInfos& rows) {
   for (const auto& [name, row] : std::map(rows.begin(), rows.end())) {
     Bytes start;
-    RoomWriter(start).Put(RoomTable{{name, row.start}});
+    RoomWriter(start).Put(RoomTable{{name, row.startValue}});
     all.Add(std::to_string(static_cast<int>(row.writer)) + ' ' + std::to_string(row.type) + ' ' +
             std::string(start.begin(), start.end()));
   }
 }
 
 TEST(Protocol, ChangedMessagesRequireANewVersion) {
-  Services services({.log = NoErrors()});
+  Services services({.logSink = MakeFailOnErrorSink()});
   Fingerprint all;
   AddMessages<ToServer::Any>(all);
   AddMessages<ToClient::Any>(all);
@@ -94,11 +95,11 @@ TEST(Protocol, ChangedMessagesRequireANewVersion) {
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
              GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
   // Messages contain the names of these values, and older clients don't know new ones.
-  for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
-                                   ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
+  for (const std::string& kinds : {DescribeType<QuestType>(), DescribeType<NewQuestType>(),
+                                   DescribeType<SevenDaysMissionType>(), DescribeType<AchievementType>()})
     all.Add(kinds);
-  AddExchanges(all, services.GetAccounts().GetCallTypes());
-  AddExchanges(all, ServerFunctions::GetCallTypes());
+  AddCallTypes(all, services.GetAccountService().GetCallTypes());
+  AddCallTypes(all, ServerFunctions::GetCallTypes());
   EXPECT_EQ(all.ToPositiveInt(), kProtocolFingerprint)
       << "The messages between client and server have changed: in "
          "src/online/protocol_version.h, raise kProtocolVersion by 1 and set kProtocolFingerprint to "
@@ -117,32 +118,33 @@ TEST(Protocol, AllVersionsUseTheSameVersionMessage) {
 // ---- Different protocol versions
 
 TEST(Protocol, RefusesClientsOfAnotherVersion) {
-  Services services({.log = NoErrors()});
-  const auto ask = [&](const std::string& path, int conversation) {
+  Services services({.logSink = MakeFailOnErrorSink()});
+  const auto sendRequest = [&](const std::string& path, int protocolVersion) {
     const std::string login = R"({"CustomId":"a","CreateAccount":true})";
-    return services.Handle({.path = path, .body = login, .protocolVersion = conversation}, 1'700'000'000)
+    return services.Handle({.path = path, .body = login, .protocolVersion = protocolVersion}, 1'700'000'000)
         .body;
   };
-  const auto errorOf = [&](int conversation) {
+  const auto getError = [&](int protocolVersion) {
     return AccountErrorCode(
-        ReadJson<AccountReply>(ask("/account/LoginWithCustomID", conversation))->errorCode);
+        ReadJson<AccountReply>(sendRequest("/account/LoginWithCustomID", protocolVersion))->errorCode);
   };
-  EXPECT_EQ(errorOf(kProtocolVersion), AccountErrorCode::None);
-  EXPECT_EQ(errorOf(kProtocolVersion + 1), AccountErrorCode::UpdateDue);
-  EXPECT_EQ(ReadJson<VersionedReply>(ask("/account/LoginWithCustomID", kProtocolVersion - 1))->conversation,
-            kProtocolVersion)
+  EXPECT_EQ(getError(kProtocolVersion), AccountErrorCode::None);
+  EXPECT_EQ(getError(kProtocolVersion + 1), AccountErrorCode::UpdateDue);
+  EXPECT_EQ(
+      ReadJson<VersionedReply>(sendRequest("/account/LoginWithCustomID", kProtocolVersion - 1))->conversation,
+      kProtocolVersion)
       << "the reply should tell the client which side is out of date";
   const std::string version = "/content/version/version_info";
   for (const int other : {0, kProtocolVersion - 1, kProtocolVersion + 1})
-    EXPECT_EQ(ReadVersionConflictFile(ask(version, other)), kProtocolVersion)
+    EXPECT_EQ(ReadVersionConflictFile(sendRequest(version, other)), kProtocolVersion)
         << "protocol version of the client: " << other;
-  EXPECT_FALSE(ReadVersionConflictFile(ask(version, kProtocolVersion)));
+  EXPECT_FALSE(ReadVersionConflictFile(sendRequest(version, kProtocolVersion)));
 }
 
 /// A connection to a room service with another protocol version.
-class OtherRooms : public RoomConnection {
+class OtherVersionConnection : public RoomConnection {
  public:
-  explicit OtherRooms(std::unique_ptr<RoomConnection> link) : m_link(std::move(link)) {}
+  explicit OtherVersionConnection(std::unique_ptr<RoomConnection> link) : m_link(std::move(link)) {}
   void Send(Bytes message, Delivery delivery) override { m_link->Send(std::move(message), delivery); }
   bool TryReceive(Bytes& message) override {
     if (!m_link->TryReceive(message)) return false;
@@ -157,7 +159,7 @@ class OtherRooms : public RoomConnection {
 
 TEST_F(TwoWorlds, RefuseARoomServiceOfAnotherVersion) {
   ClientOf(a).SetConnectionFactory(
-      [this] { return std::make_unique<OtherRooms>(services.GetRooms().Connect()); });
+      [this] { return std::make_unique<OtherVersionConnection>(services.GetRooms().Connect()); });
   ConnectBoth();
   RunFrames(5);
   EXPECT_FALSE(ClientOf(a).IsConnected());

@@ -10,19 +10,19 @@ namespace {
 /// Two players, who must not be able to enter a room by making up its name.
 class RoomAccessTest : public TwoWorlds {
  protected:
-  RoomAccessTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
+  RoomAccessTest() : TwoWorlds({.seed = 1, .logSink = MakeFailOnErrorSink()}) { ConnectBoth(); }
 
   template <class Reply, class Request>
   Reply SendRequest(Player& player, const std::string& path, Request request) {
     request.uid = player.userId;
-    std::string ticket, answer;
+    std::string ticket, replyBody;
     In(player, [&] { ticket = AccountClient::Instance().SessionTicket(); });
     services.QueueRequest({"/rooms" + path, ticket, PercentEncode(WriteJson(request))},
-                          [&](const ServiceReply& reply) { answer = reply.body; });
+                          [&](const ServiceReply& reply) { replyBody = reply.body; });
     RunFrames();
-    return ReadJson<Reply>(answer).value_or(Reply());
+    return ReadJson<Reply>(replyBody).value_or(Reply());
   }
-  std::string FindMatch(Player& player) {
+  std::string RequestMatch(Player& player) {
     const RoomNameInfo::RequestParam request{.mode = "Battle", .region = "kr", .appVersion = "1"};
     return SendRequest<RoomNameInfo>(player, "/getroomname", request).data.roomName;
   }
@@ -46,10 +46,10 @@ class RoomAccessTest : public TwoWorlds {
 };
 
 TEST_F(RoomAccessTest, AllowsOnlyMatchedPlayers) {
-  const std::string room = FindMatch(a);
+  const std::string room = RequestMatch(a);
   EXPECT_FALSE(TryEnter(b, room)) << "b wasn't sent to this room";
   EXPECT_TRUE(TryEnter(a, room));
-  EXPECT_EQ(FindMatch(b), room);
+  EXPECT_EQ(RequestMatch(b), room);
   EXPECT_FALSE(TryEnter(b, "kr-1-GB-7")) << "this name is made up";
   EXPECT_TRUE(TryEnter(b, room));
 }
@@ -78,17 +78,17 @@ TEST_F(RoomAccessTest, FriendsPlayTheLowerOfTheirLevels) {
   const std::string password = CreateFriendsRoom(a, "Dungeon");
   ASSERT_TRUE(CheckPassword(b, password, "Dungeon"));
   const auto room = [&](int level) { return "kr-1-GDWFD001_" + std::to_string(level) + "-" + password; };
-  const auto nameFor = [](Player& player) { return ClientOf(player).CurrentRoom()->Name(); };
+  const auto getRoomName = [](Player& player) { return ClientOf(player).CurrentRoom()->Name(); };
   ASSERT_TRUE(TryEnter(a, room(2)));
   for (const auto& [levelOfB, expected] : {std::pair(0, 0), std::pair(4, 2), std::pair(1, 1)}) {
     ASSERT_TRUE(TryEnter(b, room(levelOfB)));
     EXPECT_EQ(ClientOf(a).CurrentRoom()->Members().size(), 2u);
-    for (Player* player : {&a, &b}) EXPECT_EQ(nameFor(*player), room(expected));
+    for (Player* player : {&a, &b}) EXPECT_EQ(getRoomName(*player), room(expected));
     Leave(b);
   }
   Leave(a);
   ASSERT_TRUE(TryEnter(a, room(2))) << "the host should be able to open the room again";
-  EXPECT_EQ(nameFor(a), room(2));
+  EXPECT_EQ(getRoomName(a), room(2));
   EXPECT_TRUE(CheckPassword(b, password, "Dungeon"));
   ASSERT_TRUE(TryEnter(b, "kr-1-GDWFD002_2-" + password));
   EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the players have chosen different dungeons";

@@ -48,7 +48,7 @@ class RoomApiTest : public testing::Test {
   std::string clientAddress;  // the address from which requests come
   std::int64_t now = 1'700'000'000;
   TemporaryFolder content;
-  Services services{{.content = content.path, .log = NoErrors()}};
+  Services services{{.content = content.path, .logSink = MakeFailOnErrorSink()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
@@ -113,60 +113,63 @@ TEST_F(RoomApiTest, CancellingFreesTheOpponentForANewMatch) {
 }
 
 TEST_F(RoomApiTest, FriendsMeetByPassword) {
-  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
-  ASSERT_EQ(made.data.password.size(), 4u);
+  const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1.2.3", "asia"};
+  const auto createdRoom = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", request, a);
+  ASSERT_EQ(createdRoom.data.password.size(), 4u);
   const auto check = [&](std::string password, std::string mode) {
     return SendRequest<CheckPasswordRoomInfo>(
         "/checkpasswordroom",
         CheckPasswordRoomInfo::RequestParam{{}, std::move(password), std::move(mode), "1.2.3"}, b);
   };
-  const auto good = check(made.data.password, "Coop");
-  EXPECT_TRUE(good.success && good.data.check);
-  EXPECT_EQ(good.data.region, "asia");
-  for (const auto& bad : {check(made.data.password, "Battle"), check("????", "Coop")}) {
-    EXPECT_TRUE(bad.success) << "a failure would make the client ask for ever";
-    EXPECT_FALSE(bad.data.check);
+  const auto accepted = check(createdRoom.data.password, "Coop");
+  EXPECT_TRUE(accepted.success && accepted.data.check);
+  EXPECT_EQ(accepted.data.region, "asia");
+  for (const auto& refused : {check(createdRoom.data.password, "Battle"), check("????", "Coop")}) {
+    EXPECT_TRUE(refused.success) << "a failure would make the client ask for ever";
+    EXPECT_FALSE(refused.data.check);
   }
 }
 
 TEST_F(RoomApiTest, LimitsPasswordAttemptsPerAddress) {
-  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto made = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
-  const auto knows = [&](const Player& player, const std::string& password) {
+  const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1.2.3", "asia"};
+  const auto createdRoom = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", request, a);
+  const auto isAccepted = [&](const Player& player, const std::string& password) {
     const CheckPasswordRoomInfo::RequestParam guess{{}, password, "Coop", "1.2.3"};
     return SendRequest<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
   };
   clientAddress = "10.0.0.1";
   for (int i = 0; i < 20; ++i) {
     const Player guest = SignIn("guest " + std::to_string(i));
-    for (int guess = 0; guess < 5; ++guess) EXPECT_FALSE(knows(guest, "wrong"));
+    for (int guess = 0; guess < 5; ++guess) EXPECT_FALSE(isAccepted(guest, "wrong"));
   }
-  EXPECT_FALSE(knows(b, made.data.password));
+  EXPECT_FALSE(isAccepted(b, createdRoom.data.password));
   clientAddress = "10.0.0.2";
-  EXPECT_TRUE(knows(b, made.data.password));
+  EXPECT_TRUE(isAccepted(b, createdRoom.data.password));
 }
 
 /// If a player opens too many friends' rooms, or too many accounts are created, the reply must show which
 /// limit was exceeded. The game has a text for each.
 TEST_F(RoomApiTest, RefusalsNameTheExceededLimit) {
-  const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
-  const auto open = [&] { return SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
+  const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1.2.3", "asia"};
+  const auto createRoom = [&] {
+    return SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", request, a);
+  };
   int rooms = 0;
   CreatePasswordRoomInfo last;
-  while ((last = open()).success) ASSERT_LT(++rooms, 1'000);
+  while ((last = createRoom()).success) ASSERT_LT(++rooms, 1'000);
   EXPECT_GT(rooms, 10) << "friends may need several attempts";
   EXPECT_TRUE(last.data.tooMany);
 
-  const auto begin = [&](int number) {
+  const auto createAccount = [&](int number) {
     const LoginWithCustomID login{.CustomId = "pupil " + std::to_string(number), .CreateAccount = true};
     const ServiceReply reply =
         services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, "10.0.0.1"}, now);
     return AccountErrorCode(ReadJson<AccountReply>(reply.body).value().errorCode);
   };
-  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(begin(pupil), AccountErrorCode::None);
-  EXPECT_EQ(begin(100), AccountErrorCode::TooManyAccounts);
-  EXPECT_EQ(begin(0), AccountErrorCode::None) << "players with an account should still be able to sign in";
+  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(createAccount(pupil), AccountErrorCode::None);
+  EXPECT_EQ(createAccount(100), AccountErrorCode::TooManyAccounts);
+  EXPECT_EQ(createAccount(0), AccountErrorCode::None)
+      << "players with an account should still be able to sign in";
 }
 
 TEST_F(RoomApiTest, OnlyManagersOfTheEventOpenMirrorRooms) {

@@ -19,40 +19,42 @@ namespace {
 class RoomServiceTest : public testing::Test {
  protected:
   template <class Kind>
-  void Send(int connection, const Kind& ask) {
+  void Send(int connection, const Kind& request) {
     Bytes message;
-    WriteRoomMessage<ToServer::Any>(ask, message);
+    WriteRoomMessage<ToServer::Any>(request, message);
     service.Receive(connection, message, now);
   }
   void SignInAndEnter(int connection, EnterMode how, const char* room = kRoom) {
     Send(connection, ToServer::Hello{"player " + std::to_string(connection), "token"});
-    Send(connection, ToServer::Enter{how, room, {}});
+    Send(connection, ToServer::EnterRoom{how, room, {}});
   }
   void EnterBothPlayers() {
     SignInAndEnter(1, EnterMode::Create);
     SignInAndEnter(2, EnterMode::Join);
   }
-  void StartLoading() { Send(1, ToServer::Write{0, false, {{"masterScene", "BattleScene"}}}); }
+  void StartLoading() { Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}}); }
   void SetReady(int connection) { SetReady(connection, connection); }
   void SetReady(int connection, int actor) {
-    Send(connection, ToServer::Write{actor, false, {{"ready", 1}}});
+    Send(connection, ToServer::WriteProperties{actor, false, {{"ready", 1}}});
   }
   /// Ends the battle: player 1 reports their own defeat.
-  void ReportDefeat() { Send(1, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
+  void ReportDefeat() {
+    Send(1, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+  }
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
   }
   /// Returns whether a player has received a message of this kind since the last call.
   template <class Kind>
-  bool ConsumeMessages(int connection) {
-    const auto isSo = [](const ToClient::Any& news) { return std::holds_alternative<Kind>(news); };
-    return std::ranges::any_of(std::exchange(receivedMessages[connection], {}), isSo);
+  bool ClearMessagesAndCheckFor(int connection) {
+    const auto isOfKind = [](const ToClient::Any& message) { return std::holds_alternative<Kind>(message); };
+    return std::ranges::any_of(std::exchange(receivedMessages[connection], {}), isOfKind);
   }
 
   /// Returns the lowest number that the player may give to an object in the room.
   std::uint32_t GetFirstObjectNumber(int connection) {
-    for (const ToClient::Any& news : receivedMessages[connection])
-      if (const auto* entered = std::get_if<ToClient::Entered>(&news)) return entered->firstNumber;
+    for (const ToClient::Any& message : receivedMessages[connection])
+      if (const auto* entered = std::get_if<ToClient::Entered>(&message)) return entered->firstNumber;
     return 0;
   }
 
@@ -133,21 +135,21 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
     now += 5'000;
     if (isLeaderLost) service.OnConnectionLost(1, now);
     int begin = kRoomClockStart + 5'000 + since;
-    const auto tell = [&](bool isPaused, int milliseconds) {
+    const auto reportPause = [&](bool isPaused, int milliseconds) {
       const RoomTable pause{{"value", isPaused}, {"rs", reason}, {"psst", begin}, {"pt", milliseconds}};
-      Send(isLeaderLost ? 2 : 1, ToServer::Write{0, false, {{"pause", pause}}});
+      Send(isLeaderLost ? 2 : 1, ToServer::WriteProperties{0, false, {{"pause", pause}}});
     };
-    tell(true, 0);
+    reportPause(true, 0);
     now += 3'000;
-    tell(false, total);
+    reportPause(false, total);
     begin = kRoomClockStart + 8'000;
-    tell(true, total);  // another pause under the same master
+    reportPause(true, total);  // another pause under the same master
     now += 4'000;
-    tell(false, total + 4'000);
+    reportPause(false, total + 4'000);
     if (isLeaderLost) SignInAndEnter(1, EnterMode::Rejoin);
     ReportDefeat();
     EXPECT_EQ(duration, expected);
-    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
+    for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
   }
 }
 
@@ -162,31 +164,31 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   service.OnConnectionLost(2, now);
   EXPECT_EQ(service.FindReservedRoom("player 2"), kRoom);
   Wait(60'000);
-  EXPECT_FALSE(ConsumeMessages<ToClient::Left>(1)) << "the other player should stay in the battle";
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(1)) << "the other player should stay in the battle";
   SignInAndEnter(2, EnterMode::Rejoin);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(2));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(2));
   EXPECT_EQ(startedBattles, 1);
 }
 
 /// If the guest doesn't reach the battle, the room removes both players. The guest can't return to a battle
 /// that has never begun.
 TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
-  const std::pair<const char*, std::function<void()>> mishaps[] = {
+  const std::pair<const char*, std::function<void()>> interruptions[] = {
       {"the guest loses the connection", [&] { service.OnConnectionLost(2, now); }},
-      {"the guest leaves", [&] { Send(2, ToServer::Leave{}); }},
+      {"the guest leaves", [&] { Send(2, ToServer::LeaveRoom{}); }},
       {"the guest never arrives", [&] { Wait(21'000); }}};
-  for (const auto& [what, happens] : mishaps) {
+  for (const auto& [what, interrupt] : interruptions) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
     StartLoading();
     SetReady(1);
-    EXPECT_FALSE(ConsumeMessages<ToClient::Left>(1));
-    happens();
-    EXPECT_TRUE(ConsumeMessages<ToClient::Left>(1));
+    EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(1));
+    interrupt();
+    EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(1));
     service.OnConnectionLost(2, now);
     EXPECT_EQ(service.FindReservedRoom("player 2"), "");
     SignInAndEnter(2, EnterMode::Rejoin);
-    EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(2));
+    EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::NotEntered>(2));
   }
   EXPECT_EQ(startedBattles, 0);
 }
@@ -210,19 +212,19 @@ TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
   SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
   service.OnConnectionLost(1, now);
   SignInAndEnter(3, EnterMode::Join, kFriendsRoom);
-  EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(3));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::NotEntered>(3));
   SignInAndEnter(1, EnterMode::JoinOrCreate, kFriendsRoom);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1));
   service.OnConnectionLost(2, now);
   SignInAndEnter(3, EnterMode::Join, kFriendsRoom);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(3));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(3));
 }
 
 TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   EnterBothPlayers();
   service.OnConnectionLost(2, now);
   SignInAndEnter(3, EnterMode::Join);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(3));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(3));
   for (const int player : {1, 3}) SetReady(player);
   EXPECT_EQ(startedBattles, 1);
 }
@@ -230,30 +232,31 @@ TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
 /// A master who lets the battle stand still is replaced, because they could trap the opponent. The room marks
 /// this player with `heldUp`, which the player can't remove.
 TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
-  const auto hears = [this](const char* what) {
-    return std::ranges::any_of(std::exchange(receivedMessages[2], {}), [&](const ToClient::Any& news) {
-      const auto* changed = std::get_if<ToClient::Changed>(&news);
+  const auto guestReceives = [this](const char* what) {
+    return std::ranges::any_of(std::exchange(receivedMessages[2], {}), [&](const ToClient::Any& message) {
+      const auto* changed = std::get_if<ToClient::PropertiesChanged>(&message);
       return changed && changed->target == 1 && changed->change.Find(what);
     });
   };
   EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
-    Send(1, ToServer::Write{0, false, {{"gsi", phase}}});
+    Send(1, ToServer::WriteProperties{0, false, {{"gsi", phase}}});
   Wait(12'000);
   now += 60'000;  // the server's machine was asleep
   Wait(500);
-  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
   Wait(2'000);
-  EXPECT_TRUE(hears("heldUp"));
-  Send(1, ToServer::Write{1, false, {{"heldUp", {}}}});
+  EXPECT_TRUE(guestReceives("heldUp"));
+  Send(1, ToServer::WriteProperties{1, false, {{"heldUp", {}}}});
   Send(1, ToServer::GiveMaster{1});
-  EXPECT_FALSE(hears("heldUp"));
+  EXPECT_FALSE(guestReceives("heldUp"));
   Wait(12'000);
-  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2)) << "the new master should get the full time";
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2))
+      << "the new master should get the full time";
   ReportDefeat();
   Wait(100'000);
-  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2)) << "the battle is over";
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2)) << "the battle is over";
 }
 
 TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
@@ -263,9 +266,9 @@ TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   Wait(60'000);
   for (const int player : {1, 2}) SignInAndEnter(player, EnterMode::Rejoin);
   Wait(5'000);
-  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
   Wait(10'000);
-  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
 }
 
 /// If a fight lasts too long, the other player becomes master. The old master may be keeping the monsters
@@ -281,19 +284,19 @@ TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   };
   fight(1);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":4,"currentStateProgress":2})"})
-    Send(1, ToServer::Write{0, false, {{"gsi", phase}}});
+    Send(1, ToServer::WriteProperties{0, false, {{"gsi", phase}}});
   receivedMessages.clear();
   fight(60);
   now += 60'000;  // the server's machine was asleep
   fight(58);
-  EXPECT_FALSE(ConsumeMessages<ToClient::MasterChanged>(2));
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
   fight(4);
-  const auto isBlamed = [](const ToClient::Any& news) {
-    return std::holds_alternative<ToClient::Changed>(news);
+  const auto isPropertyChange = [](const ToClient::Any& message) {
+    return std::holds_alternative<ToClient::PropertiesChanged>(message);
   };
-  EXPECT_TRUE(std::ranges::none_of(receivedMessages[2], isBlamed))
+  EXPECT_TRUE(std::ranges::none_of(receivedMessages[2], isPropertyChange))
       << "the long fight may be genuine, so there must be no accusation";
-  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
 }
 
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
@@ -301,25 +304,25 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   SignInAndEnter(1, EnterMode::Create, kCoop);
   SignInAndEnter(2, EnterMode::Join, kCoop);
   for (const int player : {1, 2}) SetReady(player);
-  Send(1, ToServer::Leave{});
+  Send(1, ToServer::LeaveRoom{});
   const auto* away =
       std::get_if<ToClient::PresenceChanged>(&receivedMessages[2].at(receivedMessages[2].size() - 2));
   ASSERT_TRUE(away);
   EXPECT_EQ(away->presence, Presence::Inactive);
-  EXPECT_TRUE(ConsumeMessages<ToClient::MasterChanged>(2));
-  Send(1, ToServer::Enter{EnterMode::Create, kRoom, {}});
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1)) << "the player should be free for another room";
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
+  Send(1, ToServer::EnterRoom{EnterMode::Create, kRoom, {}});
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1)) << "the player should be free for another room";
   Wait(1'000);
   EXPECT_TRUE(std::exchange(receivedMessages[2], {}).empty()) << "the news should only be sent once";
 
   constexpr const char* kWithBot = "kr-1-GC-8";
-  Send(1, ToServer::Leave{});
+  Send(1, ToServer::LeaveRoom{});
   SignInAndEnter(1, EnterMode::Create, kWithBot);
   Send(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
-  Send(3, ToServer::Enter{EnterMode::Join, kWithBot, {}});
+  Send(3, ToServer::EnterRoom{EnterMode::Join, kWithBot, {}});
   SetReady(1);
   SetReady(3, 2);
-  Send(1, ToServer::Leave{});
+  Send(1, ToServer::LeaveRoom{});
   EXPECT_NE(service.FindReservedRoom("player 1"), kWithBot) << "a bot must not play on alone";
 }
 
@@ -330,7 +333,7 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   SignInAndEnter(1, EnterMode::Create, kDungeon);
   SignInAndEnter(2, EnterMode::Join, kDungeon);
   for (const int player : {1, 2}) SetReady(player);
-  Send(1, ToServer::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
+  Send(1, ToServer::WriteProperties{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
   const auto leave = [&] {
     for (const int player : {1, 2}) service.OnConnectionLost(player, now);
   };
@@ -339,12 +342,13 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   Wait(200'000);
   SignInAndEnter(1, EnterMode::Rejoin, kDungeon);
   SignInAndEnter(2, EnterMode::Rejoin, kDungeon);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1) && ConsumeMessages<ToClient::Entered>(2));
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1) &&
+              ClearMessagesAndCheckFor<ToClient::Entered>(2));
   Wait(10'000);
   leave();
   Send(1, ToServer::Hello{"player 1", "token"});
-  Send(1,
-       ToServer::Enter{EnterMode::Create, kRoom, {}});  // player 1 gives up, but the other may still return
+  Send(1, ToServer::EnterRoom{
+              EnterMode::Create, kRoom, {}});  // player 1 gives up, but the other may still return
   Wait(299'000);
   EXPECT_TRUE(playedMilliseconds.empty());
   Wait(2'000);
@@ -354,32 +358,34 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
 }
 
 TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
-  constexpr const char* kFriends = "kr-1-GCWF-7";
-  SignInAndEnter(1, EnterMode::Create, kFriends);
-  SignInAndEnter(2, EnterMode::Join, kFriends);
+  constexpr const char* kFriendsRoom = "kr-1-GCWF-7";
+  SignInAndEnter(1, EnterMode::Create, kFriendsRoom);
+  SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
   for (const int player : {1, 2}) SetReady(player);
-  Send(1, ToServer::Leave{});
-  Send(1, ToServer::Enter{EnterMode::Rejoin, kFriends, {}});
-  Send(2, ToServer::Leave{});
+  Send(1, ToServer::LeaveRoom{});
+  Send(1, ToServer::EnterRoom{EnterMode::Rejoin, kFriendsRoom, {}});
+  Send(2, ToServer::LeaveRoom{});
   receivedMessages.clear();
-  Send(2, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
-  EXPECT_TRUE(ConsumeMessages<ToClient::NotEntered>(2));
+  Send(2, ToServer::EnterRoom{EnterMode::JoinOrCreate, kFriendsRoom, {}});
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::NotEntered>(2));
 }
 
 TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
-  constexpr const char* kFriends = "kr-1-GCWF-7";
-  SignInAndEnter(1, EnterMode::Create, kFriends);
-  SignInAndEnter(2, EnterMode::Join, kFriends);
+  constexpr const char* kFriendsRoom = "kr-1-GCWF-7";
+  SignInAndEnter(1, EnterMode::Create, kFriendsRoom);
+  SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
   for (const bool isFinished : {true, false}) {
     SCOPED_TRACE(isFinished);
     for (const int player : {1, 2}) SetReady(player);
-    Send(1, ToServer::Leave{});
-    if (isFinished) Send(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
-    Send(2, ToServer::Leave{});
+    Send(1, ToServer::LeaveRoom{});
+    if (isFinished)
+      Send(2, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+    Send(2, ToServer::LeaveRoom{});
     receivedMessages.clear();
-    Send(1, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
-    Send(2, ToServer::Enter{EnterMode::Join, kFriends, {}});
-    EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1) && ConsumeMessages<ToClient::Entered>(2));
+    Send(1, ToServer::EnterRoom{EnterMode::JoinOrCreate, kFriendsRoom, {}});
+    Send(2, ToServer::EnterRoom{EnterMode::Join, kFriendsRoom, {}});
+    EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1) &&
+                ClearMessagesAndCheckFor<ToClient::Entered>(2));
     EXPECT_EQ(std::exchange(playedMilliseconds, {}).size(), 2u) << "the game should count for both";
   }
 }
@@ -393,7 +399,7 @@ RoomTable MakeHandshakeStep(int step) {
   RoomTable table{level(step == 3 ? 1 : 2)};
   for (const auto& [name, row] : GetMemberPropertyInfos())
     if (row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue)
-      table.entries.push_back({name, row.start.IsNull() ? RoomValue(1) : row.start});
+      table.entries.push_back({name, row.startValue.IsNull() ? RoomValue(1) : row.startValue});
   table.Set("nickName", "Ann");
   table.Set("userIds", RoomTexts{"player 1", "player 2"});
   if (step == 5) table.Set("ready", 1);
@@ -406,9 +412,9 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;
     int steps;  // number of steps that player 1 performs
-    RoomTable told;
+    RoomTable reportedProperties;
     int seconds;
-    bool isNoted;
+    bool isReported;
   } cases[] = {{"player 2 needs a moment", 2, MakeHandshakeStep(1), 5, false},
                {"player 2 reports nothing", 2, {}, 15, true},
                {"player 2 stops after the first step", 2, MakeHandshakeStep(1), 15, true},
@@ -421,14 +427,15 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
                 true},
                {"player 2 claims the last step", 1, MakeHandshakeStep(5), 15, true},
                {"player 2 claims an unknown step", 2, {{"initLevel", 99}}, 15, true}};
-  for (const auto& [what, steps, told, seconds, isNoted] : cases) {
+  for (const auto& [what, steps, reportedProperties, seconds, isReported] : cases) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
-    for (int step = 1; step <= steps; ++step) Send(1, ToServer::Write{1, false, MakeHandshakeStep(step)});
-    Send(2, ToServer::Write{2, false, told});
+    for (int step = 1; step <= steps; ++step)
+      Send(1, ToServer::WriteProperties{1, false, MakeHandshakeStep(step)});
+    Send(2, ToServer::WriteProperties{2, false, reportedProperties});
     Wait(seconds * 1'000);
-    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
-    EXPECT_EQ(std::exchange(delayingUsers, {}), std::vector<std::string>(isNoted, "player 2"));
+    for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
+    EXPECT_EQ(std::exchange(delayingUsers, {}), std::vector<std::string>(isReported, "player 2"));
   }
 }
 
@@ -436,57 +443,62 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
 /// events. It believes what player 1, the master, reports about kings and waves.
 TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   std::string room;
-  const auto falls = [this](int actor) { Send(1, ToServer::Write{actor, false, {{"hp", 0}}}); };
-  const auto reach = [this](GameState state, int wave) {
-    Send(1, ToServer::Write{
+  const auto reportKingFall = [this](int actor) {
+    Send(1, ToServer::WriteProperties{actor, false, {{"hp", 0}}});
+  };
+  const auto reportPhase = [this](GameState state, int wave) {
+    Send(1, ToServer::WriteProperties{
                 0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
   };
-  const auto lead = [&] { reach(GameState::Starting, 0), reach(GameState::Wave, 1); };
-  const auto holdUp = [&] { lead(), Wait(15'000); };
-  const auto breakLine = [&](int player, std::int64_t milliseconds) {
+  const auto startFirstWave = [&] { reportPhase(GameState::Starting, 0), reportPhase(GameState::Wave, 1); };
+  const auto stallBattle = [&] { startFirstWave(), Wait(15'000); };
+  const auto reconnectAfter = [&](int player, std::int64_t milliseconds) {
     service.OnConnectionLost(player, now);
     Wait(milliseconds);
     SignInAndEnter(player, EnterMode::Rejoin, room.c_str());
   };
   const struct {
     const char *what, *mode;
-    std::function<void()> happens;
-    int teller;
-    const char* verdict;
+    std::function<void()> playEvents;
+    int reporter;
+    const char* expectedOutcome;
   } cases[] = {
       {"nothing", "GB", [] {}, 1, ""},
-      {"a king falls", "GB", [&] { falls(2); }, 1, "player 1 > player 2"},
-      {"a king falls, and its player reports it", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
-      {"both kings fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
+      {"a king falls", "GB", [&] { reportKingFall(2); }, 1, "player 1 > player 2"},
+      {"a king falls, and its player reports it", "GB", [&] { reportKingFall(2); }, 2, "player 1 > player 2"},
+      {"both kings fall", "GB", [&] { reportKingFall(1), reportKingFall(2); }, 1, "player 1 = player 2"},
       {"both kings fall, and one player loses the connection", "GB",
-       [&] { falls(1), falls(2), service.OnConnectionLost(2, now); }, 1, "player 1 > player 2, who is away"},
-      {"a king falls, and its player leaves", "GB", [&] { falls(2), Send(2, ToServer::Leave{}); }, 1,
-       "player 1 > player 2"},
-      {"a player leaves", "GB", [&] { Send(2, ToServer::Leave{}); }, 1, "player 1 > player 2, who gives up"},
+       [&] { reportKingFall(1), reportKingFall(2), service.OnConnectionLost(2, now); }, 1,
+       "player 1 > player 2, who is away"},
+      {"a king falls, and its player leaves", "GB",
+       [&] { reportKingFall(2), Send(2, ToServer::LeaveRoom{}); }, 1, "player 1 > player 2"},
+      {"a player leaves", "GB", [&] { Send(2, ToServer::LeaveRoom{}); }, 1,
+       "player 1 > player 2, who gives up"},
       {"a player loses the connection", "GB", [&] { service.OnConnectionLost(2, now); }, 1, ""},
-      {"the master holds up the battle", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
-      {"the master has only reported one phase", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2,
+      {"the master holds up the battle", "GB", stallBattle, 2, "player 2 > player 1, who gives up"},
+      {"the master has only reported one phase", "GB", [&] { reportPhase(GameState::Wave, 1), Wait(15'000); },
+       2, ""},
+      {"the master waits for the other player", "GB", [&] { startFirstWave(), reconnectAfter(2, 15'000); }, 2,
        ""},
-      {"the master waits for the other player", "GB", [&] { lead(), breakLine(2, 15'000); }, 2, ""},
-      {"partners have only just begun", "GC", [&] { reach(GameState::Wave, 1); }, 2, ""},
-      {"partners have come far", "GC", [&] { reach(GameState::Wave, Constants::coopSurrenderMinWave); }, 2,
+      {"partners have only just begun", "GC", [&] { reportPhase(GameState::Wave, 1); }, 2, ""},
+      {"partners have come far", "GC", [&] { reportPhase(GameState::Wave, Constants::coopSurrenderMinWave); },
+       2, "player 2 > player 1, who gives up"},
+      {"partners are in a dungeon", "GDD001_1", [&] { reportPhase(GameState::Wave, 1); }, 2,
        "player 2 > player 1, who gives up"},
-      {"partners are in a dungeon", "GDD001_1", [&] { reach(GameState::Wave, 1); }, 2,
-       "player 2 > player 1, who gives up"},
-      {"a partner has held up the game, and is master again", "GC", [&] { holdUp(), breakLine(2, 100); }, 2,
-       "player 2 > player 1, who gives up"}};
+      {"a partner has held up the game, and is master again", "GC",
+       [&] { stallBattle(), reconnectAfter(2, 100); }, 2, "player 2 > player 1, who gives up"}};
   int number = 0;
-  for (const auto& [what, mode, happens, teller, expected] : cases) {
+  for (const auto& [what, mode, playEvents, reporter, expected] : cases) {
     SCOPED_TRACE(what);
     room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
     SignInAndEnter(1, EnterMode::Create, room.c_str());
     SignInAndEnter(2, EnterMode::Join, room.c_str());
     for (const int player : {1, 2}) SetReady(player);
-    happens();
+    playEvents();
     const bool isSurrender = std::string_view(mode) != "GB";
-    Send(teller, ToServer::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
+    Send(reporter, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
     EXPECT_EQ(std::exchange(outcome, {}), expected);
-    for (const int player : {1, 2}) Send(player, ToServer::Leave{});
+    for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
   }
 }
 
@@ -498,22 +510,24 @@ TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
   for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
     for (const int target : {0, 1, 2})
       for (int i = 0; i < 200; ++i)
-        Send(2, ToServer::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
+        Send(2, ToServer::WriteProperties{
+                    target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
   for (const auto& [name, _] : GetMemberPropertyInfos())
     for (const std::size_t size : {4'000, 240}) {
       const std::string text(size, 'x');
       for (const RoomValue& value :
            {RoomValue(text), RoomValue(RoomValues{text}), RoomValue(RoomTexts{text})})
-        Send(2, ToServer::Write{2, false, {{name, value}}});
+        Send(2, ToServer::WriteProperties{2, false, {{name, value}}});
     }
-  Send(1, ToServer::Write{2, false, {{"hp", 0}}});
-  Send(1, ToServer::Write{0, true, {{"result", RoomTable{}}}});
+  Send(1, ToServer::WriteProperties{2, false, {{"hp", 0}}});
+  Send(1, ToServer::WriteProperties{0, true, {{"result", RoomTable{}}}});
   EXPECT_EQ(outcome, "player 1 > player 2");
 
   service.OnConnectionLost(1, now);
   receivedMessages.clear();
   SignInAndEnter(1, EnterMode::Rejoin);
-  EXPECT_TRUE(ConsumeMessages<ToClient::Entered>(1)) << "the properties should still fit into a message";
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1))
+      << "the properties should still fit into a message";
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
@@ -525,7 +539,7 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   isDiskFull = true;
   ReportDefeat();
   ReportDefeat();
-  for (const int connection : {1, 2}) Send(connection, ToServer::Leave{});
+  for (const int connection : {1, 2}) Send(connection, ToServer::LeaveRoom{});
   const auto pass = [this](int seconds) {
     for (; seconds > 0; --seconds) service.Step(now += 1'000);
   };
@@ -541,10 +555,10 @@ TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   for (const int player : {1, 2}) SetReady(player);
   faultyRoom = kRoom;
   ReportDefeat();
-  for (const int player : {1, 2}) Send(player, ToServer::Leave{});
+  for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
   constexpr const char* kNext = "kr-1-GB-8";
-  Send(1, ToServer::Enter{EnterMode::Create, kNext, {}});
-  Send(2, ToServer::Enter{EnterMode::Join, kNext, {}});
+  Send(1, ToServer::EnterRoom{EnterMode::Create, kNext, {}});
+  Send(2, ToServer::EnterRoom{EnterMode::Join, kNext, {}});
   for (const int player : {1, 2}) SetReady(player);
   ReportDefeat();
   EXPECT_EQ(playedMilliseconds.size(), 2u);
@@ -556,10 +570,10 @@ TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
-  Send(1, ToServer::Write{0, false, {end}});
+  Send(1, ToServer::WriteProperties{0, false, {end}});
   service.OnConnectionLost(1, now);
-  Send(2, ToServer::Write{0, false, {end}});
-  Send(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+  Send(2, ToServer::WriteProperties{0, false, {end}});
+  Send(2, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
   EXPECT_EQ(playedMilliseconds.size(), 2u);
 }
 

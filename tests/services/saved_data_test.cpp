@@ -29,17 +29,19 @@ namespace {
 class GameSession {
  public:
   explicit GameSession(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services", .content = ContentForTestClock(), .log = NoErrors()}),
+      : services({.dataFolder = folder / "services",
+                  .content = ContentFolderForTestClock(),
+                  .logSink = MakeFailOnErrorSink()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
-    SetLogSink(NoErrors());
+    SetLogSink(MakeFailOnErrorSink());
     services.Connect(world);
     world.GetStage().LoadScene("HomeScene");
-    RunTurns(250);
+    RunFrames(250);
     EXPECT_TRUE(isPlayerDataReady);
   }
 
-  void RunTurns(int count) {
+  void RunFrames(int count) {
     while (count-- > 0) {
       StepServices();
       world.RunFrame(0.02f);
@@ -96,13 +98,13 @@ TEST(SavedData, SurvivesQuittingAtOnce) {
 
 TEST(SavedData, SurvivesAKilledProcess) {
   const TemporaryFolder folder;
-  const auto playAndDie = [&] {
+  const auto playUntilKilled = [&] {
     GameSession game(folder.path);
     ChangeDeckAndSettings();
-    game.RunTurns(200);  // a change may have to wait some seconds for the previous one
+    game.RunFrames(200);  // a change may have to wait some seconds for the previous one
     std::raise(SIGKILL);
   };
-  EXPECT_EXIT(playAndDie(), testing::KilledBySignal(SIGKILL), "");
+  EXPECT_EXIT(playUntilKilled(), testing::KilledBySignal(SIGKILL), "");
   ExpectChanges(folder.path);
 }
 
@@ -168,7 +170,7 @@ TEST(SavedData, UpgradesAnOldDatabaseToTheCurrentTables) {
       .RunScript(ReadWholeFile(ASSETS_SOURCE "/../tests/services/accounts_of_2026.sql")->c_str());
   const auto tablesAfterUse = [](const std::filesystem::path& folder, bool isNew) {
     {
-      Services services({.dataFolder = folder, .log = NoErrors()});
+      Services services({.dataFolder = folder, .logSink = MakeFailOnErrorSink()});
       const std::string device = R"({"CreateAccount":true,"CustomId":"a device"})";
       const auto reply = ReadJson<AccountReply>(
           services.Handle({"/account/LoginWithCustomID", "", device}, 1'766'700'000).body);
@@ -190,12 +192,12 @@ TEST(SavedData, UpgradesAnOldDatabaseToTheCurrentTables) {
 
 TEST(SavedData, AddsNewColumnsToATable) {
   Database database({}, Durability::LosesNothing);
-  const auto make = [&](const std::string& columns) {
+  const auto createTable = [&](const std::string& columns) {
     database.EnsureTables(("CREATE TABLE IF NOT EXISTS birds(" + columns + ") STRICT").c_str());
   };
-  make("name TEXT NOT NULL");
+  createTable("name TEXT NOT NULL");
   database.Run("INSERT INTO birds VALUES('lark')");
-  for (int start = 0; start < 2; ++start) make("name TEXT NOT NULL, eggs INTEGER NOT NULL DEFAULT 4");
+  for (int start = 0; start < 2; ++start) createTable("name TEXT NOT NULL, eggs INTEGER NOT NULL DEFAULT 4");
   {
     Rows birds = database.Query("SELECT eggs FROM birds");
     EXPECT_TRUE(birds.Next() && birds.Int(0) == 4);
@@ -203,7 +205,7 @@ TEST(SavedData, AddsNewColumnsToATable) {
   for (const char* columns : {"name TEXT NOT NULL, eggs INTEGER NOT NULL DEFAULT 4, nest TEXT NOT NULL",
                               "name TEXT NOT NULL, nest TEXT, eggs INTEGER NOT NULL DEFAULT 4",
                               "name TEXT NOT NULL", "name TEXT NOT NULL, eggs TEXT NOT NULL DEFAULT 4"})
-    EXPECT_THROW(make(columns), std::runtime_error) << columns;
+    EXPECT_THROW(createTable(columns), std::runtime_error) << columns;
 }
 
 }  // namespace

@@ -38,21 +38,21 @@ class ServerTest : public ::testing::Test {
     }
   }
   ~ServerTest() override {
-    end = true;
-    running.join();
+    isStopRequested = true;
+    serverThread.join();
   }
 
   /// Runs frames of both games in real time until the condition is true, but not more than 6,000 frames,
   /// which take at least 30 seconds. Returns whether the condition is true.
   template <class F>
-  bool RunFramesUntil(F holds) {
-    for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
+  bool RunFramesUntil(F isFulfilled) {
+    for (int frame = 0; frame < 6'000 && !isFulfilled(); ++frame) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
-      if (eachFrame) eachFrame();
+      if (onEachFrame) onEachFrame();
       a.RunFrame(0.005f);
       b.RunFrame(0.005f);
     }
-    return holds();
+    return isFulfilled();
   }
   template <class Call>
   typename Call::Result SendRequest(const Call& call) {
@@ -71,7 +71,7 @@ class ServerTest : public ::testing::Test {
     ASSERT_TRUE(client.Connect());
     ASSERT_TRUE(RunFramesUntil([&] { return client.IsReady(); }));
   }
-  RoomNameInfo::Data FindMatch() {
+  RoomNameInfo::Data RequestMatch() {
     const WebCall call = SendWebRequest(MakeRoomServiceRequest(
         "/getroomnameglobal",
         WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = RoomClient::Instance().identity->userId,
@@ -82,10 +82,10 @@ class ServerTest : public ::testing::Test {
     return ReadJson<RoomNameInfo>(call.Reply().body).value_or(RoomNameInfo()).data;
   }
 
-  std::function<void()> eachFrame;
-  std::atomic<bool> end = false;
-  Server server{{.services = {.log = NoErrors()}, .port = 0}};
-  std::thread running{[this] { server.Run(end); }};
+  std::function<void()> onEachFrame;
+  std::atomic<bool> isStopRequested = false;
+  Server server{{.services = {.logSink = MakeFailOnErrorSink()}, .port = 0}};
+  std::thread serverThread{[this] { server.Run(isStopRequested); }};
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };
 
@@ -95,7 +95,7 @@ TEST_F(ServerTest, TwoClientsMeetInARoom) {
   for (World* world : {&a, &b}) {
     const World::Scope scope(*world);
     SignInAndConnect(world == &a ? "device A" : "device B");
-    const RoomNameInfo::Data match = FindMatch();
+    const RoomNameInfo::Data match = RequestMatch();
     ASSERT_EQ(match.master, world == &a);
     RoomClient& client = *clients.emplace_back(&RoomClient::Instance());
     match.master ? client.CreateRoom(room = match.roomName) : client.JoinRoom(match.roomName);
@@ -116,17 +116,19 @@ TEST_F(ServerTest, TwoClientsMeetInARoom) {
 }
 
 TEST_F(ServerTest, ExplainsWhyItCannotListen) {
-  const auto explain = [](const std::string& address, int port) -> std::string {
+  const auto getStartError = [](const std::string& address, int port) -> std::string {
     try {
-      Server another({.services = {.log = NoErrors()}, .address = address, .port = port});
+      Server another({.services = {.logSink = MakeFailOnErrorSink()}, .address = address, .port = port});
       return "";
     } catch (const std::runtime_error& error) {
       return error.what();
     }
   };
-  EXPECT_NE(explain("127.0.0.1", server.Port()).find("another program uses the port"), std::string::npos);
-  EXPECT_NE(explain("203.0.113.1", server.Port()).find("isn't one of this machine's"), std::string::npos);
-  EXPECT_NE(explain("localhost", server.Port()).find("isn't an IP address"), std::string::npos);
+  EXPECT_NE(getStartError("127.0.0.1", server.Port()).find("another program uses the port"),
+            std::string::npos);
+  EXPECT_NE(getStartError("203.0.113.1", server.Port()).find("isn't one of this machine's"),
+            std::string::npos);
+  EXPECT_NE(getStartError("localhost", server.Port()).find("isn't an IP address"), std::string::npos);
 }
 
 TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
@@ -139,15 +141,15 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   ChatClient chat(listener);
   const auto& identity = *RoomClient::Instance().identity;
   ASSERT_TRUE(chat.Connect(identity.userId, identity.token));
-  const auto hears = [&](auto holds) {
+  const auto runChatUntil = [&](auto isFulfilled) {
     return RunFramesUntil([&] {
       chat.Service();
-      return holds();
+      return isFulfilled();
     });
   };
-  ASSERT_TRUE(hears([&] { return chat.CanChat(); }));
+  ASSERT_TRUE(runChatUntil([&] { return chat.CanChat(); }));
   chat.Subscribe("a clan");
-  EXPECT_TRUE(hears([&] { return listener.closed == "a clan"; }));
+  EXPECT_TRUE(runChatUntil([&] { return listener.closed == "a clan"; }));
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
@@ -167,18 +169,18 @@ TEST_F(ServerTest, ChecksPasswords) {
 
 /// Sends up to 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can
 /// do this, because packets can have a forged sender address.
-class Flood {
+class ConnectionFlood {
  public:
-  explicit Flood(int port) {
+  explicit ConnectionFlood(int port) {
     enet_address_set_host_ip(&m_serverAddress, "127.0.0.1");
     m_serverAddress.port = static_cast<enet_uint16>(port);
     for (int i = 2; i < 14; ++i) {
-      ENetAddress own{};
-      enet_address_set_host_ip(&own, ("127.0.0." + std::to_string(i)).c_str());
-      m_hosts.push_back(enet_host_create(&own, kPeers, 2, 0, 0));
+      ENetAddress clientAddress{};
+      enet_address_set_host_ip(&clientAddress, ("127.0.0." + std::to_string(i)).c_str());
+      m_hosts.push_back(enet_host_create(&clientAddress, kPeers, 2, 0, 0));
     }
   }
-  ~Flood() {
+  ~ConnectionFlood() {
     for (ENetHost* host : m_hosts) enet_host_destroy(host);
   }
   /// Sends the next requests. Called in each frame.
@@ -197,11 +199,11 @@ class Flood {
 };
 
 TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
-  Flood flood(server.Port());
-  eachFrame = [&] { flood.SendRequests(); };
+  ConnectionFlood flood(server.Port());
+  onEachFrame = [&] { flood.SendRequests(); };
   int frames = 0;
   RunFramesUntil([&] { return ++frames == 300; });  // lets the flood run before the clients connect
-  const auto open = [&] {
+  const auto connectClient = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
     auto game = OpenNetworkConnection("127.0.0.1", server.Port());
@@ -209,11 +211,12 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
     return game;
   };
   std::vector<std::unique_ptr<RoomConnection>> games;
-  for (int i = 0; i < 20; ++i) games.push_back(open());
+  for (int i = 0; i < 20; ++i) games.push_back(connectClient());
   RunFramesUntil([&] {
     std::erase_if(games, [&](auto& game) {
       Bytes pong;
-      if (game->IsLost()) game = open();  // the server may have been too slow once, on a busy machine
+      if (game->IsLost())
+        game = connectClient();  // the server may have been too slow once, on a busy machine
       return game->TryReceive(pong);
     });
     return games.empty();
@@ -226,11 +229,11 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
 class TestClient {
  public:
   TestClient(int port, const std::string& from, std::size_t count) {
-    ENetAddress own{};
-    enet_address_set_host_ip(&own, from.c_str());
+    ENetAddress clientAddress{};
+    enet_address_set_host_ip(&clientAddress, from.c_str());
     enet_address_set_host_ip(&m_serverAddress, "127.0.0.1");
     m_serverAddress.port = static_cast<enet_uint16>(port);
-    m_host = enet_host_create(&own, count, kNetworkChannels, 0, 0);
+    m_host = enet_host_create(&clientAddress, count, kNetworkChannels, 0, 0);
     for (std::size_t i = 0; i < count; ++i) enet_host_connect(m_host, &m_serverAddress, kNetworkChannels, 0);
   }
   ~TestClient() { enet_host_destroy(m_host); }
@@ -273,36 +276,38 @@ class TestClient {
 };
 
 TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
-  bool isHeard = false;
-  for (int i = 0; i < 5 && !isHeard; ++i) {  // on a busy machine the answer may have been too slow once
+  bool hasConnected = false;
+  for (int i = 0; i < 5 && !hasConnected; ++i) {  // on a busy machine the answer may have been too slow once
     TestClient caller(server.Port(), "127.0.0.1", 1);
     EXPECT_TRUE(RunFramesUntil([&] { return caller.ProcessEvents(), caller.AreAllAnswered(); }));
-    isHeard = !caller.HasResentPackets();
+    hasConnected = !caller.HasResentPackets();
   }
-  EXPECT_TRUE(isHeard);
+  EXPECT_TRUE(hasConnected);
 }
 
 /// One address has 200 of the server's places for connections, and each other address has eight. When all
 /// places are taken, new clients get places of the first address. This ends when that address has no more
 /// places than the others. Then the server refuses new clients and sends the reason.
 TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
-  constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
+  constexpr std::size_t kConnectionsPerClient = 4, kGreedyConnections = 200, kConnectionsPerAddress = 8;
   std::vector<std::unique_ptr<TestClient>> callers;
   const auto come = [&] {
-    const std::size_t before = callers.size() * kOfOneGame;
-    const std::size_t address = before < kOfTheGreedy ? 0 : 1 + (before - kOfTheGreedy) / kOfEach;
+    const std::size_t before = callers.size() * kConnectionsPerClient;
+    const std::size_t address =
+        before < kGreedyConnections ? 0 : 1 + (before - kGreedyConnections) / kConnectionsPerAddress;
     callers.push_back(std::make_unique<TestClient>(
         server.Port(), "127.0." + std::to_string(1 + address / 250) + "." + std::to_string(1 + address % 250),
-        kOfOneGame));
+        kConnectionsPerClient));
   };
   const auto areAllAnswered = [&] {
     for (const auto& caller : callers) caller->ProcessEvents();
     return std::ranges::all_of(callers, [](const auto& caller) { return caller->AreAllAnswered(); });
   };
-  for (const std::size_t count : {UdpServer::kMaxClients, UdpServer::kMaxClients + kOfTheGreedy - kOfEach})
+  for (const std::size_t count :
+       {UdpServer::kMaxClients, UdpServer::kMaxClients + kGreedyConnections - kConnectionsPerAddress})
     EXPECT_TRUE(RunFramesUntil([&] {
-      if (callers.size() * kOfOneGame < count) come();
-      return areAllAnswered() && callers.size() * kOfOneGame == count;
+      if (callers.size() * kConnectionsPerClient < count) come();
+      return areAllAnswered() && callers.size() * kConnectionsPerClient == count;
     })) << count;
   come();
   EXPECT_TRUE(RunFramesUntil([&] {
@@ -313,43 +318,45 @@ TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
 
 /// Clients must still be able to connect after 700 ports have sent a single packet each.
 TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
-  Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
-  std::thread running([&] { all.Run(end); });
-  sockaddr_in6 there{.sin6_family = AF_INET6, .sin6_port = htons(static_cast<std::uint16_t>(all.Port()))};
-  there.sin6_addr = in6addr_loopback;
+  Server all({.services = {.logSink = MakeFailOnErrorSink()}, .address = "::", .port = 0});
+  std::thread running([&] { all.Run(isStopRequested); });
+  sockaddr_in6 serverAddress{.sin6_family = AF_INET6,
+                             .sin6_port = htons(static_cast<std::uint16_t>(all.Port()))};
+  serverAddress.sin6_addr = in6addr_loopback;
   std::vector<int> sockets;
   for (int i = 0; i < 700; ++i) {
     sockets.push_back(::socket(AF_INET6, SOCK_DGRAM, 0));
-    ::sendto(sockets.back(), "x", 1, 0, reinterpret_cast<const sockaddr*>(&there), sizeof there);
+    ::sendto(sockets.back(), "x", 1, 0, reinterpret_cast<const sockaddr*>(&serverAddress),
+             sizeof serverAddress);
   }
   World world{{.virtualUtc = 0}};
   {
     const World::Scope scope(world);
-    eachFrame = [&] { world.RunFrame(0.005f); };
+    onEachFrame = [&] { world.RunFrame(0.005f); };
     ConnectToServices("http://[::1]:" + std::to_string(all.Port()));
     SignInAndConnect("device");
-    eachFrame = {};
+    onEachFrame = {};
   }
   for (const int socket : sockets) ::close(socket);
-  end = true;
+  isStopRequested = true;
   running.join();
 }
 
 /// The server must disconnect a client that sends too many small messages, even if they arrive in few
 /// packets.
 TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
-  ENetAddress own{}, there{};
-  enet_address_set_host_ip(&own, "127.0.0.2");
-  enet_address_set_host_ip(&there, "127.0.0.1");
-  there.port = static_cast<enet_uint16>(server.Port());
-  ENetHost* host = enet_host_create(&own, 1, kNetworkChannels, 0, 0);
-  ENetPeer* peer = enet_host_connect(host, &there, kNetworkChannels, 0);
+  ENetAddress clientAddress{}, serverAddress{};
+  enet_address_set_host_ip(&clientAddress, "127.0.0.2");
+  enet_address_set_host_ip(&serverAddress, "127.0.0.1");
+  serverAddress.port = static_cast<enet_uint16>(server.Port());
+  ENetHost* host = enet_host_create(&clientAddress, 1, kNetworkChannels, 0, 0);
+  ENetPeer* peer = enet_host_connect(host, &serverAddress, kNetworkChannels, 0);
   Bytes ping;
   WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
-  int said = 0, answered = 0;
-  eachFrame = [&] {
+  int sentCount = 0, answered = 0;
+  onEachFrame = [&] {
     for (int packet = 0; packet < 2 && peer->state == ENET_PEER_STATE_CONNECTED; ++packet) {
-      for (int i = 0; i < 32; ++i, ++said) SendPacket(*peer, ping, Delivery::Latest);
+      for (int i = 0; i < 32; ++i, ++sentCount) SendPacket(*peer, ping, Delivery::Latest);
       enet_host_flush(host);
     }
     for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
@@ -358,7 +365,7 @@ TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
       ++answered;
     }
   };
-  EXPECT_TRUE(RunFramesUntil([&] { return said >= 20'000; }));
+  EXPECT_TRUE(RunFramesUntil([&] { return sentCount >= 20'000; }));
   EXPECT_GT(answered, 0);
   EXPECT_LT(answered, 10'000);
   enet_host_destroy(host);
@@ -402,14 +409,14 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);
   SignInAndConnect("device A");
-  ENetAddress own{}, there{};
-  enet_address_set_host_ip(&own, "127.0.0.2");
-  enet_address_set_host_ip(&there, "127.0.0.1");
-  there.port = static_cast<enet_uint16>(server.Port());
+  ENetAddress clientAddress{}, serverAddress{};
+  enet_address_set_host_ip(&clientAddress, "127.0.0.2");
+  enet_address_set_host_ip(&serverAddress, "127.0.0.1");
+  serverAddress.port = static_cast<enet_uint16>(server.Port());
   std::vector<ENetHost*> hosts;
   for (std::size_t i = 0; i < kHosts * kPeers; ++i) {
-    if (i % kPeers == 0) hosts.push_back(enet_host_create(&own, kPeers, kNetworkChannels, 0, 0));
-    enet_host_connect(hosts.back(), &there, kNetworkChannels, 0);
+    if (i % kPeers == 0) hosts.push_back(enet_host_create(&clientAddress, kPeers, kNetworkChannels, 0, 0));
+    enet_host_connect(hosts.back(), &serverAddress, kNetworkChannels, 0);
   }
   std::size_t lost = 0;
   int frames = 0;
@@ -434,8 +441,8 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
 /// Many clients can share an address, for example in a school. The server must refuse those above the limit
 /// and send them the reason.
 TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
-  Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
-  std::thread running([&] { all.Run(end); });
+  Server all({.services = {.logSink = MakeFailOnErrorSink()}, .address = "::", .port = 0});
+  std::thread running([&] { all.Run(isStopRequested); });
   for (const auto& [host, port] : {std::pair{"127.0.0.1", server.Port()}, {"::1", all.Port()}}) {
     std::vector<std::unique_ptr<RoomConnection>> games;
     for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkConnection(host, port));
@@ -449,61 +456,62 @@ TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
     })) << host;
     EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4) << host;
   }
-  end = true;
+  isStopRequested = true;
   running.join();
 }
 
 TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
-  Server server({.services = {.log = NoErrors()}, .address = "::", .port = 0});
-  std::thread running([&] { server.Run(end); });
+  Server server({.services = {.logSink = MakeFailOnErrorSink()}, .address = "::", .port = 0});
+  std::thread running([&] { server.Run(isStopRequested); });
   for (const char* host : {"[::1]", "127.0.0.1"}) {
     World world{{.virtualUtc = 0}};
     const World::Scope scope(world);
-    eachFrame = [&] { world.RunFrame(0.005f); };
+    onEachFrame = [&] { world.RunFrame(0.005f); };
     ConnectToServices("http://" + std::string(host) + ":" + std::to_string(server.Port()));
     SignInAndConnect(host);
-    eachFrame = {};
+    onEachFrame = {};
   }
-  end = true;
+  isStopRequested = true;
   running.join();
 }
 
 /// The server must disconnect a client that keeps sending messages but no longer reads any.
 TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
-  std::unique_ptr<RoomConnection> deaf;
-  const auto say = [&](const Viza::ToServer::Any& ask, Delivery delivery) {
+  std::unique_ptr<RoomConnection> stalledClient;
+  const auto sendMessage = [&](const Viza::ToServer::Any& request, Delivery delivery) {
     Bytes message;
-    std::visit([&](const auto& item) { WriteRoomMessage<Viza::ToServer::Any>(item, message); }, ask);
-    deaf->Send(std::move(message), delivery);
-    deaf->Flush();
+    std::visit([&](const auto& item) { WriteRoomMessage<Viza::ToServer::Any>(item, message); }, request);
+    stalledClient->Send(std::move(message), delivery);
+    stalledClient->Flush();
   };
   {
     const World::Scope scope(a);
     SignInAndConnect("device A");
     const auto identity = *RoomClient::Instance().identity;
-    const std::string room = FindMatch().roomName;
+    const std::string room = RequestMatch().roomName;
     RoomClient::Instance().Disconnect();
-    deaf = OpenNetworkConnection("127.0.0.1", server.Port());
-    say(Viza::ToServer::Hello{identity.userId, identity.token}, Delivery::Reliable);
-    say(Viza::ToServer::Enter{EnterMode::Create, room, {}}, Delivery::Reliable);
-    int heard = 0;  // the replies to Hello and Enter
+    stalledClient = OpenNetworkConnection("127.0.0.1", server.Port());
+    sendMessage(Viza::ToServer::Hello{identity.userId, identity.token}, Delivery::Reliable);
+    sendMessage(Viza::ToServer::EnterRoom{EnterMode::Create, room, {}}, Delivery::Reliable);
+    int replyCount = 0;  // the replies to Hello and Enter
     ASSERT_TRUE(RunFramesUntil([&] {
-      for (Bytes news; deaf->TryReceive(news);) ++heard;
-      return heard >= 2;
+      for (Bytes message; stalledClient->TryReceive(message);) ++replyCount;
+      return replyCount >= 2;
     }));
   }
   const World::Scope scope(b);
   SignInAndConnect("device B");
   RoomClient& client = RoomClient::Instance();
-  client.JoinRoom(FindMatch().roomName);
+  client.JoinRoom(RequestMatch().roomName);
   ASSERT_TRUE(RunFramesUntil([&] { return client.IsInRoom(); }));
   RoomMember& member = *client.CurrentRoom()->LocalMember();
   member.SetProperties({{"long", std::string(16'000, 'x')}});
   ASSERT_TRUE(RunFramesUntil([&] { return !member.Properties().IsWritePending("long"); }));
   // These messages are short, so they are within the rate limit. The server refuses each of them, and replies
   // with the long current value.
-  eachFrame = [&] {
-    say(Viza::ToServer::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
+  onEachFrame = [&] {
+    sendMessage(Viza::ToServer::WriteProperties{member.ActorNumber(), false, {{"long", RoomValue()}}},
+                Delivery::Latest);
   };
   EXPECT_TRUE(RunFramesUntil([&] { return client.IsMaster(); }));
 }
@@ -511,29 +519,29 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
 /// Opens a connection, sends the beginning of a request, and returns the socket.
 int OpenUnfinishedRequest(int port, std::string_view text, const char* from = "127.0.0.1") {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
-  sockaddr_in own{.sin_family = AF_INET};
-  inet_pton(AF_INET, from, &own.sin_addr);
-  EXPECT_EQ(::bind(socket, reinterpret_cast<sockaddr*>(&own), sizeof own), 0);
-  sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
-  inet_pton(AF_INET, "127.0.0.1", &place.sin_addr);
-  EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  sockaddr_in clientAddress{.sin_family = AF_INET};
+  inet_pton(AF_INET, from, &clientAddress.sin_addr);
+  EXPECT_EQ(::bind(socket, reinterpret_cast<sockaddr*>(&clientAddress), sizeof clientAddress), 0);
+  sockaddr_in serverAddress{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port))};
+  inet_pton(AF_INET, "127.0.0.1", &serverAddress.sin_addr);
+  EXPECT_EQ(::connect(socket, reinterpret_cast<sockaddr*>(&serverAddress), sizeof serverAddress), 0);
   ::send(socket, text.data(), text.size(), MSG_NOSIGNAL);
   return socket;
 }
 
 TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
-  std::vector<int> dawdlers;
+  std::vector<int> slowSockets;
   for (int i = 0; i < 40; ++i)
-    dawdlers.push_back(OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
+    slowSockets.push_back(OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
   const World::Scope scope(a);
   std::optional<LoginResult> login;
   AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "quick", .CreateAccount = true},
                                  [&](LoginResult result) { login = std::move(result); });
   EXPECT_TRUE(RunFramesUntil([&] {
-    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // one more byte in each frame
+    for (const int socket : slowSockets) ::send(socket, "a", 1, MSG_NOSIGNAL);  // one more byte in each frame
     return login.has_value();
   }));
-  for (const int socket : dawdlers) ::close(socket);
+  for (const int socket : slowSockets) ::close(socket);
 }
 
 /// The server must close a connection if its request is still incomplete after 30 seconds. When there are too
@@ -582,7 +590,7 @@ TEST_F(ServerTest, RefusesAPortThatIsInUse) {
 
 TEST(Server, LocksItsDataFolder) {
   const TemporaryFolder data;
-  const ServicesSettings settings{.dataFolder = data.path, .log = NoErrors()};
+  const ServicesSettings settings{.dataFolder = data.path, .logSink = MakeFailOnErrorSink()};
   const Server server({.services = settings, .port = 0});
   try {
     const Services game(settings);
@@ -597,7 +605,7 @@ TEST(Server, RefusesAFolderWithoutContent) {
   const TemporaryFolder folder;
   std::string refusal;
   try {
-    Server({.services = {.content = folder.path, .log = NoErrors()}, .port = 0});
+    Server({.services = {.content = folder.path, .logSink = MakeFailOnErrorSink()}, .port = 0});
   } catch (const std::runtime_error& problem) {
     refusal = problem.what();
   }
@@ -611,9 +619,9 @@ TEST_F(ServerTest, CompletesAddresses) {
       {"http://host", "http://host:8420"},       {"http://host:1234/", "http://host:1234"},
       {"http://host:1234", "http://host:1234"},  {"[::1]", "http://[::1]:8420"},
       {"http://[::1]:1234", "http://[::1]:1234"}};
-  for (const auto& [given, complete] : addresses) {
-    ConnectToServices(given);
-    EXPECT_EQ(*GlobalCommon::webEndpoint, complete) << given;
+  for (const auto& [input, complete] : addresses) {
+    ConnectToServices(input);
+    EXPECT_EQ(*GlobalCommon::webEndpoint, complete) << input;
   }
 }
 

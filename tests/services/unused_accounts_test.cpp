@@ -9,7 +9,7 @@ constexpr std::int64_t kDay = 24 * 3'600;
 
 class UnusedAccountsTest : public OnePlayer {
  protected:
-  bool Exists(const std::string& device) {
+  bool TrySignIn(const std::string& device) {
     return !SendRequest(LoginWithCustomID{.CustomId = device}).SessionTicket.empty();
   }
   /// Signs in from this address, and creates the account if there is none. Returns whether that was possible.
@@ -31,8 +31,8 @@ TEST_F(UnusedAccountsTest, AreDeletedWithoutAGameOrLinkedLogin) {
   SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 8 * kDay;
   SignIn("another");  // creating an account also deletes some unused ones
-  EXPECT_FALSE(Exists("idle") || Exists("named"));
-  EXPECT_TRUE(Exists("player") && Exists("linked"));
+  EXPECT_FALSE(TrySignIn("idle") || TrySignIn("named"));
+  EXPECT_TRUE(TrySignIn("player") && TrySignIn("linked"));
 }
 
 TEST_F(UnusedAccountsTest, StayForAWeekAfterTheLastVisit) {
@@ -42,10 +42,10 @@ TEST_F(UnusedAccountsTest, StayForAWeekAfterTheLastVisit) {
   Call("updateAfterLogin");
   now += 3 * kDay;
   SignIn("another");
-  EXPECT_TRUE(Exists("visitor"));
+  EXPECT_TRUE(TrySignIn("visitor"));
   now += 5 * kDay;
   SignIn("a third");
-  EXPECT_FALSE(Exists("visitor"));
+  EXPECT_FALSE(TrySignIn("visitor"));
 }
 
 TEST_F(UnusedAccountsTest, StayWhileTheirGameIsOpen) {
@@ -55,13 +55,14 @@ TEST_F(UnusedAccountsTest, StayWhileTheirGameIsOpen) {
   Call("updateInbox");
   now += 3 * kDay;
   SignIn("another");
-  EXPECT_TRUE(Exists("open")) << "the account is in use and must be kept";
+  EXPECT_TRUE(TrySignIn("open")) << "the account is in use and must be kept";
 }
 
 TEST_F(UnusedAccountsTest, AreLimitedPerAddress) {
-  int made = 0;
-  while (made < 1'000 && TryCreateAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
-  EXPECT_EQ(made, 100);
+  int createdCount = 0;
+  while (createdCount < 1'000 && TryCreateAccount("device " + std::to_string(createdCount), "10.0.0.1"))
+    ++createdCount;
+  EXPECT_EQ(createdCount, 100);
   EXPECT_TRUE(TryCreateAccount("device 0", "10.0.0.1")) << "this account already exists";
   EXPECT_TRUE(TryCreateAccount("somebody else's", "10.0.0.2"));
   now += 30;

@@ -11,36 +11,37 @@ namespace Viza {
 namespace {
 
 TEST(RateLimiter, LimitsTheAccountAndTheAddress) {
-  RateLimiter budget({2, 10}, {3, 10});
-  const RequestOrigin a{"10.0.0.1", "a"}, b{"10.0.0.1", "b"}, elsewhere{"10.0.0.2", "a"}, here{"", ""};
-  EXPECT_TRUE(budget.TryUse(a, 0) && budget.TryUse(a, 0));
-  EXPECT_FALSE(budget.TryUse(a, 0));
-  EXPECT_FALSE(budget.TryUse(elsewhere, 0)) << "the budget of the account is used up";
-  EXPECT_TRUE(budget.TryUse(b, 0));
-  EXPECT_FALSE(budget.TryUse(b, 0)) << "the budget of the address is used up";
-  EXPECT_TRUE(budget.TryUse(b, 10));
+  RateLimiter limiter({2, 10}, {3, 10});
+  const RequestOrigin a{"10.0.0.1", "a"}, b{"10.0.0.1", "b"}, otherAddress{"10.0.0.2", "a"},
+      sameProcess{"", ""};
+  EXPECT_TRUE(limiter.TryUse(a, 0) && limiter.TryUse(a, 0));
+  EXPECT_FALSE(limiter.TryUse(a, 0));
+  EXPECT_FALSE(limiter.TryUse(otherAddress, 0)) << "the limit of the account is reached";
+  EXPECT_TRUE(limiter.TryUse(b, 0));
+  EXPECT_FALSE(limiter.TryUse(b, 0)) << "the limit of the address is reached";
+  EXPECT_TRUE(limiter.TryUse(b, 10));
   for (int i = 0; i < 100; ++i)
-    EXPECT_TRUE(budget.TryUse(here, 0)) << "there should be no limit within the server's own process";
+    EXPECT_TRUE(limiter.TryUse(sameProcess, 0)) << "there should be no limit within the server's own process";
 }
 
 TEST(RateLimiter, RecoversAfterTheClockIsSetBack) {
-  RateLimiter budget({2, 10}, {2, 10});
+  RateLimiter limiter({2, 10}, {2, 10});
   const RequestOrigin a{"10.0.0.1", "a"};
-  EXPECT_TRUE(budget.TryUse(a, 5'000) && budget.TryUse(a, 5'000));
-  EXPECT_FALSE(budget.TryUse(a, 1'000));
-  EXPECT_FALSE(budget.TryUse(a, 1'009));
-  EXPECT_TRUE(budget.TryUse(a, 1'010));
+  EXPECT_TRUE(limiter.TryUse(a, 5'000) && limiter.TryUse(a, 5'000));
+  EXPECT_FALSE(limiter.TryUse(a, 1'000));
+  EXPECT_FALSE(limiter.TryUse(a, 1'009));
+  EXPECT_TRUE(limiter.TryUse(a, 1'010));
 }
 
 /// 75 players with the same network address start at the same time and play for two hours. None of them may
-/// exceed a budget.
+/// exceed a limit.
 TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
   UsageLimits usageLimits;
   const struct {
     const char* what;
-    RateLimiter& budget;
-    int atOnce, thenEvery;  // `thenEvery` is in seconds
-  } habits[] = {{"calls", usageLimits.requests, 200, 2},
+    RateLimiter& limiter;
+    int initialRequests, intervalSeconds;
+  } usages[] = {{"calls", usageLimits.requests, 200, 2},
                 {"calls before the login", usageLimits.requestsWithoutAccount, 150, 120},
                 {"rooms", usageLimits.roomEntries, 20, 10},
                 {"clans' chats", usageLimits.chatSubscriptions, 10, 60},
@@ -52,65 +53,67 @@ TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
                 {"requests for a bot to return", usageLimits.botReturnRequests, 0, 600},
                 {"matches missed because of a bad connection", usageLimits.missedMatches, 1, 1'800},
                 {"chat messages", usageLimits.chatTexts, 1, 10}};
-  for (const auto& habit : habits)
+  for (const auto& usage : usages)
     for (std::int64_t second = 0; second < 7'200; ++second)
-      for (int pupil = 0; pupil < 75; ++pupil)
-        for (int i = second == 0 ? habit.atOnce
-                                 : (second + pupil * habit.thenEvery / 75) % habit.thenEvery == 0;
+      for (int player = 0; player < 75; ++player)
+        for (int i = second == 0
+                         ? usage.initialRequests
+                         : (second + player * usage.intervalSeconds / 75) % usage.intervalSeconds == 0;
              i > 0; --i)
-          ASSERT_TRUE(habit.budget.TryUse({"10.0.0.1", std::to_string(pupil)}, 1 + second))
-              << habit.what << " after " << second << " s";
+          ASSERT_TRUE(usage.limiter.TryUse({"10.0.0.1", std::to_string(player)}, 1 + second))
+              << usage.what << " after " << second << " s";
 }
 
 /// One player uses the server as much as the budgets allow for an hour. Another player with the same network
 /// address must still be able to use it.
 TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
   UsageLimits usageLimits;
-  for (RateLimiter* budget : {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
-                              &usageLimits.wrongPasswords, &usageLimits.reportedEvents,
-                              &usageLimits.friendsRooms, &usageLimits.wrongCodes, &usageLimits.missedMatches,
-                              &usageLimits.botReturnRequests, &usageLimits.chatTexts}) {
+  for (RateLimiter* limiter :
+       {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
+        &usageLimits.wrongPasswords, &usageLimits.reportedEvents, &usageLimits.friendsRooms,
+        &usageLimits.wrongCodes, &usageLimits.missedMatches, &usageLimits.botReturnRequests,
+        &usageLimits.chatTexts}) {
     for (std::int64_t second = 1; second < 3'600; ++second)
-      while (budget->TryUse({"10.0.0.1", "greedy"}, second)) {
+      while (limiter->TryUse({"10.0.0.1", "greedy"}, second)) {
       }
-    EXPECT_TRUE(budget->TryUse({"10.0.0.1", "another"}, 3'600));
+    EXPECT_TRUE(limiter->TryUse({"10.0.0.1", "another"}, 3'600));
   }
 }
 
 TEST(UsageLimits, RefundAFailedTransaction) {
   UsageLimits usageLimits;
-  const RequestOrigin who{"10.0.0.1", "a"};
+  const RequestOrigin origin{"10.0.0.1", "a"};
   usageLimits.quickDuels = RateLimiter({1, 60}, {1, 60});
   for (int retry = 0; retry < 10; ++retry) {
-    EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, retry));
+    EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, origin, retry));
     usageLimits.OnTransactionEnd(false);
   }
-  EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, 10));
+  EXPECT_TRUE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, origin, 10));
   usageLimits.OnTransactionEnd(true);
-  usageLimits.OnTransactionEnd(false);  // a later transaction fails, which must not refund the budget
-  EXPECT_FALSE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, who, 10));
+  usageLimits.OnTransactionEnd(false);  // a later transaction fails, which must not refund the use
+  EXPECT_FALSE(usageLimits.TryUseInTransaction(usageLimits.quickDuels, origin, 10));
 }
 
 /// The player's connection breaks every six seconds. Each time, they leave an opponent waiting and sign in
 /// again. Their budgets must be sufficient for this.
 TEST(UsageLimits, SufficeForTenReconnectionsInAMinute) {
   UsageLimits usageLimits;
-  const RequestOrigin who{"10.0.0.1", "a"};
+  const RequestOrigin origin{"10.0.0.1", "a"};
   for (std::int64_t second = 0; second < 60; second += 6) {
-    EXPECT_TRUE(usageLimits.requests.TryUse(who, second, 60));
-    EXPECT_TRUE(usageLimits.roomEntries.TryUse(who, second, 3));
-    EXPECT_TRUE(usageLimits.chatSubscriptions.TryUse(who, second));
-    EXPECT_TRUE(usageLimits.missedMatches.TryUse(who, second));
+    EXPECT_TRUE(usageLimits.requests.TryUse(origin, second, 60));
+    EXPECT_TRUE(usageLimits.roomEntries.TryUse(origin, second, 3));
+    EXPECT_TRUE(usageLimits.chatSubscriptions.TryUse(origin, second));
+    EXPECT_TRUE(usageLimits.missedMatches.TryUse(origin, second));
   }
-  EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp(who, 60))
+  EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp(origin, 60))
       << "the player should still be matched with other people";
 }
 
 TEST(Quota, ReleasedReservationsAreAvailableAgain) {
-  Quota stock(10, 15);
-  auto second = stock.MakeReservation("10.0.0.1"), other = stock.MakeReservation("10.0.0.2");
+  Quota quota(10, 15);
+  auto second = quota.MakeReservation("10.0.0.1"), other = quota.MakeReservation("10.0.0.2");
   Quota::Reservation first;
-  first = stock.MakeReservation("10.0.0.1");  // tests the move assignment, which rooms use
+  first = quota.MakeReservation("10.0.0.1");  // tests the move assignment, which rooms use
   EXPECT_TRUE(first.TryReserve(6));
   EXPECT_FALSE(second.TryReserve(6)) << "the limit for this address is reached";
   EXPECT_TRUE(second.TryReserve(4));
@@ -118,8 +121,8 @@ TEST(Quota, ReleasedReservationsAreAvailableAgain) {
   second = {};
   EXPECT_TRUE(other.TryReserve(6));
   first.Release(5);
-  EXPECT_TRUE(stock.MakeReservation("10.0.0.1").TryReserve(8));
-  EXPECT_TRUE(stock.MakeReservation("").TryReserve(1'000));
+  EXPECT_TRUE(quota.MakeReservation("10.0.0.1").TryReserve(8));
+  EXPECT_TRUE(quota.MakeReservation("").TryReserve(1'000));
 }
 
 TEST(FairQueue, AlternatesBetweenSenders) {
@@ -133,9 +136,9 @@ TEST(FairQueue, AlternatesBetweenSenders) {
 }
 
 TEST(EmbeddedServices, AlternateAddressesAndLimitTheirPages) {
-  EmbeddedServices services({.log = NoErrors()});
+  EmbeddedServices services({.logSink = MakeFailOnErrorSink()});
   std::string order;
-  int shown = 0;
+  int pageCount = 0;
   for (const std::string address : {"1", "1", "1", "2"})
     services.QueueRequest({.path = std::string(kDecksPagePath), .callerNetworkId = address},
                           [&, address](const ServiceReply&) { order += address; });
@@ -143,20 +146,20 @@ TEST(EmbeddedServices, AlternateAddressesAndLimitTheirPages) {
   EXPECT_EQ(order, "1211");
   for (int i = 0; i < 50; ++i)
     services.QueueRequest({.path = std::string(kDecksPagePath), .callerNetworkId = "3"},
-                          [&](const ServiceReply& reply) { shown += reply.status == 200; });
+                          [&](const ServiceReply& reply) { pageCount += reply.status == 200; });
   services.Step(20, 1'700'000'000);
-  EXPECT_EQ(shown, 10);
+  EXPECT_EQ(pageCount, 10);
 }
 
 /// Tests the budgets for HTTP requests: of each account, of each address, and of requests without a session.
 TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
   constexpr std::int64_t kNow = 1'700'000'000;
-  Services services({.log = NoErrors()});
+  Services services({.logSink = MakeFailOnErrorSink()});
   const auto signIn = [&](const std::string& name) {
     const std::string body = R"({"CustomId":")" + name + R"(","CreateAccount":true})";
     const ServiceReply reply = services.Handle({"/account/LoginWithCustomID", "", body}, kNow);
-    const std::string mark = R"("SessionTicket":")";
-    const std::size_t begin = reply.body.find(mark) + mark.size();
+    const std::string prefix = R"("SessionTicket":")";
+    const std::size_t begin = reply.body.find(prefix) + prefix.size();
     return reply.body.substr(begin, reply.body.find('"', begin) - begin);
   };
   const std::string a = signIn("a"), b = signIn("b"), c = signIn("c");
@@ -170,30 +173,30 @@ TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
     usageLimits.requests = RateLimiter({1, 60}, {2, 60});
     usageLimits.requestsWithoutAccount = RateLimiter({1, 60}, {1, 60});
     EXPECT_FALSE(isRefused(path, a, "1")) << path;
-    EXPECT_TRUE(isRefused(path, a, "2")) << path << " has no budget for its caller";
+    EXPECT_TRUE(isRefused(path, a, "2")) << path << " has no limit for its caller";
     EXPECT_FALSE(isRefused(path, b, "1")) << path;
-    EXPECT_TRUE(isRefused(path, c, "1")) << path << " has no budget for an address";
+    EXPECT_TRUE(isRefused(path, c, "1")) << path << " has no limit for an address";
     EXPECT_FALSE(isRefused(path, "", "1")) << path << ": this is the first request without a session";
-    EXPECT_TRUE(isRefused(path, "made up", "1")) << path << " has no budget for strangers";
+    EXPECT_TRUE(isRefused(path, "made up", "1")) << path << " has no limit for strangers";
   }
 }
 
 /// Tests the budgets for entering rooms, for the clans' chats, and for the texts in them.
 TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
-  Services services({.log = NoErrors()});
+  Services services({.logSink = MakeFailOnErrorSink()});
   RoomServiceHost host =
       services.MakeRoomServiceHost([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
   host.isValidUser = [](auto&, auto&) { return true; };
   host.chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
   RoomService rooms(host, [](auto&&...) {});
-  const auto toRooms = [](const auto& ask) {
+  const auto toRooms = [](const auto& request) {
     Bytes message;
-    WriteRoomMessage<ToServer::Any>(ask, message);
+    WriteRoomMessage<ToServer::Any>(request, message);
     return message;
   };
-  const auto toChat = [](const auto& ask) {
+  const auto toChat = [](const auto& request) {
     Bytes message;
-    WriteRoomMessage<ChatToServer::Any>(ask, message);
+    WriteRoomMessage<ChatToServer::Any>(request, message);
     message.insert(message.begin(), kChatMessagePrefix);
     return message;
   };
@@ -202,18 +205,19 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   UsageLimits& usageLimits = services.GetUsageLimits();
   const struct {
     const char* what;
-    RateLimiter& budget;
+    RateLimiter& limiter;
     int connection;
     Bytes message;
-  } doors[] = {
-      {"rooms", usageLimits.roomEntries, 1, toRooms(ToServer::Enter{EnterMode::Join, "kr-1-GB-7", {}})},
+  } limitedRequests[] = {
+      {"rooms", usageLimits.roomEntries, 1, toRooms(ToServer::EnterRoom{EnterMode::Join, "kr-1-GB-7", {}})},
       {"clans' chats", usageLimits.chatSubscriptions, 2, toChat(ChatToServer::Subscribe{"Larks"})},
       {"texts", usageLimits.chatTexts, 2, toChat(ChatToServer::Publish{"Larks", "hello", false})}};
-  for (const auto& door : doors) {
-    door.budget = RateLimiter({1, 60}, {1, 60});
-    rooms.Receive(door.connection, door.message, 1);
-    EXPECT_TRUE(door.budget.IsUsedUp({"", "a"}, 1)) << door.what << " have no budget for their caller";
-    EXPECT_TRUE(door.budget.IsUsedUp({"10.0.0.1", ""}, 1)) << door.what << " have no budget for an address";
+  for (const auto& limited : limitedRequests) {
+    limited.limiter = RateLimiter({1, 60}, {1, 60});
+    rooms.Receive(limited.connection, limited.message, 1);
+    EXPECT_TRUE(limited.limiter.IsUsedUp({"", "a"}, 1)) << limited.what << " have no limit for their caller";
+    EXPECT_TRUE(limited.limiter.IsUsedUp({"10.0.0.1", ""}, 1))
+        << limited.what << " have no limit for an address";
   }
 }
 
@@ -223,15 +227,15 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
                      .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
-                      ToClient::Any news;
-                      entered +=
-                          ReadRoomMessage(message, news) && std::holds_alternative<ToClient::Entered>(news);
+                      ToClient::Any received;
+                      entered += ReadRoomMessage(message, received) &&
+                                 std::holds_alternative<ToClient::Entered>(received);
                     });
   for (int i = 0; i < 10; ++i) {
     const std::string name = std::to_string(i);
     Bytes hello, enter;
     WriteRoomMessage<ToServer::Any>(ToServer::Hello{name, "token"}, hello);
-    WriteRoomMessage<ToServer::Any>(ToServer::Enter{EnterMode::Create, name, {}}, enter);
+    WriteRoomMessage<ToServer::Any>(ToServer::EnterRoom{EnterMode::Create, name, {}}, enter);
     rooms.Receive(i, hello, 1);
     rooms.Receive(i, enter, 1);
   }
@@ -241,30 +245,30 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
 /// Empty texts take little space in a message, but much more in the server's memory. The limit must apply to
 /// the memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
-  constexpr std::int64_t kMost = 1 << 20;
-  Quota memory(kMost, kMost);
+  constexpr std::int64_t kMaxBytes = 1 << 20;
+  Quota memory(kMaxBytes, kMaxBytes);
   std::uint32_t first = 0;
-  int made = 100;
+  int objectCount = 100;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
                      .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
-                      ToClient::Any news;
-                      ReadRoomMessage(message, news);
-                      if (const auto* entered = std::get_if<ToClient::Entered>(&news))
+                      ToClient::Any received;
+                      ReadRoomMessage(message, received);
+                      if (const auto* entered = std::get_if<ToClient::Entered>(&received))
                         first = entered->firstNumber;
-                      made -= std::holds_alternative<ToClient::Destroyed>(news);
+                      objectCount -= std::holds_alternative<ToClient::Destroyed>(received);
                     });
-  const auto say = [&](const auto& ask) {
+  const auto sendMessage = [&](const auto& request) {
     Bytes message;
-    WriteRoomMessage<ToServer::Any>(ask, message);
+    WriteRoomMessage<ToServer::Any>(request, message);
     rooms.Receive(1, message, 1);
   };
-  say(ToServer::Hello{"a", "token"});
-  say(ToServer::Enter{EnterMode::Create, "kr-1-GB-7", {}});
+  sendMessage(ToServer::Hello{"a", "token"});
+  sendMessage(ToServer::EnterRoom{EnterMode::Create, "kr-1-GB-7", {}});
   const RoomTexts texts(900);
-  for (std::uint32_t i = 0; i < 100; ++i) say(ToServer::Instantiate{first + i, 0, "x", {texts}});
-  EXPECT_GT(made, 0);
-  EXPECT_LT(made * static_cast<std::int64_t>(texts.size() * sizeof texts[0]), kMost);
+  for (std::uint32_t i = 0; i < 100; ++i) sendMessage(ToServer::Instantiate{first + i, 0, "x", {texts}});
+  EXPECT_GT(objectCount, 0);
+  EXPECT_LT(objectCount * static_cast<std::int64_t>(texts.size() * sizeof texts[0]), kMaxBytes);
 }
 
 }  // namespace

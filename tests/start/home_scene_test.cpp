@@ -24,12 +24,12 @@
 namespace Viza {
 namespace {
 
-class Home : public OneWorld {
+class HomeSceneTest : public OneWorld {
  protected:
-  Home() {
-    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+  HomeSceneTest() {
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplyCallback& reply) {
       const bool isVersion = request.address.ends_with("/version_info");
-      reply(isDown ? 0 : 200, isVersion ? versions : "7");
+      reply(isServerDown ? 0 : 200, isVersion ? versions : "7");
     });
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
       calls.insert(request.query);
@@ -44,23 +44,25 @@ class Home : public OneWorld {
   void Confirm() {
     Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup();
     ASSERT_TRUE(dialog);
-    Tap(dialog->Object().GetBelow<Button>()->Object());
+    Tap(dialog->Object().GetHereOrBelow<Button>()->Object());
     RunFrames(20);
   }
   /// Whether the open dialog contains the text.
-  static bool Tells(std::string_view words) {
+  static bool DialogContains(std::string_view words) {
     std::vector<Label*> labels;
-    if (Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup()) dialog->Object().GetAllBelow(labels);
-    return std::ranges::any_of(
-        labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
+    if (Popup* dialog = Spotlight::sceneCommand()->GetCurrentPopup())
+      dialog->Object().CollectHereAndBelow(labels);
+    return std::ranges::any_of(labels, [=](const Label* label) {
+      return label->text.GetDisplayedText().find(words) != std::string::npos;
+    });
   }
   std::string versions = "1.0.0\n1.0.0";
   // the queries of the sent calls; automatic retries of a call have the same query
   std::set<std::string> calls;
-  bool isDown = false;
+  bool isServerDown = false;
 };
 
-TEST_F(Home, SendsAnOldVersionToTheStore) {
+TEST_F(HomeSceneTest, SendsAnOldVersionToTheStore) {
   std::string opened;
   SetDesktop({.openAddress = [&](const std::string& address) {
     opened = address;
@@ -68,26 +70,26 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   }});
   versions = "2.0.0\n2.0.0";
   Open();
-  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
-  EXPECT_TRUE(Tells(Texts::updateFromHostText()));
+  EXPECT_TRUE(DialogContains(Texts::versionCheckFailDesc()));
+  EXPECT_TRUE(DialogContains(Texts::updateFromHostText()));
   Confirm();
   EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
   EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should see that it has closed";
   EXPECT_TRUE(ToastMessage::IsShown());
   RunFrames(100);
-  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
+  EXPECT_TRUE(DialogContains(Texts::versionCheckFailDesc()));
   EXPECT_TRUE(calls.empty()) << "an old version must not sign in";
 }
 
-TEST_F(Home, DoesNotMentionAHostWhenPlayingAlone) {
+TEST_F(HomeSceneTest, DoesNotMentionAHostWhenPlayingAlone) {
   GlobalCommon::hasEmbeddedServer = true;
   versions = "2.0.0\n2.0.0";
   Open();
-  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
-  EXPECT_FALSE(Tells(Texts::updateFromHostText()));
+  EXPECT_TRUE(DialogContains(Texts::versionCheckFailDesc()));
+  EXPECT_FALSE(DialogContains(Texts::updateFromHostText()));
 }
 
-TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
+TEST_F(HomeSceneTest, RetriesTheSignInWhenThePlayerConfirms) {
   Open();
   EXPECT_EQ(calls.size(), 1u);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "the music should begin after the greeting";
@@ -98,28 +100,28 @@ TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
   EXPECT_EQ(calls.size(), 2u);
 }
 
-TEST_F(Home, ReportsAFullDiskOfTheLocalServer) {
+TEST_F(HomeSceneTest, ReportsAFullDiskOfTheLocalServer) {
   GlobalCommon::hasEmbeddedServer = true;
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
     done({kStatusCannotSave, "{}"});
   });
   Open();
-  EXPECT_TRUE(Tells(Texts::diskFullText()));
+  EXPECT_TRUE(DialogContains(Texts::diskFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-TEST_F(Home, ReportsAFullDiskOfARemoteServer) {
+TEST_F(HomeSceneTest, ReportsAFullDiskOfARemoteServer) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
     done({kStatusCannotSave, "{}"});
   });
   Open();
-  EXPECT_TRUE(Tells(Texts::servicesFullText()));
+  EXPECT_TRUE(DialogContains(Texts::servicesFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
 /// The game must show whether the client or the server is outdated. The server may have been replaced after
 /// the game had read the version file.
-TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
+TEST_F(HomeSceneTest, ShowsWhetherClientOrServerNeedsAnUpdate) {
   int server = 0;
   AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {
     done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
@@ -128,42 +130,42 @@ TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
                                      std::pair{kProtocolVersion + 1, Texts::updateFromHostText()}}) {
     server = number;
     Open();
-    EXPECT_TRUE(Tells(text)) << server;
+    EXPECT_TRUE(DialogContains(text)) << server;
     EXPECT_EQ(ConnectionProblemText(""), text) << "other popups should show the same text";
     EXPECT_FALSE(std::exchange(errors, {}).empty());
   }
 }
 
-TEST_F(Home, ShowsTheReasonAndEndOfABan) {
+TEST_F(HomeSceneTest, ShowsTheReasonAndEndOfABan) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
     done({200, R"({"errorCode":1002,"errorDetails":{"cheating":["2099-12-31T23:59:59"]}})"});
   });
   Open();
-  EXPECT_TRUE(Tells("cheating"));
-  EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
+  EXPECT_TRUE(DialogContains("cheating"));
+  EXPECT_TRUE(DialogContains("2099-12-31T23:59:59 UTC"));
   Confirm();  // opens the customer support
-  EXPECT_TRUE(Tells("cheating"));
-  EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
-  EXPECT_TRUE(Tells(Texts::banAppealText()));
+  EXPECT_TRUE(DialogContains("cheating"));
+  EXPECT_TRUE(DialogContains("2099-12-31T23:59:59 UTC"));
+  EXPECT_TRUE(DialogContains(Texts::banAppealText()));
 }
 
-TEST_F(Home, IgnoresTheFailureOfTheLastMatch) {
+TEST_F(HomeSceneTest, IgnoresTheFailureOfTheLastMatch) {
   Open();
   RunFrames(750);
   OnlineManager& session = **OnlineManager::instance;
   session.search = &session.Object().Add<MatchSearch>();
   session.search->failure = MatchFailure::ServerStorageFull;
-  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
+  EXPECT_TRUE(DialogContains(Texts::connectionProblemPopupText()));
   Confirm();
   RunFrames(750);
-  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
+  EXPECT_TRUE(DialogContains(Texts::connectionProblemPopupText()));
 }
 
-TEST_F(Home, AsksBeforeCreatingAnotherAccount) {
-  std::set<std::string> made;
+TEST_F(HomeSceneTest, AsksBeforeCreatingAnotherAccount) {
+  std::set<std::string> newAccountRequests;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const bool isNew = request.body.find(R"("CreateAccount":true)") != std::string::npos;
-    (isNew ? made : calls).insert(request.query);
+    (isNew ? newAccountRequests : calls).insert(request.query);
     done(isNew ? ServiceReply() : ServiceReply{200, R"({"errorCode":4})"});
   });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
@@ -171,45 +173,45 @@ TEST_F(Home, AsksBeforeCreatingAnotherAccount) {
   EXPECT_EQ(calls.size(), 1u);
   Confirm();
   EXPECT_EQ(calls.size(), 2u) << "the game should try to sign in again";
-  EXPECT_TRUE(made.empty());
+  EXPECT_TRUE(newAccountRequests.empty());
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
   RunFrames(20);
-  EXPECT_EQ(made.size(), 1u);
+  EXPECT_EQ(newAccountRequests.size(), 1u);
 }
 
-TEST_F(Home, ReplacesTheOutageMessageAfterALateReply) {
+TEST_F(HomeSceneTest, ReplacesTheOutageMessageAfterALateReply) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
   Open();
   RunFrames(50 * static_cast<int>(Constants::kCoverTimeoutSeconds));
-  EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
+  EXPECT_TRUE(DialogContains(Texts::connectionProblemPopupText()));
   answer({200, R"({"errorCode":4})"});
   RunFrames(20);
-  EXPECT_TRUE(Tells(Texts::accountMissing_text()));
+  EXPECT_TRUE(DialogContains(Texts::accountMissing_text()));
   Confirm();
   EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup())
       << "the popup should close while the game signs in again";
 }
 
-TEST_F(Home, SignsInWhenTheServerIsBack) {
-  isDown = true;
+TEST_F(HomeSceneTest, SignsInWhenTheServerIsBack) {
+  isServerDown = true;
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
   RunFrames(400);
-  EXPECT_TRUE(Tells("http://example.com:8420"))
+  EXPECT_TRUE(DialogContains("http://example.com:8420"))
       << "the message should show the address, because it may be misspelt";
   EXPECT_TRUE(calls.empty());
-  isDown = false;
+  isServerDown = false;
   RunFrames(300);
   EXPECT_EQ(calls.size(), 1u) << "the game should sign in by itself";
 }
 
-using OpenGame = InTheLobby;
+using HomeSceneBanTest = InTheLobby;
 
-TEST_F(OpenGame, EntersTheLobbyWhenABanEnds) {
+TEST_F(HomeSceneBanTest, EntersTheLobbyWhenABanEnds) {
   const auto ban = [this](std::string_view reason, std::string_view until) {
-    services.GetServices().GetAccounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
+    services.GetServices().GetAccountService().Ban(*PlayFabAuthService::PlayFabId, reason, until);
   };
   ban("cheating", "Indefinite");
   RoomClient::Instance().Disconnect();

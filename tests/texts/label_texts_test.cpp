@@ -12,9 +12,9 @@ class LabelTexts : public OneWorld {};
 TEST_F(LabelTexts, FollowTheLanguage) {
   ApplyLanguage(VimoLanguage::Korean);
   EXPECT_EQ(Language(), "ko") << "this language chooses the fonts";
-  EXPECT_EQ(LabelText::Key("confirm").Shown(),
+  EXPECT_EQ(LabelText::FromKey("confirm").GetDisplayedText(),
             TextTableOf(VimoLanguage::Korean)[static_cast<std::size_t>(TextKey::confirm)]);
-  EXPECT_EQ(LabelText::Key("noSuchKey").Shown(), "@noSuchKey");
+  EXPECT_EQ(LabelText::FromKey("noSuchKey").GetDisplayedText(), "@noSuchKey");
 }
 
 }  // namespace

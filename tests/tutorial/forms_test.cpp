@@ -17,7 +17,7 @@ class FormsTest : public OneWorld {
 
 TEST_F(FormsTest, AGestureIsShownOnceOrUntilItIsHidden) {
   auto& form = Make<DragAndDropForm>("DragAndDropForm");
-  const SceneObject& finger = form.Object().GetBelow<CanvasGroup>(true)->Object();
+  const SceneObject& finger = form.Object().GetHereOrBelow<CanvasGroup>(true)->Object();
   for (const bool isLoop : {false, true}) {
     form.Show({0.2f, 0.2f}, {0.8f, 0.2f}, 0.5f, isLoop);
     RunFrames(50);
@@ -48,11 +48,11 @@ TEST_F(FormsTest, TheHandDoesNotCoverTheText) {
   form.Show("", 0, true, {0.5f, 0.5f});
   RunFrames(2);
   std::vector<Image*> images;
-  form.Object().GetAllBelow(images, false);
+  form.Object().CollectHereAndBelow(images, false);
   const auto hand =
       std::ranges::find_if(images, [](const Image* image) { return image->sprite.Name() == "guide/hand"; });
   ASSERT_NE(hand, images.end());
-  const SceneObject& words = form.Object().GetBelow<Label>()->Object();
+  const SceneObject& words = form.Object().GetHereOrBelow<Label>()->Object();
   const Vec2 fingertip =
       words.ToWorld().Inverse() * ((*hand)->Object().ToWorld() * Vec2{0, (*hand)->Object().Size().y / 2});
   EXPECT_LT(fingertip.y, -words.Size().y / 2);
@@ -63,7 +63,7 @@ TEST_F(FormsTest, QuoriStaysInTheMiddleOfAResizedWindow) {
   form.Show("", 0, false, {0.5f, 0.5f});
   SetScreenSize({1920, 1080});
   RunFrames(2);
-  EXPECT_EQ(form.Object().GetRect().position, canvas.Size() * 0.5f);
+  EXPECT_EQ(form.Object().GetOrAddRect().position, canvas.Size() * 0.5f);
 }
 
 TEST_F(FormsTest, TheHighlightShrinksToItsTarget) {

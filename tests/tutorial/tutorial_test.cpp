@@ -32,9 +32,10 @@ TEST_F(InTheTutorial, EitherDieOfAPairCanBeDragged) {
 
 TEST_F(InTheTutorial, ShowsTheNameOfTheOpponentsKing) {
   std::vector<Label*> labels;
-  scene->Object().GetAllBelow(labels, false);
+  scene->Object().CollectHereAndBelow(labels, false);
   const std::string name(Texts::GetKingTextInfo(scene->battle->Opponent.KingType).name);
-  EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; }));
+  EXPECT_TRUE(std::ranges::any_of(
+      labels, [&](const Label* label) { return label->text.GetDisplayedText() == name; }));
 }
 
 TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
@@ -50,7 +51,7 @@ TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
 
 TEST_F(InTheTutorial, PointsAtTheSameElementInAResizedWindow) {
   while (!hints->finger && elapsedSeconds < 100) FollowHint();
-  const SceneObject& button = scene->Object().GetBelow<SummonButton>()->Object();
+  const SceneObject& button = scene->Object().GetHereOrBelow<SummonButton>()->Object();
   for (const bool rests : {false, true}) {
     if (rests) scene->ShowQuitPopup();
     for (const Vec2 window : {Vec2{1920, 1080}, Vec2{300, 1200}, Vec2{1080, 1920}}) {
@@ -169,9 +170,10 @@ class RandomPlayer : public InTheTutorial, public ::testing::WithParamInterface<
 };
 
 TEST_P(RandomPlayer, CanFinishTheTutorial) {
-  const float patience = 60 * RandomFraction(), obedience = RandomFraction() / 2;
+  const float secondsOfRandomPlay = 60 * RandomFraction(), hintChance = RandomFraction() / 2;
   while (!IsOver() && elapsedSeconds < 400)
-    elapsedSeconds > patience || RandomFraction() < obedience ? FollowHint() : DoSomethingRandom();
+    elapsedSeconds > secondsOfRandomPlay || RandomFraction() < hintChance ? FollowHint()
+                                                                          : DoSomethingRandom();
   EXPECT_TRUE(IsOver()) << "stuck at " << scene->battle->GSM->gameStateInfo.currentStateProgress << ": "
                         << hints->text;
   EXPECT_EQ(OwnSide().HP, Constants::initialPlayerHP);

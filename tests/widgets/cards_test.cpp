@@ -17,7 +17,7 @@ class Cards : public OneScene {
     return *Instantiate(name, Scene().Object().Find("Canvas")).template Get<Card>();
   }
   static std::string TextOf(const SceneObject& gauge) {
-    return gauge.Find("Label")->Get<Label>()->text.Shown();
+    return gauge.Find("Label")->Get<Label>()->text.GetDisplayedText();
   }
   static bool IsFull(const SceneObject& gauge) { return gauge.Children()[1]->IsSelfActive(); }
 };
@@ -56,7 +56,7 @@ TEST_F(Cards, GaugeCountsUpGainedCards) {
 TEST_F(Cards, AKingShowsItsLevelAndLock) {
   auto& king = Make<CollectionKingTower>("cards/KingCard");
   const SceneObject& card = *king.Object().Find("Button");
-  const auto level = [&] { return card.Children()[2]->Get<Label>()->text.Shown(); };
+  const auto level = [&] { return card.Children()[2]->Get<Label>()->text.GetDisplayedText(); };
   const SceneObject& lock = *card.Children()[5];
   king.SetKingView(KingTowerType::Soul);
   EXPECT_EQ(level(), "Level 1");
@@ -73,7 +73,7 @@ TEST_F(Cards, AKingSkillShowsItsCategoryAndEffect) {
   const SceneObject& frame = *row.Object().Children()[0];
   const SceneObject &skill = *frame.Children()[0], &effect = *frame.Children()[2];
   const auto text = [&](std::size_t label) {
-    return row.Object().Children()[label]->Get<Label>()->text.Shown();
+    return row.Object().Children()[label]->Get<Label>()->text.GetDisplayedText();
   };
   row.Show(VimoSkill::DoubleSP, 1, true);
   const std::string passive = text(2);

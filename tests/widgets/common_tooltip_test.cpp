@@ -24,8 +24,8 @@ TEST(CommonTooltips, StayInsideTheWindowAndPointAtTheirTarget) {
   for (const auto& [target, isUp, expected] : cases) {
     const CommonTooltip::PanelPosition place = tooltip.Locate(target, balloon, screen, isUp);
     EXPECT_EQ(place.foot, expected.foot) << target.x << " " << target.y;
-    EXPECT_EQ(place.tail, expected.tail) << target.x << " " << target.y;
-    EXPECT_EQ(place.isUp, expected.isUp) << target.x << " " << target.y;
+    EXPECT_EQ(place.tailOffset, expected.tailOffset) << target.x << " " << target.y;
+    EXPECT_EQ(place.tailPointsUp, expected.tailPointsUp) << target.x << " " << target.y;
   }
 }
 

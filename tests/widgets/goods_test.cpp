@@ -20,11 +20,12 @@ class Goods : public OneScene {
   static std::string VisibleContents(const Component& thing) {
     std::string seen;
     std::vector<Graphic*> graphics;
-    thing.Object().GetAllBelow(graphics, false);
+    thing.Object().CollectHereAndBelow(graphics, false);
     for (const Graphic* graphic : graphics) {
       if (const auto* image = dynamic_cast<const Image*>(graphic); image && image->sprite)
         seen += image->sprite.Name() + " ";
-      if (const auto* label = dynamic_cast<const Label*>(graphic)) seen += label->text.Shown() + " ";
+      if (const auto* label = dynamic_cast<const Label*>(graphic))
+        seen += label->text.GetDisplayedText() + " ";
     }
     return seen;
   }

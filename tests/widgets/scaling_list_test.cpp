@@ -23,14 +23,14 @@ class ScalingLists : public OneWorld {
         <HorizontalGroup anchor="fill-left" spacing="200"><Add component="ContentFitter" fits-height="false"/>
           <Image size="200 200"/><Image size="200 200"/><Image size="200 200"/>
         </HorizontalGroup></FScrollRect></Canvas>)x");
-    list = Instantiate("Page").GetBelow<FScrollRect>();
+    list = Instantiate("Page").GetHereOrBelow<FScrollRect>();
     for (SceneObject* child : list->content->Children()) items.push_back(&child->Add<Item>());
     list->OnItemViewed.Add(list, [this] { log += "viewed "; });
     list->OnAllItemViewed.Add(list, [this] { log += "all"; });
     list->Init();
     RunFrames();
   }
-  std::string Sizes() const {
+  std::string ScalesInPercent() const {
     std::string sizes;
     for (const Item* item : items) sizes += std::to_string(std::lround(item->Object().scale.x * 100)) + " ";
     return sizes;
@@ -41,18 +41,18 @@ class ScalingLists : public OneWorld {
 };
 
 TEST_F(ScalingLists, EnlargeAndCountTheItemInTheMiddle) {
-  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(ScalesInPercent(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
   NextInput().MouseDown({});  // while the button is held, the list can stay between two items
   // The first item is 205 away from the middle, and the second 195. An item counts as viewed within 200,
   // which is four fifths of a quarter of the view.
   list->SetPosition(205);
   RunFrames();
-  EXPECT_EQ(Sizes(), "105 107 100 ");
+  EXPECT_EQ(ScalesInPercent(), "105 107 100 ");
   EXPECT_EQ(log, "viewed viewed ");
   list->SetFocus(2);
   RunFrames(100);
-  EXPECT_EQ(Sizes(), "100 100 130 ");
+  EXPECT_EQ(ScalesInPercent(), "100 100 130 ");
   EXPECT_EQ(log, "viewed viewed viewed all");
   list->SetFocus(0);
   RunFrames(100);
@@ -71,7 +71,7 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   }
   NextInput().MouseUp(middle - Vec2{120, 0});
   RunFrames(100);
-  EXPECT_EQ(Sizes(), "100 130 100 ");
+  EXPECT_EQ(ScalesInPercent(), "100 130 100 ");
 }
 
 TEST_F(ScalingLists, SnapToAnItemAfterATouchOrAWheelTurn) {
@@ -82,10 +82,10 @@ TEST_F(ScalingLists, SnapToAnItemAfterATouchOrAWheelTurn) {
   RunFrames();
   NextInput().MouseUp(middle);
   RunFrames(100);
-  EXPECT_EQ(Sizes(), "100 130 100 ");
+  EXPECT_EQ(ScalesInPercent(), "100 130 100 ");
   NextInput().wheel = 1;
   RunFrames(100);
-  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(ScalesInPercent(), "130 100 100 ");
 }
 
 TEST_F(ScalingLists, StopMovingWhileTouched) {
@@ -99,7 +99,7 @@ TEST_F(ScalingLists, StopMovingWhileTouched) {
   EXPECT_EQ(list->Position(), held);
   NextInput().MouseUp(middle);
   RunFrames(100);
-  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(ScalesInPercent(), "130 100 100 ");
 }
 
 TEST_F(ScalingLists, KeepTheirPositionWhenResized) {
@@ -118,12 +118,12 @@ TEST_F(ScalingLists, ViewOnlyOneItemInAWideWindow) {
   list->Object().SetSize({3'400, 300});
   list->SetPosition(1);
   RunFrames(3);
-  EXPECT_EQ(Sizes(), "130 100 100 ");
+  EXPECT_EQ(ScalesInPercent(), "130 100 100 ");
   EXPECT_EQ(list->ViewedCount(), 1);
 }
 
 TEST_F(ScalingLists, ShakeAndOpenTheViewedItemOnce) {
-  const Vec2& place = items[0]->BaseRect().GetRect().position;
+  const Vec2& place = items[0]->BaseRect().GetOrAddRect().position;
   RunFrames(10);
   EXPECT_NE(place, Vec2());
   EXPECT_EQ(items[0]->log, "");

@@ -23,7 +23,7 @@ class TabGroups : public OneWorld {
     group->onTabSelected.Add(group, [this](int index) { log += std::to_string(index); });
     RunFrames(2);
   }
-  std::string Shown() const {
+  std::string VisiblePages() const {
     std::string names;
     for (const SceneObject* object : page->Find("Pages")->Children())
       if (object->IsActiveInScene()) names += object->name;
@@ -36,10 +36,10 @@ class TabGroups : public OneWorld {
 };
 
 TEST_F(TabGroups, ShowThePageOfTheTabThatWasTapped) {
-  EXPECT_EQ(Shown(), "a");
+  EXPECT_EQ(VisiblePages(), "a");
   for (const std::size_t tab : {0, 1}) Button(tab).onTabDeselected.Add(group, [this] { log += "left "; });
   Tap(Button(1).Object());
-  EXPECT_EQ(Shown(), "b");
+  EXPECT_EQ(VisiblePages(), "b");
   EXPECT_EQ(Button(1).sprite, group->tabActive);
   EXPECT_EQ(Button(0).sprite, group->tabIdle);
   Tap(Button(1).Object());
@@ -53,7 +53,7 @@ TEST_F(TabGroups, RefuseDisabledAndUnusableTabs) {
   group->TabUsableCond = [] { return false; };
   Tap(Button(1).Object());
   group->SetTabs(1);
-  EXPECT_EQ(Shown(), "a");
+  EXPECT_EQ(VisiblePages(), "a");
 }
 
 TEST_F(TabGroups, DoNotSelectATabInPreparation) {

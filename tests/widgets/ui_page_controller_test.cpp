@@ -16,11 +16,11 @@ class PagedViews : public OneWorld {
         <Button ref="leftArrow" size="50 50" at="-200 0" on-click="OnLeft"/>
         <Button ref="rightArrow" size="50 50" at="200 0" on-click="OnRight"/>
       </Object></Canvas>)x");
-    view = Instantiate("Page").GetBelow<UIPageController>();
+    view = Instantiate("Page").GetHereOrBelow<UIPageController>();
     row = view->Object().Find("Pages");
   }
   /// Returns the visible arrows and the number of the page in the middle, such as "< 1 >".
-  std::string Shown() {
+  std::string ShownPageAndArrows() {
     RunFrames(100);
     const auto& parts = view->Object().Children();
     return std::string(parts[1]->IsSelfActive() ? "< " : "") +
@@ -32,17 +32,17 @@ class PagedViews : public OneWorld {
 };
 
 TEST_F(PagedViews, StopAtTheLastUsedPage) {
-  EXPECT_EQ(Shown(), "0 >");
+  EXPECT_EQ(ShownPageAndArrows(), "0 >");
   Tap(*view->Object().Children()[2]);
-  EXPECT_EQ(Shown(), "< 1 >");
+  EXPECT_EQ(ShownPageAndArrows(), "< 1 >");
   view->SetTarget(5);
-  EXPECT_EQ(Shown(), "< 2");
+  EXPECT_EQ(ShownPageAndArrows(), "< 2");
   row->Children()[2]->SetActive(false);
   view->Refresh();
-  EXPECT_EQ(Shown(), "< 1");
+  EXPECT_EQ(ShownPageAndArrows(), "< 1");
   for (SceneObject* page : row->Children()) page->SetActive(false);
   view->Refresh();
-  EXPECT_EQ(Shown(), "1") << "without active pages, the view should stay where it is";
+  EXPECT_EQ(ShownPageAndArrows(), "1") << "without active pages, the view should stay where it is";
 }
 
 }  // namespace

@@ -9,11 +9,11 @@ class ToggleSelectors : public OneWorld {
  protected:
   ToggleSelectors() {
     AddTemplate("Page", R"x(<Canvas><Use template="widgets/ToggleSelector"/></Canvas>)x");
-    selector = Instantiate("Page").GetBelow<UIToggleSelector>();
+    selector = Instantiate("Page").GetHereOrBelow<UIToggleSelector>();
     RunFrames();
   }
   /// Taps an arrow, and returns the text that is selected then.
-  std::string After(int arrow) {
+  std::string CaptionAfterTap(int arrow) {
     Tap(*selector->Object().Children()[arrow]);
     return selector->Caption();
   }
@@ -22,13 +22,13 @@ class ToggleSelectors : public OneWorld {
 };
 
 TEST_F(ToggleSelectors, StepThroughTheirTextsAndStopAtTheEnds) {
-  EXPECT_EQ(After(kRight), "");
+  EXPECT_EQ(CaptionAfterTap(kRight), "");
   selector->SetData({"open", "invited", "closed"}, 1);
-  EXPECT_EQ(After(kRight), "closed");
-  EXPECT_EQ(After(kRight), "closed");
-  EXPECT_EQ(After(kLeft), "invited");
-  EXPECT_EQ(After(kLeft), "open");
-  EXPECT_EQ(After(kLeft), "open");
+  EXPECT_EQ(CaptionAfterTap(kRight), "closed");
+  EXPECT_EQ(CaptionAfterTap(kRight), "closed");
+  EXPECT_EQ(CaptionAfterTap(kLeft), "invited");
+  EXPECT_EQ(CaptionAfterTap(kLeft), "open");
+  EXPECT_EQ(CaptionAfterTap(kLeft), "open");
 }
 
 TEST_F(ToggleSelectors, SelectByIndexOrTextWithinTheRange) {

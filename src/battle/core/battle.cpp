@@ -128,7 +128,7 @@ Player* Battle::FindSide(std::string_view userId) {
   return nullptr;
 }
 
-bool Battle::IsPossibleMaster(int sender) const {
+bool Battle::MayHaveBeenMaster(int sender) const {
   const RoomMember* member = m_client.CurrentRoom()->FindMember(sender);
   return !member || member->IsMaster() || member->IsLocal() || member->IsInactive();
 }

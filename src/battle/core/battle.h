@@ -45,16 +45,18 @@ class Battle : public Referable {
   bool IsMaster() const { return m_client.IsMaster(); }
   /// Whether the two players are partners, as in co-op and dungeons.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
-  int Ticks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
+  int SecondsToTicks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
   /// Returns the side of a user, or the opponent's side if the user is unknown.
-  Viza::Player& SideOf(std::string_view userId) { return userId == Player.UserId() ? Player : Opponent; }
+  Viza::Player& FindSideOrOpponent(std::string_view userId) {
+    return userId == Player.UserId() ? Player : Opponent;
+  }
 
   /// Null if the user isn't in this battle.
   Viza::Player* FindSide(std::string_view userId);
   /// Whether to accept an object of a kind that only the master may create, such as a monster. `sender` is
   /// the actor number of the member who created it. True for the master and this client, and for members who
   /// are away or have left: they may have been master when they created it.
-  bool IsPossibleMaster(int sender) const;
+  bool MayHaveBeenMaster(int sender) const;
   /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because `time` may come from
   /// another client and have any value.
   int MillisecondsSince(int time) const;
@@ -78,7 +80,7 @@ class Battle : public Referable {
   DungeonSelection dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
-  const int ticksPerSecond = Ticks(1);
+  const int ticksPerSecond = SecondsToTicks(1);
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
   Viza::Player Player, Opponent;

@@ -8,7 +8,7 @@ namespace Viza {
 
 static RecordedSide MakeRecordedSide(Player& side) {
   return {.user = side.UserId(),
-          .roomProperties = side.CurrentProperties(),
+          .roomProperties = side.PropertiesWithLocalValues(),
           .isInactive = side.photonPlayer && side.photonPlayer->IsInactive(),
           .maxDPS = side.MonsterManager.DPSCalculator.MaxDPS()};
 }
@@ -20,7 +20,7 @@ void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
                                        .isSurrender = isSurrender,
                                        .isDraw = isDraw,
                                        .wave = battle.GSM->gameStateInfo.waveRound,
-                                       .seconds = battle.GSM->gameTotalDurationSec,
+                                       .durationSeconds = battle.GSM->gameTotalDurationSec,
                                        .winner = MakeRecordedSide(winner),
                                        .loser = MakeRecordedSide(*winner.other)});
   RoomClient::Instance().CurrentRoom()->SetProperties({{StringCache::ResultKey, result}}, true);

@@ -21,14 +21,14 @@ void CoopStateMachine::Do() {
 }
 
 void CoopStateMachine::Do_CoopSelectingBoss() {
-  if (Progress() == PhaseStep::Entered) {
+  if (CurrentPhaseStep() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
     gameStateInfo.currentBoss = SelectBoss();
     StartMusic(false);
     SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
+  if (CurrentPhaseStep() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
     SetGameState(Wave, PhaseStep::Entered);
 }
 
@@ -62,25 +62,25 @@ std::vector<BossType> CoopStateMachine::MakeRandomBosses(BossType first, int cou
 void CoopStateMachine::Do_CoopWave() {
   if (!isBGMPlaying) StartMusic(false);
   const bool isBossRound = FirstBoss() != BossType::None;
-  const float shortest = isBossRound ? minBossTime : minWaveTime();
-  if (Progress() == PhaseStep::Entered) {
+  const float minSeconds = isBossRound ? minBossTime : minWaveTime();
+  if (CurrentPhaseStep() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
-    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
+    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(minSeconds * 1000);
     SetGameState(Wave, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced) {
+  if (CurrentPhaseStep() == PhaseStep::Announced) {
     for (Player* side : battle->sides)
       isBossRound ? side->MonsterManager.StartBoss() : side->MonsterManager.StartWave(tick);
     SetGameState(Wave, PhaseStep::Fighting);
     NotifyWaveStarted();
   }
-  if (Progress() == PhaseStep::Fighting) {
+  if (CurrentPhaseStep() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
       if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
       isBossRound ? side->MonsterManager.InBoss() : side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWaveIfOver(shortest, &MonsterManager::CheckEndCoopWave, isBossRound);
+  EndCoopWaveIfOver(minSeconds, &MonsterManager::CheckEndCoopWave, isBossRound);
 }
 
 }  // namespace Viza

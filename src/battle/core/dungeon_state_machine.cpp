@@ -25,7 +25,7 @@ int DungeonStateMachine::FinalWave() const {
 }
 
 void DungeonStateMachine::Do_DungeonSelectingBoss() {
-  if (Progress() == PhaseStep::Entered) {
+  if (CurrentPhaseStep() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
     const int finalWave = FinalWave();
@@ -41,7 +41,7 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
     StartMusic(false);
     SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
+  if (CurrentPhaseStep() == PhaseStep::Announced && HasElapsed(Constants::coopReadyWaveTime))
     SetGameState(Wave, PhaseStep::Entered);
 }
 
@@ -50,13 +50,13 @@ void DungeonStateMachine::Do_DungeonWave() {
   const BossType boss = FirstBoss();
   const bool hasBoss = boss != BossType::None;
   const bool isBossAlone = boss == BossType::Souler || boss == BossType::Reinforcer;
-  const float shortest = isBossAlone ? minBossTime : minWaveTime();
-  if (Progress() == PhaseStep::Entered) {
+  const float minSeconds = isBossAlone ? minBossTime : minWaveTime();
+  if (CurrentPhaseStep() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
-    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
+    gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(minSeconds * 1000);
     SetGameState(Wave, PhaseStep::Announced);
   }
-  if (Progress() == PhaseStep::Announced) {
+  if (CurrentPhaseStep() == PhaseStep::Announced) {
     for (Player* side : battle->sides) {
       if (hasBoss) side->MonsterManager.StartBoss();
       side->MonsterManager.StartWave(tick);
@@ -64,14 +64,14 @@ void DungeonStateMachine::Do_DungeonWave() {
     SetGameState(Wave, PhaseStep::Fighting);
     NotifyWaveStarted();
   }
-  if (Progress() == PhaseStep::Fighting) {
+  if (CurrentPhaseStep() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
       if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
       if (hasBoss) side->MonsterManager.InBoss();
       if (!isBossAlone) side->MonsterManager.InWaveCoop();
     }
   }
-  EndCoopWaveIfOver(shortest, &MonsterManager::CheckEndDungeonWave, hasBoss);
+  EndCoopWaveIfOver(minSeconds, &MonsterManager::CheckEndDungeonWave, hasBoss);
 }
 
 }  // namespace Viza

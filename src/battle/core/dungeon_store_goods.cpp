@@ -45,7 +45,7 @@ static constexpr DungeonStoreGoods storeGoods[]{
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};
-static const std::vector<DungeonStoreGoods>& OfferedGoods() {
+static const std::vector<DungeonStoreGoods>& OfferableGoods() {
   static const std::vector<DungeonStoreGoods> offered = [] {
     std::vector<DungeonStoreGoods> goods(std::begin(storeGoods), std::end(storeGoods));
     std::erase_if(goods, [](const auto& one) { return std::ranges::count(excludeGoodTypes, one.type) > 0; });
@@ -61,10 +61,11 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
   return found == std::end(storeGoods) ? DungeonStoreGoods() : *found;
 }
 
-static constexpr int kMaxPurchases = 5;
+static constexpr int kMaxPurchasesPerGoods = 5;
 
-/// Whether the goods would be useful to the player. Most goods can be bought only kMaxPurchases times.
-static bool IsUsefulFor(const DungeonStoreGoods& goods, const Player& player) {
+/// Whether the goods would be useful to the player. Most goods can be bought only kMaxPurchasesPerGoods
+/// times.
+static bool CanOfferTo(const DungeonStoreGoods& goods, const Player& player) {
   const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {
     case SoulAdd:
@@ -83,20 +84,20 @@ static bool IsUsefulFor(const DungeonStoreGoods& goods, const Player& player) {
     default:
       break;
   }
-  return goods.level <= kMaxPurchases;
+  return goods.level <= kMaxPurchasesPerGoods;
 }
 
 static DungeonStoreGoods CreateRandomGoods(const Player& player) {
   const std::vector<VizaType>& hand = player.GetHands();
   const auto pickBelow = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
-  DungeonStoreGoods goods = OfferedGoods()[static_cast<std::size_t>(pickBelow(OfferedGoods().size()))];
+  DungeonStoreGoods goods = OfferableGoods()[static_cast<std::size_t>(pickBelow(OfferableGoods().size()))];
   if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
     goods.targetTowerType = hand[static_cast<std::size_t>(pickBelow(hand.size()))];
   if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
     goods.targetN = 1 + pickBelow(Constants::vizaFieldRow);
   if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
     goods.targetN = 1 + pickBelow(Constants::vizaFieldColumn);
-  const auto isSame = [&](const DungeonStoreGoods& one) { return one.IsSameAs(goods); };
+  const auto isSame = [&](const DungeonStoreGoods& one) { return one.HasSameTypeAndTarget(goods); };
   goods.level =
       1 + static_cast<int>(std::ranges::count_if(ParseBuyList(std::string(player.BuyList)), isSame));
   return goods;
@@ -105,7 +106,7 @@ static DungeonStoreGoods CreateRandomGoods(const Player& player) {
 DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
   DungeonStoreGoods goods;
   do goods = CreateRandomGoods(player);
-  while (!IsUsefulFor(goods, player));
+  while (!CanOfferTo(goods, player));
   return goods;
 }
 
@@ -126,15 +127,15 @@ std::string GetEffectText(const DungeonStoreGoods& goods) {
 
 std::vector<DungeonStoreGoods> ParseBuyList(std::string_view buyList) {
   std::vector<DungeonStoreGoods> bought;
-  const auto cut = [](std::string_view& text, char at) {
+  const auto takeUntil = [](std::string_view& text, char at) {
     const std::string_view part = text.substr(0, text.find(at));
     text.remove_prefix(std::min(text.size(), part.size() + 1));
     return part;
   };
   while (!buyList.empty()) {
-    std::string_view entry = cut(buyList, ',');
+    std::string_view entry = takeUntil(buyList, ',');
     if (entry.empty()) continue;
-    const auto number = [&] { return ReadNumber<int>(cut(entry, '|')).value_or(0); };
+    const auto number = [&] { return ReadNumber<int>(takeUntil(entry, '|')).value_or(0); };
     DungeonStoreGoods goods;
     goods.type = static_cast<DungeonStoreGoodsType>(number());
     goods.targetTowerType = static_cast<VizaType>(number());

@@ -55,7 +55,7 @@ struct DungeonStoreGoods {
   VizaType targetTowerType{};
   int targetN = 0;  // row or column, from 1
 
-  bool IsSameAs(const DungeonStoreGoods& other) const {
+  bool HasSameTypeAndTarget(const DungeonStoreGoods& other) const {
     return type == other.type && targetTowerType == other.targetTowerType && targetN == other.targetN;
   }
 };

@@ -14,10 +14,10 @@ static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
 // ---- The phases
 
-void GameStateMachine::SetGameState(GameState state, int progress) {
+void GameStateMachine::SetGameState(GameState state, int step) {
   if (!HasAuthority()) return;
   gameStateInfo.gameState = state;
-  gameStateInfo.currentStateProgress = progress;
+  gameStateInfo.currentStateProgress = step;
   SetGameStateProperty();
 }
 

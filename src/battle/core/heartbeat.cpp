@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static const RoomPropertyKey kPingKey{StringCache::Ping}, kHeldUpKey{StringCache::HasStalledBattle};
+static const RoomPropertyKey kPingKey{StringCache::Ping}, kHasStalledBattleKey{StringCache::StalledBattleKey};
 static constexpr int kPingIntervalMilliseconds = 250;  // between two reports of a client's ping
 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
@@ -21,8 +21,8 @@ Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
 
 int Heartbeat::UnconfirmedMilliseconds(const RoomMember& member) {
   const Ping ping = GetPlayerPing(member);
-  const int oneWayMilliseconds = (RoomClient::Instance().RoundTripTime() + ping.rtt) / 2;
-  return World::Current().GetClock().RoomMilliseconds() - ping.stt + oneWayMilliseconds;
+  const int oneWayMilliseconds = (RoomClient::Instance().RoundTripTime() + ping.roundTripMilliseconds) / 2;
+  return World::Current().GetClock().RoomMilliseconds() - ping.reportedAt + oneWayMilliseconds;
 }
 
 void Heartbeat::OnFixedStep() {
@@ -59,14 +59,16 @@ int Heartbeat::SecondsUntilResume() const {
 void Heartbeat::CheckNetworkAsMaster() {
   RoomClient& client = RoomClient::Instance();
   const RoomMember* other = client.CurrentRoom()->LocalMember()->NextMember();
-  if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kHeldUpKey)) return;
+  if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kHasStalledBattleKey))
+    return;
   const Ping ping = GetPlayerPing(*other);
   // Doesn't make the other client the master if it has stopped reporting its ping. It may be asleep or
   // disconnected, and would stall the battle.
-  const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
+  const int age = World::Current().GetClock().RoomMilliseconds() - ping.reportedAt;
   const bool isSilent =
-      ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kPingIntervalMilliseconds;
-  if (isSilent || client.RoundTripTime() - ping.rtt < Constants::limitMasterSlaveRTTGap) {
+      ping.reportedAt != 0 &&
+      age > (client.RoundTripTime() + ping.roundTripMilliseconds) / 2 + 3 * kPingIntervalMilliseconds;
+  if (isSilent || client.RoundTripTime() - ping.roundTripMilliseconds < Constants::limitMasterSlaveRTTGap) {
     masterHighRTTCount = std::max(masterHighRTTCount - 1, 0);
   } else if (++masterHighRTTCount > Constants::masterHighRTTCountLimit) {
     masterHighRTTCount = 0;

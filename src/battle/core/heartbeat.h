@@ -18,7 +18,7 @@ class Heartbeat {
   int SecondsUntilResume() const;
 
   struct Ping {
-    int rtt, stt;  // `stt` is a time on the room's clock
+    int roundTripMilliseconds, reportedAt;  // `reportedAt` is a time on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // returns zeros if the member hasn't reported a ping
   /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached

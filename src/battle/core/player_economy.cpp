@@ -76,13 +76,13 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-static int AddClampedSP(std::int64_t points, int amount) {
+static int ClampedSPSum(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }
 void Player::AddSP(int amount) {
-  if (battle.IsMaster()) SPMaster = AddClampedSP(SPMaster, amount);
+  if (battle.IsMaster()) SPMaster = ClampedSPSum(SPMaster, amount);
 }
-void Player::AddSPMine(int amount) { SPMine = AddClampedSP(SPMine, amount); }
+void Player::AddSPMine(int amount) { SPMine = ClampedSPSum(SPMine, amount); }
 
 void Player::Damage(int damage) {
   if (damage <= 0 || !battle.IsMaster() || !photonPlayer) return;

@@ -26,7 +26,7 @@ template <class T>
 void PlayerProperty<T>::ApplyReceived(const RoomValue* received) {
   const T* value = received ? received->As<T>() : nullptr;
   m_value = value ? *value : T{};
-  if constexpr (std::is_arithmetic_v<T>) m_value = std::clamp(m_value, m_limits.least, m_limits.most);
+  if constexpr (std::is_arithmetic_v<T>) m_value = std::clamp(m_value, m_limits.min, m_limits.max);
 }
 template <class T>
 RoomValue PlayerProperty<T>::Value() const {
@@ -103,7 +103,7 @@ RoomTable PlayerState::Properties() const {
   return photonPlayer ? photonPlayer->Properties().ToTable() : *m_cachedProperties;
 }
 
-RoomTable PlayerState::CurrentProperties() const {
+RoomTable PlayerState::PropertiesWithLocalValues() const {
   const std::string prefix = GetPrefixedKeyIfNeeded("");
   RoomTable properties;
   for (const RoomEntry& entry : Properties().entries)

@@ -45,7 +45,7 @@ class PlayerState : public Referable {
   RoomTable Properties() const;
   /// Returns the result of Properties(), updated with the values of the PlayerProperty members. The names of
   /// this side's properties have no prefix, even in a simulation.
-  RoomTable CurrentProperties() const;
+  RoomTable PropertiesWithLocalValues() const;
   /// Saves the member's properties for use after the member or this client has left the room.
   void CacheProperties();
 

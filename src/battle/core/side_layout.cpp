@@ -37,7 +37,7 @@ static SideLayout MakeLayout(Vec2 axisSigns, Vec2 king, Vec2 centre, std::vector
           .fieldCentre = centre * units,
           .axisSigns = axisSigns,
           .columns = columns,
-          .slotSize = slotSize / 192,
+          .slotSpacing = slotSize / 192,
           .path = Path(points)};
 }
 
@@ -62,7 +62,7 @@ SideLayout SideLayout::Create(Owner side, GameMode mode) {
 
 Vec2 SideLayout::SlotCentre(FieldPosition at) const {
   const float column = static_cast<float>(at.y) - static_cast<float>(columns - 1) / 2;
-  return fieldCentre + Vec2{column, 1 - static_cast<float>(at.x)} * axisSigns * slotSize;
+  return fieldCentre + Vec2{column, 1 - static_cast<float>(at.x)} * axisSigns * slotSpacing;
 }
 
 }  // namespace Viza

@@ -32,15 +32,16 @@ void VizaField::InstallGimmickForBattle(PickArguments pick) {
   for (const FieldPosition at : places) {
     const Gimmick::Types type = PickLogic::GetType(pick);
     const int hp = PickLogic::GetHP(pick, type);
-    SetGimmick({.FieldPosition = at, .Type = type, .ItemType = PickLogic::GetItemType(pick, hp), .HP = hp});
+    PlaceAndSendGimmick(
+        {.FieldPosition = at, .Type = type, .ItemType = PickLogic::GetItemType(pick, hp), .HP = hp});
   }
 }
 
 void VizaField::InstallGimmickForCoop() {
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
-    SetGimmick(
+    PlaceAndSendGimmick(
         {.FieldPosition = {row, 4}, .Type = Gimmick::Types::Rock, .ItemType = ItemTypes::Soul2, .HP = 2});
-    SetGimmick(
+    PlaceAndSendGimmick(
         {.FieldPosition = {row, 5}, .Type = Gimmick::Types::Rock, .ItemType = ItemTypes::Soul3, .HP = 3});
   }
 }
@@ -48,7 +49,8 @@ void VizaField::InstallGimmickForCoop() {
 void VizaField::InstallGimmickForDungeon(const DungeonWaveInfo& info) {
   for (const InstallGimmickInfo& one : info.gimmickDrawing)
     if (const Slot* slot = FindSlot({one.i, one.j}); slot && slot->IsEmpty())
-      SetGimmick({.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});
+      PlaceAndSendGimmick(
+          {.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});
 }
 void VizaField::InstallTowerForDungeon(const DungeonWaveInfo& info) {
   for (const InstallTowerInfo& one : info.towerDrawing)
@@ -65,7 +67,7 @@ void VizaField::InstallGimmickForTutorial() {
 
 // ---- Placing and removing
 
-void VizaField::SetGimmick(const Arguments& arguments) {
+void VizaField::PlaceAndSendGimmick(const Arguments& arguments) {
   const Battle& battle = player.battle;
   SetProperty(StringCache::Gimmicks, arguments.FieldPosition,
               arguments.ToProperty(battle.Player.UserId(), battle.GSM->GameTimestamp()));
@@ -82,7 +84,7 @@ void VizaField::SlotToGimmick(const Arguments& arguments) {
   NotifyVizaFieldUpdated();
 }
 
-void VizaField::RemoveGimmick(FieldPosition at) {
+void VizaField::RemoveGimmickLocally(FieldPosition at) {
   if (Slot* slot = FindSlot(at)) RemoveGimmickFromSlot(*slot);
 }
 void VizaField::RemoveGimmickFromSlot(Slot& slot) {
@@ -98,7 +100,7 @@ void VizaField::RemoveGimmicksUnderDice() {
   for (Slot& slot : m_slots) {
     if (!slot.viza || !slot.gimmick) continue;
     RemoveGimmickFromSlot(slot);
-    SetGimmick(Arguments::GetRemove(slot.position));
+    PlaceAndSendGimmick(Arguments::GetRemove(slot.position));
   }
 }
 
@@ -108,7 +110,7 @@ void VizaField::PostAttackGimmick(GimmickBase& gimmick) {
   const Arguments left =
       gimmick.HP < 1 ? Arguments::GetRemove(gimmick.FieldPosition) : gimmick.GetArguments();
   RemoveGimmickFromSlot(*FindSlot(gimmick.FieldPosition));
-  SetGimmick(left);
+  PlaceAndSendGimmick(left);
   if (gimmick.HP < 1) gimmick.ConsumeItem();
 }
 

@@ -47,9 +47,9 @@ std::optional<std::pair<int, VizaBuff::StartTimes>> ReadVizaBuffs(const RoomValu
   VizaBuff::StartTimes starts;
   starts.fill(VizaBuff::kNone);
   for (std::size_t i = 1; i + 1 < values.size(); i += 2) {
-    const auto* mark = values[i].As<std::uint8_t>();
+    const auto* buff = values[i].As<std::uint8_t>();
     const int* start = values[i + 1].As<int>();
-    if (mark && start && *mark < starts.size() && IsPlausibleTime(*start, battle)) starts[*mark] = *start;
+    if (buff && start && *buff < starts.size() && IsPlausibleTime(*start, battle)) starts[*buff] = *start;
   }
   return std::pair{*creationTime, starts};
 }
@@ -116,7 +116,7 @@ void VizaField::ApplyDice(const ReceivedChanges& received) {
     RemoveFromSlot(slot, viza->why);
     if (viza->type == VizaType::None) return;
     AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !received.isInitial);
-    if (!received.isInitial) IncreaseFullVizaCount(viza->pips, viza->why);
+    if (!received.isInitial) RecordDieIfFull(viza->pips, viza->why);
   });
 }
 
@@ -132,9 +132,9 @@ void VizaField::ApplyPhases(const ReceivedChanges& received) {
 
 void VizaField::ApplyVizaBuffs(const ReceivedChanges& received) {
   received.ForEachChangedSlot(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
-    const auto marks = ReadVizaBuffs(values, player.battle);
-    if (marks && slot.viza && slot.viza->creationServerTimestamp == marks->first)
-      slot.viza->vizaBuff.SetAllBuffs(marks->second);
+    const auto buffs = ReadVizaBuffs(values, player.battle);
+    if (buffs && slot.viza && slot.viza->creationServerTimestamp == buffs->first)
+      slot.viza->vizaBuff.SetAllBuffs(buffs->second);
   });
 }
 

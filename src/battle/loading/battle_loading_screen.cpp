@@ -14,8 +14,8 @@ REGISTER_COMPONENT(BattleLoadingScreen);
 static constexpr Vec2 kDefaultPlayerPos{0, -400}, kAlonePlayerPos{0, -80};
 
 void BattleLoadingScreen::Initialize() {
-  m_towerTheme = std::make_unique<CloudSpriteBinder>(centerTower.Get());
-  m_towerTheme->SetTheme("loadingTower_theme");
+  m_centerTowerBinder = std::make_unique<CloudSpriteBinder>(centerTower.Get());
+  m_centerTowerBinder->SetTheme("loadingTower_theme");
 }
 
 void BattleLoadingScreen::Setup() {

@@ -11,7 +11,7 @@ class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, Room
   void Initialize() override;
 
  private:
-  bool IsFor(GameMode mode) const override { return mode != GameMode::Mirror; }
+  bool IsUsedInMode(GameMode mode) const override { return mode != GameMode::Mirror; }
   void Setup() override;
   void ShowMember(const RoomMember& member, bool asOpponent);
 
@@ -20,7 +20,7 @@ class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, Room
   Ref<Label> opponentName, playerName;
   Ref<UIPlayerInfo> opponentInfo, playerInfo;
   Ref<Image> centerTower;
-  std::unique_ptr<CloudSpriteBinder> m_towerTheme;
+  std::unique_ptr<CloudSpriteBinder> m_centerTowerBinder;
   COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, coopPicture, opponentDeck, playerDeck,
             opponentName, playerName, opponentInfo, playerInfo, centerTower)
 };

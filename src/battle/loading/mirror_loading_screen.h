@@ -8,7 +8,7 @@ class VizaSet;
 /// The loading screen of mirror games. Shows both players, and the deck that they share.
 class MirrorLoadingScreen : public LazySingletonLoader<MirrorLoadingScreen, RoomLoadingScreen> {
  private:
-  bool IsFor(GameMode mode) const override { return mode == GameMode::Mirror; }
+  bool IsUsedInMode(GameMode mode) const override { return mode == GameMode::Mirror; }
   void Setup() override;
 
   Ref<VizaSet> playerDeck;

@@ -17,12 +17,12 @@ namespace Viza {
 void RoomLoadingScreen::AfterCreated() {
   SingletonLoaderBase::AfterCreated();
   animator = Object().Get<Animator>();
-  m_theme = std::make_unique<CloudSpriteBinder>(background.Get());
-  m_theme->SetTheme("loading_theme");
+  m_backgroundTheme = std::make_unique<CloudSpriteBinder>(background.Get());
+  m_backgroundTheme->SetTheme("loading_theme");
 }
 
 void RoomLoadingScreen::OnFrame() {
-  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsFor(currentGameMode)) return;
+  if (GlobalCommon::simulation || ForDebug::devSingleMode || !IsUsedInMode(currentGameMode)) return;
   const RoomClient& client = RoomClient::Instance();
   if (!client.IsInRoom()) return SetProgress(0);
   const float scene = client.SceneLoadProgress();  // 0 while waiting for the other player

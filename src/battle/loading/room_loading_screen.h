@@ -27,7 +27,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   void Preview();  // shows the placeholder names and decks of the template
 
  protected:
-  virtual bool IsFor(GameMode mode) const = 0;
+  virtual bool IsUsedInMode(GameMode mode) const = 0;
   virtual void Setup() = 0;
   void ShowRandomHint();
   static std::string NicknameOf(const RoomMember& member);
@@ -42,7 +42,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
  private:
   /// Shows the screen, or hides it if `active` is false. With `fast`, it disappears without fading out.
   void TurnOn(bool active, bool fast);
-  std::unique_ptr<CloudSpriteBinder> m_theme;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundTheme;
   COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint, Preview)
 };
 

@@ -32,7 +32,7 @@
 #include "player/session/current_game.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/room_name.h"
 #include "rules/constants/online.h"
@@ -56,7 +56,7 @@ static GameType EnterOfflineRoom(GameMode mode) {
   client.SetOffline(true);
   client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.ToString());
   RoomTable deck;
-  for (const auto& [key, value] : ForDebug::DefaultDices()) deck.Set(key, value);
+  for (const auto& [key, value] : ForDebug::GetDefaultDeckProperties()) deck.Set(key, value);
   client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
   return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
 }
@@ -91,9 +91,9 @@ void GameScene::OnCreated() {
   instance = this;
   gameUICanvas = canvas->Object().Get<GameUICanvas>();
   ScreenOffTimeController::OnSceneCreated(SceneType::GameScene);
-  auto& host = Object().Add<BattleRunner>();
-  host.battle = CreateBattle();
-  battle = host.battle.get();
+  auto& runner = Object().Add<BattleRunner>();
+  runner.battle = CreateBattle();
+  battle = runner.battle.get();
   battle->dungeon = {currentDungeonId, currentDungeonLevel};
   // This key may be left over if the player has rejoined a battle instead of returning to the lobby.
   lobbyBridge->Set(SearchAgainKey, false);
@@ -125,7 +125,7 @@ void GameScene::OnCreated() {
   battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
   battle->GSM->Loaded.Add(this, [this] {
     std::string room;
-    if (lobbyBridge->TryGet(CloseQuestionRoomKey, room) && room == std::string(SavedGame::Room))
+    if (lobbyBridge->TryGet(CloseQuestionRoomKey, room) && room == std::string(RejoinInfo::Room))
       RequestClose();
   });
 }
@@ -133,7 +133,7 @@ void GameScene::OnCreated() {
 void GameScene::OnDestroyed() {
   SetKeepAwakeUnfocused(false);
   ScreenOffTimeController::OnSceneDestroyed(SceneType::GameScene);
-  if (m_closeConfirmation) lobbyBridge->Set(CloseQuestionRoomKey, std::string(SavedGame::Room));
+  if (m_closeConfirmation) lobbyBridge->Set(CloseQuestionRoomKey, std::string(RejoinInfo::Room));
   BaseScene::OnDestroyed();
 }
 
@@ -156,8 +156,8 @@ Routine GameScene::BeginBattle() {
   if (!opponent) co_return OnBattleAborted();
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
-    if (auto* views = Object().GetBelow<BattleViews>()) {
-      views->onTapped.Add(this, [this](NormalTowerBase& viza) {
+    if (auto* views = Object().GetHereOrBelow<BattleViews>()) {
+      views->onDieTapped.Add(this, [this](NormalTowerBase& viza) {
         if (gameUICanvas->VizaInfo) gameUICanvas->VizaInfo->OpenWithFieldTower(viza);
       });
       views->onGimmickTapped.Add(this, [this](GimmickBase& gimmick) {
@@ -166,29 +166,30 @@ Routine GameScene::BeginBattle() {
     }
   }
 
-  constexpr float kLongestWait = 10;
-  const double begin = World::Current().GetClock().CappedRealTime();
+  constexpr float kLoadTimeoutSeconds = 10;
+  const double startedAt = World::Current().GetClock().CappedRealTime();
   while (!Prepare()) {
-    if (World::Current().GetClock().CappedRealTime() - begin > kLongestWait) co_return ShowErrorAndLeave();
+    if (World::Current().GetClock().CappedRealTime() - startedAt > kLoadTimeoutSeconds)
+      co_return ShowErrorAndLeave();
     co_await NextFrame{};
   }
   if (!player || !opponent) co_return OnBattleAborted();
 
   battle->GSM->Init();
-  if (m_state != State::Fighting) co_return;
+  if (m_state != State::InBattle) co_return;
   if (!battle->Player.Init(*player, battle->Opponent) || !battle->Opponent.Init(*opponent, battle->Player))
     co_return ShowErrorAndLeave();
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   const bool isOnline = battle->gameType == GameType::Online;
-  if (isOnline) SavedGame::Write();
+  if (isOnline) RejoinInfo::Write();
   battle->Player.SetReady();
-  if (isOnline && SavedGame::IsGivenUp() && !battle->Result()) co_return RepeatSurrender();
+  if (isOnline && RejoinInfo::IsGivenUp() && !battle->Result()) co_return RepeatSurrenderOrLeave();
 
-  const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
-  while (current() && !current()->HasBattleStarted()) co_await NextFrame{};
-  if (!current()) OnBattleAborted();
+  const auto currentRoom = [] { return RoomClient::Instance().CurrentRoom(); };
+  while (currentRoom() && !currentRoom()->HasBattleStarted()) co_await NextFrame{};
+  if (!currentRoom()) OnBattleAborted();
 }
 
 /// Whether the player has joined a friend's room instead of opening one.
@@ -203,9 +204,10 @@ static bool IsGuestInFriendRoom() {
 void GameScene::OnBattleAborted() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBattleStarted();
-  if (hasBegun || m_state != State::Fighting || !gameUICanvas) return ShowErrorAndLeave();
+  if (hasBegun || m_state != State::InBattle || !gameUICanvas) return ShowErrorAndLeave();
   if (IsGuestInFriendRoom())
-    return ShowErrorAndLeave(client.IsDisconnected() ? AbortReason::Connection : AbortReason::FriendAway);
+    return ShowErrorAndLeave(client.IsDisconnected() ? AbortReason::ConnectionFailed
+                                                     : AbortReason::FriendAway);
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }
@@ -226,7 +228,7 @@ static bool TryApplyMissedResult() {
   PlayerCache& changes = PlayerCache::instance();
   changes.ProcessGameResult(ReadGameResult(result, room->Name(), room->LocalMember()->UserId(),
                                            PlayerData::instance().WinStreak()));
-  SavedGame::AnnounceMissedResult(*changes.lastHistory);
+  RejoinInfo::AnnounceMissedResult(*changes.lastHistory);
   return true;
 }
 
@@ -259,14 +261,15 @@ void GameScene::ShowIntro() {
 
 void GameScene::OnFrame() {
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
-  if (!m_botRejoin.IsRunning() && opponent && opponent->IsInactive() && battle->Opponent.IsBot() &&
+  if (!m_botRejoinRoutine.IsRunning() && opponent && opponent->IsInactive() && battle->Opponent.IsBot() &&
       !battle->Player.IsBot())
-    StartRoutine(RequestBotRejoin(), m_botRejoin);
+    StartRoutine(RequestBotRejoin(), m_botRejoinRoutine);
 
   if (paused == battle->GSM->pause) return;
   paused = battle->GSM->pause;
   std::vector<Animator*> animators;
-  if (const auto* pools = Object().GetBelow<ObjectPools>()) pools->Object().GetAllBelow(animators, true);
+  if (const auto* pools = Object().GetHereOrBelow<ObjectPools>())
+    pools->Object().CollectHereAndBelow(animators, true);
   for (Animator* animator : animators) animator->SetEnabled(!paused);
 }
 
@@ -287,7 +290,7 @@ void GameScene::OnEscapeButtonClicked() {
 
 void GameScene::ClosePanels() {
   std::vector<IBattlePanel*> panels;
-  if (gameUICanvas) gameUICanvas->Object().GetAllBelow(panels);
+  if (gameUICanvas) gameUICanvas->Object().CollectHereAndBelow(panels);
   for (IBattlePanel* panel : panels) panel->Close();
 }
 
@@ -315,7 +318,7 @@ void GameScene::OnPauseChanged(bool isPaused) {
 /// place. If the server runs inside the program, it closes too, so a running duel is given up instead.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
-  SavedGame::ProgramWasClosed = 1;
+  RejoinInfo::ProgramWasClosed = 1;
   if (WouldQuitEndBattle() && !battle->IsCoopLike()) return Surrender();
   OnlineManager::DisconnectIfNeeded();
 }
@@ -328,8 +331,8 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   // Both players may have given up at once. Only the client whose result the room has accepted reports it to
   // the clan.
   battle->Finished.Add(this, [this, &winner, isSurrender] {
-    const GameResultInformation stands = GetResultFor(winner);
-    if (stands.isWin && stands.isSurrender == isSurrender) ShareResult(*battle, winner);
+    const GameResultInformation finalResult = GetResultFor(winner);
+    if (finalResult.isWin && finalResult.isSurrender == isSurrender) PostResultToClanChat(*battle, winner);
   });
 }
 
@@ -345,8 +348,8 @@ void GameScene::Finish(Player* winner, bool isSurrender) {
     return LeaveGame();  // before the battle begins, leaving isn't a defeat
   if (isSurrender) {
     IsSurrender = true;
-    SavedGame::GivenUpRoom = room->Name();
-    SavedGame::GivenUpAt = battle->GSM->GameTimestamp();
+    RejoinInfo::GivenUpRoom = room->Name();
+    RejoinInfo::GivenUpAt = battle->GSM->GameTimestamp();
   }
   battle->Finish(winner, isSurrender);
 }

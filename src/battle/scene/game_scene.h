@@ -61,22 +61,22 @@ class GameScene : public BaseScene {
   void AskToSurrender(std::string_view title, std::string_view body);
   void Surrender();
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
-  void RepeatSurrender();
+  void RepeatSurrenderOrLeave();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
   /// `hasRewards` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
   /// to surrender.
-  void AskPartnersToSurrender(bool hasRewards);
+  void AskToSurrenderForBoth(bool hasRewards);
 
  private:
   enum class State {
-    Fighting,  // from loading the battle to the result screen
+    InBattle,  // from loading the battle to the result screen
     Failed,    // the battle can't begin or continue, and a popup says so
     Leaving,
   };
-  enum class AbortReason { Connection, FriendAway };
+  enum class AbortReason { ConnectionFailed, FriendAway };
   Routine BeginBattle();
   void OnBattleAborted();
-  void ShowErrorAndLeave(AbortReason reason = AbortReason::Connection);
+  void ShowErrorAndLeave(AbortReason reason = AbortReason::ConnectionFailed);
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);
@@ -94,7 +94,7 @@ class GameScene : public BaseScene {
   // The clock's RealMilliseconds() when the application was last suspended. `paused` is unrelated: it is
   // true while the battle is paused.
   std::int64_t pauseTime = 0;
-  RoutineHandle m_botRejoin;
+  RoutineHandle m_botRejoinRoutine;
   COMPONENT(GameScene, BaseScene, ScreenEffect)
 };
 

@@ -9,7 +9,7 @@
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/global_common.h"
@@ -20,7 +20,7 @@
 namespace Viza {
 
 bool GameScene::HasOpponentStalledBattle() const {
-  return battle->Opponent.Properties().Find(StringCache::HasStalledBattle) != nullptr;
+  return battle->Opponent.Properties().Find(StringCache::StalledBattleKey) != nullptr;
 }
 
 void GameScene::CloseWhenBattleEnds(Popup& popup) {
@@ -35,13 +35,13 @@ void GameScene::Surrender() {
 
 /// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
 /// a while, the player only leaves, and the game continues.
-void GameScene::RepeatSurrender() {
-  constexpr int kLong = 30'000;
+void GameScene::RepeatSurrenderOrLeave() {
+  constexpr int kMaxAwayMilliseconds = 30'000;
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
-  const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
+  const bool isLate = battle->GSM->GameTimestamp() - RejoinInfo::GivenUpAt > kMaxAwayMilliseconds;
   if (!hasPartner || !isLate) return Surrender();
   // The game doesn't count until the partner has finished it.
-  PlayerCache::instance().RememberLastGame(SavedGame::GivenUpRoom);
+  PlayerCache::instance().RememberLastGame(RejoinInfo::GivenUpRoom);
   LeaveGame();
 }
 
@@ -68,7 +68,7 @@ void GameScene::ShowSurrenderPopup() {
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
-void GameScene::AskPartnersToSurrender(bool hasRewards) {
+void GameScene::AskToSurrenderForBoth(bool hasRewards) {
   if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
   if (HasOpponentStalledBattle()) return AskToLeaveStalledBattle();
   if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
@@ -116,7 +116,7 @@ bool GameScene::RequestClose() {
 }
 
 void CoopScene::ShowSurrenderPopup() {
-  AskPartnersToSurrender(!GameModeHelper::IsFullRewardQuorinChestTicket());
+  AskToSurrenderForBoth(!GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 void DungeonScene::ShowSurrenderPopup() {
@@ -125,7 +125,7 @@ void DungeonScene::ShowSurrenderPopup() {
   const bool isCounted =
       battle->MillisecondsSince(info.startRoomServerTimestamp) >= DungeonRule::kMinGameMilliseconds;
   const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
-  AskPartnersToSurrender(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
+  AskToSurrenderForBoth(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 }  // namespace Viza

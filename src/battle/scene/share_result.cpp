@@ -24,7 +24,7 @@ static ShareGamePlayer ToShareGamePlayer(const Player& player) {
   return shown;
 }
 
-void ShareResult(const Battle& battle, const Player& winner) {
+void PostResultToClanChat(const Battle& battle, const Player& winner) {
   const Player& loser = *winner.other;
   const Player& guest = winner.IsSharedGameJoiner() ? winner : loser;
   ShareGameResultMessage result;

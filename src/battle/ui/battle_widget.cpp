@@ -5,7 +5,7 @@
 namespace Viza {
 
 Battle* BattleWidget::GetBattle() const {
-  if (!m_canvas) m_canvas = Object().GetAbove<GameUICanvas>();
+  if (!m_canvas) m_canvas = Object().GetHereOrAbove<GameUICanvas>();
   return m_canvas ? m_canvas->battle.Get() : nullptr;
 }
 

@@ -52,7 +52,7 @@ void VizaSet::Preview() {
 template <class T>
 T* VizaSet::FindNearestPanel() const {
   for (const SceneObject* around = &Object(); around; around = around->Parent())
-    if (T* panel = around->GetBelow<T>()) return panel;
+    if (T* panel = around->GetHereOrBelow<T>()) return panel;
   return nullptr;
 }
 

@@ -30,7 +30,7 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom("");
-  BattleProfile profile{.kingTowers = {{{KingTowerType::Iron, 1}}}, .critical = test.critical};
+  BattleProfile profile{.kingTowers = {{{KingTowerType::Iron, 1}}}, .criticalDamage = test.critical};
   profile.handDices.push_back({{test.tower.tower, test.classLevel, 0}, test.powerUp, 0});
   for (const VizaType type : {Fire, Wind, Frozen, Electric, Soul})
     if (type != test.tower.tower && profile.handDices.size() < Constants::handVizaCount)
@@ -71,7 +71,7 @@ float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalance
   return TestSeconds(test, config);
 }
 
-float ReadDPS(Battle& battle, const TowerTest& test, float seconds) {
+float FinishMeasurement(Battle& battle, const TowerTest& test, float seconds) {
   const auto damage = static_cast<float>(battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord());
   return seconds > 0 ? damage / seconds / static_cast<float>(test.dot) / static_cast<float>(test.count) : 0;
 }
@@ -87,7 +87,7 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
   return *host.battle;
 }
 
-float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
+float MeasureDPSPerPip(const TowerTest& test, const TowerBalanceConfig& config) {
   if (!TowerFactory::Contains(test.tower.tower))
     throw std::runtime_error("the tower " + std::string(NameOf(test.tower.tower)) + " can't be tested");
   constexpr std::int32_t kSeed = 1;  // constant, so that a measurement always gives the same result
@@ -104,7 +104,7 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   wait(kSecondsUntilHits);
   const float seconds = StartMeasurement(battle, test, config);
   wait(seconds);
-  return ReadDPS(battle, test, seconds);
+  return FinishMeasurement(battle, test, seconds);
 }
 
 // ---- A whole run
@@ -132,7 +132,7 @@ void RunTowerBalance(const TowerBalanceConfig& config, const std::string& title,
         static_cast<int>(tests.size()), threads,
         [&](int job) {
           const auto index = static_cast<std::size_t>(job);
-          results[index] = MeasureDPS(tests[index], config);
+          results[index] = MeasureDPSPerPip(tests[index], config);
         },
         progress);
     out << "\n" << Format("Critical : {0}", critical) << "\n";

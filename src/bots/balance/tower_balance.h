@@ -19,7 +19,7 @@ struct TowerTest {
 
 /// Returns the damage per second, divided by the number of towers and by their pips. Each measurement has its
 /// own battle, so it doesn't depend on earlier ones.
-float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
+float MeasureDPSPerPip(const TowerTest& test, const TowerBalanceConfig& config);
 
 // ---- The steps of a measurement, and whole balance runs
 /// Creates a battle in an offline room. The tower is in the first slot of the hand.
@@ -31,7 +31,7 @@ void PlaceTestTowers(Battle& battle, const TowerTest& test);
 inline constexpr float kSecondsUntilHits = 1;
 /// Starts counting, and returns for how many seconds the damage has to be counted.
 float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
-float ReadDPS(Battle& battle, const TowerTest& test, float seconds);
+float FinishMeasurement(Battle& battle, const TowerTest& test, float seconds);
 
 /// Returns a test for every combination of the configuration's values. All tests use the given critical
 /// damage.

@@ -12,20 +12,20 @@ void TowerBalanceStateMachine::Do() {
   if (Is(TowerBalance_Waiting)) return SetGameState(TowerBalance_Progress, 0);
   if (!Is(TowerBalance_Progress)) return;
   MonsterManager& monsters = battle->Player.MonsterManager;
-  if (Progress() == 0) {
+  if (CurrentPhaseStep() == 0) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     monsters.StartWave(tick);
     return SetGameState(TowerBalance_Progress, 1);
   }
   const float wave = monsters.monsterSpawner->GetTotalTime(gameStateInfo.waveRound);
-  if (monsters.TickInWave() > battle->Ticks(wave)) monsters.StartWave(tick);
+  if (monsters.TickInWave() > battle->SecondsToTicks(wave)) monsters.StartWave(tick);
   monsters.InWave();
-  HoldForemostMonster();
+  KeepOneMonsterAtPathEnd();
 }
 
 /// Keeps one monster just before the end of the path, and removes the others that get there. So no monster
 /// gets through.
-void TowerBalanceStateMachine::HoldForemostMonster() {
+void TowerBalanceStateMachine::KeepOneMonsterAtPathEnd() {
   const MonsterManager& monsters = battle->Player.MonsterManager;
   bool isHeld = false;
   for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
@@ -45,7 +45,7 @@ void TowerBalanceStateMachine::SetTowerBalanceGameState(GameState state, int pro
 
 void TowerBalanceStateMachine::Pause() {
   if (towerBalancePause()) return;
-  progressWhenUnpaused = Progress();
+  progressWhenUnpaused = CurrentPhaseStep();
   SetTowerBalanceGameState(GameState::TowerBalance_Pause, 0);
 }
 void TowerBalanceStateMachine::Unpause() {

@@ -27,7 +27,7 @@ class TowerBalanceStateMachine : public GameStateMachine {
   }
 
  private:
-  void HoldForemostMonster();
+  void KeepOneMonsterAtPathEnd();
 
   int progressWhenUnpaused = 0, m_lastRunningAt = 0;
 };

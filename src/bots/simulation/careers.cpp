@@ -49,10 +49,10 @@ static std::vector<Game> PlayCareer(const Careers& careers, int number,
                                     const std::vector<AlgBotDeck>& botDecks) {
   const ConstantsGeneral general{.wst = true};
   std::vector<Game> played;
-  Game now;
+  Game current;
   for (int game = 0; game < careers.games; ++game) {
     const auto sides = [&](std::int32_t seed) {
-      return PickPersonAndBot(now.trophy, now.streak, careers.personStrategy, botDecks, seed);
+      return PickPersonAndBot(current.trophy, current.streak, careers.personStrategy, botDecks, seed);
     };
     const std::int32_t seed = SeedOfGame(careers.seed, number * careers.games + game);
     const DuelReport duel = PlayDuels(1, {.seed = seed}, 1, sides, {}).front();
@@ -60,15 +60,15 @@ static std::vector<Game> PlayCareer(const Careers& careers, int number,
     result.gameMode = GameMode::Battle;
     result.isWin = duel.winner == 0u;
     result.isDraw = !duel.winner;
-    result.winnerTrophy = result.loserTrophy = now.trophy;
+    result.winnerTrophy = result.loserTrophy = current.trophy;
     const GameResultRewards rewards =
-        GetGameResultRewards(result, {.winStreak = now.streak, .battleTrophy = now.trophy}, general);
-    now = {.outcome = rewards.history.Outcome(),
-           .trophy = now.trophy + rewards.history.trophyDiff,
-           .streak = rewards.winStreak,
-           .seconds = duel.seconds,
-           .wave = duel.wave};
-    played.push_back(now);
+        GetGameResultRewards(result, {.winStreak = current.streak, .battleTrophy = current.trophy}, general);
+    current = {.outcome = rewards.history.Outcome(),
+               .trophy = current.trophy + rewards.history.trophyDiff,
+               .streak = rewards.winStreak,
+               .seconds = duel.seconds,
+               .wave = duel.wave};
+    played.push_back(current);
   }
   return played;
 }

@@ -21,7 +21,7 @@ static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const Simu
     report.sides[i].king = side.KingType;
     report.sides[i].seat =
         (i == 0 ? "first" : "second") + (sides[i].version.empty() ? "" : ", " + sides[i].version);
-    report.sides[i].player = sides[i].player;
+    report.sides[i].playerKey = sides[i].playerKey;
     for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
       report.sides[i].towers[static_cast<std::size_t>(slot)] = side.GetVizaType(slot);
       report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);
@@ -34,23 +34,24 @@ static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const Simu
     const auto result =
         RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
     const std::string winner = ResultValues::User.Of(ResultSide::Winner).GetFrom(result);
-    report.isDraw = ResultValues::IsDraw.GetFrom(result);
+    report.isDraw = ResultValues::DrawFlag.GetFrom(result);
     if (!winner.empty() && !report.isDraw) report.winner = winner == battle.Player.UserId() ? 0 : 1;
   }
   return report;
 }
 
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
-                                  const MakeSides& makeSides, const std::function<void(int done)>& progress) {
+                                  const SidesFactory& createSides,
+                                  const std::function<void(int done)>& progress) {
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
     SimulatedBattle::Rules duelRules = rules;
     duelRules.seed = SeedOfGame(rules.seed, duel);
-    const auto playData = rules.playData / (std::to_string(duelRules.seed) + ".jsonl");
-    if (!duelRules.playData.empty())
-      duelRules.playData = playData.string() + ".part";  // renamed when it is complete
-    reports[static_cast<std::size_t>(duel)] = PlayDuel(makeSides(duelRules.seed), duelRules);
-    if (!duelRules.playData.empty()) std::filesystem::rename(duelRules.playData, playData);
+    const auto playDataFile = rules.playDataPath / (std::to_string(duelRules.seed) + ".jsonl");
+    if (!duelRules.playDataPath.empty())
+      duelRules.playDataPath = playDataFile.string() + ".part";  // renamed when it is complete
+    reports[static_cast<std::size_t>(duel)] = PlayDuel(createSides(duelRules.seed), duelRules);
+    if (!duelRules.playDataPath.empty()) std::filesystem::rename(duelRules.playDataPath, playDataFile);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

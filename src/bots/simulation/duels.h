@@ -16,7 +16,7 @@ struct DuelReport {
     std::array<std::int64_t, 5> damage{};
     // "first" or "second", followed by the side's `version` if it has one
     std::string seat;
-    std::string player;  // see SimulatedSide
+    std::string playerKey;  // see SimulatedSide
   };
   std::array<Side, 2> sides;
   std::optional<std::size_t> winner;  // empty after a draw, or if the duel didn't end
@@ -26,13 +26,14 @@ struct DuelReport {
 };
 
 /// Creates the two sides of a duel. Called from several threads, so the result must depend only on the seed.
-using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>;
+using SidesFactory = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>;
 
 /// Plays many duels in several threads. Each duel has its own seed, which is derived from the one in `rules`.
 /// `progress` is called regularly in the caller's thread with the number of finished duels. If
-/// `rules.playData` is set, it is a folder in which each duel writes a file named after its seed.
+/// `rules.playDataPath` is set, it is a folder in which each duel writes a file named after its seed.
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
-                                  const MakeSides& makeSides, const std::function<void(int done)>& progress);
+                                  const SidesFactory& createSides,
+                                  const std::function<void(int done)>& progress);
 
 /// Returns a report as text, with tables of win rates.
 std::string FormatReport(const std::vector<DuelReport>& duels);

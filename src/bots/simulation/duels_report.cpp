@@ -13,9 +13,9 @@ namespace {
 struct EntryStats {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry
-  double damageShare = 0;  // for towers: share of the side's damage (0 to 1), added up over the sides
+  double damageShareSum = 0;  // for towers: share of the side's damage (0 to 1), added up over the sides
 
-  double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
+  double WinPercentage() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
 using StatsByEntry = std::map<std::string, EntryStats>;
 /// The entries of one side by name. The value of a tower is its share of the side's damage; other entries
@@ -24,7 +24,7 @@ using SideEntries = std::map<std::string, double>;
 
 /// Adds up the results for each entry, without draws and unfinished duels. A duel in which both sides had the
 /// entry doesn't count for its win rate.
-StatsByEntry CountResults(const std::vector<DuelReport>& duels,
+StatsByEntry AddUpResults(const std::vector<DuelReport>& duels,
                           SideEntries (*entriesOf)(const DuelReport::Side&)) {
   StatsByEntry records;
   for (const DuelReport& duel : duels) {
@@ -34,7 +34,7 @@ StatsByEntry CountResults(const std::vector<DuelReport>& duels,
       for (const auto& [name, damageShare] : entries[side]) {
         EntryStats& record = records[name];
         ++record.sides;
-        record.damageShare += damageShare;
+        record.damageShareSum += damageShare;
         if (entries[1 - side].contains(name)) continue;
         ++record.duels;
         record.won += duel.winner == side;
@@ -44,7 +44,7 @@ StatsByEntry CountResults(const std::vector<DuelReport>& duels,
 }
 
 SideEntries SeatOf(const DuelReport::Side& side) { return {{side.seat, 1}}; }
-SideEntries PlayerOf(const DuelReport::Side& side) { return {{side.player, 1}}; }
+SideEntries PlayerOf(const DuelReport::Side& side) { return {{side.playerKey, 1}}; }
 SideEntries KingOf(const DuelReport::Side& side) { return {{std::string(NameOf(side.king)), 1}}; }
 SideEntries TowersOf(const DuelReport::Side& side) {
   std::int64_t all = 1;
@@ -75,11 +75,13 @@ std::string PadLeft(const std::string& text, std::size_t width) {
 /// Returns a table that is sorted by win rate, then by name.
 std::string FormatTable(const std::string& title, const StatsByEntry& records, bool withDamage = false,
                         std::size_t most = 1'000) {
-  constexpr int kOften = 20;  // long tables leave out rarer entries, whose results are mostly chance
+  constexpr int kMinSidesInLongTables =
+      20;  // long tables leave out rarer entries, whose results are mostly chance
   std::vector<std::pair<std::string, EntryStats>> sorted;
   for (const auto& [name, record] : records)
-    if (records.size() <= most || record.sides >= kOften) sorted.emplace_back(name, record);
-  std::ranges::stable_sort(sorted, std::greater<>(), [](const auto& line) { return line.second.WinRate(); });
+    if (records.size() <= most || record.sides >= kMinSidesInLongTables) sorted.emplace_back(name, record);
+  std::ranges::stable_sort(sorted, std::greater<>(),
+                           [](const auto& line) { return line.second.WinPercentage(); });
   if (sorted.size() > most)  // keeps the best and the worst
     sorted.erase(sorted.begin() + static_cast<std::ptrdiff_t>(most / 2),
                  sorted.end() - static_cast<std::ptrdiff_t>(most - most / 2));
@@ -91,9 +93,9 @@ std::string FormatTable(const std::string& title, const StatsByEntry& records, b
   for (const auto& [name, record] : sorted) {
     text += PadRight(name, width) + PadLeft(ToText(record.duels), 7);
     text += record.duels == 0 ? "   both had it"
-                              : PadLeft(ToText(record.WinRate(), "0.0"), 8) +
+                              : PadLeft(ToText(record.WinPercentage(), "0.0"), 8) +
                                     PadLeft(ToText(std::min(50.0, 150 / std::sqrt(record.duels)), "0.0"), 6);
-    if (withDamage) text += PadLeft(ToText(100 * record.damageShare / record.sides, "0.0"), 10);
+    if (withDamage) text += PadLeft(ToText(100 * record.damageShareSum / record.sides, "0.0"), 10);
     text += "\n";
   }
   return text;
@@ -147,12 +149,12 @@ std::string FormatReport(const std::vector<DuelReport>& duels) {
       "duels: the duels in which only one side had it\n"
       "±: smaller differences from 50 % can be due to chance\n"
       "damage %: average share of its side's damage, also in duels in which both sides had it\n";
-  const StatsByEntry players = CountResults(duels, PlayerOf);
+  const StatsByEntry players = AddUpResults(duels, PlayerOf);
   if (players.size() > 1) text += FormatTable("Player", players);
-  return text + FormatTable("Side", CountResults(duels, SeatOf)) +
-         FormatTable("King", CountResults(duels, KingOf)) +
-         FormatTable("Tower", CountResults(duels, TowersOf), true) +
-         FormatTable("Deck", CountResults(duels, DeckOf), false, 20);
+  return text + FormatTable("Side", AddUpResults(duels, SeatOf)) +
+         FormatTable("King", AddUpResults(duels, KingOf)) +
+         FormatTable("Tower", AddUpResults(duels, TowersOf), true) +
+         FormatTable("Deck", AddUpResults(duels, DeckOf), false, 20);
 }
 
 }  // namespace Viza

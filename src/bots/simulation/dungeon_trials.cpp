@@ -43,7 +43,7 @@ static TrialResult PlayTrial(const SimulatedBattle::Rules& rules, const std::arr
 
 /// Returns a summary such as "40 % (w 7) 31". It contains the percentage of games won, the median wave of the
 /// lost games, and the partner's share of the damage in percent.
-static std::string Summary(std::span<const TrialResult> outcomes) {
+static std::string FormatTrialResults(std::span<const TrialResult> outcomes) {
   std::vector<int> lostIn;  // the waves in which games were lost
   double share = 0;
   for (const TrialResult& one : outcomes) {
@@ -94,7 +94,7 @@ std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
       text += "\n" + name + std::string(8 - std::min<std::size_t>(8, name.size()), ' ');
     }
     const auto count = static_cast<std::size_t>(games);
-    text += right(Summary(std::span(outcomes).subspan(cell * count, count)));
+    text += right(FormatTrialResults(std::span(outcomes).subspan(cell * count, count)));
   }
   const int longestRest = std::ranges::max(outcomes, {}, &TrialResult::longestIdleSeconds).longestIdleSeconds;
   return text + Format("\nLongest time in which a helper did nothing although it had enough SP: {0} s\n",

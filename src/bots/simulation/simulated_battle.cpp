@@ -39,10 +39,11 @@ static void ReportSimulationResult(const std::string& result, const std::string&
   const std::string address = Format("{0}/{1}/{2}/battle/{3}", *GlobalCommon::pelkServerEndpoint,
                                      Constants::PelkServiceType::ReportSimulation,
                                      PercentEncode(*GlobalCommon::pelkServiceId), PercentEncode(setId));
-  SendAndForget(WebRequest::PostText(address, result, "application/json", Constants::sendWebRequestTimeout),
-                [](const WebReply& reply) {
-                  if (reply.IsError()) LogWarning(reply.error);
-                });
+  SendDetachedRequest(
+      WebRequest::PostText(address, result, "application/json", Constants::sendWebRequestTimeout),
+      [](const WebReply& reply) {
+        if (reply.IsError()) LogWarning(reply.error);
+      });
 }
 
 /// Reports the result. Each side's version is appended to its user id.
@@ -107,16 +108,16 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .version = sides[i].version,
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel,
-                 .isPerson = sides[i].isPerson});
-    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.BuysPowerUps(), {}});
+                 .simulatesPerson = sides[i].isPerson});
+    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.BuysPowerUpsFreely(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
     // The game's bots don't buy in the dungeon's store.
     if (rules.mode == GameMode::Dungeon && sides[i].isPerson)
       host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
-  if (!rules.playData.empty()) {
-    std::filesystem::create_directories(rules.playData.parent_path());
-    m_playData.open(rules.playData);
+  if (!rules.playDataPath.empty()) {
+    std::filesystem::create_directories(rules.playDataPath.parent_path());
+    m_playData.open(rules.playDataPath);
     m_world.onPlayData = [this](const std::string& snapshot) { m_playData << snapshot << '\n'; };
     auto& collector = host.Object().AddChild("GameDataCollector").Add<GameDataCollector>();
     collector.player = &m_battle->Player;
@@ -131,8 +132,8 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
 void SimulatedBattle::UpdateIdleTimes() {
   if (m_battle->GSM->tick % m_battle->ticksPerSecond != 0) return;
   for (WatchedBot& bot : m_bots)
-    m_longestIdleMilliseconds =
-        std::max(m_longestIdleMilliseconds, bot.idleTimer.UpdateIdleMilliseconds(bot.side, bot.buysPowerUps));
+    m_longestIdleMilliseconds = std::max(
+        m_longestIdleMilliseconds, bot.idleTimer.UpdateIdleMilliseconds(bot.side, bot.buysPowerUpsFreely));
 }
 
 bool SimulatedBattle::Play(int maxSeconds) {

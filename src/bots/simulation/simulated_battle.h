@@ -19,7 +19,8 @@ class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
-  std::string player;  // the player's entry in the simulation set, such as "players.2"; empty without a set
+  std::string
+      playerKey;  // the player's entry in the simulation set, such as "players.2"; empty without a set
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // shown in reports, and sent to the play service
@@ -44,7 +45,7 @@ class SimulatedBattle {
     std::string revision;  // the configuration's revision, for the play service
     std::string setId;     // id for reporting the result to the play service; empty: no report
     // A file for the data that the play service would record. Empty: none.
-    std::filesystem::path playData;
+    std::filesystem::path playDataPath;
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
@@ -63,7 +64,7 @@ class SimulatedBattle {
 
   struct WatchedBot {
     const Player& side;
-    bool buysPowerUps;
+    bool buysPowerUpsFreely;
     IdleTimer idleTimer;
   };
   std::vector<WatchedBot> m_bots;  // all sides except simulated persons

@@ -10,7 +10,7 @@ void SimulatedShopper::OnFixedStep() {
   const GameStateMachine& gsm = *player->battle.GSM;
   const int wave = gsm.gameStateInfo.waveRound;
   if (gsm.Is(GameState::Wave) && player->BuyWave != wave &&
-      player->MonsterManager.TickInWave() >= player->battle.Ticks(kSecondsToChoose))
+      player->MonsterManager.TickInWave() >= player->battle.SecondsToTicks(kSecondsToChoose))
     Buy(wave);
 }
 

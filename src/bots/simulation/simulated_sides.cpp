@@ -33,14 +33,15 @@ static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vec
   for (const AlgResultTower& tower : deck.towers)
     profile.handDices.push_back({{tower.towerType, tower.classLevel, 0}, 1, 0});
   profile.kingTowers = {{{deck.kingTower.kingTowerType, deck.kingTower.classLevel}}};
-  profile.critical = deck.criticalDamage;
+  profile.criticalDamage = deck.criticalDamage;
   profile.trophy = trophy;
 }
 
 static SimulatedSide MakeSimulatedSide(const Simulation::Player& player,
                                        const std::vector<AlgBotDeck>& botDecks, int randomIndex,
                                        AlgRandomHelper& random) {
-  SimulatedSide side{.profile = {.critical = RarityRule::BaseCriticalDamage}, .strategy = player.strategy};
+  SimulatedSide side{.profile = {.criticalDamage = RarityRule::BaseCriticalDamage},
+                     .strategy = player.strategy};
   if (!player.trophy.empty()) {
     const int trophy = player.trophy[static_cast<std::size_t>(randomIndex) % player.trophy.size()];
     ResetPelkHandViza(side.profile, trophy, botDecks, random);
@@ -64,8 +65,8 @@ std::array<SimulatedSide, 2> PickSides(const SimulationData& set, const std::vec
   std::array<SimulatedSide, 2> sides{
       MakeSimulatedSide(set.players[first], botDecks, randomIndex, random),
       MakeSimulatedSide(set.stdPlayer ? *set.stdPlayer : set.players[second], botDecks, randomIndex, random)};
-  sides[0].player = "players." + std::to_string(first);
-  sides[1].player = set.stdPlayer ? "stdPlayer" : "players." + std::to_string(second);
+  sides[0].playerKey = "players." + std::to_string(first);
+  sides[1].playerKey = set.stdPlayer ? "stdPlayer" : "players." + std::to_string(second);
   if (set.sameDeck) sides[1].profile = sides[0].profile;
   for (std::size_t i = 0; i < sides.size(); ++i) {
     sides[i].epsilon = set.epsilon;
@@ -100,8 +101,8 @@ static SimulatedSide MakePerson(int trophy, const BotStrategy& strategy,
 /// RoomMember, so the person is put into a room first.
 static SimulatedSide MakeBot(const BattleProfile& person, GameMode mode,
                              const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
-  static const auto kKnowledge = BotContent::Read();
-  const auto botContent = std::make_shared<BotContent>(*kKnowledge);
+  static const auto kDefaultContent = BotContent::Read();
+  const auto botContent = std::make_shared<BotContent>(*kDefaultContent);
   botContent->botDecks = botDecks;
   const SimulatedWorld world(seed, *botContent);
   const World::Scope scope(*world);
@@ -112,8 +113,8 @@ static SimulatedSide MakeBot(const BattleProfile& person, GameMode mode,
   PlayerProperties::InitProperties(*opponent, person);
 
   BotPersona persona(botContent);
-  auto& host = world->GetStage().ActiveScene().AddChild("Bot").Add<Component>();
-  const RoutineHandle preparation = host.StartRoutine(persona.ResetHandViza("", mode, opponent));
+  auto& component = world->GetStage().ActiveScene().AddChild("Bot").Add<Component>();
+  const RoutineHandle preparation = component.StartRoutine(persona.ResetHandViza("", mode, opponent));
   while (preparation.IsRunning()) world->RunFrame(0.02f);
   SimulatedSide bot{
       .strategy = botContent->botData.strategy, .epsilon = persona.botEpsilon, .botLevel = persona.botLevel};
@@ -169,7 +170,7 @@ static SimulatedSide PickSide(int level, const BotStrategy& strategy, AlgRandomH
   }
   const auto king = static_cast<KingTowerType>(random.randRangeInt({1, 4}));
   side.profile.kingTowers = {{{king, level}}};
-  side.profile.critical = RarityRule::BaseCriticalDamage + 15 * level;
+  side.profile.criticalDamage = RarityRule::BaseCriticalDamage + 15 * level;
   return side;
 }
 

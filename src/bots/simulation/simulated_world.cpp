@@ -36,7 +36,7 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotContent& botContent)
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
   AddWebHandler(*GlobalCommon::pelkServerEndpoint,
-                [this](const WebRequest& request, const WebReplier& reply) {
+                [this](const WebRequest& request, const WebReplyCallback& reply) {
                   const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
                   if (onPlayData && asked.path.starts_with("/real-time-play-data/push"))
                     onPlayData(asked.body);
@@ -44,9 +44,9 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotContent& botContent)
                   reply(answer.status, answer.body);
                 });
   AddWebHandler(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,
-                                                                          const WebReplier& reply) {
+                                                                          const WebReplyCallback& reply) {
     const std::string opponent = PercentDecode(request.body.value_or(""));
-    reply(200, WriteJson(m_service->GetBotDeck(ReadJson<BotDeckInfo::RequestParam>(opponent).value())));
+    reply(200, WriteJson(m_service->CreateBotProfile(ReadJson<BotDeckInfo::RequestParam>(opponent).value())));
   });
 }
 SimulatedWorld::~SimulatedWorld() = default;

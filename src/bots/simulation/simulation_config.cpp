@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-static void RequireValidGrowth(const BotViza& viza, const std::string& jsonPath) {
+static void RequireValidClassLevel(const BotViza& viza, const std::string& jsonPath) {
   constexpr int kMaxAddedLevels = 14;  // levels above the first; common towers end at level 15
   RequireValid(viza.addClass >= 0 && viza.addClass <= kMaxAddedLevels, jsonPath + ".addClass",
                "0 to " + std::to_string(kMaxAddedLevels));
@@ -25,13 +25,13 @@ static void RequireValidHand(const Simulation::Player& player, const std::string
     const auto type = ValueOf<VizaType>(player.dices[i].name);
     RequireValid(type && !VizaTypeExtensions::InvalidTypes(*type), at + ".name",
                  "a tower, not " + player.dices[i].name);
-    RequireValidGrowth(player.dices[i], at);
+    RequireValidClassLevel(player.dices[i], at);
   }
   RequireValid(!player.kingTowers.empty(), jsonPath + ".kingTowers", "a king");
   for (const BotViza& king : player.kingTowers) {
     const auto type = ValueOf<KingTowerType>(king.name);
     RequireValid(type && type != KingTowerType::None, jsonPath + ".kingTowers", "a king, not " + king.name);
-    RequireValidGrowth(king, jsonPath + ".kingTowers");
+    RequireValidClassLevel(king, jsonPath + ".kingTowers");
   }
 }
 

@@ -42,7 +42,7 @@ void UINotificationManager::Clear(NotificationType type) {
 void UINotificationManager::PublishAll(NotificationType type, const OrderedMap<int, bool>& isOn) {
   for (const int index : IndexesOf(type))
     if (!isOn.Contains(index)) ClearCache(type, index);
-  for (const auto& [index, isOneOn] : isOn) Publish(type, index, isOneOn ? 1 : 0);
+  for (const auto& [index, isIndexOn] : isOn) Publish(type, index, isIndexOn ? 1 : 0);
 }
 
 int UINotificationManager::Sum(NotificationType type, int startIndex, int endIndex) const {
@@ -115,8 +115,8 @@ void UINotificationManager::Notify(NotificationType type, int index) {
 
   for (const TypeSum& one : std::vector(subscribersTypeSum)) {
     const bool covers = std::find(one.types.begin(), one.types.end(), type) != one.types.end();
-    const bool isThere = std::ranges::count(subscribersTypeSum, one.target, &TypeSum::target) > 0;
-    if (covers && isThere && CanNotify(one.target))
+    const bool isStillSubscribed = std::ranges::count(subscribersTypeSum, one.target, &TypeSum::target) > 0;
+    if (covers && isStillSubscribed && CanNotify(one.target))
       one.target->NoticeTypeSum(one.types, RequestCacheTypeSum(one.target));
   }
 

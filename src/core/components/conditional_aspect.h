@@ -9,11 +9,11 @@ class ConditionalAspect : public Component {
   float ratio = 1;  // width / height from which the rectangle is wide
   AspectMode aspectModeBelowRatio{}, aspectModeAboveRatio{};
 
-  void OnCreated() override { Choose(); }
-  void OnFrame() override { Choose(); }
+  void OnCreated() override { UpdateAspectMode(); }
+  void OnFrame() override { UpdateAspectMode(); }
 
  private:
-  void Choose();
+  void UpdateAspectMode();
 
   Ref<SceneObject> rect;  // the rectangle to measure
   Ref<AspectRatioFitter> aspectRatioFitter;

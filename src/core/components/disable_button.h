@@ -7,7 +7,7 @@ namespace Viza {
 class DisableButton : public Button {
  public:
   Sprite enabledSprite;
-  void SetAbleState(bool able) { sprite = able ? enabledSprite : disabledSprite; }
+  void SetAbleState(bool isEnabled) { sprite = isEnabled ? enabledSprite : disabledSprite; }
 
   COMPONENT(DisableButton, Button, enabledSprite)
 };

@@ -9,7 +9,7 @@ namespace Viza {
 /// Whether the button is at least as large as the screen. Such a button is a background, so it isn't
 /// animated.
 static bool IsBackground(const SceneObject& button) {
-  const Canvas* canvas = button.GetAbove<Canvas>();
+  const Canvas* canvas = button.GetHereOrAbove<Canvas>();
   const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
   return canvas && size.x >= screen.x && size.y >= screen.y;
 }

@@ -8,7 +8,7 @@ void TierIcon::SetTier(int tier) { tierText->text = std::to_string(tier); }
 
 void TierIcon::SetTierAnimated(int prevTier, int tier) {
   SetTier(prevTier);
-  m_nextTier = tier;
+  m_newTier = tier;
   animator->SetTrigger(prevTier < tier ? "up" : "down");
 }
 

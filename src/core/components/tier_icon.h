@@ -10,13 +10,13 @@ class TierIcon : public Component {
   void SetTier(int tier);
   /// Turns the badge over from the old number to the new one.
   void SetTierAnimated(int prevTier, int tier);
-  void ShowNextTier() { SetTier(m_nextTier); }  // called by its animation
+  void ShowNewTier() { SetTier(m_newTier); }  // called by its animation
 
  private:
   Ref<Label> tierText;
   Ref<Animator> animator;  // null if this badge isn't animated
-  int m_nextTier = 0;
-  COMPONENT(TierIcon, Component, tierText, animator, ShowNextTier)
+  int m_newTier = 0;
+  COMPONENT(TierIcon, Component, tierText, animator, ShowNewTier)
 };
 
 }  // namespace Viza

@@ -25,13 +25,13 @@ Routine StartCheck::Check(bool hardCheck) {
   const WebReply& reply = call.Reply();
   if (reply.IsError() || !HandleReply(reply.body, hardCheck)) {
     LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "unexpected reply"));
-    Fail(hardCheck);
+    HandleFailure(hardCheck);
     if (hardCheck) co_await Seconds{0.5f};
   }
   co_await EndOfFrame{};
 }
 
-void StartCheck::Fail(bool hardCheck) {
+void StartCheck::HandleFailure(bool hardCheck) {
   if (!hardCheck) return GoToNext();
   if (tryCount++ <= maxTryCount) {
     m_state = State::Failed;

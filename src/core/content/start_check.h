@@ -46,7 +46,7 @@ class StartCheck {
  private:
   static constexpr int maxTryCount = 5;
 
-  void Fail(bool hardCheck);
+  void HandleFailure(bool hardCheck);
 
   const std::string m_address;
   int tryCount = 0;

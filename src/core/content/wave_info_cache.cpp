@@ -27,12 +27,12 @@ WebRequest RequestFor(const std::string& file) {
   return WebRequest::Get(address, static_cast<float>(Constants::sendWebRequestTimeout));
 }
 
-std::string LocalFile(const std::string& dungeonId) { return "waveinfo_" + dungeonId; }
+std::string LocalFileName(const std::string& dungeonId) { return "waveinfo_" + dungeonId; }
 
 }  // namespace
 
 void WaveInfoCache::Preload() { StartRoutine(PreloadAll(), m_routine); }
-void WaveInfoCache::UpdateHashcodes() { StartRoutine(RefreshHashcodes(), m_routine); }
+void WaveInfoCache::UpdateHashcodes() { StartRoutine(RefreshOutdatedDungeons(), m_routine); }
 
 bool WaveInfoCache::CheckDungeon(const std::string& dungeonId) {
   const bool isReady = IsDungeonReady(dungeonId);
@@ -80,7 +80,7 @@ Routine WaveInfoCache::RunJob() {
 
 bool WaveInfoCache::LoadLocalFile(const std::string& dungeonId, int hashcode) {
   if (m_cache.Contains(dungeonId)) return false;  // the loaded version is outdated, and so is the file
-  const auto text = DataFiles::Read(LocalFile(dungeonId));
+  const auto text = DataFiles::Read(LocalFileName(dungeonId));
   auto info = text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
   if (!info) return false;
   m_cache[dungeonId] = std::make_shared<const DungeonWaveInfo>(std::move(*info));
@@ -96,7 +96,7 @@ bool WaveInfoCache::StoreDownload(const std::string& dungeonId, int hashcode, co
     return false;
   }
   info->hashcode = hashcode;
-  DataFiles::Write(LocalFile(dungeonId), info->ToJson());
+  DataFiles::Write(LocalFileName(dungeonId), info->ToJson());
   m_cache[dungeonId] = std::make_shared<const DungeonWaveInfo>(std::move(*info));
   return true;
 }
@@ -118,7 +118,7 @@ Routine WaveInfoCache::DownloadHashcodes() {
   m_lastHashcodeUpdateTime = clock.RealTime();
 }
 
-Routine WaveInfoCache::RefreshHashcodes() {
+Routine WaveInfoCache::RefreshOutdatedDungeons() {
   co_await DownloadHashcodes();
   for (const auto& [id, hashcode] : m_hashcodes)
     if (!IsCurrent(id, hashcode)) EnqueueDownload(id);

@@ -41,7 +41,7 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
 
   Routine RunJob();
   Routine DownloadHashcodes();
-  Routine RefreshHashcodes();
+  Routine RefreshOutdatedDungeons();
   Routine PreloadAll();
 
   /// Loads the cached file, unless a version is already in memory. Returns whether the loaded file is up to

@@ -31,9 +31,9 @@ void InputManager::Update() {
     Dispatch(InputEvent::OnStarted, input.touches.front().position);
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});
-  } else if (!input.hasTouch) {  // the player uses the mouse instead of fingers
-    if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
-    if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
+  } else if (!input.usesTouch) {  // the player uses the mouse instead of fingers
+    if (input.primaryPressed) Dispatch(InputEvent::OnStarted, input.mouse);
+    if (input.primaryReleased) Dispatch(InputEvent::OnFinished, input.mouse);
   }
   if (BaseScene* scene = Spotlight::sceneCommand(); scene && input.escapeReleased)
     scene->OnEscapeButtonClicked();
@@ -43,10 +43,12 @@ void InputManager::Update() {
 /// popup.
 void InputManager::Dispatch(InputEvent inputEvent, Vec2 position) {
   for (const InputBindingAction& action : std::vector(inputBindingActions)) {
-    const auto isIt = [&](const InputBindingAction& other) { return other.BindingID == action.BindingID; };
+    const auto hasSameId = [&](const InputBindingAction& other) {
+      return other.BindingID == action.BindingID;
+    };
     if (action.Event != inputEvent || !action.OnPointAction) continue;
-    if (std::none_of(inputBindingActions.begin(), inputBindingActions.end(), isIt)) continue;
-    Guard("touch handler", [&] { action.OnPointAction(position); });
+    if (std::none_of(inputBindingActions.begin(), inputBindingActions.end(), hasSameId)) continue;
+    CatchAndLog("touch handler", [&] { action.OnPointAction(position); });
   }
 }
 

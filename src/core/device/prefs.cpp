@@ -69,7 +69,7 @@ void WinnerBoost::Reset() {
 void PrefsHelper::ResetPrefs() {
   Prefs::WinnerBoost::Reset();
   Prefs::DungeonBubble::Reset();
-  Prefs::SeenSupportDealAt = 0;
+  Prefs::SeenSupportDealActivatedAt = 0;
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
   Prefs::ContentsToAnnounce = 0;

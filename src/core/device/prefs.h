@@ -68,7 +68,7 @@ struct SupportPackageLegend1 {
 
 /// `activatedAt` of the last support deal that the player has seen. Reset to 0 when the player claims the
 /// deal. So the deal is offered again if the claim fails.
-inline constexpr AccountPreference SeenSupportDealAt{"SeenSupport"};
+inline constexpr AccountPreference SeenSupportDealActivatedAt{"SeenSupport"};
 
 /// The boost that is offered to a winner. After its use, the wait for the next one begins when the lobby
 /// opens.

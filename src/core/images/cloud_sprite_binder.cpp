@@ -24,11 +24,11 @@ Routine CloudSpriteBinder::SetBanner(std::string key) {
 }
 
 void CloudSpriteBinder::Show(const CloudSprite& sprite) {
-  const bool isThere = static_cast<bool>(sprite.Picture());
-  _boundKey = isThere ? sprite.Key() : "";
+  const bool isLoaded = static_cast<bool>(sprite.Picture());
+  _boundKey = isLoaded ? sprite.Key() : "";
   if (!_target) return;
-  if (isThere) _target->sprite = sprite.Picture();
-  _target->SetEnabled(isThere);
+  if (isLoaded) _target->sprite = sprite.Picture();
+  _target->SetEnabled(isLoaded);
 }
 
 void CloudSpriteBinder::SetTheme(const std::string& key) {

@@ -17,7 +17,7 @@ namespace Viza {
 static Colour ColourOf(const std::string& picture) {
   static const auto colours = [] {
     std::map<std::string, Colour> read;
-    std::ifstream file(Assets().built / "colours.txt");
+    std::ifstream file(GetAssetFolders().built / "colours.txt");
     for (std::string name, colour; file >> name >> colour;)
       read[name] = Colour::FromHtml(colour).value_or(Colour());
     return read;

@@ -11,7 +11,7 @@
 namespace Viza::PictureNames {
 
 std::string InFolder(std::string_view folder, std::string_view valueName) {
-  return std::string(folder) + "/" + SnakeCase(valueName);
+  return std::string(folder) + "/" + ToSnakeCase(valueName);
 }
 
 std::string TowerCard(VizaType type) { return InFolder("tower", type) + "_full_card"; }

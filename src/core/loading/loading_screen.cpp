@@ -28,13 +28,13 @@ Routine LoadingScreen::Load(std::string sceneName) {
     co_await EndOfFrame{};
     SetProgress(load->progress * 0.6f + 0.01f);
   }
-  const auto isThere = [&] { return stage.SceneName() == sceneName; };
-  if (isThere()) SetProgress(0.79f);
-  while (isThere() && sceneReadyRate != 1) {
+  const auto isSceneOpen = [&] { return stage.SceneName() == sceneName; };
+  if (isSceneOpen()) SetProgress(0.79f);
+  while (isSceneOpen() && sceneReadyRate != 1) {
     co_await EndOfFrame{};
     SetProgress(sceneReadyRate * 0.2f + 0.79f);
   }
-  if (!isThere()) co_return SetProgress(0);  // the scene couldn't be built, or another one was opened
+  if (!isSceneOpen()) co_return SetProgress(0);  // the scene couldn't be built, or another one was opened
   SetProgress(0.99f);
   co_await EndOfFrame{};
   SetProgress(1);

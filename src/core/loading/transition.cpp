@@ -38,14 +38,14 @@ std::shared_ptr<SceneLoad> Transition::LoadLevelAsync(std::string_view sceneName
 
 Routine Transition::Fade(std::string sceneName, float duration, Colour colour,
                          std::shared_ptr<SceneLoad> load) {
-  Object().GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+  Object().GetOrAddRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   Image& overlay = Object().Add<Image>();
   overlay.colour = colour.WithAlpha(0);
   const float half = duration / 2;
 
   while (load && load->progress < 0.9f) co_await NextFrame{};
   for (float t = 0; t < half;) {
-    t += World::Current().GetClock().FrameTime();
+    t += World::Current().GetClock().DeltaTime();
     overlay.colour.a = std::clamp(t / half, 0.0f, 1.0f);
     co_await NextFrame{};
   }
@@ -56,7 +56,7 @@ Routine Transition::Fade(std::string sceneName, float duration, Colour colour,
     World::Current().GetStage().LoadScene(sceneName);
   }
   for (float t = 0; t < half;) {
-    t += World::Current().GetClock().FrameTime();
+    t += World::Current().GetClock().DeltaTime();
     overlay.colour.a = std::clamp(1 - t / half, 0.0f, 1.0f);
     co_await NextFrame{};
   }

@@ -29,12 +29,12 @@ void ObjectPools::Initialize() {
   }
 }
 
-ObjectPool* ObjectPools::Find(Group& group, std::string_view name) {
+ObjectPool* ObjectPools::FindOrCreatePool(Group& group, std::string_view name) {
   const auto known = group.pools.find(name);
   if (known != group.pools.end()) return known->second.Get();
-  ObjectPool* made = group.folder ? group.folder->CreatePool(std::string(name)) : nullptr;
-  if (made) group.pools.emplace(name, made);
-  return made;
+  ObjectPool* created = group.folder ? group.folder->CreatePool(std::string(name)) : nullptr;
+  if (created) group.pools.emplace(name, created);
+  return created;
 }
 
 SceneObject* ObjectPools::Instantiate(std::string_view id) {
@@ -43,7 +43,7 @@ SceneObject* ObjectPools::Instantiate(std::string_view id) {
   const auto group = Pools.find(id.substr(0, slash));
   if (group == Pools.end()) return nullptr;
   const std::string_view rest = id.substr(slash + 1);
-  ObjectPool* pool = Find(group->second, rest.substr(0, rest.find('/')));
+  ObjectPool* pool = FindOrCreatePool(group->second, rest.substr(0, rest.find('/')));
   return pool ? pool->GetObjectRaw() : nullptr;
 }
 

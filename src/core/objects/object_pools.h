@@ -34,7 +34,7 @@ class ObjectPools : public Component {
   std::map<std::string, Group, std::less<>> Pools;
 
  private:
-  static ObjectPool* Find(Group& group, std::string_view name);
+  static ObjectPool* FindOrCreatePool(Group& group, std::string_view name);
 
   bool initialized = false;
   COMPONENT(ObjectPools, Component)

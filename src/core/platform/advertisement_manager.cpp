@@ -22,7 +22,7 @@ constexpr float kRewardAfterSeconds = 30;
 
 // The player gets the reward despite this error of one ad network, but only kMaxFreeRewards times.
 constexpr int kRewardedErrorCode = 6;
-constexpr std::string_view kRewardedErrorNetwork = "SlowAds";
+constexpr std::string_view kFreeRewardNetwork = "SlowAds";
 constexpr std::string_view kFreeRewardCountKey = "advertisementFreePassCount";
 constexpr int kMaxFreeRewards = 2;
 
@@ -71,16 +71,17 @@ void AdvertisementManager::SubscribeToService() {
       this, [this](Text info) { Record(AdEventTypes::Opened, Format("onAddOpenedEvent:{0}", info)); });
   m_service.closed.Add(
       this, [this](Text info) { Record(AdEventTypes::Closed, Format("onAdClosedEvent:{0}", info)); });
-  m_service.available.Add(
+  m_service.becameAvailable.Add(
       this, [this](Text info) { Record(AdEventTypes::Available, Format("onAdAvailableEvent:{0}", info)); });
-  m_service.unavailable.Add(this, [this] { Record(AdEventTypes::Unavailable, "onAdUnavailableEvent"); });
+  m_service.becameUnavailable.Add(this,
+                                  [this] { Record(AdEventTypes::Unavailable, "onAdUnavailableEvent"); });
   m_service.rewarded.Add(this, [this](Text placement, Text info) {
     Record(AdEventTypes::Rewarded, Format("onAdRewardedEvent:{0} | {1}", placement, info));
   });
   m_service.clicked.Add(this, [this](Text placement, Text info) {
     Record(AdEventTypes::Click, Format("onAdClickEvent:{0} | {1}", placement, info));
   });
-  m_service.impression.Add(this, [this](const std::optional<AdImpression>& impression) {
+  m_service.impressionRecorded.Add(this, [this](const std::optional<AdImpression>& impression) {
     if (impression) m_tracking.TrackAdRevenueEvent(impression);
   });
 }
@@ -137,7 +138,7 @@ void AdvertisementManager::Prepare() {
   m_hasSpinner = true;
   m_screen.ShowSpinner();
   m_eventStream.clear();
-  m_screen.MuteMusic(true);
+  m_screen.SetMusicMuted(true);
 }
 
 void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
@@ -152,7 +153,7 @@ void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, flo
   } else if (Contains(events, AdEventTypes::Failed)) {
     Log("[Ad] Closed. and contains Failed.");
     const auto failure = std::ranges::find(events, AdEventTypes::Failed, &AdEvent::type);
-    if (failure->error) Fail(*failure->error, callbacks);
+    if (failure->error) HandleError(*failure->error, callbacks);
   } else if (Contains(events, AdEventTypes::Opened) && elapsed > kRewardAfterSeconds) {
     Log(Format("[Ad] Closed. elapsedTime:{0}", elapsed));
     m_tracking.Event("AdvertisementManager_Timeout_Rewarded", {{"time", elapsed}});
@@ -161,16 +162,16 @@ void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, flo
   if (Contains(events, AdEventTypes::Closed)) Call(callbacks.onClosed);
 }
 
-void AdvertisementManager::Fail(const AdError& error, const AdvertisementCallbacks& callbacks) {
-  const bool hasFreePass = TryUseFreeReward(error);
+void AdvertisementManager::HandleError(const AdError& error, const AdvertisementCallbacks& callbacks) {
+  const bool getsFreeReward = TryUseFreeReward(error);
   m_screen.ShowToast(Format("Failed. {0}", error.code));
-  if (hasFreePass) return Call(callbacks.onSuccess);
+  if (getsFreeReward) return Call(callbacks.onSuccess);
   Call(callbacks.onFail);
   ShowAdError(error);
 }
 
 bool AdvertisementManager::TryUseFreeReward(const AdError& error) {
-  if (error.code != kRewardedErrorCode || error.description.find(kRewardedErrorNetwork) == std::string::npos)
+  if (error.code != kRewardedErrorCode || error.description.find(kFreeRewardNetwork) == std::string::npos)
     return false;
   m_tracking.Event("AdvertisementManager_NetworkTimeout");
   const int used = Preferences::GetInt(kFreeRewardCountKey);
@@ -193,7 +194,7 @@ void AdvertisementManager::Finish() {
   m_onNotShown = {};
   if (std::exchange(m_hasSpinner, false)) m_screen.CloseSpinner();
   m_eventStream.clear();
-  m_screen.MuteMusic(false);
+  m_screen.SetMusicMuted(false);
 }
 
 }  // namespace Viza

@@ -17,7 +17,7 @@ class IAdvertisementScreen {
   virtual ~IAdvertisementScreen() = default;
   virtual void ShowSpinner() = 0;
   virtual void CloseSpinner() = 0;
-  virtual void MuteMusic(bool isMuted) = 0;
+  virtual void SetMusicMuted(bool isMuted) = 0;
   virtual void ShowToast(std::string_view text) = 0;
   virtual void ShowAlert(std::string_view title, std::string_view text) = 0;
 };
@@ -52,7 +52,7 @@ class AdvertisementManager : public Referable {
   void Prepare();
   void ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
                      const AdvertisementCallbacks& callbacks);
-  void Fail(const AdError& error, const AdvertisementCallbacks& callbacks);
+  void HandleError(const AdError& error, const AdvertisementCallbacks& callbacks);
   bool TryUseFreeReward(const AdError& error);
   void ShowAdError(const AdError& error);
   void Finish();

@@ -20,7 +20,7 @@ SupportDesk::KeyValues ReadSupportData() {
     return player.hasPlayerRecord ? now : std::string(cached);
   };
   return {{"PlayFabId", isKnown ? *player.playFabId : std::string(CachedPlayer::PlayFabId)},
-          {"Platform/Id", isKnown ? player.accountId : std::string(CachedPlayer::PlatformId)},
+          {"Platform/Id", isKnown ? player.signInId : std::string(CachedPlayer::PlatformId)},
           {"Nickname", choose(player.nickname.value_or(""), CachedPlayer::Nickname)},
           {"Tier", choose(std::to_string(player.tier), CachedPlayer::Tier)},
           {"Trophy", choose(std::to_string(player.trophy), CachedPlayer::Trophy)},

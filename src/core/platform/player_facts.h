@@ -14,7 +14,7 @@ struct PlayerFacts {
   std::optional<std::string> playFabId;
   // An id with which the player signs in. An extra line before it may contain the name of the provider, or of
   // the player's account at this provider.
-  std::string accountId;
+  std::string signInId;
 
   bool hasPlayerRecord = false;
   std::optional<std::string> nickname = "";

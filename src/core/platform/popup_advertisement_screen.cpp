@@ -12,7 +12,7 @@ void PopupAdvertisementScreen::CloseSpinner() {
   if (m_closeSpinner) m_closeSpinner();
 }
 
-void PopupAdvertisementScreen::MuteMusic(bool isMuted) {
+void PopupAdvertisementScreen::SetMusicMuted(bool isMuted) {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->SetMusicEnabled(!isMuted);
 }
 

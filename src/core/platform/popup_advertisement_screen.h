@@ -8,7 +8,7 @@ class PopupAdvertisementScreen : public IAdvertisementScreen {
  public:
   void ShowSpinner() override;
   void CloseSpinner() override;
-  void MuteMusic(bool isMuted) override;
+  void SetMusicMuted(bool isMuted) override;
   void ShowToast(std::string_view text) override;
   void ShowAlert(std::string_view title, std::string_view text) override;
 

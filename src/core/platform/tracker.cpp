@@ -73,7 +73,7 @@ void BotTracker::Initialize() { Log("botTracker Initialized"); }
 
 void MobileTracker::Initialize() {
   PushMessagingManager::instance().Initialize();
-  StartSocialEvents();
+  LogSocialActivation();
 }
 
 void MobileTracker::Event(std::string_view name, const EventParameters& parameters) {
@@ -83,7 +83,7 @@ void MobileTracker::Event(std::string_view name, const EventParameters& paramete
 }
 
 void MobileTracker::OnPauseChanged(bool paused) {
-  if (!paused && !m_isStartingSocialEvents) StartSocialEvents();
+  if (!paused && !m_isStartingSocialEvents) LogSocialActivation();
 }
 
 void MobileTracker::TrackAdRevenueEvent(const std::optional<AdImpression>& impression) {
@@ -96,12 +96,12 @@ void MobileTracker::TrackAdRevenueEvent(const std::optional<AdImpression>& impre
                                     {"value", impression->revenue.value_or(0)}});
 }
 
-void MobileTracker::StartSocialEvents() {
+void MobileTracker::LogSocialActivation() {
   SocialEvents& events = SocialEvents::Instance();
-  if (events.IsStarted()) return events.ActivateApplication();
+  if (events.IsStarted()) return events.LogActivation();
   m_isStartingSocialEvents = true;
   events.Start([this] {
-    SocialEvents::Instance().ActivateApplication();
+    SocialEvents::Instance().LogActivation();
     m_isStartingSocialEvents = false;
   });
 }

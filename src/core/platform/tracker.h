@@ -39,7 +39,7 @@ class MobileTracker : public ITracker {
   void TrackAdRevenueEvent(const std::optional<AdImpression>& impression) override;
 
  private:
-  void StartSocialEvents();
+  void LogSocialActivation();
   bool m_isStartingSocialEvents = false;
 };
 

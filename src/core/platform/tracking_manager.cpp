@@ -17,7 +17,7 @@ TrackingManager::TrackingManager() {
 }
 
 void TrackingManager::Event(std::string_view name, const EventParameters& parameters) {
-  Guard("analytics", [&] { m_tracker->Event(name, parameters); });
+  CatchAndLog("analytics", [&] { m_tracker->Event(name, parameters); });
   DebugExtension::LogTrackEvent(std::string(name) + " sent.");
 }
 
@@ -41,7 +41,7 @@ void TrackingManager::EventPlayInClanButton(GameMode mode) {
 }
 
 void TrackingManager::TrackAdRevenueEvent(const std::optional<AdImpression>& impression) {
-  Guard("ad revenue", [&] { m_tracker->TrackAdRevenueEvent(impression); });
+  CatchAndLog("ad revenue", [&] { m_tracker->TrackAdRevenueEvent(impression); });
 }
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ static WorldRef<PopupBackCover> s_fadingOutCover;
 
 void PopupBackCover::OnCreated() {
   PopupComponent::OnCreated();
-  Object().GetRect() = {.anchorMin = {0, -0.2f}, .anchorMax = {1, 1.2f}};
+  Object().GetOrAddRect() = {.anchorMin = {0, -0.2f}, .anchorMax = {1, 1.2f}};
   Image& image = Object().Add<Image>();
   image.colour = kBlack.WithAlpha(0);
   m_image = &image;
@@ -33,7 +33,7 @@ Routine PopupBackCover::FadeIn() {
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;
   for (float t = 0; t < 1;) {
     SetAlpha(*m_image, from + t * (to - from));
-    t += World::Current().GetClock().FrameTime() / kFadeSeconds;
+    t += World::Current().GetClock().DeltaTime() / kFadeSeconds;
     co_await NextFrame{};
   }
   SetAlpha(*m_image, to);
@@ -51,7 +51,7 @@ Routine PopupBackCover::FadeOut() {
   for (float t = 0; t < 1;) {
     SetAlpha(*m_image, from * (1 - t * t));
     co_await NextFrame{};
-    t += World::Current().GetClock().FrameTime() / kFadeSeconds;
+    t += World::Current().GetClock().DeltaTime() / kFadeSeconds;
   }
   Destroy(&Object());
 }

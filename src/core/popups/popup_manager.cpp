@@ -64,7 +64,7 @@ void PopupManager::BlockAccidentalTaps(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   // With the same order, the shield is above the popup, because it comes later in the tree.
   shield.Add<Canvas>().SetOrder(changed.GetOrder());
-  shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+  shield.GetOrAddRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();
   CallAfter(&shield, kBlockAllTapsSeconds, [&shield, &touches] {
     shield.SetWorldPosition(Camera::Main().ScreenToWorld(LastPressPosition()));
@@ -122,10 +122,10 @@ PopupComponent* PopupManager::Search(int componentID) const {
 void PopupManager::Close(int componentID) { Close(componentID, "PopupClose"); }
 
 void PopupManager::Close(int componentID, std::string_view sound) {
-  const auto isIt = [=](const Entry& entry) {
+  const auto hasId = [=](const Entry& entry) {
     return entry.component && entry.component->ComponentID == componentID;
   };
-  const auto entry = std::find_if(m_popupComponents.begin(), m_popupComponents.end(), isIt);
+  const auto entry = std::find_if(m_popupComponents.begin(), m_popupComponents.end(), hasId);
   if (entry == m_popupComponents.end() || std::exchange(entry->closing, true)) return;
   PopupComponent& component = *entry->component;
   component.Opened = false;
@@ -133,7 +133,7 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   PlayPopupSound(component, sound);
   if (dynamic_cast<const Popup*>(&component)) BlockAccidentalTaps(component);
   component.CloseByManager();  // this may open other popups
-  std::erase_if(m_popupComponents, isIt);
+  std::erase_if(m_popupComponents, hasId);
   if (PopupComponent* front = Peek()) front->OnFocused();
 }
 

@@ -13,7 +13,7 @@ void SpinnerPopup::OnCreated() {
   OnlyButtonClosable = true;
 }
 void SpinnerPopup::OnFrame() {
-  spinnerTransform->rotation -= rotateSpeed * World::Current().GetClock().FrameTime();
+  spinnerTransform->rotation -= rotateSpeed * World::Current().GetClock().DeltaTime();
   if (m_token.expired()) Close();
 }
 

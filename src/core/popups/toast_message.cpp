@@ -17,10 +17,10 @@ REGISTER_COMPONENT(ToastMessage);
 static constexpr float kDefaultOffsetY = 260;  // in canvas units above the centre of the window
 
 /// Created by ShowMessageWithSound, and deleted at the next press, which hides the message.
-struct UntilNextPress {
+struct HideAtPressToken {
   double createdAt = World::Current().GetClock().GameTime();
 };
-static PerWorld<std::shared_ptr<const UntilNextPress>> s_untilNextPress;
+static PerWorld<std::shared_ptr<const HideAtPressToken>> s_hideAtPressToken;
 
 void ToastMessage::ShowMessage(std::string_view text) { Show(text, kDefaultOffsetY); }
 void ToastMessage::ShowMessage(std::string_view text, const std::weak_ptr<const void>& owner) {
@@ -41,9 +41,10 @@ void ToastMessage::Show(std::string_view text, float offsetY) {
 }
 
 void ToastMessage::OnFrame() {
-  std::shared_ptr<const UntilNextPress>& press = *s_untilNextPress;
-  if (press && press->createdAt < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
-    press.reset();
+  std::shared_ptr<const HideAtPressToken>& hideAtPress = *s_hideAtPressToken;
+  if (hideAtPress && hideAtPress->createdAt < World::Current().GetClock().GameTime() &&
+      CurrentInput().TouchBegan())
+    hideAtPress.reset();
   if (m_owner && m_owner->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_hideAt);
 }
@@ -66,7 +67,7 @@ void ToastMessage::ShowMessageWithSound(std::string_view text, bool isFreeAbove)
     }
   }
   Show(text, offsetY);
-  m_owner = *s_untilNextPress = std::make_shared<const UntilNextPress>();
+  m_owner = *s_hideAtPressToken = std::make_shared<const HideAtPressToken>();
   PlaySound("Error");
 }
 

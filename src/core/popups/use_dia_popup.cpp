@@ -40,7 +40,7 @@ void UseDiaPopup::OnYes() {
 
 void UseDiaPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAll();
+  onYes.RemoveAddedHandlers();
 }
 
 }  // namespace Viza

@@ -22,19 +22,19 @@ void YesNoPopup::SetPopup(std::string_view title, std::string_view body, std::st
   yesText->text = yes.empty() ? Texts::yesText() : yes;
   noText->text = no.empty() ? Texts::noText() : no;
   if (urgentYesText) urgentYesText->text = yesText->text;
-  ShowButtons(false);
+  SetButtonsUrgent(false);
 }
 void YesNoPopup::SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes,
                                 std::string_view no, bool forcedWordWrapping) {
   SetPopup(title, body, yes, no, forcedWordWrapping);
-  ShowButtons(true);
+  SetButtonsUrgent(true);
 }
 
 void YesNoPopup::AddLine(std::string_view line) {
-  bodyText->text = bodyText->text.Shown() + "\n" + std::string(line);
+  bodyText->text = bodyText->text.GetDisplayedText() + "\n" + std::string(line);
 }
 
-void YesNoPopup::ShowButtons(bool urgent) {
+void YesNoPopup::SetButtonsUrgent(bool urgent) {
   using EngineExtensions::SetActiveSafetly;
   SetActiveSafetly(yesButton, !urgent);
   SetActiveSafetly(closeButton, !urgent);
@@ -54,7 +54,7 @@ void YesNoPopup::PreviewClosing() {
 
 void YesNoPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAll();
+  onYes.RemoveAddedHandlers();
 }
 
 }  // namespace Viza

@@ -28,7 +28,7 @@ class YesNoPopup : public Popup {
   void OnCloseButtonPressed() { Close(); }
 
  private:
-  void ShowButtons(bool urgent);
+  void SetButtonsUrgent(bool urgent);
   Ref<Label> titleText, bodyText, yesText, noText, urgentYesText;
   Ref<Button> yesButton, urgentYesButton, closeButton, urgentCloseButton;
   COMPONENT(YesNoPopup, Popup, titleText, bodyText, yesText, noText, urgentYesText, yesButton,

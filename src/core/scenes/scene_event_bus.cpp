@@ -18,10 +18,10 @@ SceneEventSubscribeKey SceneEventBus::Subscribe(EventSourceTypes sourceType, Act
 
 void SceneEventBus::Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey) {
   if (!subscribeKey) return;
-  const auto isIt = [&](const auto& entry) { return entry.first == subscribeKey->Key; };
+  const auto hasKey = [&](const auto& entry) { return entry.first == subscribeKey->Key; };
   Channel& channel = GetChannel(subscribeKey->SourceType);
-  std::erase_if(channel.m_actions, isIt);
-  std::erase_if(channel.m_actionWithArgs, isIt);
+  std::erase_if(channel.m_actions, hasKey);
+  std::erase_if(channel.m_actionWithArgs, hasKey);
 }
 
 // Both functions named Input iterate over a copy, because a handler may subscribe and unsubscribe.

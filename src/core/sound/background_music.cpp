@@ -91,7 +91,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   for (float left = 1; left > 0;) {
     co_await NextFrame();
     // Limits the step. Otherwise a slow frame, for example when a scene opens, would end the music abruptly.
-    left -= std::min(World::Current().GetClock().FrameTime(), 0.05f) / fadeTime;
+    left -= std::min(World::Current().GetClock().DeltaTime(), 0.05f) / fadeTime;
     audioSource->SetVolume(left > 0 ? start * left * left : 0);
   }
   Unload();

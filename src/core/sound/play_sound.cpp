@@ -13,12 +13,12 @@ SoundFx* PlaySound(std::string_view name, float volume) {
   return manager ? manager->PlaySound(name, volume) : nullptr;
 }
 
-SoundEvent SoundEvent::FromText(std::string_view text) {
-  SoundEvent event;
+SoundWithVolume SoundWithVolume::FromText(std::string_view text) {
+  SoundWithVolume sound;
   const auto space = text.find(' ');
-  event.name = text.substr(0, space);
-  if (space != text.npos) FieldType<float>::Read(event.volume, text.substr(space + 1));
-  return event;
+  sound.name = text.substr(0, space);
+  if (space != text.npos) FieldType<float>::Read(sound.volume, text.substr(space + 1));
+  return sound;
 }
 
 }  // namespace Viza

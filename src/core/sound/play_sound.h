@@ -12,10 +12,10 @@ class SoundFx;
 SoundFx* PlaySound(std::string_view name, float volume = 1);
 
 /// A sound and its volume. The text "WheelTick 0.5" plays WheelTick at half its volume.
-struct SoundEvent {
+struct SoundWithVolume {
   std::string name;
   float volume = 1;
-  static SoundEvent FromText(std::string_view text);
+  static SoundWithVolume FromText(std::string_view text);
 };
 
 /// Plays sounds by name for buttons and animations. Templates can also use the short name PlaySound for this
@@ -24,7 +24,7 @@ class PlaySoundWithVolumeRate : public Component {
  public:
   float volumeRate = 1;
   void Play(std::string name) { PlaySound(name, volumeRate); }
-  void PlayWithVolume(SoundEvent event) { PlaySound(event.name, event.volume * volumeRate); }
+  void PlayWithVolume(SoundWithVolume sound) { PlaySound(sound.name, sound.volume * volumeRate); }
   COMPONENT(PlaySoundWithVolumeRate, Component, volumeRate, Play, PlayWithVolume)
 };
 

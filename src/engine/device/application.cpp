@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-std::string FirstLine(const char* path) {
+std::string ReadFirstLine(const char* path) {
   std::string line;
   std::getline(std::ifstream(path), line);
   return line;
@@ -22,9 +22,9 @@ std::string FirstLine(const char* path) {
 
 /// Returns an ID that distinguishes this machine from others. Some systems have none, so the game creates and
 /// saves one.
-std::string MachineId() {
+std::string LoadOrCreateMachineId() {
   static constexpr std::string_view kFile = "machine-id";
-  std::string id = FirstLine("/etc/machine-id");
+  std::string id = ReadFirstLine("/etc/machine-id");
   if (id.empty()) id = DataFiles::Read(kFile).value_or("");
   if (id.empty()) DataFiles::Write(kFile, id = ToHex(Crypto::RandomBytes(16)));
   return id;
@@ -34,14 +34,14 @@ std::string MachineId() {
 /// the device usually keeps its ID even if the program can't save it. The result is a hash, because the
 /// machine's own ID must stay secret.
 std::string MakeDeviceId(const std::string& identifier) {
-  const std::string machine = MachineId();
+  const std::string machine = LoadOrCreateMachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
-  const std::string place =
+  const std::string dataPath =
       folder.empty() ? "" : std::filesystem::absolute(folder).lexically_normal().string();
-  return ToHex(Crypto::Sha512(machine + '\n' + identifier + '\n' + place).substr(0, 16));
+  return ToHex(Crypto::Sha512(machine + '\n' + identifier + '\n' + dataPath).substr(0, 16));
 }
 
-std::string DeviceId(const std::string& identifier) {
+std::string LoadOrCreateDeviceId(const std::string& identifier) {
   static constexpr std::string_view kKey = "DeviceId";
   std::string id = ProtectedStorage::Get(kKey);
   if (id.empty()) ProtectedStorage::Set(kKey, id = MakeDeviceId(identifier));
@@ -52,11 +52,11 @@ std::string DeviceId(const std::string& identifier) {
 
 const PerWorld<Application> Application::current;
 
-Application::Application() : deviceId(DeviceId(identifier)) {
+Application::Application() : deviceId(LoadOrCreateDeviceId(identifier)) {
   utsname system{};
   uname(&system);
   operatingSystem = std::string(system.sysname) + " " + system.release;
-  deviceModel = FirstLine("/sys/class/dmi/id/product_name");
+  deviceModel = ReadFirstLine("/sys/class/dmi/id/product_name");
   if (deviceModel.empty()) deviceModel = system.machine;
 }
 

@@ -29,7 +29,7 @@ static AssetFolders FindAssets() {
   return {source, built, false};
 }
 
-const AssetFolders& Assets() {
+const AssetFolders& GetAssetFolders() {
   static const AssetFolders folders = FindAssets();
   return folders;
 }
@@ -37,7 +37,7 @@ const AssetFolders& Assets() {
 std::optional<std::string> ReadAsset(std::string_view name) {
   const std::filesystem::path path(name);
   if (path.is_absolute() || std::ranges::find(path, "..") != path.end()) return std::nullopt;
-  for (const std::filesystem::path& folder : {Assets().source, Assets().built})
+  for (const std::filesystem::path& folder : {GetAssetFolders().source, GetAssetFolders().built})
     if (auto content = ReadWholeFile(folder / path)) return content;
   return std::nullopt;
 }

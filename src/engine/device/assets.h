@@ -16,7 +16,7 @@ struct AssetFolders {
 };
 
 /// Returns where the assets are: beside an installed program, otherwise in the project and its build folder.
-const AssetFolders& Assets();
+const AssetFolders& GetAssetFolders();
 
 /// Reads a file that came with the program, by its path below assets/, such as
 /// "content/titledata/skills.json". Returns nullopt if there is no such file.

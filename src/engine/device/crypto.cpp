@@ -99,7 +99,7 @@ std::string Sign(std::string_view text, std::string_view privateKey) {
   return signature;
 }
 
-bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey) {
+bool IsSignatureValid(std::string_view text, std::string_view signature, std::string_view publicKey) {
   const Key key(
       EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, InputBytes(publicKey), publicKey.size()),
       EVP_PKEY_free);

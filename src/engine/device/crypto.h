@@ -26,6 +26,6 @@ std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_vie
 // Ed25519. Any 32 random bytes can be a private key.
 std::string PublicKeyOf(std::string_view privateKey);
 std::string Sign(std::string_view text, std::string_view privateKey);
-bool IsSigned(std::string_view text, std::string_view signature, std::string_view publicKey);
+bool IsSignatureValid(std::string_view text, std::string_view signature, std::string_view publicKey);
 
 }  // namespace Engine::Crypto

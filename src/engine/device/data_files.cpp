@@ -18,8 +18,8 @@ const std::filesystem::path& DataFolder() { return World::Current().Settings().d
 
 std::string FindUnreadablePath() {
   if (DataFolder().empty() || IsUnreadable(DataFolder())) return DataFolder().string();
-  std::error_code isMissing;
-  for (const auto& file : std::filesystem::directory_iterator(DataFolder(), isMissing))
+  std::error_code ignored;
+  for (const auto& file : std::filesystem::directory_iterator(DataFolder(), ignored))
     if (IsUnreadable(file.path())) return file.path().string();
   return {};
 }
@@ -33,14 +33,15 @@ const PerWorld<UnreadableFile> s_unreadable;
 const std::string& UnreadablePath() { return s_unreadable->path; }
 
 bool IsAllowedName(std::string_view name) {
-  constexpr std::array<std::string_view, 3> kOwn = {"preferences.json", "protected.json", "kits.log"};
+  constexpr std::array<std::string_view, 3> kReservedNames = {"preferences.json", "protected.json",
+                                                              "kits.log"};
   const auto isForbidden = [](char c) {
     const auto code = static_cast<unsigned char>(c);
     return code < 0x20 || code == 0x7F || c == '/' || c == '\\';
   };
   return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == std::string_view::npos &&
          std::ranges::none_of(name, isForbidden) && !name.ends_with(".new") &&
-         std::ranges::none_of(kOwn, [&](std::string_view own) { return name.starts_with(own); });
+         std::ranges::none_of(kReservedNames, [&](std::string_view own) { return name.starts_with(own); });
 }
 
 std::optional<std::string> Read(std::string_view name) {

@@ -16,7 +16,7 @@ static bool GetX11Info(SDL_Window* window, SDL_SysWMinfo& system) {
   return SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11;
 }
 
-void HandleSessionEnd(SDL_Window* window, bool& isServerLost) {
+void PrepareForSessionEnd(SDL_Window* window, bool& isServerLost) {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // SDL handles SIGTERM and SIGINT, but not the signal sent when a terminal or a login session closes.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
@@ -38,7 +38,7 @@ void HandleSessionEnd(SDL_Window* window, bool& isServerLost) {
       &isServerLost);
 }
 
-void StopHandlingSessionEnd(SDL_Window* window) {
+void StopHandlingServerLoss(SDL_Window* window) {
   if (SDL_SysWMinfo system; GetX11Info(window, system))
     XSetIOErrorExitHandler(system.info.x11.display, nullptr, nullptr);
 }

@@ -37,18 +37,18 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
   const Message call = MakeCall("Notify");
   if (!bus || !call) return 0;
   const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
-  const dbus_uint32_t replaced = 0;
-  const dbus_int32_t asLongAsUsual = -1;
+  const dbus_uint32_t replacedId = 0;
+  const dbus_int32_t defaultTimeout = -1;
   DBusMessageIter all;
   dbus_message_iter_init_append(call.get(), &all);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &game);
-  dbus_message_iter_append_basic(&all, DBUS_TYPE_UINT32, &replaced);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_UINT32, &replacedId);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &icon);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &head);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &body);
   AddEmptyList(all, "s");     // no buttons
   AddEmptyList(all, "{sv}");  // no hints
-  dbus_message_iter_append_basic(&all, DBUS_TYPE_INT32, &asLongAsUsual);
+  dbus_message_iter_append_basic(&all, DBUS_TYPE_INT32, &defaultTimeout);
 
   const Message reply(
       dbus_connection_send_with_reply_and_block(bus, call.get(), kReplyTimeoutMilliseconds, nullptr));

@@ -17,10 +17,10 @@ static bool HasScreenSaverService() {
 
 void SetScreenSleepAllowed(bool allowed) {
   static IdleInhibitor s_inhibitor;
-  SDL_Window* ours = SDL_GetWindowFromID(1);  // the only window has ID 1
+  SDL_Window* window = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (!allowed) {
     // On Wayland without a screen saver service, SDL would also use an idle inhibitor, but never destroy it.
-    if (ours && !HasScreenSaverService()) s_inhibitor = InhibitIdle(ours);
+    if (window && !HasScreenSaverService()) s_inhibitor = InhibitIdle(window);
     if (!s_inhibitor) SDL_DisableScreenSaver();
     return;
   }
@@ -29,7 +29,7 @@ void SetScreenSleepAllowed(bool allowed) {
   // Without a screen saver service, SDL suspends the X server's own screen saver, but never resumes it.
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
-  if (!ours || !SDL_GetWindowWMInfo(ours, &system) || system.subsystem != SDL_SYSWM_X11) return;
+  if (!window || !SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_X11) return;
   Display* server = system.info.x11.display;
   int unused = 0;
   if (XScreenSaverQueryExtension(server, &unused, &unused)) XScreenSaverSuspend(server, False);

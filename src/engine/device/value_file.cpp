@@ -34,9 +34,9 @@ const JsonValue* ValueFile::Find(std::string_view key) const {
 }
 
 void ValueFile::Set(std::string_view key, JsonValue value) {
-  JsonValue& kept = m_values.try_emplace(std::string(key)).first->second;
-  if (kept == value) return;
-  kept = std::move(value);
+  JsonValue& storedValue = m_values.try_emplace(std::string(key)).first->second;
+  if (storedValue == value) return;
+  storedValue = std::move(value);
   ScheduleSave();
 }
 

@@ -29,7 +29,7 @@ struct WebClient {
   };
   struct Deadline {  // for requests that a handler answers; network requests have their own deadlines
     std::weak_ptr<WebExchange> exchange;
-    double due;
+    double dueAt;
   };
   struct ArrivedReply {
     std::weak_ptr<WebExchange> exchange;
@@ -39,7 +39,7 @@ struct WebClient {
   std::vector<Handler> handlers;
   std::vector<Deadline> deadlines;
   std::vector<std::shared_ptr<WebExchange>>
-      detachedExchanges;  // keeps the exchanges of SendAndForget() alive
+      detachedExchanges;  // keeps the exchanges of SendDetachedRequest() alive
   std::shared_ptr<std::vector<ArrivedReply>> arrivedReplies = std::make_shared<std::vector<ArrivedReply>>();
   WebNetwork network;
 
@@ -58,7 +58,7 @@ WebReply WithResultFromStatus(WebReply reply) {
   if (reply.status >= 200 && reply.status < 300) {
     reply.result = WebResult::Success;
   } else {
-    reply.result = reply.status == 0 ? WebResult::ConnectionError : WebResult::ProtocolError;
+    reply.result = reply.status == 0 ? WebResult::ConnectionError : WebResult::HttpStatusError;
     reply.error = reply.status == 0 ? "no connection" : "HTTP status " + std::to_string(reply.status);
   }
   return reply;
@@ -66,22 +66,22 @@ WebReply WithResultFromStatus(WebReply reply) {
 
 std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
   auto exchange = std::make_shared<WebExchange>();
-  const auto arrive = [to = std::weak_ptr(exchange), list = arrivedReplies](WebReply reply) {
+  const auto addReply = [to = std::weak_ptr(exchange), list = arrivedReplies](WebReply reply) {
     list->push_back({to, WithResultFromStatus(std::move(reply))});
   };
   const bool isUnsafe = std::ranges::any_of(request.headers, [](const auto& header) {
     return HasLineBreak(header.first) || HasLineBreak(header.second);  // it could add another header
   });
   if (isUnsafe) {
-    arrive({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
+    addReply({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
   } else if (const Handler* handler = FindHandler(request.address)) {
     if (request.timeoutSeconds > 0)
       deadlines.push_back({exchange, World::Current().GetClock().CappedRealTime() + request.timeoutSeconds});
-    handler->handle(request, [arrive](int status, std::string bytes) {
-      arrive({.status = status, .body = std::move(bytes)});
+    handler->handle(request, [addReply](int status, std::string bytes) {
+      addReply({.status = status, .body = std::move(bytes)});
     });
   } else {
-    exchange->transfer = network.Send(request, arrive);
+    exchange->transfer = network.Send(request, addReply);
   }
   return exchange;
 }
@@ -98,10 +98,10 @@ const WebClient::Handler* WebClient::FindHandler(std::string_view address) const
 void WebClient::TimeOutOverdueRequests() {
   const double now = World::Current().GetClock().CappedRealTime();
   std::erase_if(deadlines, [&](const Deadline& deadline) {
-    if (deadline.due <= now)
+    if (deadline.dueAt <= now)
       arrivedReplies->push_back(
           {deadline.exchange, {.result = WebResult::ConnectionError, .error = "the request timed out"}});
-    return deadline.due <= now || deadline.exchange.expired();
+    return deadline.dueAt <= now || deadline.exchange.expired();
   });
 }
 
@@ -111,7 +111,7 @@ WebRequest WebRequest::Get(std::string address, float timeoutSeconds) {
   return {.address = std::move(address), .body = {}, .headers = {}, .timeoutSeconds = timeoutSeconds};
 }
 
-WebRequest WebRequest::PostForm(std::string address, std::string_view text, float timeoutSeconds) {
+WebRequest WebRequest::PostFormEncoded(std::string address, std::string_view text, float timeoutSeconds) {
   return PostText(std::move(address), PercentEncode(text), "application/x-www-form-urlencoded",
                   timeoutSeconds);
 }
@@ -128,13 +128,13 @@ const WebReply& WebCall::Reply() const { return m_exchange->reply; }
 
 WebCall SendWebRequest(const WebRequest& request) { return WebCall(s_client->Send(request)); }
 
-void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply) {
+void SendDetachedRequest(const WebRequest& request, std::function<void(const WebReply&)> onReply) {
   auto exchange = s_client->Send(request);
   exchange->onReply = std::move(onReply);
   s_client->detachedExchanges.push_back(std::move(exchange));
 }
 
-void WaitForSentRequests(float seconds) {
+void WaitForDetachedRequests(float seconds) {
   using Time = std::chrono::steady_clock;
   const auto end = Time::now() + std::chrono::duration<float>(seconds);
   while (!s_client->detachedExchanges.empty() && Time::now() < end) {
@@ -147,7 +147,7 @@ void AddWebHandler(std::string address, WebHandler handler) {
   s_client->handlers.push_back({std::move(address), std::move(handler)});
 }
 
-bool IsReplyArriving() { return s_client->network.IsReplyArriving(); }
+bool IsLongReplyArriving() { return s_client->network.IsLongReplyArriving(); }
 
 void DeliverWebReplies() {
   WebClient& client = s_client.Get();
@@ -159,7 +159,7 @@ void DeliverWebReplies() {
     exchange->reply = std::move(arrival.reply);
     exchange->transfer.reset();
     std::erase(client.detachedExchanges, exchange);
-    if (exchange->onReply) Guard("web reply", [&] { exchange->onReply(exchange->reply); });
+    if (exchange->onReply) CatchAndLog("web reply", [&] { exchange->onReply(exchange->reply); });
   }
 }
 

@@ -20,7 +20,7 @@ struct WebRequest {
 
   static WebRequest Get(std::string address, float timeoutSeconds = 0);
   /// Returns a POST request with the text as form data, URL-encoded as a whole.
-  static WebRequest PostForm(std::string address, std::string_view text, float timeoutSeconds = 0);
+  static WebRequest PostFormEncoded(std::string address, std::string_view text, float timeoutSeconds = 0);
   static WebRequest PostText(std::string address, std::string text, std::string contentType,
                              float timeoutSeconds = 0);
 };
@@ -28,9 +28,9 @@ struct WebRequest {
 enum class WebResult {
   InProgress,
   Success,
-  ConnectionError,      // no complete reply was received
-  ProtocolError,        // the status isn't 2xx; the reply may have a body nevertheless
-  DataProcessingError,  // the reply is invalid
+  ConnectionError,  // no complete reply was received
+  HttpStatusError,  // the status isn't 2xx; the reply may have a body nevertheless
+  InvalidReply,     // the reply is invalid
 };
 
 struct WebReply {
@@ -61,22 +61,22 @@ class WebCall {
 [[nodiscard]] WebCall SendWebRequest(const WebRequest& request);
 /// Sends a request that isn't cancelled when its sender is destroyed. Calls `onReply`, if it is set, with the
 /// reply or the error.
-void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
+void SendDetachedRequest(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
-/// Waits up to this many seconds for the requests from SendAndForget(), at the end of the program.
-void WaitForSentRequests(float seconds);
+/// Waits up to this many seconds for the requests from SendDetachedRequest(), at the end of the program.
+void WaitForDetachedRequests(float seconds);
 
 /// A handler answers a request within the process. It calls `reply` with the HTTP status and the content,
 /// immediately or later. Status 0 means a lost connection.
-using WebReplier = std::function<void(int status, std::string bytes)>;
-using WebHandler = std::function<void(const WebRequest& request, WebReplier reply)>;
+using WebReplyCallback = std::function<void(int status, std::string bytes)>;
+using WebHandler = std::function<void(const WebRequest& request, WebReplyCallback reply)>;
 
 /// Registers a handler for this world's requests to the address and to all paths below it. Requests without a
 /// handler go to the network.
 void AddWebHandler(std::string address, WebHandler handler);
 
 /// Whether a download that takes long has received data in the last five seconds.
-bool IsReplyArriving();
+bool IsLongReplyArriving();
 
 /// Delivers the replies that have arrived. Called in each frame.
 void DeliverWebReplies();

@@ -54,9 +54,11 @@ bool IsNumericAddress(const std::string& host) {
 }  // namespace
 
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
-  WebTransfer(std::shared_ptr<void> through, std::function<void(WebReply)> reply,
-              std::shared_ptr<WebTime> its)
-      : multiHandle(std::move(through)), onReply(std::move(reply)), time(std::move(its)) {}
+  WebTransfer(std::shared_ptr<void> sharedMultiHandle, std::function<void(WebReply)> replyCallback,
+              std::shared_ptr<WebTime> clock)
+      : multiHandle(std::move(sharedMultiHandle)),
+        onReply(std::move(replyCallback)),
+        time(std::move(clock)) {}
   WebTransfer(const WebTransfer&) = delete;
   ~WebTransfer() {
     curl_multi_remove_handle(multiHandle.get(), easyHandle);
@@ -140,8 +142,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     if (received != transfer.receivedBytes || sent != transfer.sentBytes) transfer.lastProgressAt = now;
     // The first data doesn't set longReplyDataAt, because a short reply that is merely late arrives all at
     // once.
-    const bool goesOn = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
-    if (goesOn && now - transfer.beganAt > kMinLongReplyTime) transfer.time->longReplyDataAt = now;
+    const bool hasMoreData = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
+    if (hasMoreData && now - transfer.beganAt > kMinLongReplyTime) transfer.time->longReplyDataAt = now;
     transfer.receivedBytes = received;
     transfer.sentBytes = sent;
     return transfer.IsOverdue();
@@ -149,16 +151,15 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
 
-  WebReply Finish(CURLcode code) {
+  WebReply TakeReply(CURLcode code) {
     long status = 0;
     curl_easy_getinfo(easyHandle, CURLINFO_RESPONSE_CODE, &status);
     WebReply reply{.status = static_cast<int>(status), .body = std::move(bytes)};
-    const char* from = nullptr;
-    if (curl_easy_getinfo(easyHandle, CURLINFO_PRIMARY_IP, &from) == CURLE_OK && from)
-      reply.serverAddress = from;
+    const char* serverAddress = nullptr;
+    if (curl_easy_getinfo(easyHandle, CURLINFO_PRIMARY_IP, &serverAddress) == CURLE_OK && serverAddress)
+      reply.serverAddress = serverAddress;
     if (code == CURLE_OK) return reply;
-    reply.result =
-        code == CURLE_WEIRD_SERVER_REPLY ? WebResult::DataProcessingError : WebResult::ConnectionError;
+    reply.result = code == CURLE_WEIRD_SERVER_REPLY ? WebResult::InvalidReply : WebResult::ConnectionError;
     reply.error = code == CURLE_ABORTED_BY_CALLBACK ? "the request timed out" : curl_easy_strerror(code);
     return reply;
   }
@@ -207,7 +208,7 @@ void WebNetwork::StartTransfer(const std::shared_ptr<WebTransfer>& transfer) {
   if (!transfer->TryStart()) m_waitingForHost.push_back(transfer);
 }
 
-bool WebNetwork::IsReplyArriving() const {
+bool WebNetwork::IsLongReplyArriving() const {
   return m_time && m_time->longReplyDataAt &&
          m_time->now - *m_time->longReplyDataAt < std::chrono::seconds(5);
 }
@@ -220,8 +221,8 @@ void WebNetwork::Poll() {
     return !transfer || transfer->TryStart();
   });
   RunTransfers(m_multiHandle.get(), 3);
-  int left = 0;
-  while (const CURLMsg* message = curl_multi_info_read(m_multiHandle.get(), &left)) {
+  int remainingMessages = 0;
+  while (const CURLMsg* message = curl_multi_info_read(m_multiHandle.get(), &remainingMessages)) {
     if (message->msg != CURLMSG_DONE) continue;
     const CURLcode result = message->data.result;
     WebTransfer* transfer = nullptr;
@@ -230,7 +231,7 @@ void WebNetwork::Poll() {
       curl_multi_remove_handle(m_multiHandle.get(), transfer->easyHandle);
       StartTransfer(transfer->shared_from_this());
     } else {
-      WebReply reply = transfer->Finish(result);
+      WebReply reply = transfer->TakeReply(result);
       if (reply.status != 0) m_lastReplyingAddresses[transfer->host] = reply.serverAddress;
       transfer->onReply(std::move(reply));
     }

@@ -18,7 +18,7 @@ class WebNetwork {
   /// request is cancelled when the returned object is destroyed.
   std::shared_ptr<void> Send(const WebRequest& request, std::function<void(WebReply)> onReply);
   void Poll();
-  bool IsReplyArriving() const;
+  bool IsLongReplyArriving() const;
 
  private:
   void StartTransfer(const std::shared_ptr<WebTransfer>& transfer);

@@ -49,19 +49,19 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
   }
   std::error_code ignored;  // not checked, because open() fails if the folder is missing
   std::filesystem::create_directories(path.parent_path(), ignored);
-  const std::filesystem::path beside = path.string() + ".new";
-  std::filesystem::remove(beside, ignored);  // left by a program that was killed
-  const int file = ::open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  const std::filesystem::path temporaryPath = path.string() + ".new";
+  std::filesystem::remove(temporaryPath, ignored);  // left by a program that was killed
+  const int file = ::open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
   bool isWritten = file >= 0 && WriteAll(file, content);
   int problem = errno;
   if (file >= 0) ::close(file);
-  if (isWritten && std::rename(beside.c_str(), path.c_str()) != 0) {
+  if (isWritten && std::rename(temporaryPath.c_str(), path.c_str()) != 0) {
     isWritten = false;
     problem = errno;
   }
   if (isWritten) return true;
   LogWarning("Can't write " + path.string() + ": " + std::strerror(problem));
-  std::filesystem::remove(beside, ignored);
+  std::filesystem::remove(temporaryPath, ignored);
   return false;
 }
 
@@ -72,15 +72,15 @@ bool RenameDamagedFile(const std::filesystem::path& path, const std::string& pro
   }
   std::error_code error;
   if (!std::filesystem::exists(path, error) && !error) return true;
-  std::filesystem::path aside;
-  for (int number = 1; aside.empty() || std::filesystem::exists(aside, error); ++number)
-    aside = path.string() + ".damaged-" + std::to_string(number);
-  std::filesystem::rename(path, aside, error);
+  std::filesystem::path newPath;
+  for (int number = 1; newPath.empty() || std::filesystem::exists(newPath, error); ++number)
+    newPath = path.string() + ".damaged-" + std::to_string(number);
+  std::filesystem::rename(path, newPath, error);
   const std::string damage = path.string() + " is damaged (" + problem + ")";
   if (error) {
     LogError(damage + " and can't be renamed: " + error.message() + ". Nothing will be saved there.");
   } else {
-    LogError(damage + ". It was renamed to " + aside.filename().string() +
+    LogError(damage + ". It was renamed to " + newPath.filename().string() +
              ", and a new file will be created.");
   }
   return !error;

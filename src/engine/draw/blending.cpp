@@ -13,7 +13,7 @@ using Bytes = std::uint8_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 /// Two of the four channels of each pixel. Each has 16 bits, so that products fit.
 using ChannelPairs = std::uint16_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 
-/// Multiplies by `factor` / 255.
+/// Multiplies by `balanceValues` / 255.
 INLINED inline void Multiply(ChannelPairs& parts, const ChannelPairs& factor) {
   parts = parts * factor + 128;
   parts = (parts + (parts >> 8)) >> 8;
@@ -87,8 +87,8 @@ INLINED inline void BlendRows(const BlendTask& task) {
   for (int y = -kPrefetchedRows; y < size.y; ++y) {
     if (y + kPrefetchedRows < size.y)
       for (int x = 0; x < size.x; x += 16)
-        __builtin_prefetch(picture.first + (y + kPrefetchedRows) * picture.perRow + x);
-    if (y >= 0) BlendRow(target.first + y * target.perRow, picture.first + y * picture.perRow, size.x, blend);
+        __builtin_prefetch(picture.first + (y + kPrefetchedRows) * picture.stride + x);
+    if (y >= 0) BlendRow(target.first + y * target.stride, picture.first + y * picture.stride, size.x, blend);
   }
 }
 

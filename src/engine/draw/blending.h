@@ -10,8 +10,8 @@ namespace Engine {
 template <class Pixel>
 struct PixelRows {
   Pixel* first;
-  int perRow;
-  operator PixelRows<const Pixel>() const { return {first, perRow}; }
+  int stride;
+  operator PixelRows<const Pixel>() const { return {first, stride}; }
 };
 
 /// Draws a picture over the target with alpha blending, tinted with `colour`. The result is identical to

@@ -17,20 +17,20 @@ void SetScreenSize(Vec2 pixels) { s_screenSize = Vec2{std::max(pixels.x, 1.0f), 
 
 Camera& Camera::Main() {
   if (!s_cameras->empty()) return *s_cameras->back();
-  SceneObject& standIn = World::Current().GetStage().Root().AddChild("Camera");
-  return standIn.Add<Camera>();
+  SceneObject& object = World::Current().GetStage().Root().AddChild("Camera");
+  return object.Add<Camera>();
 }
 
 void Camera::OnEnabled() { s_cameras->push_back(this); }
 void Camera::OnDisabled() { std::erase(s_cameras.Get(), this); }
 
 Vec2 Camera::WorldToViewport(Vec2 world) const {
-  const Vec2 window = ScreenSize(), from = world - Object().WorldPosition();
-  return {0.5f + from.x / (2 * size * window.x / window.y), 0.5f + from.y / (2 * size)};
+  const Vec2 window = ScreenSize(), offset = world - Object().WorldPosition();
+  return {0.5f + offset.x / (2 * size * window.x / window.y), 0.5f + offset.y / (2 * size)};
 }
 Vec2 Camera::ViewportToWorld(Vec2 viewport) const {
-  const Vec2 window = ScreenSize(), seen{2 * size * window.x / window.y, 2 * size};
-  return Object().WorldPosition() + (viewport - Vec2{0.5f, 0.5f}) * seen;
+  const Vec2 window = ScreenSize(), visibleSize{2 * size * window.x / window.y, 2 * size};
+  return Object().WorldPosition() + (viewport - Vec2{0.5f, 0.5f}) * visibleSize;
 }
 Vec2 Camera::WorldToScreen(Vec2 world) const { return WorldToViewport(world) * ScreenSize(); }
 Vec2 Camera::ScreenToWorld(Vec2 screen) const {

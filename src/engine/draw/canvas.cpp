@@ -13,10 +13,10 @@ static PerWorld<std::vector<Canvas*>> s_canvases;
 
 bool Canvas::IsOutermost() const {
   const SceneObject* parent = Object().Parent();
-  return !parent || !parent->GetAbove<Canvas>();
+  return !parent || !parent->GetHereOrAbove<Canvas>();
 }
 
-Canvas* Canvas::Of(const SceneObject& object) { return object.GetAbove<Canvas>(); }
+Canvas* Canvas::Of(const SceneObject& object) { return object.GetHereOrAbove<Canvas>(); }
 
 void Canvas::OnCreated() { s_canvases->push_back(this); }
 void Canvas::OnDestroyed() { std::erase(s_canvases.Get(), this); }
@@ -25,8 +25,8 @@ void Canvas::FitWindow() {
   if (!Object().IsActiveInScene() || !IsOutermost()) return;
   const Camera& camera = Camera::Main();
   const Vec2 window = ScreenSize();
-  const float height = std::max(kHeight, kMinWidth * window.y / window.x);
-  Rect& rect = Object().GetRect();
+  const float height = std::max(kMinHeight, kMinWidth * window.y / window.x);
+  Rect& rect = Object().GetOrAddRect();
   rect.anchorMin = rect.anchorMax = rect.pivot = {0.5f, 0.5f};
   rect.sizeDelta = {height * window.x / window.y, height};
   Object().scale = Vec2{1, 1} * (2 * camera.size / height);

@@ -12,7 +12,7 @@ namespace Engine {
 /// higher. A canvas inside another one is drawn at its place in the tree, unless it overrides its order.
 class Canvas : public Component {
  public:
-  static constexpr float kHeight = 1920, kMinWidth = 1080;
+  static constexpr float kMinHeight = 1920, kMinWidth = 1080;
   static constexpr float kUnitsPerWorldUnit = 192;
 
   bool overridesOrder = false;

@@ -4,7 +4,7 @@ namespace Engine {
 
 REGISTER_COMPONENT(CanvasGroup);
 
-bool CanvasGroup::InteractableAt(const SceneObject& object) {
+bool CanvasGroup::IsInteractable(const SceneObject& object) {
   for (const SceneObject* at = &object; at; at = at->Parent())
     if (const auto* group = at->Get<CanvasGroup>(); group && group->Enabled() && !group->interactable)
       return false;

@@ -15,7 +15,7 @@ class CanvasGroup final : public Component {
   bool blocksTouches = true;
 
   /// Returns false if the object is locked by an enabled group.
-  static bool InteractableAt(const SceneObject& object);
+  static bool IsInteractable(const SceneObject& object);
   COMPONENT(CanvasGroup, Component, alpha, interactable, blocksTouches)
 };
 

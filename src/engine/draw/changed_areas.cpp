@@ -31,7 +31,7 @@ void ChangedAreas::RecordPainting(const SDL_Rect& area, std::uint64_t hash) {
   }
 }
 
-const std::vector<SDL_Rect>& ChangedAreas::CompareWithLastFrame() {
+const std::vector<SDL_Rect>& ChangedAreas::CompareAndSaveFrame() {
   m_changedAreas.clear();
   if (m_lastTileHashes.size() != m_tileHashes.size()) {
     m_changedAreas.push_back(m_screen);

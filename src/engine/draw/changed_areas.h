@@ -18,7 +18,7 @@ class ChangedAreas {
   void RecordPainting(const SDL_Rect& area, std::uint64_t hash);
   /// Returns the areas that have changed since the last frame, as a few rectangles that don't overlap. Saves
   /// this frame for the next comparison.
-  const std::vector<SDL_Rect>& CompareWithLastFrame();
+  const std::vector<SDL_Rect>& CompareAndSaveFrame();
   const std::vector<SDL_Rect>& LastChanges() const { return m_changedAreas; }
   /// Forgets the last frame, so that the next comparison returns the whole screen.
   void ForgetLastFrame() { m_lastTileHashes.clear(); }

@@ -122,7 +122,7 @@ void DrawList::EndGroup(std::uint8_t alpha) {
 }
 
 void DrawList::Paint() {
-  for (const SDL_Rect& area : m_changedAreas.CompareWithLastFrame()) PaintArea(area);
+  for (const SDL_Rect& area : m_changedAreas.CompareAndSaveFrame()) PaintArea(area);
 }
 
 static bool Contains(const SDL_Rect& outer, const SDL_Rect& inner) {

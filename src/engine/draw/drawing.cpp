@@ -25,8 +25,8 @@ namespace {
 /// class, because the type checks take longer than drawing.
 enum class DrawingRole { Other, Graphic, SortedGraphic, Canvas, CanvasGroup, ClipArea };
 DrawingRole DrawingRoleOf(const Component& component) {
-  static thread_local std::unordered_map<const std::type_info*, DrawingRole> known;
-  const auto [slot, isNew] = known.try_emplace(&typeid(component));
+  static thread_local std::unordered_map<const std::type_info*, DrawingRole> rolesByClass;
+  const auto [slot, isNew] = rolesByClass.try_emplace(&typeid(component));
   if (isNew) {
     slot->second = dynamic_cast<const SortedGraphic*>(&component) ? DrawingRole::SortedGraphic
                    : dynamic_cast<const Graphic*>(&component)     ? DrawingRole::Graphic
@@ -62,11 +62,12 @@ struct DrawItem {
 /// The properties that an object inherits from the objects above it.
 struct InheritedState {
   PaintState paintState;
-  float groupAlpha = 1;  // alpha of the surrounding group that is faded as a whole; 1 without such a group
+  float fadeGroupAlpha =
+      1;  // alpha of the surrounding group that is faded as a whole; 1 without such a group
   float depth = 0;
   SortKey sortKey;
   int sortingGroup = 0;
-  bool inCanvas = false, inGroup = false;
+  bool inCanvas = false, inFadeGroup = false;
   bool isHidden = false;  // whether a disabled canvas hides the object
 };
 
@@ -75,88 +76,89 @@ class DrawItemCollector {
  public:
   std::vector<DrawItem> items;
 
-  void Visit(const SceneObject& object, InheritedState here) {
-    here.paintState.transform = here.paintState.transform * object.LocalTransform();
-    here.depth += object.depth;
+  void Visit(const SceneObject& object, InheritedState inherited) {
+    inherited.paintState.transform = inherited.paintState.transform * object.LocalTransform();
+    inherited.depth += object.depth;
 
     float alpha = 1;
     m_graphics.clear();
     for (Component* component : object.Components()) {
-      const DrawingRole part = DrawingRoleOf(*component);
-      if (part == DrawingRole::Graphic || part == DrawingRole::SortedGraphic) {
+      const DrawingRole role = DrawingRoleOf(*component);
+      if (role == DrawingRole::Graphic || role == DrawingRole::SortedGraphic) {
         if (component->Enabled()) m_graphics.push_back(static_cast<Graphic*>(component));
-      } else if (part == DrawingRole::Canvas) {
+      } else if (role == DrawingRole::Canvas) {
         auto* canvas = static_cast<Canvas*>(component);
-        const bool startsPiece = TryBeginSortingGroup(*canvas, here);
-        if (startsPiece) alpha *= std::exchange(here.paintState.alpha, 1.0f);
-        if (startsPiece || !canvas->Enabled()) here.isHidden = !canvas->Enabled();
-      } else if (part == DrawingRole::CanvasGroup) {
+        const bool beginsSortingGroup = TryBeginSortingGroup(*canvas, inherited);
+        if (beginsSortingGroup) alpha *= std::exchange(inherited.paintState.alpha, 1.0f);
+        if (beginsSortingGroup || !canvas->Enabled()) inherited.isHidden = !canvas->Enabled();
+      } else if (role == DrawingRole::CanvasGroup) {
         if (component->Enabled())
           alpha *= std::clamp(static_cast<CanvasGroup*>(component)->alpha, 0.0f, 1.0f);
-      } else if (part == DrawingRole::ClipArea && component->Enabled()) {
-        AddClipArea(object, here.paintState);
+      } else if (role == DrawingRole::ClipArea && component->Enabled()) {
+        AddClipArea(object, inherited.paintState);
       }
     }
     if (alpha <= 0) return;
-    const bool fadesAsWhole = alpha < 1 && here.inCanvas && !here.inGroup;
+    const bool fadesAsWhole = alpha < 1 && inherited.inCanvas && !inherited.inFadeGroup;
     const std::size_t first = items.size();
     if (fadesAsWhole) {
-      AddItem(DrawItem::BeginGroup, nullptr, here);
-      here.inGroup = true;
-      here.groupAlpha *= alpha;
+      AddItem(DrawItem::BeginGroup, nullptr, inherited);
+      inherited.inFadeGroup = true;
+      inherited.fadeGroupAlpha *= alpha;
     } else {
-      here.paintState.alpha *= alpha;
+      inherited.paintState.alpha *= alpha;
     }
-    if (!here.isHidden)
-      for (Graphic* graphic : m_graphics) AddGraphic(*graphic, here);
+    if (!inherited.isHidden)
+      for (Graphic* graphic : m_graphics) AddGraphic(*graphic, inherited);
     for (const SceneObject* child : object.Children())
-      if (child->IsActiveInScene() && !child->IsDying()) Visit(*child, here);
-    if (fadesAsWhole) EndGroup(first, alpha, here);
+      if (child->IsActiveInScene() && !child->IsDying()) Visit(*child, inherited);
+    if (fadesAsWhole) EndGroup(first, alpha, inherited);
   }
 
  private:
-  bool TryBeginSortingGroup(const Canvas& canvas, InheritedState& here) {
-    if (here.inCanvas && !canvas.overridesOrder) return false;
-    if (!here.inCanvas) here.paintState.pixelsPerUnit = here.paintState.transform.ScaleY();
-    here.inCanvas = true;
-    here.paintState.unitsPerPicturePixel = 1;
-    BeginSortingGroup(here, canvas.layer, canvas.order);
+  bool TryBeginSortingGroup(const Canvas& canvas, InheritedState& inherited) {
+    if (inherited.inCanvas && !canvas.overridesOrder) return false;
+    if (!inherited.inCanvas) inherited.paintState.pixelsPerUnit = inherited.paintState.transform.ScaleY();
+    inherited.inCanvas = true;
+    inherited.paintState.unitsPerPicturePixel = 1;
+    BeginSortingGroup(inherited, canvas.layer, canvas.order);
     return true;
   }
 
-  void BeginSortingGroup(InheritedState& here, SortingLayer layer, int order) {
-    here.sortKey = {layer, order, here.depth};
-    here.sortingGroup = ++m_sortingGroupCount;
-    here.paintState.alpha *= here.groupAlpha;  // it is drawn outside its group, so the group can't fade it
-    here.groupAlpha = 1;
-    here.inGroup = false;
+  void BeginSortingGroup(InheritedState& inherited, SortingLayer layer, int order) {
+    inherited.sortKey = {layer, order, inherited.depth};
+    inherited.sortingGroup = ++m_sortingGroupCount;
+    inherited.paintState.alpha *=
+        inherited.fadeGroupAlpha;  // it is drawn outside its group, so the group can't fade it
+    inherited.fadeGroupAlpha = 1;
+    inherited.inFadeGroup = false;
   }
 
-  void AddGraphic(Graphic& graphic, const InheritedState& here) {
+  void AddGraphic(Graphic& graphic, const InheritedState& inherited) {
     if (DrawingRoleOf(graphic) == DrawingRole::SortedGraphic) {
       const auto* sorted = static_cast<SortedGraphic*>(&graphic);
-      InheritedState own = here;
-      BeginSortingGroup(own, sorted->layer, sorted->order);
-      AddItem(DrawItem::Draw, &graphic, own);
-    } else if (here.inCanvas) {
-      AddItem(DrawItem::Draw, &graphic, here);
+      InheritedState ownState = inherited;
+      BeginSortingGroup(ownState, sorted->layer, sorted->order);
+      AddItem(DrawItem::Draw, &graphic, ownState);
+    } else if (inherited.inCanvas) {
+      AddItem(DrawItem::Draw, &graphic, inherited);
     }
   }
 
   /// Ends a group. If it has only one item or none, removes the group and fades the item itself instead.
-  void EndGroup(std::size_t first, float alpha, const InheritedState& here) {
+  void EndGroup(std::size_t first, float alpha, const InheritedState& inherited) {
     if (items.size() <= first + 2) {
-      if (items.size() == first + 2 && items.back().sortingGroup == here.sortingGroup)
+      if (items.size() == first + 2 && items.back().sortingGroup == inherited.sortingGroup)
         items.back().paintState.alpha *= alpha;
       items.erase(items.begin() + static_cast<std::ptrdiff_t>(first));
       return;
     }
-    AddItem(DrawItem::EndGroup, nullptr, here);
+    AddItem(DrawItem::EndGroup, nullptr, inherited);
     items.back().paintState.alpha = alpha;
   }
 
-  void AddItem(DrawItem::Kind kind, Graphic* graphic, const InheritedState& here) {
-    items.push_back({here.sortKey, here.sortingGroup, kind, graphic, here.paintState});
+  void AddItem(DrawItem::Kind kind, Graphic* graphic, const InheritedState& inherited) {
+    items.push_back({inherited.sortKey, inherited.sortingGroup, kind, graphic, inherited.paintState});
   }
 
   static void AddClipArea(const SceneObject& object, PaintState& paint) {
@@ -185,13 +187,13 @@ PaintState CameraPaintState() {
 }  // namespace
 
 void DrawWorld(Painter& painter) {
-  DrawItemCollector walk;
-  InheritedState all;
-  all.paintState = CameraPaintState();
-  walk.Visit(World::Current().GetStage().Root(), all);
+  DrawItemCollector collector;
+  InheritedState rootState;
+  rootState.paintState = CameraPaintState();
+  collector.Visit(World::Current().GetStage().Root(), rootState);
   std::vector<const DrawItem*> sorted;  // pointers, because moving the large items would make sorting slow
-  sorted.reserve(walk.items.size());
-  for (const DrawItem& item : walk.items) sorted.push_back(&item);
+  sorted.reserve(collector.items.size());
+  for (const DrawItem& item : collector.items) sorted.push_back(&item);
   std::ranges::sort(sorted, [](const DrawItem* a, const DrawItem* b) {
     if (a->sortKey < b->sortKey) return true;
     if (b->sortKey < a->sortKey) return false;
@@ -205,7 +207,7 @@ void DrawWorld(Painter& painter) {
         painter.EndGroup(item->paintState.alpha);
       } else {
         painter.SetState(item->paintState);
-        Guard("drawing", [&] { item->graphic->Draw(painter); });
+        CatchAndLog("drawing", [&] { item->graphic->Draw(painter); });
       }
     }
   });

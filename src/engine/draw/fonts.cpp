@@ -28,10 +28,10 @@ static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
   FcPatternGetInteger(found.get(), FC_INDEX, 0, &face->index);
 
   hb_blob_t* blob = hb_blob_create_from_file(face->file.c_str());
-  hb_face_t* shape = hb_face_create(blob, static_cast<unsigned>(face->index));
-  face->shaper.reset(hb_font_create(shape), hb_font_destroy);
-  face->unitsPerEm = static_cast<float>(hb_face_get_upem(shape));
-  hb_face_destroy(shape);
+  hb_face_t* hbFace = hb_face_create(blob, static_cast<unsigned>(face->index));
+  face->shaper.reset(hb_font_create(hbFace), hb_font_destroy);
+  face->unitsPerEm = static_cast<float>(hb_face_get_upem(hbFace));
+  hb_face_destroy(hbFace);
   hb_blob_destroy(blob);
   return face;
 }

@@ -39,7 +39,7 @@ const GlyphAtlas::OpenFace& GlyphAtlas::Open(const Face& face) {
   return slot->second;
 }
 
-const AtlasGlyph& GlyphAtlas::Get(const Face& face, std::uint32_t glyph, int pixels, int outline) {
+const AtlasGlyph& GlyphAtlas::GetOrRender(const Face& face, std::uint32_t glyph, int pixels, int outline) {
   const OpenFace& open = Open(face);
   const std::uint64_t key = glyph | static_cast<std::uint64_t>(pixels) << 20 |
                             static_cast<std::uint64_t>(outline) << 34 | open.id << 48;
@@ -52,21 +52,21 @@ static constexpr std::uint32_t kTransparentWhite = 0x00FFFFFF;
 
 /// Renders an emoji. In its font, it is a finished picture of one size, with premultiplied colours. Each
 /// pixel of the result is the mean of the pixels that it covers.
-AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixels) {
+AtlasGlyph GlyphAtlas::RenderColourGlyph(FT_Face file, std::uint32_t glyph, int pixels) {
   AtlasGlyph result;
   if (FT_Select_Size(file, 0) || FT_Load_Glyph(file, glyph, FT_LOAD_COLOR)) return result;
   const FT_Bitmap& drawn = file->glyph->bitmap;
   if (drawn.pixel_mode != FT_PIXEL_MODE_BGRA || drawn.width == 0 || drawn.rows == 0) return result;
-  const float fraction = static_cast<float>(pixels) / static_cast<float>(file->size->metrics.y_ppem);
-  const auto scaled = [fraction](auto length) {
-    return static_cast<int>(std::lround(fraction * static_cast<float>(length)));
+  const float scale = static_cast<float>(pixels) / static_cast<float>(file->size->metrics.y_ppem);
+  const auto scaled = [scale](auto length) {
+    return static_cast<int>(std::lround(scale * static_cast<float>(length)));
   };
   const int width = static_cast<int>(drawn.width), height = static_cast<int>(drawn.rows);
   result = {.width = std::max(1, scaled(width)),
             .height = std::max(1, scaled(height)),
             .left = scaled(file->glyph->bitmap_left),
             .top = -scaled(file->glyph->bitmap_top),
-            .isPicture = true};
+            .hasOwnColours = true};
   std::vector<std::uint32_t> colours;
   for (int y = 0; y < result.height; ++y) {
     for (int x = 0; x < result.width; ++x) {
@@ -88,7 +88,7 @@ AtlasGlyph GlyphAtlas::RenderPicture(FT_Face file, std::uint32_t glyph, int pixe
 }
 
 AtlasGlyph GlyphAtlas::Render(FT_Face file, std::uint32_t glyph, int pixels, int outline) {
-  if (!FT_IS_SCALABLE(file)) return outline > 0 ? AtlasGlyph() : RenderPicture(file, glyph, pixels);
+  if (!FT_IS_SCALABLE(file)) return outline > 0 ? AtlasGlyph() : RenderColourGlyph(file, glyph, pixels);
   AtlasGlyph result;
   FT_Glyph shape;
   if (FT_Set_Pixel_Sizes(file, 0, static_cast<FT_UInt>(pixels)) ||
@@ -138,8 +138,8 @@ void GlyphAtlas::AddToPage(AtlasGlyph& glyph, const std::vector<std::uint32_t>& 
   glyph.texture = m_pages.back().get();
   glyph.x = m_nextX;
   glyph.y = m_nextY;
-  const SDL_Rect place{glyph.x, glyph.y, glyph.width, glyph.height};
-  m_target.UpdateTexture(*m_pages.back(), place, pixels.data());
+  const SDL_Rect area{glyph.x, glyph.y, glyph.width, glyph.height};
+  m_target.UpdateTexture(*m_pages.back(), area, pixels.data());
   m_nextX += glyph.width + 1;
   m_rowHeight = std::max(m_rowHeight, glyph.height);
 }

@@ -19,7 +19,7 @@ struct AtlasGlyph {
   const Texture* texture = nullptr;  // null if there is nothing to draw, as for a space
   int x = 0, y = 0, width = 0, height = 0;
   int left = 0, top = 0;
-  bool isPicture = false;  // such as an emoji
+  bool hasOwnColours = false;  // such as an emoji
 };
 
 /// Renders glyphs when they are first needed, and collects them in a few textures. Glyphs are white, except
@@ -36,7 +36,7 @@ class GlyphAtlas {
 
   /// Returns the glyph at a font size of `pixels`. `outline` makes it larger on each side, in quarter pixels.
   /// Outlines of emojis are empty.
-  const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
+  const AtlasGlyph& GetOrRender(const Face& face, std::uint32_t glyph, int pixels, int outline);
   /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
   void ClearIfFull();
 
@@ -47,7 +47,7 @@ class GlyphAtlas {
   };
   const OpenFace& Open(const Face& face);
   AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
-  AtlasGlyph RenderPicture(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
+  AtlasGlyph RenderColourGlyph(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
   void AddToPage(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
 
   RenderTarget& m_target;

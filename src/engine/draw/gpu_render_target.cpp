@@ -133,15 +133,15 @@ void GpuRenderTarget::PaintTriangles(const DrawCommand& command) {
   const auto& [texture, source, corners] = std::tie(command.texture, command.sourceRect, command.corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   std::vector<SDL_Vertex> vertices;
-  const auto add = [&](Vec2 at, SDL_Color colour, Vec2 share) {
-    share = {std::clamp(share.x, 0.0f, 1.0f),
-             // SDL rejects points outside the texture, even by a rounding error
-             std::clamp(share.y, 0.0f, 1.0f)};
+  const auto add = [&](Vec2 at, SDL_Color colour, Vec2 fraction) {
+    fraction = {std::clamp(fraction.x, 0.0f, 1.0f),
+                // SDL rejects points outside the texture, even by a rounding error
+                std::clamp(fraction.y, 0.0f, 1.0f)};
     SDL_FPoint inTexture{};
     if (texture)
-      inTexture = {(static_cast<float>(source.x) + share.x * static_cast<float>(source.w)) /
+      inTexture = {(static_cast<float>(source.x) + fraction.x * static_cast<float>(source.w)) /
                        static_cast<float>(texture->width),
-                   (static_cast<float>(source.y) + share.y * static_cast<float>(source.h)) /
+                   (static_cast<float>(source.y) + fraction.y * static_cast<float>(source.h)) /
                        static_cast<float>(texture->height)};
     vertices.push_back({{at.x, at.y}, texture ? PremultipliedColour(colour) : colour, inTexture});
   };
@@ -149,8 +149,8 @@ void GpuRenderTarget::PaintTriangles(const DrawCommand& command) {
     for (const std::size_t i : {0, 1, 2, 1, 3, 2})
       add(corners[i], command.colours[i], {static_cast<float>(i % 2), static_cast<float>(i / 2)});
   } else {
-    const Affine toShares = Affine{right.x, right.y, down.x, down.y, corners[0].x, corners[0].y}.Inverse();
-    for (const Vec2 point : command.triangles) add(point, command.colours[0], toShares * point);
+    const Affine toFractions = Affine{right.x, right.y, down.x, down.y, corners[0].x, corners[0].y}.Inverse();
+    for (const Vec2 point : command.triangles) add(point, command.colours[0], toFractions * point);
   }
   SDL_Texture* gpuTexture = nullptr;
   if (texture) {

@@ -41,7 +41,7 @@ void Image::Draw(Painter& painter) {
     if (before.clip) part.clip = Overlap(*before.clip, *part.clip);
     painter.SetState(part);
   }
-  if (sliced && sprite.Slice()) {
+  if (sliced && sprite.SliceEdges()) {
     painter.DrawSliced(sprite, box, colour);
   } else {
     painter.DrawPicture(sprite, box, colour, flipX, flipY);

@@ -33,14 +33,14 @@ static float MinFontScale(const Label& label) {
 }
 
 TextStyle Label::StyleFor(float width) const {
-  return {.text = text.Shown(),
+  return {.text = text.GetDisplayedText(),
           .hasTags = rich,
           .fontSize = fontSize,
           .weight = weight,
           .characterSpacing = characterSpacing,
           .width = wrap ? std::max(width, 0.0f) : 0,
           .balanced = alignment.x == 0.5f,
-          .wordBreakScale = rich || alignment.x != 0 ? 0 : MinFontScale(*this)};
+          .minFontScaleBeforeWordBreak = rich || alignment.x != 0 ? 0 : MinFontScale(*this)};
 }
 
 static bool HasSpaceFor(Vec2 available, Vec2 size) {
@@ -50,8 +50,8 @@ static bool HasSpaceFor(Vec2 available, Vec2 size) {
 /// Returns the layout for this much space, with a smaller font if necessary.
 const TextLayout& Label::LayOutWithin(Vec2 available) const {
   TextStyle style = StyleFor(available.x);
-  const TextLayout& natural = LayOut(m_fullSizeLayout, style);
-  if (MinFontScale(*this) == 1 || HasSpaceFor(available, natural.size)) return natural;
+  const TextLayout& fullSizeLayout = LayOut(m_fullSizeLayout, style);
+  if (MinFontScale(*this) == 1 || HasSpaceFor(available, fullSizeLayout.size)) return fullSizeLayout;
   style.availableSize = available;
   style.minFontScale = MinFontScale(*this);
   return LayOut(m_shrunkLayout, std::move(style));
@@ -97,9 +97,9 @@ void Label::Draw(Painter& painter) {
                      {.colour = faded(shadowColour), .outline = outline, .offset = shadow});
   if (outline > 0)  // drawn before the text, because an outline would cover the glyph beside it
     painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
-  const bool isShaded = gradient != Gradient{};
+  const bool hasGradient = gradient != Gradient{};
   painter.DrawText(layout, area, alignment,
-                   {.colour = colour, .gradient = isShaded ? &gradient : nullptr, .usesRunColours = true});
+                   {.colour = colour, .gradient = hasGradient ? &gradient : nullptr, .usesRunColours = true});
 }
 
 }  // namespace Engine

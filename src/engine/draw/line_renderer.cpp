@@ -25,12 +25,12 @@ void LineRenderer::Draw(Painter& painter) {
   for (std::size_t i = 1; i < points.size(); ++i) {
     const Vec2 from = points[i - 1], stretch = points[i] - from;
     const float length = stretch.Length();
-    const int steps = jagged > 0 ? static_cast<int>(length / (jagged * 2)) : 0;
+    const int steps = jaggedness > 0 ? static_cast<int>(length / (jaggedness * 2)) : 0;
     for (int step = 1; step < steps; ++step) {
       const float fraction = static_cast<float>(step) / static_cast<float>(steps);
       const auto number = now * 7919 + static_cast<std::uint32_t>(i) * 131 + static_cast<std::uint32_t>(step);
       path.push_back(from + stretch * fraction +
-                     Vec2{-stretch.y, stretch.x} * (jagged * PseudoRandom(number) / length));
+                     Vec2{-stretch.y, stretch.x} * (jaggedness * PseudoRandom(number) / length));
     }
     path.push_back(points[i]);
   }

@@ -10,11 +10,11 @@ namespace Engine {
 class LineRenderer : public SortedGraphic {
  public:
   float width = 10;  // the glow is three times as wide
-  float jagged = 0;  // how far lightning deviates from the straight line
+  float jaggedness = 0;  // how far lightning deviates from the straight line
   std::vector<Vec2> points;
 
   void Draw(Painter& painter) override;
-  COMPONENT(LineRenderer, SortedGraphic, width, jagged)
+  COMPONENT(LineRenderer, SortedGraphic, width, jaggedness)
 };
 
 }  // namespace Engine

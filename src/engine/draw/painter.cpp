@@ -109,21 +109,21 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0];
   const bool isMirrored = right.x * down.y < right.y * down.x;
   Textures::PictureTransform transform{PixelSizeOf(corners)};
-  const bool isTurned = right.x < 0 || right.y != 0,
+  const bool isRotated = right.x < 0 || right.y != 0,
              isLarge = std::max(transform.size.width, transform.size.height) > kMaxSteppedPixels,
-             isInSteps = !isMirrored && !(isTurned && isLarge);
+             isInSteps = !isMirrored && !(isRotated && isLarge);
   if (isInSteps) {
     constexpr int kTurns = Textures::PictureTransform::kRotationSteps;
-    if (isTurned)
+    if (isRotated)
       transform.rotationStep =
           static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
     if (colour.a < 1 || transform.rotationStep != 0)
       transform.size = RoundToSteps(transform.size, colour.a < 1 ? 6 : 2);
   }
   const Texture* texture =
-      m_textures.GetTransformed(sprite.GetPicture(), transform, transform.rotationStep == 0);
+      m_textures.GetOrCreateTransformed(sprite.GetPicture(), transform, transform.rotationStep == 0);
   if (!texture) {
-    texture = m_textures.Get(sprite.GetPicture());
+    texture = m_textures.GetOrLoad(sprite.GetPicture());
   } else if (isInSteps) {
     corners = CentreTexture(*texture, corners);
   }
@@ -132,42 +132,44 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
 
 /// Rounds a scale to the canvas's own scale times a power of two.
 float Painter::RoundScale(float scale) const {
-  const float atRest = m_state.pixelsPerUnit;
-  return atRest * std::exp2(std::round(std::log2(scale / atRest)));
+  const float usualScale = m_state.pixelsPerUnit;
+  return usualScale * std::exp2(std::round(std::log2(scale / usualScale)));
 }
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
-  const Edges edges = sprite.Slice();
+  const Edges edges = sprite.SliceEdges();
   const float shrink =  // below 1 if the box is too small for the picture's edges
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
-  const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
+  const Edges shrunkEdges{edges.left * shrink, edges.top * shrink, edges.right * shrink,
+                          edges.bottom * shrink};
   const Corners corners = CornersOf(box);
   const auto sizeAt = [&](float across, float down) -> SlicedSize {
     const auto pixels = [](float length, float scale) {
       return static_cast<int>(std::lround(length * scale));
     };
-    return {pixels(box.width, across), pixels(box.height, down),  pixels(rim.left, across),
-            pixels(rim.top, down),     pixels(rim.right, across), pixels(rim.bottom, down)};
+    return {pixels(box.width, across),         pixels(box.height, down),
+            pixels(shrunkEdges.left, across),  pixels(shrunkEdges.top, down),
+            pixels(shrunkEdges.right, across), pixels(shrunkEdges.bottom, down)};
   };
   const float across = m_state.transform.ScaleX(), down = m_state.transform.ScaleY();
   SlicedSize size = sizeAt(across, down);
   size.width = PixelSizeOf(corners).width;
   size.height = PixelSizeOf(corners).height;
-  const Texture* copy = m_textures.GetTransformed(sprite.GetPicture(), {size});
+  const Texture* copy = m_textures.GetOrCreateTransformed(sprite.GetPicture(), {size});
   // Draws a rotated picture as one finished copy if possible, because its nine pieces would show seams. The
   // picture may grow while it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
-    copy =
-        m_textures.GetTransformed(sprite.GetPicture(), {sizeAt(RoundScale(across), RoundScale(down))}, false);
+    copy = m_textures.GetOrCreateTransformed(sprite.GetPicture(),
+                                             {sizeAt(RoundScale(across), RoundScale(down))}, false);
   if (copy) return DrawTexture(copy, copy->FullRect(), corners, colour);
 
-  const Texture* texture = m_textures.Get(sprite.GetPicture());
-  const auto whole = [](float value) { return static_cast<int>(value); };
+  const Texture* texture = m_textures.GetOrLoad(sprite.GetPicture());
+  const auto toInt = [](float value) { return static_cast<int>(value); };
   const float right = box.x + box.width, top = box.y + box.height;
-  const float x[] = {box.x, box.x + rim.left, right - rim.right, right};
-  const float y[] = {top, top - rim.top, box.y + rim.bottom, box.y};
-  const int sourceX[] = {0, whole(edges.left), whole(sprite.Size().x - edges.right), whole(sprite.Size().x)};
-  const int sourceY[] = {0, whole(edges.top), whole(sprite.Size().y - edges.bottom), whole(sprite.Size().y)};
+  const float x[] = {box.x, box.x + shrunkEdges.left, right - shrunkEdges.right, right};
+  const float y[] = {top, top - shrunkEdges.top, box.y + shrunkEdges.bottom, box.y};
+  const int sourceX[] = {0, toInt(edges.left), toInt(sprite.Size().x - edges.right), toInt(sprite.Size().x)};
+  const int sourceY[] = {0, toInt(edges.top), toInt(sprite.Size().y - edges.bottom), toInt(sprite.Size().y)};
   for (int i = 0; i < 9; ++i) {
     const int column = i % 3, row = i / 3;
     const SDL_Rect source{sourceX[column], sourceY[row], sourceX[column + 1] - sourceX[column],
@@ -179,13 +181,13 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
 }
 
 void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float fraction, bool clockwise) {
-  const Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
+  const Texture* texture = sprite ? m_textures.GetOrLoad(sprite.GetPicture()) : nullptr;
   if (sprite && !texture) return;
   std::vector<Vec2> triangles;
   const auto add = [&](Vec2 at) {  // `at` is from -1 to 1 in both directions
     triangles.push_back(m_state.transform * (box.Centre() + at * Vec2{box.width / 2, box.height / 2}));
   };
-  const auto at = [&](float turn) {
+  const auto pointAt = [&](float turn) {
     const float angle = turn * 6.2831853f, sin = std::sin(angle), cos = std::cos(angle);
     const float reach = std::max(std::abs(sin), std::abs(cos));
     return Vec2{(clockwise ? sin : -sin) / reach, cos / reach};
@@ -195,7 +197,7 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float fra
   for (const float corner : {0.125f, 0.375f, 0.625f, 0.875f, 1.0f}) {
     if (last >= end) break;
     const float next = std::min(corner, end);
-    for (const Vec2 point : {Vec2(), at(last), at(next)}) add(point);
+    for (const Vec2 point : {Vec2(), pointAt(last), pointAt(next)}) add(point);
     last = next;
   }
   m_drawList.AddTriangles(std::move(triangles), ToSdl(colour, m_state.alpha), texture, CornersOf(box));

@@ -35,20 +35,20 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
     Vec2 pen = Vec2{start, top - line.baseline} + pass.offset;
     for (std::size_t i = line.first; i < line.end; ++i) {
       const PlacedGlyph& glyph = layout.glyphs[i];
-      const float wanted = glyph.size * letterScale;
-      const int pixels = std::clamp(static_cast<int>(std::lround(wanted)), 1, GlyphAtlas::kMaxGlyphPixels);
+      const float idealSize = glyph.size * letterScale;
+      const int pixels = std::clamp(static_cast<int>(std::lround(idealSize)), 1, GlyphAtlas::kMaxGlyphPixels);
       const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
-      const AtlasGlyph& drawn = m_glyphs.Get(*layout.fonts->faces[glyph.faceIndex], glyph.glyphIndex, pixels,
-                                             static_cast<int>(std::lround(radius * 4)));
-      if (drawn.texture && (pass.usesRunColours || !drawn.isPicture)) {
+      const AtlasGlyph& drawn = m_glyphs.GetOrRender(*layout.fonts->faces[glyph.faceIndex], glyph.glyphIndex,
+                                                     pixels, static_cast<int>(std::lround(radius * 4)));
+      if (drawn.texture && (pass.usesRunColours || !drawn.hasOwnColours)) {
         Colour colour = pass.colour;
-        if (drawn.isPicture) {
+        if (drawn.hasOwnColours) {
           colour = kWhite.WithAlpha(pass.colour.a);
         } else if (pass.usesRunColours && glyph.colour) {
           colour = *glyph.colour * kWhite.WithAlpha(pass.colour.a);
         }
         Colour corners[4] = {colour, colour, colour, colour};
-        if (pass.gradient && !drawn.isPicture) {
+        if (pass.gradient && !drawn.hasOwnColours) {
           const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
           for (int corner = 0; corner < 4; ++corner) {
             const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
@@ -79,14 +79,14 @@ void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float glyphScale, con
     right = {1, 0};
     down = {0, 1};
   }
-  Corners places;
+  Corners glyphCorners;
   std::array<SDL_Color, 4> colours;
   for (std::size_t i = 0; i < 4; ++i) {
-    places[i] = at + right * number(glyph.left + (i % 2 ? glyph.width : 0)) +
-                down * number(glyph.top + (i / 2 ? glyph.height : 0));
+    glyphCorners[i] = at + right * number(glyph.left + (i % 2 ? glyph.width : 0)) +
+                      down * number(glyph.top + (i / 2 ? glyph.height : 0));
     colours[i] = ToSdl(corners[i], m_state.alpha);
   }
-  m_drawList.AddPicture(*glyph.texture, {glyph.x, glyph.y, glyph.width, glyph.height}, places, colours);
+  m_drawList.AddPicture(*glyph.texture, {glyph.x, glyph.y, glyph.width, glyph.height}, glyphCorners, colours);
 }
 
 }  // namespace Engine

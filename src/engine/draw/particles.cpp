@@ -30,19 +30,19 @@ void Particles::OnEnabled() {
 
 void Particles::OnFrame() {
   if (m_particles.empty()) return;
-  const float time = World::Current().GetClock().FrameTime();
-  m_age += time;
+  const float deltaSeconds = World::Current().GetClock().DeltaTime();
+  m_age += deltaSeconds;
   for (Particle& particle : m_particles) {
-    particle.speed.y -= gravity * time;
-    particle.position += particle.speed * time;
+    particle.speed.y -= gravity * deltaSeconds;
+    particle.position += particle.speed * deltaSeconds;
   }
   if (m_age >= seconds) m_particles.clear();
 }
 
 void Particles::Draw(Painter& painter) {
-  const float left = std::max(0.0f, 1 - m_age / seconds);
+  const float remainingFraction = std::max(0.0f, 1 - m_age / seconds);
   for (const Particle& particle : m_particles) {
-    const Vec2 particleSize = sprite.Size() * (enlarged * particle.size * std::sqrt(left));
+    const Vec2 particleSize = sprite.Size() * (enlarged * particle.size * std::sqrt(remainingFraction));
     painter.DrawPicture(sprite,
                         {particle.position.x - particleSize.x / 2, particle.position.y - particleSize.y / 2,
                          particleSize.x, particleSize.y},

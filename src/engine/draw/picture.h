@@ -13,7 +13,7 @@ namespace Engine {
 struct Picture {
   std::string name;  // empty if the picture was made in code or downloaded
   Vec2 size;
-  Edges slice;
+  Edges sliceEdges;
   bool isMissing = false;
   Bitmap pixels;                  // the pixels, if made in code
   std::vector<std::uint8_t> png;  // the PNG file, if downloaded

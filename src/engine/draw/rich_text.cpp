@@ -43,25 +43,25 @@ static std::optional<Colour> ReadColour(std::string_view value) {
   return value.size() >= 7 ? Colour::FromHtml(value) : std::nullopt;
 }
 
-static std::optional<float> ReadSize(std::string_view value, float own) {
+static std::optional<float> ReadSize(std::string_view value, float labelSize) {
   constexpr float kMinPercent = 60;  // smaller text would be unreadable
-  const bool isShare = value.ends_with('%');
-  if (isShare) value.remove_suffix(1);
+  const bool isPercentage = value.ends_with('%');
+  if (isPercentage) value.remove_suffix(1);
   const auto number = ReadNumber<float>(value);
   if (!number || !(*number > 0 && *number < 10000)) return std::nullopt;
-  return isShare ? own * std::max(*number, kMinPercent) / 100 : *number;
+  return isPercentage ? labelSize * std::max(*number, kMinPercent) / 100 : *number;
 }
 
 std::vector<TextRun> ReadRichText(std::string_view text, float size) {
   std::vector<TextRun> runs;
   std::vector<float> sizes{size};
   std::vector<std::optional<Colour>> colours{std::nullopt};
-  std::string pending;
+  std::string runText;
   const auto endRun = [&] {
-    if (!pending.empty()) runs.push_back({ToCharacters(pending), sizes.back(), colours.back()});
-    pending.clear();
+    if (!runText.empty()) runs.push_back({ToCharacters(runText), sizes.back(), colours.back()});
+    runText.clear();
   };
-  const auto obey = [&](std::string_view tag) {
+  const auto tryApplyTag = [&](std::string_view tag) {
     if (tag == "/color" || tag == "/size") {
       endRun();
       if (tag == "/color" && colours.size() > 1) colours.pop_back();
@@ -83,12 +83,12 @@ std::vector<TextRun> ReadRichText(std::string_view text, float size) {
 
   for (std::size_t i = 0; i < text.size(); ++i) {
     if (text[i] == kEscapeCharacter && i + 1 < text.size()) {
-      pending += text[++i];
+      runText += text[++i];
     } else if (const std::size_t end = text[i] == '<' ? text.find('>', i) : text.npos;
-               end != text.npos && obey(text.substr(i + 1, end - i - 1))) {
+               end != text.npos && tryApplyTag(text.substr(i + 1, end - i - 1))) {
       i = end;
     } else {
-      pending += text[i];
+      runText += text[i];
     }
   }
   endRun();

@@ -60,7 +60,7 @@ std::uint32_t WeightedMeanAtEdge(const RotatedPicture& rotated, PicturePosition 
   const int column = at.x >> 16, row = at.y >> 16;
   const auto pixel = [&](int atX, int atY) -> std::uint32_t {
     if (atX < 0 || atY < 0 || atX >= rotated.size.x || atY >= rotated.size.y) return 0;
-    return rotated.picture.first[atY * rotated.picture.perRow + atX] | (rotated.isOpaque ? 0xFF000000 : 0);
+    return rotated.picture.first[atY * rotated.picture.stride + atX] | (rotated.isOpaque ? 0xFF000000 : 0);
   };
   const std::uint32_t above[2] = {pixel(column, row), pixel(column + 1, row)},
                       below[2] = {pixel(column, row + 1), pixel(column + 1, row + 1)};
@@ -85,9 +85,9 @@ void FillPortable(std::uint32_t* target, int count, const RotatedPicture& rotate
   const std::uint32_t alpha = rotated.isOpaque ? 0xFF000000 : 0;
   for (int i = 0; i < count; ++i) {
     const std::uint32_t* above =
-        rotated.picture.first + (position.y >> 16) * rotated.picture.perRow + (position.x >> 16);
+        rotated.picture.first + (position.y >> 16) * rotated.picture.stride + (position.x >> 16);
     target[i] =
-        WeightedMean(above, above + rotated.picture.perRow, WeightAt(position.x), WeightAt(position.y)) |
+        WeightedMean(above, above + rotated.picture.stride, WeightAt(position.x), WeightAt(position.y)) |
         alpha;
     position = {WrappingSum(position.x, rotated.stepX), WrappingSum(position.y, rotated.stepY)};
   }

@@ -15,9 +15,9 @@ namespace {
 
 using Image = SoftwareRenderTarget::Image;
 
-Image ImageOf(const std::uint32_t* pixels, int width, int height, int perRow, bool isOpaque = false) {
+Image ImageOf(const std::uint32_t* pixels, int width, int height, int stride, bool isOpaque = false) {
   return Image(pixman_image_create_bits_no_clear(isOpaque ? PIXMAN_x8r8g8b8 : PIXMAN_a8r8g8b8, width, height,
-                                                 const_cast<std::uint32_t*>(pixels), perRow * 4));
+                                                 const_cast<std::uint32_t*>(pixels), stride * 4));
 }
 
 std::uint32_t PackPremultiplied(SDL_Color colour) {
@@ -66,11 +66,11 @@ pixman_transform_t ToPixman(const Affine& transform) {
 
 /// Sets how the image is read when it is painted. `toImage` transforms painted pixels into pixels of the
 /// image.
-void SetTransform(pixman_image* image, const Affine& toImage, pixman_repeat_t beyond) {
+void SetTransform(pixman_image* image, const Affine& toImage, pixman_repeat_t repeatMode) {
   const pixman_transform_t transform = ToPixman(toImage);
   pixman_image_set_transform(image, &transform);
   pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
-  pixman_image_set_repeat(image, beyond);
+  pixman_image_set_repeat(image, repeatMode);
 }
 
 /// Whether the picture is neither rotated nor stretched, and on whole pixels.
@@ -93,12 +93,12 @@ bool IsRotated(const Corners& corners) {
 Image TransformedImage(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
   Image image = texture.ImageOfPart(part);
   if (IsUntransformed(part, corners)) return image;
-  const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
-                           std::ranges::all_of(corners, [](Vec2 corner) {
-                             return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
-                           });
+  const bool isPixelAligned = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
+                              std::ranges::all_of(corners, [](Vec2 corner) {
+                                return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
+                              });
   SetTransform(image.get(), TransformInto(part, corners),
-               fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+               isPixelAligned ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
   return image;
 }
 
@@ -182,9 +182,9 @@ std::unique_ptr<Texture> SoftwareRenderTarget::CreateStretched(const Texture& te
 }
 
 std::unique_ptr<Texture> SoftwareRenderTarget::CreateRotated(const Texture& texture, float degrees) {
-  const Affine turned = Affine::Of({}, degrees, {1, 1});
-  const Vec2 right = turned * Vec2{static_cast<float>(texture.width), 0},
-             down = turned * Vec2{0, static_cast<float>(texture.height)};
+  const Affine rotation = Affine::Of({}, degrees, {1, 1});
+  const Vec2 right = rotation * Vec2{static_cast<float>(texture.width), 0},
+             down = rotation * Vec2{0, static_cast<float>(texture.height)};
   const auto extent = [](float a, float b) {
     return static_cast<int>(std::ceil(std::abs(a) + std::abs(b) - 0.001f));
   };
@@ -214,11 +214,11 @@ void SoftwareRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& vis
       break;
     case DrawCommand::Kind::GroupBegin:
       m_isInGroup = true;
-      Fill(PIXMAN_OP_SRC, m_group.Resize(Size()), {}, visibleArea);
+      Fill(PIXMAN_OP_SRC, m_groupLayer.Resize(Size()), {}, visibleArea);
       break;
     case DrawCommand::Kind::GroupEnd:
       m_isInGroup = false;
-      BlendPart(m_group.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
+      BlendPart(m_groupLayer.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
       break;
   }
 }
@@ -231,40 +231,44 @@ void SoftwareRenderTarget::BlendPart(PixelRows<const std::uint32_t> picture, con
 void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Rect& visibleArea) {
   const auto& texture = static_cast<const PixelTexture&>(*command.texture);
   const auto& [corners, source] = std::tie(command.corners, command.sourceRect);
-  const SDL_Point origin = OriginOf(corners), inside{visibleArea.x - origin.x, visibleArea.y - origin.y};
+  const SDL_Point origin = OriginOf(corners),
+                  visibleOffset{visibleArea.x - origin.x, visibleArea.y - origin.y};
   std::uint32_t colours[4];
   std::ranges::transform(command.colours, colours, PackPremultiplied);
-  const bool isEven = std::ranges::count(colours, colours[0]) == 4;
-  if (isEven && IsUntransformed(source, corners)) {
-    const PixelRows<const std::uint32_t> picture = texture.RowsFrom(source.x + inside.x, source.y + inside.y);
+  const bool hasUniformTint = std::ranges::count(colours, colours[0]) == 4;
+  if (hasUniformTint && IsUntransformed(source, corners)) {
+    const PixelRows<const std::uint32_t> picture =
+        texture.RowsFrom(source.x + visibleOffset.x, source.y + visibleOffset.y);
     if (!texture.isOpaque || colours[0] != 0xFFFFFFFF) return BlendPart(picture, visibleArea, colours[0]);
-    const auto [target, perRow] = CurrentLayer().RowsFrom(visibleArea);
+    const auto [target, targetStride] = CurrentLayer().RowsFrom(visibleArea);
     for (int y = 0; y < visibleArea.h; ++y)
-      std::copy_n(picture.first + y * picture.perRow, visibleArea.w, target + y * perRow);
+      std::copy_n(picture.first + y * picture.stride, visibleArea.w, target + y * targetStride);
     return;
   }
 
-  if (isEven && IsRotated(corners))
+  if (hasUniformTint && IsRotated(corners))
     return PaintRotated({texture.RowsFrom(source.x, source.y), {source.w, source.h}, texture.isOpaque},
-                        TransformInto(source, corners), inside, visibleArea, colours[0]);
+                        TransformInto(source, corners), visibleOffset, visibleArea, colours[0]);
 
   const Image picture = TransformedImage(texture, source, corners);
-  if (isEven) {
-    Composite(PIXMAN_OP_SRC, picture.get(), inside, nullptr, {}, m_scratchLayer.Resize(Size()), visibleArea);
+  if (hasUniformTint) {
+    Composite(PIXMAN_OP_SRC, picture.get(), visibleOffset, nullptr, {}, m_scratchLayer.Resize(Size()),
+              visibleArea);
     return BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, colours[0]);
   }
-  const Image paint = ImageOf(colours, 2, 2, 2);
+  const Image colourImage = ImageOf(colours, 2, 2, 2);
   // Maps the corners to the centres of the four colours.
-  SetTransform(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * TransformInto(corners), PIXMAN_REPEAT_PAD);
+  SetTransform(colourImage.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * TransformInto(corners), PIXMAN_REPEAT_PAD);
   pixman_image_set_component_alpha(picture.get(), true);
-  Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, CurrentLayer().image.get(),
-            visibleArea);
+  Composite(PIXMAN_OP_OVER, colourImage.get(), visibleOffset, picture.get(), visibleOffset,
+            CurrentLayer().image.get(), visibleArea);
 }
 
 /// Paints a rotated picture. Pixman is slow at that. Here each row is blended right after it was rotated,
 /// while it is still in the processor's cache.
-void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& transform, SDL_Point inside,
-                                        const SDL_Rect& visibleArea, std::uint32_t colour) {
+void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& transform,
+                                        SDL_Point visibleOffset, const SDL_Rect& visibleArea,
+                                        std::uint32_t colour) {
   // The picture is invisible if one pixel of the screen covers this many of its pixels.
   constexpr float kMaxPixelsPerPixel = 32'000;
   for (const float part : {transform.a, transform.b, transform.c, transform.d})
@@ -277,25 +281,25 @@ void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& tr
   const auto start = [&](float across, float down, float from, int row) {
     const std::int64_t twice =
         // Doubled to avoid fractions, because the centre of a pixel is at 0.5.
-        fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);
+        fixed(across) * (2 * visibleOffset.x + 1) + fixed(down) * (2 * (visibleOffset.y + row) + 1);
     return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
   };
   m_row.resize(static_cast<std::size_t>(visibleArea.w));
-  const auto [target, perRow] = CurrentLayer().RowsFrom(visibleArea);
+  const auto [target, targetStride] = CurrentLayer().RowsFrom(visibleArea);
   for (int row = 0; row < visibleArea.h; ++row) {
     const auto [first, end] = FillRotatedRow(m_row.data(), visibleArea.w, picture,
                                              start(transform.a, transform.c, transform.x, row),
                                              start(transform.b, transform.d, transform.y, row));
     if (first < end)
-      Blend({target + row * perRow + first, perRow}, {m_row.data() + first, visibleArea.w}, {end - first, 1},
-            colour);
+      Blend({target + row * targetStride + first, targetStride}, {m_row.data() + first, visibleArea.w},
+            {end - first, 1}, colour);
   }
 }
 
 /// Adds to `mask` the fraction of each pixel that a triangle covers, measured along the middle of the row.
 /// Pixman would measure along fifteen lines per row.
 static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask,
-                                int perRow) {
+                                int stride) {
   std::ranges::sort(corners, {}, &Vec2::y);
   const auto [top, middle, bottom] = corners;
   const auto edge = [](Vec2 from, Vec2 to, float y) {
@@ -310,7 +314,7 @@ static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& are
         std::minmax({edge(top, bottom, y), y < middle.y ? edge(top, middle, y) : edge(middle, bottom, y)});
     const float left = std::clamp(a - static_cast<float>(area.x), 0.0f, width),
                 right = std::clamp(b - static_cast<float>(area.x), 0.0f, width);
-    std::uint8_t* pixels = mask + (row - area.y) * perRow;
+    std::uint8_t* pixels = mask + (row - area.y) * stride;
     for (int x = static_cast<int>(left); static_cast<float>(x) < right; ++x) {
       const float fraction =
           std::min(right, static_cast<float>(x + 1)) - std::max(left, static_cast<float>(x));
@@ -321,26 +325,27 @@ static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& are
 }
 
 void SoftwareRenderTarget::PaintTriangles(const DrawCommand& command, const SDL_Rect& visibleArea) {
-  const int perRow = (visibleArea.w + 3) / 4 * 4;
-  m_mask.assign(static_cast<std::size_t>(perRow * visibleArea.h), 0);
+  const int stride = (visibleArea.w + 3) / 4 * 4;
+  m_mask.assign(static_cast<std::size_t>(stride * visibleArea.h), 0);
   for (std::size_t i = 0; i < command.triangles.size(); i += 3)
     AddTriangleCoverage({command.triangles[i], command.triangles[i + 1], command.triangles[i + 2]},
-                        visibleArea, m_mask.data(), perRow);
+                        visibleArea, m_mask.data(), stride);
   const Image mask(pixman_image_create_bits_no_clear(
-      PIXMAN_a8, visibleArea.w, visibleArea.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
+      PIXMAN_a8, visibleArea.w, visibleArea.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), stride));
 
-  Image paint;
-  SDL_Point inside{};
+  Image source;
+  SDL_Point visibleOffset{};
   if (command.texture) {
-    paint = TransformedImage(static_cast<const PixelTexture&>(*command.texture), command.sourceRect,
-                             command.corners);
+    source = TransformedImage(static_cast<const PixelTexture&>(*command.texture), command.sourceRect,
+                              command.corners);
     const SDL_Point origin = OriginOf(command.corners);
-    inside = {visibleArea.x - origin.x, visibleArea.y - origin.y};
+    visibleOffset = {visibleArea.x - origin.x, visibleArea.y - origin.y};
   } else {
     constexpr pixman_color_t kPlain{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
-    paint.reset(pixman_image_create_solid_fill(&kPlain));
+    source.reset(pixman_image_create_solid_fill(&kPlain));
   }
-  Composite(PIXMAN_OP_SRC, paint.get(), inside, mask.get(), {}, m_scratchLayer.Resize(Size()), visibleArea);
+  Composite(PIXMAN_OP_SRC, source.get(), visibleOffset, mask.get(), {}, m_scratchLayer.Resize(Size()),
+            visibleArea);
   BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
 }
 

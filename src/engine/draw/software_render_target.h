@@ -9,10 +9,10 @@ namespace Engine {
 /// Paints with the processor, into memory.
 class SoftwareRenderTarget : public RenderTarget {
  public:
-  explicit SoftwareRenderTarget(SDL_Point size) { m_screen.Resize(size); }
-  SDL_Point Size() override { return {m_screen.bitmap.width, m_screen.bitmap.height}; }
-  void Resize(SDL_Point size) { m_screen.Resize(size); }
-  Bitmap& Pixels() { return m_screen.bitmap; }
+  explicit SoftwareRenderTarget(SDL_Point size) { m_screenLayer.Resize(size); }
+  SDL_Point Size() override { return {m_screenLayer.bitmap.width, m_screenLayer.bitmap.height}; }
+  void Resize(SDL_Point size) { m_screenLayer.Resize(size); }
+  Bitmap& Pixels() { return m_screenLayer.bitmap; }
   bool KeepsLastFrame() const override { return true; }
 
   std::unique_ptr<Texture> CreateTexture(Bitmap bitmap) override;
@@ -34,14 +34,14 @@ class SoftwareRenderTarget : public RenderTarget {
     pixman_image* Resize(SDL_Point size);
     PixelRows<std::uint32_t> RowsFrom(const SDL_Rect& part);
   };
-  Layer& CurrentLayer() { return m_isInGroup ? m_group : m_screen; }
+  Layer& CurrentLayer() { return m_isInGroup ? m_groupLayer : m_screenLayer; }
   void BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& visibleArea, std::uint32_t colour);
   void PaintPicture(const DrawCommand& command, const SDL_Rect& visibleArea);
-  void PaintRotated(RotatedPicture picture, const Affine& transform, SDL_Point inside,
+  void PaintRotated(RotatedPicture picture, const Affine& transform, SDL_Point visibleOffset,
                     const SDL_Rect& visibleArea, std::uint32_t colour);
   void PaintTriangles(const DrawCommand& command, const SDL_Rect& visibleArea);
 
-  Layer m_screen, m_group;
+  Layer m_screenLayer, m_groupLayer;
   Layer m_scratchLayer;  // a transformed picture or filled triangles, at their position on the screen
   // A row of a rotated picture, and the mask for triangles. They are members so that their memory is reused.
   std::vector<std::uint32_t> m_row;

@@ -18,13 +18,13 @@ using Catalogue = std::map<std::string, std::shared_ptr<const Picture>, std::les
 static const Catalogue& Pictures() {
   static const Catalogue pictures = [] {
     Catalogue all;
-    std::ifstream list(Assets().built / "pictures.txt");
+    std::ifstream list(GetAssetFolders().built / "pictures.txt");
     for (std::string line; std::getline(list, line);) {
       std::istringstream words(line);
       Picture picture;
       words >> picture.name >> picture.size.x >> picture.size.y;
       Edges slice;
-      if (words >> slice.left >> slice.top >> slice.right >> slice.bottom) picture.slice = slice;
+      if (words >> slice.left >> slice.top >> slice.right >> slice.bottom) picture.sliceEdges = slice;
       const std::string name = picture.name;
       all.emplace(name, std::make_shared<const Picture>(std::move(picture)));
     }
@@ -34,15 +34,15 @@ static const Catalogue& Pictures() {
 }
 
 static void WarnMissingPicture(const std::string& name) {
-  static const PerWorld<std::set<std::string>> s_told;
-  if (World::HasCurrent() && s_told->insert(name).second) LogWarning("Picture not found: " + name);
+  static const PerWorld<std::set<std::string>> s_warnedNames;
+  if (World::HasCurrent() && s_warnedNames->insert(name).second) LogWarning("Picture not found: " + name);
 }
 
 std::optional<Bitmap> Picture::Load() const {
   if (isMissing) return std::nullopt;
   if (!png.empty()) return ReadPng(png, "from the network");
   if (name.empty()) return pixels;
-  return ReadPng(Assets().built / "pictures" / (name + ".png"));
+  return ReadPng(GetAssetFolders().built / "pictures" / (name + ".png"));
 }
 
 Sprite::Sprite(std::string_view name) {
@@ -90,7 +90,7 @@ const std::string& Sprite::Name() const {
   return m_picture ? m_picture->name : none;
 }
 Vec2 Sprite::Size() const { return m_picture ? m_picture->size : Vec2{}; }
-Edges Sprite::Slice() const { return m_picture ? m_picture->slice : Edges{}; }
+Edges Sprite::SliceEdges() const { return m_picture ? m_picture->sliceEdges : Edges{}; }
 bool Sprite::IsMissing() const { return m_picture && m_picture->isMissing; }
 
 bool operator==(const Sprite& a, const Sprite& b) {

@@ -42,7 +42,7 @@ class Sprite {
   explicit operator bool() const { return m_picture != nullptr; }
   const std::string& Name() const;  // empty for pictures made in code or downloaded
   Vec2 Size() const;                // in canvas units
-  Edges Slice() const;
+  Edges SliceEdges() const;
   bool IsMissing() const;  // there is no picture with its name
   const std::shared_ptr<const Picture>& GetPicture() const { return m_picture; }
   friend bool operator==(const Sprite& a, const Sprite& b);

@@ -42,14 +42,14 @@ static void ShapeRun(const TextRun& run, TextLayout& layout) {
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
-    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
+    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
     const float unit = run.size / fonts.faces[face]->unitsPerEm;
     const bool isRightToLeft = hb_buffer_get_direction(buffer.get()) == HB_DIRECTION_RTL;
     for (unsigned read = 0; read < count; ++read) {
       const unsigned i = isRightToLeft ? count - 1 - read : read;
-      const float advance = static_cast<float>(places[i].x_advance) * unit + spacing;
-      const Vec2 offset{static_cast<float>(places[i].x_offset) * unit,
-                        static_cast<float>(places[i].y_offset) * unit};
+      const float advance = static_cast<float>(positions[i].x_advance) * unit + spacing;
+      const Vec2 offset{static_cast<float>(positions[i].x_offset) * unit,
+                        static_cast<float>(positions[i].y_offset) * unit};
       layout.glyphs.push_back({infos[i].codepoint, face, run.size, advance, offset, run.colour,
                                text[infos[i].cluster], isRightToLeft});
     }
@@ -61,16 +61,18 @@ static bool IsOneOf(char32_t c, std::u32string_view all) { return all.find(c) !=
 static bool IsLatin(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); }
 static bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30A0; }
 static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
-static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
+static bool IsKanaOrIdeograph(char32_t c) {
+  return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000);
+}
 static bool IsClosingPunctuation(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
 /// Whether a line may break between two characters that have no space between them, as in Japanese and
 /// Chinese.
 static bool CanBreakBetween(char32_t before, char32_t after) {
-  if (IsLatin(after)) return IsIdeographic(before) || IsClosingPunctuation(before);
+  if (IsLatin(after)) return IsKanaOrIdeograph(before) || IsClosingPunctuation(before);
   if (after >= '0' && after <= '9') return IsClosingPunctuation(before) && before != U'～';
-  return (IsIdeographic(before) || IsClosingPunctuation(before) || IsLatin(before)) &&
-         (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
+  return (IsKanaOrIdeograph(before) || IsClosingPunctuation(before) || IsLatin(before)) &&
+         (IsKanaOrIdeograph(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
 /// Whether a line may break between two characters without splitting a phrase: after punctuation, or where a
@@ -109,7 +111,7 @@ static bool IsTooWide(const Lines& lines, float limit) {
 
 /// Where lines may end. Gentle: between words and phrases. Allowed: also at non-breaking spaces and wherever
 /// CanBreakBetween() permits it. WithinWords: also within words that are longer than a line.
-enum class LineBreaks { Gentle, Allowed, WithinWords };
+enum class LineBreaks { Gentle, WhereverAllowed, WithinWords };
 
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                             float limit, LineBreaks breaks) {
@@ -152,19 +154,21 @@ static Lines BreakIntoBestLines(const std::vector<PlacedGlyph>& glyphs, std::siz
                                 float limit, const TextStyle& style) {
   LineBreaks breaks = LineBreaks::Gentle;
   Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
-  if (IsTooWide(best, limit)) best = BreakParagraph(glyphs, first, end, limit, breaks = LineBreaks::Allowed);
-  if (IsTooWide(best, limit) && MaxWidthOf(best) * style.wordBreakScale > style.width + kWidthTolerance)
+  if (IsTooWide(best, limit))
+    best = BreakParagraph(glyphs, first, end, limit, breaks = LineBreaks::WhereverAllowed);
+  if (IsTooWide(best, limit) &&
+      MaxWidthOf(best) * style.minFontScaleBeforeWordBreak > style.width + kWidthTolerance)
     return BreakParagraph(glyphs, first, end, limit, LineBreaks::WithinWords);
   if (!style.balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrow = 0;
   for (int i = 0; i < 7; ++i) {
-    const float half = (tooNarrow + limit) / 2;
-    Lines lines = BreakParagraph(glyphs, first, end, half, breaks);
-    if (lines.size() > best.size() || IsTooWide(lines, half)) {
-      tooNarrow = half;
+    const float middle = (tooNarrow + limit) / 2;
+    Lines lines = BreakParagraph(glyphs, first, end, middle, breaks);
+    if (lines.size() > best.size() || IsTooWide(lines, middle)) {
+      tooNarrow = middle;
     } else {
       best = std::move(lines);
-      limit = half;
+      limit = middle;
     }
   }
   return best;

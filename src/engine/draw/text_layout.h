@@ -20,7 +20,7 @@ struct TextStyle {
   bool balanced = false;  // makes the lines about equally long
   Vec2 availableSize{};   // if the lines don't fit into this area, the font shrinks
   float minFontScale = 1;    // smallest factor for the font size; 1: the font never shrinks
-  float wordBreakScale = 0;  // breaks words that don't fit even at this font scale; 0: never
+  float minFontScaleBeforeWordBreak = 0;  // breaks words that don't fit even at this font scale; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 

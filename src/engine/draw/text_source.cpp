@@ -9,18 +9,18 @@ static PerWorld<TextSource> s_textSource;
 void SetTextSource(TextSource source) { s_textSource = std::move(source); }
 const std::string& Language() { return s_textSource->language; }
 
-LabelText LabelText::Key(std::string_view key) {
+LabelText LabelText::FromKey(std::string_view key) {
   LabelText text{key};
   text.m_isKey = true;
   return text;
 }
 
 LabelText LabelText::FromText(std::string_view text) {
-  return text.starts_with('@') ? Key(text.substr(1)) : LabelText(text);
+  return text.starts_with('@') ? FromKey(text.substr(1)) : LabelText(text);
 }
 
-std::string LabelText::Shown() const {
-  return m_isKey && s_textSource->find ? s_textSource->find(m_text) : m_text;
+std::string LabelText::GetDisplayedText() const {
+  return m_isKey && s_textSource->findText ? s_textSource->findText(m_text) : m_text;
 }
 
 }  // namespace Engine

@@ -7,10 +7,10 @@
 
 namespace Engine {
 
-/// Provides the texts and the language of a world's labels. `find` returns the text of a key. `language` is
-/// "en", "ko" or "zh-cn", for example, and determines the fonts.
+/// Provides the texts and the language of a world's labels. `findText` returns the text of a key. `language`
+/// is "en", "ko" or "zh-cn", for example, and determines the fonts.
 struct TextSource {
-  std::function<std::string(std::string_view key)> find;
+  std::function<std::string(std::string_view key)> findText;
   std::string language = "en";
 };
 void SetTextSource(TextSource source);
@@ -25,10 +25,10 @@ class LabelText {
   explicit(false) LabelText(std::string text) : m_text(std::move(text)) {}
   explicit(false) LabelText(std::string_view text) : m_text(text) {}
   explicit(false) LabelText(const char* text) : m_text(text) {}
-  static LabelText Key(std::string_view key);
+  static LabelText FromKey(std::string_view key);
   static LabelText FromText(std::string_view text);  // for texts of templates: "@key" becomes a key
 
-  std::string Shown() const;
+  std::string GetDisplayedText() const;
   operator const std::string&() const { return m_text; }  // the text itself, or the key
   bool IsKey() const { return m_isKey; }
   friend bool operator==(const LabelText&, const LabelText&) = default;

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static constexpr int kFramesPerRound = 64;  // number of frames between two calls of FreeUnused()
+static constexpr int kFramesPerRound = 64;  // number of frames between two calls of BeginNextRound()
 
 std::size_t Textures::Hash::operator()(const PictureTransform& transform) const {
   std::size_t hash = 0;
@@ -20,7 +20,7 @@ std::size_t Textures::Hash::operator()(const PictureTransform& transform) const 
   return hash ^ hash >> 32;
 }
 
-const Texture* Textures::Get(const std::shared_ptr<const Picture>& picture) {
+const Texture* Textures::GetOrLoad(const std::shared_ptr<const Picture>& picture) {
   Entry& entry = GetOrAddEntry(picture);
   entry.lastUsedRound = m_round;
   if (!entry.isLoaded) {
@@ -45,9 +45,10 @@ bool Textures::LoadDeferred() {
     for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_deferred[i]->Load();
   };
   {
-    std::vector<std::jthread> others;
-    const std::size_t most = std::min<std::size_t>(std::thread::hardware_concurrency(), bitmaps.size());
-    for (std::size_t i = 1; i < most; ++i) others.emplace_back(load);
+    std::vector<std::jthread> threads;
+    const std::size_t threadCount =
+        std::min<std::size_t>(std::thread::hardware_concurrency(), bitmaps.size());
+    for (std::size_t i = 1; i < threadCount; ++i) threads.emplace_back(load);
     load();
   }
   for (std::size_t i = 0; i < bitmaps.size(); ++i)
@@ -56,8 +57,8 @@ bool Textures::LoadDeferred() {
   return true;
 }
 
-const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& picture,
-                                        PictureTransform transform, bool canWait) {
+const Texture* Textures::GetOrCreateTransformed(const std::shared_ptr<const Picture>& picture,
+                                                PictureTransform transform, bool canWait) {
   constexpr std::size_t kMaxCopies = 512;    // for each picture
   constexpr int kMaxCopyPixels = 4'000'000;
   // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
@@ -75,11 +76,11 @@ const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& pi
   Copy& copy = found->second;
   copy.lastUsedRound = m_round;
   ++copy.requestCount;
-  if (copy.isCreated) return copy.texture.get();
-  if (canWait && (!copy.isWorthIt || m_createdPixelsInFrame >= kMaxPixelsPerFrame)) return nullptr;
-  if (m_defersLoading && !Get(picture)) return nullptr;
+  if (copy.wasCreationAttempted) return copy.texture.get();
+  if (canWait && (!copy.isWorthCreating || m_createdPixelsInFrame >= kMaxPixelsPerFrame)) return nullptr;
+  if (m_defersLoading && !GetOrLoad(picture)) return nullptr;
   m_createdPixelsInFrame += std::max(width * height, kMaxPixelsPerFrame / 6);
-  copy.isCreated = true;
+  copy.wasCreationAttempted = true;
   copy.texture = CreateCopy(picture, transform);
   return copy.texture.get();
 }
@@ -88,16 +89,16 @@ std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const 
                                                     const PictureTransform& transform) {
   const auto& [size, turn] = transform;
   if (turn != 0) {
-    const Texture* upright = GetTransformed(picture, {size}, false);
-    if (!upright) upright = Get(picture);  // the original usually has that size already
+    const Texture* upright = GetOrCreateTransformed(picture, {size}, false);
+    if (!upright) upright = GetOrLoad(picture);  // the original usually has that size already
     return upright ? m_target.CreateRotated(
                          *upright, 360.0f * static_cast<float>(turn) / PictureTransform::kRotationSteps)
                    : nullptr;
   }
-  const Texture* texture = Get(picture);
+  const Texture* texture = GetOrLoad(picture);
   if (!texture || (size.width == texture->width && size.height == texture->height)) return nullptr;
   const auto whole = [](float value) { return static_cast<int>(value); };
-  const Edges edges = size.left + size.right + size.top + size.bottom > 0 ? picture->slice : Edges();
+  const Edges edges = size.left + size.right + size.top + size.bottom > 0 ? picture->sliceEdges : Edges();
   return m_target.CreateStretched(*texture,
                                   {texture->width, texture->height, whole(edges.left), whole(edges.top),
                                    whole(edges.right), whole(edges.bottom)},
@@ -106,26 +107,28 @@ std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const 
 
 void Textures::BeginFrame() {
   m_createdPixelsInFrame = 0;
-  if (++m_frame % kFramesPerRound == 0) FreeUnused();
+  if (++m_frame % kFramesPerRound == 0) BeginNextRound();
 }
 
-void Textures::FreeUnused() {
+void Textures::BeginNextRound() {
   ++m_round;
   constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreated = 8, kMaxUnusedRoundsWhenFull = 4;
   constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;
-  const unsigned patience =
+  const unsigned maxUnusedRounds =
       std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
   for (auto& [picture, entry] : m_entries) {
     for (auto& [transform, copy] : entry.copies) {
       const bool isLarge = transform.size.width * transform.size.height > kMinLargePixels;
-      copy.isWorthIt |= std::exchange(copy.requestCount, 0) >= (isLarge ? kFramesPerRound / 2 : 1);
+      copy.isWorthCreating |= std::exchange(copy.requestCount, 0) >= (isLarge ? kFramesPerRound / 2 : 1);
     }
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
-      const bool isOver =
-          copy.lastUsedRound + (copy.isCreated ? patience : kMaxUnusedRoundsBeforeCreated) <= m_round;
-      if (!isOver && copy.texture) m_cachedPixels += copy.texture->width * copy.texture->height;
-      return isOver;
+      const bool isUnused =
+          copy.lastUsedRound +
+              (copy.wasCreationAttempted ? maxUnusedRounds : kMaxUnusedRoundsBeforeCreated) <=
+          m_round;
+      if (!isUnused && copy.texture) m_cachedPixels += copy.texture->width * copy.texture->height;
+      return isUnused;
     });
     // the picture is out of sight, or only its copies are drawn
     if (entry.lastUsedRound + kMaxUnusedRounds <= m_round) {

@@ -16,7 +16,7 @@ class Textures {
 
   /// Returns the texture of a picture. Null if there is nothing to show, or if the picture was only
   /// remembered for LoadDeferred().
-  const Texture* Get(const std::shared_ptr<const Picture>& picture);
+  const Texture* GetOrLoad(const std::shared_ptr<const Picture>& picture);
   /// The size and rotation at which a picture is drawn.
   struct PictureTransform {
     // Steps of 3.75°, so that the sectors of a wheel, 30° apart, fit together.
@@ -28,11 +28,11 @@ class Textures {
   /// Returns a copy of the picture with the size and rotation of `transform`, or null if the caller should
   /// draw the original. If `canWait` is true, a copy is only created after repeated requests, because a
   /// growing or shrinking picture has most sizes only briefly.
-  const Texture* GetTransformed(const std::shared_ptr<const Picture>& picture, PictureTransform transform,
-                                bool canWait = true);
+  const Texture* GetOrCreateTransformed(const std::shared_ptr<const Picture>& picture,
+                                        PictureTransform transform, bool canWait = true);
   void BeginFrame();
 
-  /// Until LoadDeferred(), Get() only remembers pictures that aren't loaded, and returns null for them.
+  /// Until LoadDeferred(), GetOrLoad() only remembers pictures that aren't loaded, and returns null for them.
   void DeferLoading() { m_defersLoading = true; }
   /// Loads all remembered pictures, in several threads. Returns false if there were none.
   bool LoadDeferred();
@@ -44,7 +44,7 @@ class Textures {
   struct Copy {
     unsigned lastUsedRound;  // value of m_round when it was last requested
     int requestCount = 0;    // number of requests in the current round
-    bool isWorthIt = false, isCreated = false;
+    bool isWorthCreating = false, wasCreationAttempted = false;
     std::unique_ptr<const Texture> texture = {};
   };
   struct Entry {
@@ -61,7 +61,7 @@ class Textures {
   }
   /// Called once per round of `kFramesPerRound` frames. Frees textures and copies that haven't been requested
   /// lately, and decides which copies are worth creating.
-  void FreeUnused();
+  void BeginNextRound();
   std::unique_ptr<const Texture> CreateCopy(const std::shared_ptr<const Picture>& picture,
                                             const PictureTransform& transform);
   void StoreTexture(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;
@@ -69,7 +69,7 @@ class Textures {
   RenderTarget& m_target;
   unsigned m_frame = 0, m_round = 0;
   // `m_createdPixelsInFrame`: pixels of the copies created in this frame; small copies count as larger than
-  // they are. `m_cachedPixels`: pixels of the copies that the last FreeUnused() kept.
+  // they are. `m_cachedPixels`: pixels of the copies that the last BeginNextRound() kept.
   int m_createdPixelsInFrame = 0, m_cachedPixels = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
   std::vector<std::shared_ptr<const Picture>> m_deferred;

@@ -42,7 +42,7 @@ static bool HasDisplay() {
 }
 /// Whether SDL itself has chosen the driver that draws invisibly. It also does so if a display is set but
 /// doesn't respond.
-static bool IsDriverOffscreen() {
+static bool IsOffscreenDriverFallback() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }
 
@@ -63,7 +63,7 @@ static SDL_Surface* WrapInSurface(Bitmap& pixels, std::uint32_t format) {
 }
 
 static void SetWindowIcon(SDL_Window* window) {
-  std::optional<Bitmap> pixels = ReadPng(Assets().built / "pictures/icon/die.png");
+  std::optional<Bitmap> pixels = ReadPng(GetAssetFolders().built / "pictures/icon/die.png");
   if (!pixels) return;
   SDL_Surface* icon = WrapInSurface(*pixels, SDL_PIXELFORMAT_ARGB8888);
   SDL_SetWindowIcon(window, icon);
@@ -132,7 +132,7 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // SetScreenSleepAllowed(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
-  if (IsDriverOffscreen()) {
+  if (IsOffscreenDriverFallback()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
@@ -145,14 +145,14 @@ Window::Window(const char* title) {
   // opens. Otherwise SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
   const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : placement.x;
   const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : placement.y;
-  const auto open = [&](Uint32 density) {
+  const auto createWindow = [&](Uint32 density) {
     // The window is hidden until it is complete, because creating a renderer can replace it.
     m_window = SDL_CreateWindow(title, x, y, placement.width, placement.height,
                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
     if (m_window) SetWindowIcon(m_window);
   };
   const bool mayHaveCard = HasGraphicsCard();
-  open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
+  createWindow(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsGraphicsCardEmulated(m_renderer) || !GpuRenderTarget::IsSupported(m_renderer))) {
     // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
@@ -162,7 +162,7 @@ Window::Window(const char* title) {
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     SDL_InitSubSystem(SDL_INIT_VIDEO);
-    open(0);
+    createWindow(0);
   }
   // Without this hint, SDL would show our pixels through the graphics card, even if it is emulated. On
   // Wayland, SDL can't show them in any other way.
@@ -183,9 +183,9 @@ Window::Window(const char* title) {
   if (m_renderer) {
     m_target = std::make_unique<GpuRenderTarget>(m_renderer);
   } else {
-    auto pixels = std::make_unique<SoftwareRenderTarget>(SDL_Point{1, 1});
-    m_softwareTarget = pixels.get();
-    m_target = std::move(pixels);
+    auto softwareTarget = std::make_unique<SoftwareRenderTarget>(SDL_Point{1, 1});
+    m_softwareTarget = softwareTarget.get();
+    m_target = std::move(softwareTarget);
   }
   m_painter = std::make_unique<Painter>(*m_target);
 }
@@ -194,7 +194,7 @@ Window::~Window() {
   m_painter.reset();
   m_target.reset();
   if (m_isXServerLost) return;
-  StopHandlingSessionEnd(m_window);
+  StopHandlingServerLoss(m_window);
   SetScreenSleepAllowed(true);  // must run before the window is destroyed
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
@@ -209,11 +209,11 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 }
 
 void Window::ToggleFullScreen() {
-  const bool isKnown = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-  if (isKnown || (IsOnX11() && ReadWindowPlacement(m_window).isFullScreen)) {
+  const bool isKnownToSdl = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
+  if (isKnownToSdl || (IsOnX11() && ReadWindowPlacement(m_window).isFullScreen)) {
     // SDL can only end full screen that it has started itself. If the window manager has started it, SDL
     // starts it again first.
-    if (!isKnown) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!isKnownToSdl) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_placement.Placement().isMaximised) SDL_MaximizeWindow(m_window);
   } else {
@@ -227,7 +227,7 @@ void Window::ToggleFullScreen() {
 void Window::FitMonitor(bool isMoving) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
   const WindowPlacement current = ReadWindowPlacement(m_window);
-  const std::optional<WindowPlacement> fitting = m_monitorFit.FindFittingPlacement(current, monitor);
+  const std::optional<WindowPlacement> fitting = m_monitorFit.FindSmallerPlacement(current, monitor);
   m_monitorFit.OnChecked(current);
   if (!fitting) return;
   // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
@@ -237,7 +237,7 @@ void Window::FitMonitor(bool isMoving) {
   if (!isMoving) SDL_ShowWindow(m_window);
 }
 
-void Window::SaveWindowState(std::uint32_t milliseconds) {
+void Window::SaveAndReportWindowState(std::uint32_t milliseconds) {
   const Uint32 flags = SDL_GetWindowFlags(m_window);
   const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
   SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
@@ -246,7 +246,7 @@ void Window::SaveWindowState(std::uint32_t milliseconds) {
   Preferences::SetText(kWindowPlacementKey, WriteJson(m_placement.Placement()));
 }
 
-void Window::ReadEvents(World& world) {
+void Window::ProcessEvents(World& world) {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (onEvent) onEvent(event);
@@ -254,7 +254,7 @@ void Window::ReadEvents(World& world) {
       if (event.key.repeat == 0) ToggleFullScreen();
       continue;
     }
-    ReadEvent(event, NextInput());
+    AddEventToInput(event, NextInput());
     if (event.type == SDL_TEXTEDITING_EXT) SDL_free(event.editExt.text);
     if (event.type == SDL_AUDIODEVICEREMOVED && !event.adevice.iscapture && event.adevice.which != 0)
       if (Speaker* speaker = Speaker::Current()) speaker->OnDeviceLost();
@@ -267,7 +267,7 @@ void Window::ReadEvents(World& world) {
     if (event.type == SDL_QUIT) stage.Quit();
     if (event.type != SDL_WINDOWEVENT) continue;
     m_painter->ForgetLastFrame();
-    SaveWindowState(event.window.timestamp);
+    SaveAndReportWindowState(event.window.timestamp);
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         SetVsync(true);
@@ -287,7 +287,7 @@ void Window::ReadEvents(World& world) {
         FitMonitor(false);
         break;
       case SDL_WINDOWEVENT_CLOSE:
-        Close(stage, event.window.timestamp);
+        ConfirmAndQuit(stage, event.window.timestamp);
         break;
       default:
         break;
@@ -298,11 +298,11 @@ void Window::ReadEvents(World& world) {
 /// Quits, unless `confirmClose` returns false because the player has to answer a question first. In that
 /// case, further attempts to close the window are ignored for half a second, so that the player can read the
 /// question.
-void Window::Close(Stage& stage, std::uint32_t milliseconds) {
+void Window::ConfirmAndQuit(Stage& stage, std::uint32_t milliseconds) {
   constexpr std::uint32_t kMinReadingMilliseconds = 500;
   if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kMinReadingMilliseconds) return;
   bool closes = true;
-  if (confirmClose) Guard("closing the window", [&] { closes = confirmClose(); });
+  if (confirmClose) CatchAndLog("closing the window", [&] { closes = confirmClose(); });
   if (closes) return stage.Quit();
   m_keptOpenAt = milliseconds;
   BringToFront(m_window);
@@ -350,7 +350,7 @@ bool Window::HasFocus() const { return SDL_GetWindowFlags(m_window) & SDL_WINDOW
 
 void Window::WaitForFrame(World& world) {
   // Any event, such as getting the focus, ends this wait.
-  if (canRunSlowly && !HasFocus() && canRunSlowly()) SDL_WaitEventTimeout(nullptr, 50);
+  if (canRunSlowlyUnfocused && !HasFocus() && canRunSlowlyUnfocused()) SDL_WaitEventTimeout(nullptr, 50);
 
   SDL_DisplayMode display{};  // read again, because the window may have been moved to another display
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
@@ -371,14 +371,14 @@ void Window::Present() {
   }
   std::vector<SDL_Rect> areas = m_painter->PaintedAreas();
   if (areas.empty()) return;  // otherwise SDL would wait for the display
-  SDL_Surface* own = WrapInSurface(m_softwareTarget->Pixels(), SDL_PIXELFORMAT_RGB888);
+  SDL_Surface* paintedSurface = WrapInSurface(m_softwareTarget->Pixels(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
   for (SDL_Rect& area : areas) {
     SDL_Rect from = area;
     area = {from.x * m_enlargement, from.y * m_enlargement, from.w * m_enlargement, from.h * m_enlargement};
-    SDL_BlitScaled(own, &from, surface, &area);
+    SDL_BlitScaled(paintedSurface, &from, surface, &area);
   }
-  SDL_FreeSurface(own);
+  SDL_FreeSurface(paintedSurface);
   SDL_UpdateWindowSurfaceRects(m_window, areas.data(), static_cast<int>(areas.size()));
 }
 
@@ -395,42 +395,42 @@ static constexpr double kMaxPauseWithAudioSeconds = 10;
 
 void Window::Run(World& world) {
   const World::Scope scope(world);
-  HandleSessionEnd(m_window, m_isXServerLost);
+  PrepareForSessionEnd(m_window, m_isXServerLost);
   SetDrawCallback([this] {
     m_painter->BeginFrame(kBackgroundColour);
     DrawWorld(*m_painter);
   });
   if (!Speaker::Open()) LogWarning("No sound device found, so the game is silent");
   if (!now) now = SecondsIncludingSleep;
-  double last = now();
-  const auto sinceLast = [&] { return now() - last; };
+  double lastFrameAt = now();
+  const auto secondsSinceLastFrame = [&] { return now() - lastFrameAt; };
   double sinceSoundDeviceSearch = 0;  // seconds since the last search for a sound device
   while (!world.GetStage().IsQuitting()) {
     if (m_isMinimised)
       SDL_WaitEventTimeout(nullptr, 500);
     else
       WaitForFrame(world);
-    ReadEvents(world);
+    ProcessEvents(world);
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
     SetMinimised(world, isMinimised && !(runsMinimised && runsMinimised()));
     UpdateTextInput();
     if (m_isMinimised) {
-      if (sinceLast() > kMaxPauseWithAudioSeconds) Speaker::Current()->ReleaseDevice();
-      if (whileMinimised) whileMinimised(sinceLast());
+      if (secondsSinceLastFrame() > kMaxPauseWithAudioSeconds) Speaker::Current()->ReleaseDevice();
+      if (whileMinimised) whileMinimised(secondsSinceLastFrame());
       continue;
     }
     CorrectMouseButton(m_window);
     UpdateRenderSize();
 
-    const double passed = sinceLast();
-    last = now();
-    if ((sinceSoundDeviceSearch += passed) >
+    const double frameSeconds = secondsSinceLastFrame();
+    lastFrameAt = now();
+    if ((sinceSoundDeviceSearch += frameSeconds) >
         5) {  // the sound server may start or restart later than the game
       sinceSoundDeviceSearch = 0;
       Speaker::Current()->EnsureDevice();
     }
     if (beforeFrame) beforeFrame();
-    world.RunFrame(static_cast<float>(passed));
+    world.RunFrame(static_cast<float>(frameSeconds));
     Present();
   }
   world.GetStage().NotifyQuit();

@@ -55,7 +55,7 @@ class Window {
   /// Called regularly while minimised, when no frames run, with the seconds since the last frame.
   std::function<void(double)> whileMinimised;
   /// Whether a lower frame rate is enough while another window has the focus. Default: never.
-  std::function<bool()> canRunSlowly;
+  std::function<bool()> canRunSlowlyUnfocused;
   /// Called first for each event of the window, including touches and keys.
   std::function<void(const SDL_Event&)> onEvent;
   /// Called when the player closes the window. Returns false if the player has to answer a question first;
@@ -64,8 +64,8 @@ class Window {
   std::function<bool()> confirmClose;
 
  private:
-  void ReadEvents(World& world);
-  void Close(Stage& stage, std::uint32_t milliseconds);
+  void ProcessEvents(World& world);
+  void ConfirmAndQuit(Stage& stage, std::uint32_t milliseconds);
   void SetVsync(bool hasFocus);
   void SetMinimised(World& world, bool isMinimised);
   void ToggleFullScreen();
@@ -73,7 +73,7 @@ class Window {
   /// the player may be dragging the window.
   void FitMonitor(bool isMoving);
   /// Saves the window's position and size, and reports whether it is visible and has the focus.
-  void SaveWindowState(std::uint32_t milliseconds);
+  void SaveAndReportWindowState(std::uint32_t milliseconds);
   void UpdateRenderSize();
   bool HasFocus() const;
   void WaitForFrame(World& world);

@@ -79,7 +79,7 @@ void WindowPlacementTracker::Update(const WindowPlacement& now, std::uint32_t mi
   }
 }
 
-std::optional<WindowPlacement> MonitorFit::FindFittingPlacement(const WindowPlacement& now,
+std::optional<WindowPlacement> MonitorFit::FindSmallerPlacement(const WindowPlacement& now,
                                                                 const SDL_Rect& monitor) const {
   if (!m_isCheckPending || now.isMaximised || now.isFullScreen) return std::nullopt;
   const WindowPlacement fitting = ChooseWindowPlacement(now, {&monitor, 1});

@@ -58,7 +58,7 @@ class MonitorFit {
   void OnMonitorEntered() { m_isCheckPending = true; }
   /// Returns the placement with a size that fits, or nullopt if the window can stay as it is. Also returns
   /// nullopt while the window is maximised or in full screen. The check is then postponed.
-  std::optional<WindowPlacement> FindFittingPlacement(const WindowPlacement& now,
+  std::optional<WindowPlacement> FindSmallerPlacement(const WindowPlacement& now,
                                                       const SDL_Rect& monitor) const;
   /// Ends the check, unless it is postponed.
   void OnChecked(const WindowPlacement& now);

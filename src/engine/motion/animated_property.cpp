@@ -12,7 +12,7 @@ const std::string& StepTextAt(const AnimatorData::Track& track, float at) {
   return track.steps[i].text;
 }
 
-void AnimatedProperty::FindTarget(const AnimatorData::Property& property, const SceneObject& root) {
+void AnimatedProperty::ResolveTarget(const AnimatorData::Property& property, const SceneObject& root) {
   if (m_object && (m_component || !property.type)) return;
   m_isAnimated = false;
   m_lastText = nullptr;
@@ -29,7 +29,7 @@ AnimatedProperty::Values AnimatedProperty::Get(const AnimatorData::Property& pro
   const auto pair = [](Vec2 v) { return Values{v.x, v.y}; };
   switch (property.target) {
     case Target::Move:
-      return pair(m_object->HasRect() ? m_object->GetRect().position : m_object->LocalPosition());
+      return pair(m_object->HasRect() ? m_object->GetOrAddRect().position : m_object->LocalPosition());
     case Target::Scale:
       return pair(m_object->scale);
     case Target::Turn:
@@ -57,7 +57,7 @@ void AnimatedProperty::Set(const AnimatorData::Property& property, const Values&
   switch (property.target) {
     case Target::Move:
       if (m_object->HasRect()) {
-        m_object->GetRect().position = pair;
+        m_object->GetOrAddRect().position = pair;
       } else {
         m_object->SetLocalPosition(pair);
       }

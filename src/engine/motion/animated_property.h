@@ -10,7 +10,7 @@ namespace Engine {
 class AnimatedProperty {
  public:
   /// Finds the object and the component to change, unless they are known already. Missing ones are ignored.
-  void FindTarget(const AnimatorData::Property& property, const SceneObject& root);
+  void ResolveTarget(const AnimatorData::Property& property, const SceneObject& root);
   void Apply(const AnimatorData::Property& property, const AnimatorData::Track& track, float at);
   void Restore(const AnimatorData::Property& property);
 

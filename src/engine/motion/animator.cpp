@@ -29,7 +29,7 @@ static void ScheduleUpdate(Animator& animator, const std::shared_ptr<AnimatorPla
 void UpdateChangedAnimators() {
   for (const ChangedAnimator& one : std::exchange(*s_changedAnimators, {}))
     if (std::exchange(one.player->needsUpdate, false) && one.animator && one.animator->IsActiveAndEnabled())
-      Guard("frame call", [&] { one.animator->OnAnimate(); });
+      CatchAndLog("frame call", [&] { one.animator->OnAnimate(); });
 }
 
 Animator::Animator() = default;
@@ -53,27 +53,28 @@ void Animator::SetController(std::string_view name) {
 
 void Animator::SetTrigger(std::string_view name) {
   AnimatorPlayer* player = EnsurePlayer();
-  if (player && Object().IsActiveInScene() && player->SetParameter(name, Data::Kind::Trigger, 1))
+  if (player && Object().IsActiveInScene() && player->SetParameter(name, Data::ParameterKind::Trigger, 1))
     ScheduleUpdate(*this, m_player);
 }
 void Animator::ResetTrigger(std::string_view name) {
-  if (AnimatorPlayer* player = EnsurePlayer()) player->SetParameter(name, Data::Kind::Trigger, 0);
+  if (AnimatorPlayer* player = EnsurePlayer()) player->SetParameter(name, Data::ParameterKind::Trigger, 0);
 }
 void Animator::SetBool(std::string_view name, bool value) {
   AnimatorPlayer* player = EnsurePlayer();
-  if (player && player->SetParameter(name, Data::Kind::Bool, value)) ScheduleUpdate(*this, m_player);
+  if (player && player->SetParameter(name, Data::ParameterKind::Bool, value)) ScheduleUpdate(*this, m_player);
 }
 void Animator::SetFloat(std::string_view name, float value) {
   AnimatorPlayer* player = EnsurePlayer();
-  if (player && player->SetParameter(name, Data::Kind::Float, value)) ScheduleUpdate(*this, m_player);
+  if (player && player->SetParameter(name, Data::ParameterKind::Float, value))
+    ScheduleUpdate(*this, m_player);
 }
 bool Animator::GetBool(std::string_view name) const {
   const AnimatorPlayer* player = EnsurePlayer();
-  return player && player->GetParameter(name, Data::Kind::Bool) != 0;
+  return player && player->GetParameter(name, Data::ParameterKind::Bool) != 0;
 }
 float Animator::GetFloat(std::string_view name) const {
   const AnimatorPlayer* player = EnsurePlayer();
-  return player ? static_cast<float>(player->GetParameter(name, Data::Kind::Float)) : 0;
+  return player ? static_cast<float>(player->GetParameter(name, Data::ParameterKind::Float)) : 0;
 }
 
 // ---- States
@@ -106,10 +107,10 @@ float Animator::CurrentProgress(int layer) const {
 
 bool Animator::CallsOperation(std::string_view operation) const {
   if (!controller.data) return false;
-  const auto isIt = [&](const Data::Action& action) { return action.operation == operation; };
+  const auto isWanted = [&](const Data::Action& action) { return action.operation == operation; };
   for (const Data::Layer& layer : controller.data->layers)
     for (const Data::State& state : layer.states)
-      if (std::ranges::any_of(state.actions, isIt) || std::ranges::any_of(state.leaveActions, isIt))
+      if (std::ranges::any_of(state.actions, isWanted) || std::ranges::any_of(state.leaveActions, isWanted))
         return true;
   return false;
 }
@@ -134,7 +135,7 @@ void Animator::OnAnimate() {
   const auto player = m_player;
   player->needsUpdate = false;
   AnimatorPlayer::Actions dueActions;
-  const float seconds = World::Current().GetClock().FrameTime() * std::max(0.0f, speed);
+  const float seconds = World::Current().GetClock().DeltaTime() * std::max(0.0f, speed);
   for (std::size_t i = 0; i < player->data->layers.size(); ++i) player->Advance(i, seconds, dueActions);
   player->ApplyValues(Object());
   RunActions(dueActions);

@@ -54,23 +54,23 @@ class ControllerReader {
     }
   }
 
-  static std::optional<Data::Kind> KindOf(std::string_view element) {
-    if (element == "Trigger") return Data::Kind::Trigger;
-    if (element == "Bool") return Data::Kind::Bool;
-    if (element == "Float") return Data::Kind::Float;
+  static std::optional<Data::ParameterKind> KindOf(std::string_view element) {
+    if (element == "Trigger") return Data::ParameterKind::Trigger;
+    if (element == "Bool") return Data::ParameterKind::Bool;
+    if (element == "Float") return Data::ParameterKind::Float;
     return std::nullopt;
   }
 
-  static double ValueOf(Data::Kind kind, std::string_view text) {
-    return kind == Data::Kind::Bool ? FromText<bool>(text) : FromText<float>(text);
+  static double ValueOf(Data::ParameterKind kind, std::string_view text) {
+    return kind == Data::ParameterKind::Bool ? FromText<bool>(text) : FromText<float>(text);
   }
 
-  void ReadParameter(const pugi::xml_node& node, Data::Kind kind) {
+  void ReadParameter(const pugi::xml_node& node, Data::ParameterKind kind) {
     Data::Parameter parameter{{}, kind, 0};
     ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
       if (key == "name") {
         parameter.name = value;
-      } else if (key == "value" && kind != Data::Kind::Trigger) {
+      } else if (key == "value" && kind != Data::ParameterKind::Trigger) {
         parameter.value = ValueOf(kind, value);
       } else {
         return false;
@@ -83,8 +83,8 @@ class ControllerReader {
     m_data.parameters.push_back(std::move(parameter));
   }
 
-  std::size_t ParameterIndex(std::string_view name, std::initializer_list<Data::Kind> kinds) const {
-    for (const Data::Kind kind : kinds)
+  std::size_t ParameterIndex(std::string_view name, std::initializer_list<Data::ParameterKind> kinds) const {
+    for (const Data::ParameterKind kind : kinds)
       if (const auto found = m_data.FindParameter(name, kind); found != Data::kNone) return found;
     throw std::runtime_error("unknown parameter " + std::string(name));
   }
@@ -117,7 +117,7 @@ class ControllerReader {
       } else if (key == "speed") {
         state.speed = FromText<float>(value);
       } else if (key == "speed-by") {
-        state.speedParameter = ParameterIndex(value, {Data::Kind::Float});
+        state.speedParameter = ParameterIndex(value, {Data::ParameterKind::Float});
       } else if (key == "repeats") {
         state.repeats = FromText<bool>(value);
       } else {
@@ -126,11 +126,11 @@ class ControllerReader {
       return true;
     });
 
-    float lastMoment = 0;
+    float lastEventAt = 0;
     for (const pugi::xml_node& child : node.children()) {
       const std::string_view name = child.name();
       if (name == "Curve") {
-        lastMoment = std::max(lastMoment, ReadTrack(child, state));
+        lastEventAt = std::max(lastEventAt, ReadTrackAndGetEnd(child, state));
       } else if (name == "Go") {
         state.transitions.push_back(ReadTransition(child));
       } else if (name == "Call" || name == "Deactivate" || name == "Destroy") {
@@ -140,20 +140,20 @@ class ControllerReader {
       }
     }
     for (const Data::Action& action : state.actions)
-      if (action.at != kAtClipEnd) lastMoment = std::max(lastMoment, action.at);
-    if (!node.attribute("length")) state.length = lastMoment;
-    if (lastMoment > state.length) m_file.Fail(node, "its length ends before its last key or action");
+      if (action.at != kAtClipEnd) lastEventAt = std::max(lastEventAt, action.at);
+    if (!node.attribute("length")) state.length = lastEventAt;
+    if (lastEventAt > state.length) m_file.Fail(node, "its length ends before its last key or action");
     if (state.repeats && state.length < 0.001f) m_file.Fail(node, "a repeated state needs a length");
     for (Data::Action& action : state.actions) action.at = std::min(action.at, state.length);
     std::ranges::stable_sort(state.actions, {}, &Data::Action::at);
   }
 
   void ReadAction(const pugi::xml_node& node, Data::State& state) const {
-    using What = Data::Action::Kind;
+    using ActionKind = Data::Action::Kind;
     const std::string_view name = node.name();
-    Data::Action action{name == "Call"         ? What::Call
-                        : name == "Deactivate" ? What::Deactivate
-                                               : What::Destroy,
+    Data::Action action{name == "Call"         ? ActionKind::Call
+                        : name == "Deactivate" ? ActionKind::Deactivate
+                                               : ActionKind::Destroy,
                         0,
                         {},
                         {}};
@@ -163,16 +163,17 @@ class ControllerReader {
         isOnLeave = true;
       } else if (key == "at") {
         action.at = value == "end" ? kAtClipEnd : FromText<float>(value);
-      } else if (key == "operation" && action.kind == What::Call) {
+      } else if (key == "operation" && action.kind == ActionKind::Call) {
         action.operation = value;
-      } else if (key == "argument" && action.kind == What::Call) {
+      } else if (key == "argument" && action.kind == ActionKind::Call) {
         action.argument = value;
       } else {
         return false;
       }
       return true;
     });
-    if (action.kind == What::Call && action.operation.empty()) m_file.Fail(node, "it needs an operation");
+    if (action.kind == ActionKind::Call && action.operation.empty())
+      m_file.Fail(node, "it needs an operation");
     (isOnLeave ? state.leaveActions : state.actions).push_back(std::move(action));
   }
 
@@ -184,7 +185,7 @@ class ControllerReader {
         if (transition.targetState == Data::kNone)
           throw std::runtime_error("unknown state " + std::string(value));
       } else if (key == "on") {
-        transition.conditions.push_back({ParameterIndex(value, {Data::Kind::Trigger}), '=', 1});
+        transition.conditions.push_back({ParameterIndex(value, {Data::ParameterKind::Trigger}), '=', 1});
       } else if (key == "if") {
         ReadConditions(value, transition.conditions);
       } else if (key == "at-end") {
@@ -211,19 +212,19 @@ class ControllerReader {
       if (comparison.empty()) {
         const bool isNot = name.starts_with('!');
         conditions.push_back(
-            {ParameterIndex(name.substr(isNot), {Data::Kind::Bool}), '=', isNot ? 0.0 : 1.0});
+            {ParameterIndex(name.substr(isNot), {Data::ParameterKind::Bool}), '=', isNot ? 0.0 : 1.0});
         continue;
       }
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||
           !rest.empty())
         throw std::runtime_error("invalid condition: " + words.str());
       conditions.push_back(
-          {ParameterIndex(name, {Data::Kind::Float}), comparison[0], FromText<float>(value)});
+          {ParameterIndex(name, {Data::ParameterKind::Float}), comparison[0], FromText<float>(value)});
     }
   }
 
   /// Reads a curve, and returns the time of its last key.
-  float ReadTrack(const pugi::xml_node& node, Data::State& state) {
+  float ReadTrackAndGetEnd(const pugi::xml_node& node, Data::State& state) {
     Data::Property property;
     std::string_view path, keys;
     bool hasTarget = false, isFlag = false;
@@ -235,8 +236,8 @@ class ControllerReader {
         hasTarget = true;
       } else if (key == "parameter") {
         property.target = Data::Property::Target::Parameter;
-        property.parameter = ParameterIndex(value, {Data::Kind::Bool, Data::Kind::Float});
-        isFlag = m_data.parameters[property.parameter].kind == Data::Kind::Bool;
+        property.parameter = ParameterIndex(value, {Data::ParameterKind::Bool, Data::ParameterKind::Float});
+        isFlag = m_data.parameters[property.parameter].kind == Data::ParameterKind::Bool;
         hasTarget = true;
       } else {
         keys = value;

@@ -19,10 +19,10 @@ struct AnimatorAction {
 
 /// The content of a valid controller file. Any number of animators can share it.
 struct AnimatorData {
-  enum class Kind { Trigger, Bool, Float };
+  enum class ParameterKind { Trigger, Bool, Float };
   struct Parameter {
     std::string name;
-    Kind kind;
+    ParameterKind kind;
     double value;  // initial value
   };
 
@@ -76,7 +76,7 @@ struct AnimatorData {
   };
 
   static constexpr std::size_t kNone = static_cast<std::size_t>(-1);
-  std::size_t FindParameter(std::string_view name, Kind kind) const {
+  std::size_t FindParameter(std::string_view name, ParameterKind kind) const {
     for (std::size_t i = 0; i < parameters.size(); ++i)
       if (parameters[i].kind == kind && parameters[i].name == name) return i;
     return kNone;

@@ -11,7 +11,8 @@ namespace Engine {
 
 using Data = AnimatorData;
 
-static constexpr float kRounding = 1e-4f;  // in seconds; allows for rounding errors in the sum of frame times
+static constexpr float kTimeToleranceSeconds =
+    1e-4f;  // in seconds; allows for rounding errors in the sum of frame times
 
 AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
     : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {
@@ -23,13 +24,13 @@ static void WarnUnknownParameter(std::string_view name) {
   if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
 }
 
-bool AnimatorPlayer::SetParameter(std::string_view name, Data::Kind kind, double value) {
+bool AnimatorPlayer::SetParameter(std::string_view name, Data::ParameterKind kind, double value) {
   const auto found = data->FindParameter(name, kind);
   if (found != Data::kNone) return std::exchange(m_parameterValues[found], value) != value;
   WarnUnknownParameter(name);
   return false;
 }
-double AnimatorPlayer::GetParameter(std::string_view name, Data::Kind kind) const {
+double AnimatorPlayer::GetParameter(std::string_view name, Data::ParameterKind kind) const {
   const auto found = data->FindParameter(name, kind);
   return found == Data::kNone ? 0 : m_parameterValues[found];
 }
@@ -48,7 +49,7 @@ void AnimatorPlayer::Begin() {
 void AnimatorPlayer::End() {
   m_hasBegun = false;
   for (std::size_t i = 0; i < m_parameterValues.size(); ++i)
-    if (data->parameters[i].kind == Data::Kind::Trigger) m_parameterValues[i] = 0;
+    if (data->parameters[i].kind == Data::ParameterKind::Trigger) m_parameterValues[i] = 0;
 }
 
 void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float fraction, Actions& dueActions) {
@@ -59,12 +60,13 @@ void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float fraction, 
 }
 
 void AnimatorPlayer::EnterState(std::size_t layer, std::size_t state, float fraction) {
-  Layer& at = m_layers[layer];
-  at = {.state = state, .advancedAt = World::Current().GetClock().GameTime()};
+  Layer& playback = m_layers[layer];
+  playback = {.state = state, .advancedAt = World::Current().GetClock().GameTime()};
   const Data::State& entered = StateOf(layer);
-  at.time = std::clamp(fraction, 0.0f, 1.0f) * entered.length;
-  while (at.nextAction < entered.actions.size() && entered.actions[at.nextAction].at < at.time)
-    ++at.nextAction;
+  playback.time = std::clamp(fraction, 0.0f, 1.0f) * entered.length;
+  while (playback.nextAction < entered.actions.size() &&
+         entered.actions[playback.nextAction].at < playback.time)
+    ++playback.nextAction;
   m_hasStateChanged = true;
 }
 
@@ -82,7 +84,7 @@ bool AnimatorPlayer::IsMet(const Data::Condition& condition) const {
   }
 }
 bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
-  return data->parameters[condition.parameter].kind == Data::Kind::Trigger;
+  return data->parameters[condition.parameter].kind == Data::ParameterKind::Trigger;
 }
 
 /// Returns the first transition whose conditions are met, or null. If `isAtEnd` is set, considers only
@@ -94,10 +96,10 @@ const Data::Transition* AnimatorPlayer::FindTransition(std::size_t layer, bool i
   };
   for (const Data::Transition& one : data->layers[layer].anyStateTransitions) {
     // A transition to the current state needs a trigger. Otherwise it would enter the state again and again.
-    const bool isNews =
+    const bool isAllowed =
         one.targetState != m_layers[layer].state ||
         std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });
-    if (isNews && isReady(one)) return &one;
+    if (isAllowed && isReady(one)) return &one;
   }
   for (const Data::Transition& one : StateOf(layer).transitions)
     if (isReady(one)) return &one;
@@ -118,35 +120,37 @@ bool AnimatorPlayer::TryLeaveState(std::size_t layer, bool isAtEnd, Actions& due
 
 void AnimatorPlayer::CollectDueActions(std::size_t layer, Actions& dueActions) {
   const auto& actions = StateOf(layer).actions;
-  Layer& at = m_layers[layer];
-  for (; at.nextAction < actions.size() && actions[at.nextAction].at <= at.time + kRounding; ++at.nextAction)
-    dueActions.push_back(&actions[at.nextAction]);
+  Layer& playback = m_layers[layer];
+  for (; playback.nextAction < actions.size() &&
+         actions[playback.nextAction].at <= playback.time + kTimeToleranceSeconds;
+       ++playback.nextAction)
+    dueActions.push_back(&actions[playback.nextAction]);
 }
 
 void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& dueActions) {
-  Layer& at = m_layers[layer];
+  Layer& playback = m_layers[layer];
   const double now = World::Current().GetClock().GameTime();
   TryLeaveState(layer, false, dueActions);
-  if (std::exchange(at.advancedAt, now) == now) seconds = 0;
+  if (std::exchange(playback.advancedAt, now) == now) seconds = 0;
   for (;;) {
     const Data::State& state = StateOf(layer);
     const double factor = state.speedParameter == Data::kNone ? 1 : m_parameterValues[state.speedParameter];
     const float speed = std::max(0.0f, state.speed * static_cast<float>(factor));
-    at.time += seconds * speed;
-    if (at.time + kRounding < state.length) return CollectDueActions(layer, dueActions);
+    playback.time += seconds * speed;
+    if (playback.time + kTimeToleranceSeconds < state.length) return CollectDueActions(layer, dueActions);
 
-    const float over = at.isResting ? 0 : std::max(0.0f, at.time - state.length);
-    at.time = state.length;
+    const float excessSeconds = playback.isFinished ? 0 : std::max(0.0f, playback.time - state.length);
+    playback.time = state.length;
     CollectDueActions(layer, dueActions);
     // Set the parameters to the clip's final values now, because the next state may begin in this frame.
     WriteParameters(layer);
     if (TryLeaveState(layer, true, dueActions)) {
-      if (over == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop
-      seconds = over / speed;
+      if (excessSeconds == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop
+      seconds = excessSeconds / speed;
     } else if (state.repeats) {
-      at.time = over;
-      at.nextAction = 0;
-      ++at.repetitions;
+      playback.time = excessSeconds;
+      playback.nextAction = 0;
+      ++playback.repetitions;
       seconds = 0;
     } else {
       return;
@@ -166,22 +170,22 @@ void AnimatorPlayer::WriteParameters(std::size_t layer) {
 
 void AnimatorPlayer::ApplyValues(const SceneObject& root) {
   if (std::exchange(m_hasStateChanged, false)) {
-    std::vector<bool> isMoved(m_properties.size());
+    std::vector<bool> isAnimated(m_properties.size());
     for (std::size_t i = 0; i < m_layers.size(); ++i)
-      for (const Data::Track& track : StateOf(i).tracks) isMoved[track.property] = true;
+      for (const Data::Track& track : StateOf(i).tracks) isAnimated[track.property] = true;
     for (std::size_t i = 0; i < m_properties.size(); ++i) {
-      if (isMoved[i]) {
-        m_properties[i].FindTarget(data->properties[i], root);
+      if (isAnimated[i]) {
+        m_properties[i].ResolveTarget(data->properties[i], root);
       } else {
         m_properties[i].Restore(data->properties[i]);
       }
     }
   }
   for (std::size_t i = 0; i < m_layers.size(); ++i) {
-    if (m_layers[i].isResting) continue;
+    if (m_layers[i].isFinished) continue;
     const Data::State& state = StateOf(i);
     const float time = m_layers[i].time;
-    m_layers[i].isResting = !state.repeats && time >= state.length;
+    m_layers[i].isFinished = !state.repeats && time >= state.length;
     WriteParameters(i);
     for (const Data::Track& track : state.tracks)
       m_properties[track.property].Apply(data->properties[track.property], track, time);

@@ -16,8 +16,8 @@ class AnimatorPlayer {
 
   // ---- Parameters. An unknown parameter can't be set, and its value is 0
   /// Returns whether the value has changed.
-  bool SetParameter(std::string_view name, AnimatorData::Kind kind, double value);
-  double GetParameter(std::string_view name, AnimatorData::Kind kind) const;
+  bool SetParameter(std::string_view name, AnimatorData::ParameterKind kind, double value);
+  double GetParameter(std::string_view name, AnimatorData::ParameterKind kind) const;
 
   // ---- Playback
   const AnimatorData::State& StateOf(std::size_t layer) const {
@@ -51,7 +51,7 @@ class AnimatorPlayer {
     int repetitions = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
     double advancedAt = 0;   // game time when the state was entered or last advanced
-    bool isResting = false;  // the clip has ended, and its last values are applied
+    bool isFinished = false;  // the clip has ended, and its last values are applied
   };
   void EnterState(std::size_t layer, std::size_t state, float fraction);
   bool IsMet(const AnimatorData::Condition& condition) const;

@@ -71,14 +71,14 @@ AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bo
   AnimatorData::Track track;
   std::array<std::vector<Curve::Key>, 4> keys;
   std::istringstream stream{std::string(text)};
-  float before = -1;
+  float previousTime = -1;
   for (std::string one; std::getline(stream, one, ',');) {
     std::istringstream parts(one);
     std::string value;
     if (!(parts >> track.end) || !std::getline(parts >> std::ws, value))
       throw std::runtime_error("expected a time and a value, not " + one);
-    if (track.end < 0 || track.end <= before) throw std::runtime_error("not in order of time: " + one);
-    before = track.end;
+    if (track.end < 0 || track.end <= previousTime) throw std::runtime_error("not in order of time: " + one);
+    previousTime = track.end;
     if (isFlag && value != "true" && value != "false")
       throw std::runtime_error("expected true or false, not " + value);
     if (isFlag || property.target == Target::Text) {
@@ -88,7 +88,7 @@ AnimatorData::Track ReadKeys(std::string_view text, const Property& property, bo
       for (std::size_t i = 0; i < property.numberCount; ++i) keys[i].push_back({track.end, numbers[i]});
     }
   }
-  if (before < 0) throw std::runtime_error("expected at least one");
+  if (previousTime < 0) throw std::runtime_error("expected at least one");
   for (std::size_t i = 0; i < property.numberCount; ++i) track.curves[i] = Curve(std::move(keys[i]));
   return track;
 }

@@ -13,24 +13,24 @@ namespace Engine {
 
 float Eased(Ease ease, float t) {
   constexpr float kBack = 1.70158f;  // overshoots by 10 %
-  const float left = 1 - t;
+  const float remaining = 1 - t;
   switch (ease) {
     case Ease::Linear:
       return t;
     case Ease::CubicInOut:
-      return t < 0.5f ? 4 * t * t * t : 1 - 4 * left * left * left;
+      return t < 0.5f ? 4 * t * t * t : 1 - 4 * remaining * remaining * remaining;
     case Ease::QuadIn:
       return t * t;
     case Ease::QuadOut:
-      return 1 - left * left;
+      return 1 - remaining * remaining;
     case Ease::QuartOut:
-      return 1 - left * left * left * left;
+      return 1 - remaining * remaining * remaining * remaining;
     case Ease::QuartInOut:
-      return t < 0.5f ? 8 * t * t * t * t : 1 - 8 * left * left * left * left;
+      return t < 0.5f ? 8 * t * t * t * t : 1 - 8 * remaining * remaining * remaining * remaining;
     case Ease::BackIn:
       return t * t * ((kBack + 1) * t - kBack);
     case Ease::BackOut:
-      return 1 - left * left * ((kBack + 1) * left - kBack);
+      return 1 - remaining * remaining * ((kBack + 1) * remaining - kBack);
   }
   return t;
 }
@@ -49,22 +49,22 @@ struct Tween::State {
   void Advance(float seconds) {
     elapsed += seconds;
     constexpr float kRounding = 1e-4f;  // tolerance for the sum of many frames
-    const float played = elapsed - settings.delay + kRounding;
-    if (played < 0) return;
+    const float playedSeconds = elapsed - settings.delay + kRounding;
+    if (playedSeconds < 0) return;
     if (!hasStarted) {
       hasStarted = true;
       Call(readInitialValue);
       Call(settings.onStart);
     }
-    const bool isLast = played >= settings.seconds;
+    const bool isLast = playedSeconds >= settings.seconds;
     if (isLast) {
       Call(update, 1.0f);
     } else {
-      Call(update, Eased(settings.ease, std::max(0.0f, played - kRounding) / settings.seconds));
+      Call(update, Eased(settings.ease, std::max(0.0f, playedSeconds - kRounding) / settings.seconds));
     }
     if (!isLast || !IsRunning()) return;
     isOver = true;
-    if (settings.onEnd) Guard("tween", [&] { settings.onEnd(); });
+    if (settings.onEnd) CatchAndLog("tween", [&] { settings.onEnd(); });
   }
 
  private:
@@ -72,7 +72,7 @@ struct Tween::State {
   /// object.
   template <class F, class... Args>
   void Call(const F& function, Args... args) const {
-    if (function && IsRunning()) Guard("tween", [&] { function(args...); });
+    if (function && IsRunning()) CatchAndLog("tween", [&] { function(args...); });
   }
 };
 
@@ -96,7 +96,7 @@ static Tween StartTween(SceneObject& object, std::function<void()> begin, std::f
 
 /// Changes a value from what `get` returns at the start to exactly `to`.
 template <class T, class Get, class Set>
-static Tween BeginFromCurrent(SceneObject& object, T to, Get get, Set set, TweenSettings settings) {
+static Tween TweenFromCurrent(SceneObject& object, T to, Get get, Set set, TweenSettings settings) {
   const auto from = std::make_shared<T>();
   return StartTween(
       object, [=] { *from = get(); },
@@ -106,27 +106,27 @@ static Tween BeginFromCurrent(SceneObject& object, T to, Get get, Set set, Tween
 
 Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
                  TweenSettings settings) {
-  return BeginFromCurrent(
+  return TweenFromCurrent(
       object, to, [from] { return from; }, std::move(update), std::move(settings));
 }
 Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings) {
-  return BeginFromCurrent(
+  return TweenFromCurrent(
       object, to, [&object] { return object.LocalPosition(); },
       [&object](Vec2 value) { object.SetLocalPosition(value); }, std::move(settings));
 }
 Tween TweenScale(SceneObject& object, Vec2 to, TweenSettings settings) {
-  return BeginFromCurrent(
+  return TweenFromCurrent(
       object, to, [&object] { return object.scale; }, [&object](Vec2 value) { object.scale = value; },
       std::move(settings));
 }
 Tween TweenRotation(SceneObject& object, float degrees, TweenSettings settings) {
-  return BeginFromCurrent(
+  return TweenFromCurrent(
       object, degrees, [&object] { return object.rotation; },
       [&object](float value) { object.rotation = value; }, std::move(settings));
 }
 Tween TweenSlider(Slider& slider, float to, TweenSettings settings) {
   const Ref<Slider> ref(&slider);
-  return BeginFromCurrent(
+  return TweenFromCurrent(
       slider.Object(), to, [ref] { return ref ? ref->Value() : 0; },
       [ref](float value) {
         if (ref) ref->SetValue(value);
@@ -152,7 +152,7 @@ void RunTweens() {
   const std::size_t count = tweens.size();  // tweens that are created meanwhile wait for the next frame
   for (std::size_t i = 0; i < count; ++i) {
     const std::shared_ptr<Tween::State> tween = tweens[i];
-    if (tween->IsRunning()) tween->Advance(tween->createdAt == clock.GameTime() ? 0 : clock.FrameTime());
+    if (tween->IsRunning()) tween->Advance(tween->createdAt == clock.GameTime() ? 0 : clock.DeltaTime());
   }
   std::erase_if(tweens, [](const auto& tween) { return !tween->IsRunning(); });
 }

@@ -18,7 +18,7 @@ static const PerWorld<Names> s_loadedSounds, s_failedSounds;
 static const std::map<std::string, float, std::less<>>& SoundLengths() {
   static const auto lengths = [] {
     std::map<std::string, float, std::less<>> all;
-    std::ifstream list(Assets().built / "sounds.txt");
+    std::ifstream list(GetAssetFolders().built / "sounds.txt");
     for (std::string line, name; std::getline(list, line);) {
       std::istringstream words(line);
       if (float seconds; words >> name >> seconds) all.emplace(name, seconds);

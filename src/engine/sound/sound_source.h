@@ -37,7 +37,7 @@ class SoundSource : public Component {
     double end;  // in game time
     bool isClip;
   };
-  bool StartSound(const std::string& sound, bool loop, float relativeVolume, bool isOwn);
+  bool StartSound(const std::string& sound, bool loop, float relativeVolume, bool isClip);
   float EffectiveVolume(const PlayingSound& playing) const {
     return muted ? 0 : volume * playing.relativeVolume;
   }

@@ -113,7 +113,7 @@ void Speaker::EnsureDevice() {
 
 bool Speaker::Load(const std::string& sound) {
   if (!m_isOpen || m_loadedSounds.contains(sound) || m_loadedTunes.contains(sound)) return true;
-  const std::filesystem::path file = Assets().built / "sounds" / (sound + ".ogg");
+  const std::filesystem::path file = GetAssetFolders().built / "sounds" / (sound + ".ogg");
   if (SoundLength(sound) > kMaxDecodedSoundSeconds) {
     if (Mix_Music* tune = Mix_LoadMUS(file.c_str())) return m_loadedTunes.emplace(sound, tune).second;
   } else {

@@ -7,7 +7,7 @@ namespace Engine {
 // how far the children of a pressed control move down, to follow its pressed picture
 static constexpr float kPressedOffset = 6;
 
-bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
+bool Control::IsInteractable() const { return interactable && CanvasGroup::IsInteractable(Object()); }
 
 void Control::OnTouchDown(PointerEvent&) {
   if (!IsInteractable()) return;
@@ -18,31 +18,31 @@ void Control::OnTouchDown(PointerEvent&) {
 
 void Control::OnTouchUp(PointerEvent&) {
   if (!m_isPressed) return;
-  RaiseChildren();
+  EndPress();
   onRelease.Raise();
 }
 
 void Control::OnDisabled() {
-  RaiseChildren();
+  EndPress();
   if (Selection::Current() == &Object()) Selection::Set(nullptr);
 }
 
 void Control::LowerChildren() {
   for (SceneObject* part : Object().Children()) {
     if (!part->HasRect()) continue;
-    Vec2& position = part->GetRect().position;
+    Vec2& position = part->GetOrAddRect().position;
     const Vec2 before = position;
     position.y -= kPressedOffset;
     m_loweredChildren.push_back({part, before, position});
   }
 }
 
-void Control::RaiseChildren() {
+void Control::EndPress() {
   m_isPressed = false;
-  for (const LoweredChild& sunk : m_loweredChildren)
+  for (const LoweredChild& lowered : m_loweredChildren)
     // Parts that other code has moved meanwhile keep their position.
-    if (sunk.child && sunk.child->GetRect().position == sunk.loweredPosition)
-      sunk.child->GetRect().position = sunk.normalPosition;
+    if (lowered.child && lowered.child->GetOrAddRect().position == lowered.loweredPosition)
+      lowered.child->GetOrAddRect().position = lowered.normalPosition;
   m_loweredChildren.clear();
 }
 

@@ -24,7 +24,7 @@ class Control : public Image, public ITouchDown, public ITouchUp, public ISelect
 
  private:
   void LowerChildren();
-  void RaiseChildren();
+  void EndPress();
 
   struct LoweredChild {
     Ref<SceneObject> child;

@@ -51,28 +51,28 @@ class HitTest {
     bool ignoresTouches = false;  // objects here receive no touches
   };
 
-  void Visit(SceneObject& object, InheritedState here) {
+  void Visit(SceneObject& object, InheritedState inherited) {
     if (!object.IsActiveInScene()) return;
-    here.toWorld = here.toWorld * object.LocalTransform();
-    here.depth += object.depth;
-    const Vec2 point = here.toWorld.Inverse() * m_point;
+    inherited.toWorld = inherited.toWorld * object.LocalTransform();
+    inherited.depth += object.depth;
+    const Vec2 point = inherited.toWorld.Inverse() * m_point;
     for (const Component* component : object.Components()) {
       if (const auto* canvas = dynamic_cast<const Canvas*>(component)) {
-        const bool isClosed = !canvas->Enabled() || !canvas->takesTouches;
-        const bool isPart = here.canvas && !canvas->overridesOrder;
-        here.ignoresTouches = isClosed || (isPart && here.ignoresTouches);
-        if (isPart) continue;
-        here.canvas = canvas;
-        here.canvasIndex = ++m_canvasCount;
+        const bool ignoresTouches = !canvas->Enabled() || !canvas->takesTouches;
+        const bool isNested = inherited.canvas && !canvas->overridesOrder;
+        inherited.ignoresTouches = ignoresTouches || (isNested && inherited.ignoresTouches);
+        if (isNested) continue;
+        inherited.canvas = canvas;
+        inherited.canvasIndex = ++m_canvasCount;
       } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
         if (group->Enabled() && !group->blocksTouches) return;
       } else if (dynamic_cast<const ClipArea*>(component) && component->Enabled()) {
         if (!object.LocalBox().Contains(point)) return;
       }
     }
-    if (!here.ignoresTouches && ReceivesTouch(object, point, here.canvas))
-      m_hits.push_back({&object, SortKeyOf(object, here)});
-    for (SceneObject* child : object.Children()) Visit(*child, here);
+    if (!inherited.ignoresTouches && ReceivesTouch(object, point, inherited.canvas))
+      m_hits.push_back({&object, SortKeyOf(object, inherited)});
+    for (SceneObject* child : object.Children()) Visit(*child, inherited);
   }
 
   static bool ReceivesTouch(const SceneObject& object, Vec2 point, const Canvas* canvas) {
@@ -87,11 +87,13 @@ class HitTest {
     return false;
   }
 
-  static decltype(Hit::sortKey) SortKeyOf(const SceneObject& object, const InheritedState& here) {
-    if (here.canvas) return {true, here.canvas->layer, here.canvas->order, -here.depth, here.canvasIndex};
+  static decltype(Hit::sortKey) SortKeyOf(const SceneObject& object, const InheritedState& inherited) {
+    if (inherited.canvas)
+      return {true, inherited.canvas->layer, inherited.canvas->order, -inherited.depth,
+              inherited.canvasIndex};
     const auto* sorted = object.Get<SortedGraphic>();
-    return {false, sorted ? sorted->layer : SortingLayer::Default, sorted ? sorted->order : 0, -here.depth,
-            0};
+    return {false, sorted ? sorted->layer : SortingLayer::Default, sorted ? sorted->order : 0,
+            -inherited.depth, 0};
   }
 
   const Vec2 m_point;

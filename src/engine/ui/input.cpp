@@ -31,7 +31,7 @@ void ConsumeEscape() { s_frameInput->escapeReleased = false; }
 bool Input::TouchBegan() const {
   if (std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.began; }))
     return true;
-  return !hasTouch && primaryDown;
+  return !usesTouch && primaryPressed;
 }
 
 static auto FindTouch(std::vector<Touch>& touches, std::int64_t finger) {
@@ -40,12 +40,12 @@ static auto FindTouch(std::vector<Touch>& touches, std::int64_t finger) {
 }
 
 void Input::FingerDown(std::int64_t finger, Vec2 at) {
-  hasTouch = true;
+  usesTouch = true;
   if ((!multiTouch && !touches.empty()) || FindTouch(touches, finger) != touches.end()) return;
-  auto place = touches.begin();
+  auto insertAt = touches.begin();
   int index = 0;
-  for (; place != touches.end() && place->index == index; ++place) ++index;
-  touches.insert(place, {.index = index, .position = at, .began = true, .finger = finger});
+  for (; insertAt != touches.end() && insertAt->index == index; ++insertAt) ++index;
+  touches.insert(insertAt, {.index = index, .position = at, .began = true, .finger = finger});
 }
 void Input::FingerMove(std::int64_t finger, Vec2 to) {
   if (const auto touch = FindTouch(touches, finger); touch != touches.end()) touch->position = to;
@@ -65,13 +65,13 @@ void Input::MouseMove(Vec2 to) {
   mouse = to;
 }
 void Input::MouseDown(Vec2 at) {
-  if (touches.empty()) hasTouch = false;
+  if (touches.empty()) usesTouch = false;
   MouseMove(at);
-  primaryDown = primaryHeld = true;
+  primaryPressed = primaryHeld = true;
 }
 void Input::MouseUp(Vec2 at) {
   MouseMove(at);
-  primaryUp = primaryUp || primaryHeld;
+  primaryReleased = primaryReleased || primaryHeld;
   primaryHeld = false;
 }
 void Input::CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs) {
@@ -104,7 +104,7 @@ void Input::DiscardComposing() {
 void Input::ClearEvents() {
   std::erase_if(touches, [](const Touch& touch) { return touch.lifted; });
   for (Touch& touch : touches) touch.began = false;
-  primaryDown = primaryUp = escapeReleased = false;
+  primaryPressed = primaryReleased = escapeReleased = false;
   wheel = 0;
   typing.clear();
 }
@@ -122,8 +122,8 @@ void Input::AppendLater(const Input& later) {
   }
   std::stable_sort(both.touches.begin(), both.touches.end(),
                    [](const Touch& a, const Touch& b) { return a.index < b.index; });
-  both.primaryDown |= primaryDown;
-  both.primaryUp |= primaryUp;
+  both.primaryPressed |= primaryPressed;
+  both.primaryReleased |= primaryReleased;
   both.escapeReleased |= escapeReleased;
   both.wheel += wheel;
   both.typing.insert(both.typing.begin(), typing.begin(), typing.end());

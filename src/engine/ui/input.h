@@ -24,7 +24,7 @@ struct Touch {
 struct TypingEvent {
   enum Kind {
     Text,
-    PastedHere,  // into the field under the mouse
+    PastedAtMouse,  // into the field under the mouse
     Composing,
     Composed,
     Backspace,
@@ -50,12 +50,12 @@ struct TypingEvent {
 /// A plain value: the window fills it from its events, tests fill it by hand.
 struct Input {
   std::vector<Touch> touches;  // sorted by index
-  bool hasTouch = false;       // whether the player uses fingers instead of the mouse
+  bool usesTouch = false;      // whether the player uses fingers instead of the mouse
   bool multiTouch = true;      // false: only the first finger counts
 
   bool hasMouse = false;
   Vec2 mouse;
-  bool primaryDown = false, primaryHeld = false, primaryUp = false;
+  bool primaryPressed = false, primaryHeld = false, primaryReleased = false;
   bool missedRelease = false;  // the window got no event for a release, and won't get one for the next press
   float wheel = 0;             // in notches; up is positive
 
@@ -63,13 +63,14 @@ struct Input {
   std::vector<TypingEvent> typing;
   std::string composing;           // text that the input method hasn't finished
   std::vector<TypingEvent> delayedKeys;  // keys that are held back until the composed text has arrived
-  std::uint32_t delayedSince = 0;  // when the first key in `delayedKeys` was pressed, in SDL_GetTicks() time
+  std::uint32_t firstDelayedKeyAt =
+      0;                           // when the first key in `delayedKeys` was pressed, in SDL_GetTicks() time
   bool isKeyTextExpected = false;  // the last event was a key press, and its text may come next
 
   /// Whether a finger or the mouse button was pressed since the previous frame.
   bool TouchBegan() const;
   /// Whether a finger or the mouse button is down.
-  bool IsTouched() const { return hasTouch ? !touches.empty() : primaryHeld; }
+  bool IsTouched() const { return usesTouch ? !touches.empty() : primaryHeld; }
 
   void FingerDown(std::int64_t finger, Vec2 at);
   void FingerMove(std::int64_t finger, Vec2 to);
@@ -80,8 +81,8 @@ struct Input {
   /// Corrects the mouse button after a missed release. `isHeld` is the button's real state, and `at` the
   /// mouse's position. If `isOurs` is false, a press is meant for another window.
   void CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs);
-  void Type(std::string text) { AddTyping({TypingEvent::Text, std::move(text)}); }
-  void Press(TypingEvent::Kind key) { AddTyping({key, {}}); }
+  void TypeText(std::string text) { AddTyping({TypingEvent::Text, std::move(text)}); }
+  void PressKey(TypingEvent::Kind key) { AddTyping({key, {}}); }
   /// Adds keyboard input. Keys pressed while an input method is composing are held back until one frame after
   /// it has finished, when all of its text has arrived. Otherwise, the key that finishes the text, such as an
   /// arrow key, would be processed before the text.
@@ -108,7 +109,7 @@ const Input& CurrentInput();
 void ConsumeEscape();
 
 /// Adds an event of the window to the input.
-void ReadEvent(const SDL_Event& event, Input& input);
+void AddEventToInput(const SDL_Event& event, Input& input);
 /// Corrects the state of the mouse button if its release was missed. That happens if another window comes to
 /// the front while the button is held.
 void CorrectMouseButton(SDL_Window* window);

@@ -34,9 +34,9 @@ static std::string TakeText(char* text) {  // copies a string from SDL and frees
 }
 
 static void ReadShortcut(SDL_Keycode key, Input& input) {
-  if (key == SDLK_a) input.Press(TypingEvent::SelectAll);
-  if (key == SDLK_c) input.Press(TypingEvent::Copy);
-  if (key == SDLK_v) input.Type(TakeText(SDL_GetClipboardText()));
+  if (key == SDLK_a) input.PressKey(TypingEvent::SelectAll);
+  if (key == SDLK_c) input.PressKey(TypingEvent::Copy);
+  if (key == SDLK_v) input.TypeText(TakeText(SDL_GetClipboardText()));
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
@@ -44,23 +44,23 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
   // pressed more than this many milliseconds after the first waiting key ends the wait.
   constexpr std::uint32_t kMaxWaitMilliseconds = 500;
   if (input.delayedKeys.empty())
-    input.delayedSince = key.timestamp;
-  else if (key.timestamp - input.delayedSince > kMaxWaitMilliseconds)
+    input.firstDelayedKeyAt = key.timestamp;
+  else if (key.timestamp - input.firstDelayedKeyAt > kMaxWaitMilliseconds)
     input.AddTyping({TypingEvent::Composed, input.composing});
   if (key.keysym.mod & (KMOD_CTRL | KMOD_GUI)) ReadShortcut(key.keysym.sym, input);
   switch (key.keysym.sym) {
     case SDLK_BACKSPACE:
-      return input.Press(TypingEvent::Backspace);
+      return input.PressKey(TypingEvent::Backspace);
     case SDLK_DELETE:
-      return input.Press(TypingEvent::Delete);
+      return input.PressKey(TypingEvent::Delete);
     case SDLK_LEFT:
-      return input.Press(TypingEvent::Left);
+      return input.PressKey(TypingEvent::Left);
     case SDLK_RIGHT:
-      return input.Press(TypingEvent::Right);
+      return input.PressKey(TypingEvent::Right);
     case SDLK_HOME:
-      return input.Press(TypingEvent::Home);
+      return input.PressKey(TypingEvent::Home);
     case SDLK_END:
-      return input.Press(TypingEvent::End);
+      return input.PressKey(TypingEvent::End);
     case SDLK_RETURN:
     case SDLK_KP_ENTER: {  // held back: text that was composed before this key may arrive after it
       const bool endsComposition =
@@ -81,11 +81,11 @@ static TypingEvent ComposingEvent(const auto& edit) {
   return {TypingEvent::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }
 
-void ReadEvent(const SDL_Event& event, Input& input) {
+void AddEventToInput(const SDL_Event& event, Input& input) {
   const auto at = [](auto& mouse) {
     return ScreenPositionOf(mouse.windowID, static_cast<float>(mouse.x), static_cast<float>(mouse.y));
   };
-  const bool isOfKey = std::exchange(input.isKeyTextExpected, false);
+  const bool isTextOfKey = std::exchange(input.isKeyTextExpected, false);
   switch (event.type) {
     case SDL_FINGERDOWN:
       return input.FingerDown(event.tfinger.fingerId, ScreenPositionOf(event.tfinger));
@@ -100,7 +100,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
     case SDL_MOUSEBUTTONUP:
       if (event.type == SDL_MOUSEBUTTONDOWN && event.button.button == SDL_BUTTON_MIDDLE) {
         input.MouseMove(at(event.button));
-        return input.AddTyping({TypingEvent::PastedHere, TakeText(SDL_GetPrimarySelectionText())});
+        return input.AddTyping({TypingEvent::PastedAtMouse, TakeText(SDL_GetPrimarySelectionText())});
       }
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
       return event.type == SDL_MOUSEBUTTONDOWN ? input.MouseDown(at(event.button))
@@ -115,7 +115,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
         input.escapeReleased = true;
       return;
     case SDL_TEXTINPUT:
-      return input.AddTyping({isOfKey ? TypingEvent::Text : TypingEvent::Composed, event.text.text});
+      return input.AddTyping({isTextOfKey ? TypingEvent::Text : TypingEvent::Composed, event.text.text});
     case SDL_TEXTEDITING:
       return input.AddTyping(ComposingEvent(event.edit));
     case SDL_TEXTEDITING_EXT:  // used for long texts
@@ -143,11 +143,11 @@ void CopyToClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str(
 
 void UpdateTextInput() {
   constexpr std::uint32_t kPauseMilliseconds = 100;
-  struct Served {
+  struct ServedField {
     const TextField* field = nullptr;
-    std::uint32_t since = 0;
+    std::uint32_t changedAt = 0;
   };
-  static PerWorld<Served> s_served;
+  static PerWorld<ServedField> s_served;
   const TextField* field = TextField::EditedField();
   const std::uint32_t now = SDL_GetTicks();
   if (field != s_served->field) {
@@ -159,7 +159,7 @@ void UpdateTextInput() {
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();
   }
-  if (now - s_served->since < kPauseMilliseconds) return NextInput().DiscardComposing();
+  if (now - s_served->changedAt < kPauseMilliseconds) return NextInput().DiscardComposing();
   if (!field) {
     if (SDL_IsTextInputActive()) SDL_StopTextInput();
     return;

@@ -35,16 +35,16 @@ void RunLayout() {
   for (const EnabledLayout& member : *s_enabledLayouts) member.layout->LayOut(false);
 }
 
-static void LayOutBelow(const SceneObject& object) {
+static void LayOutTree(const SceneObject& object) {
   for (Component* component : object.Components())
     if (auto* layout = dynamic_cast<ILayout*>(component); layout && component->Enabled())
       layout->LayOut(true);
   for (const SceneObject* child : object.Children())
-    if (child->IsSelfActive()) LayOutBelow(*child);
+    if (child->IsSelfActive()) LayOutTree(*child);
 }
 void RebuildLayout(SceneObject& object) {
-  LayOutBelow(object);
-  LayOutBelow(object);  // again, because the first round may have changed sizes
+  LayOutTree(object);
+  LayOutTree(object);  // again, because the first round may have changed sizes
 }
 
 template <class T>
@@ -63,17 +63,17 @@ Vec2 ContentSize(const SceneObject& object, float width) {
 // ---- Groups
 
 std::vector<SceneObject*> LayoutGroup::ArrangedChildren() const {
-  std::vector<SceneObject*> rows;
+  std::vector<SceneObject*> children;
   for (SceneObject* child : Object().Children())
-    if (child->IsSelfActive() && child->HasRect()) rows.push_back(child);
-  return rows;
+    if (child->IsSelfActive() && child->HasRect()) children.push_back(child);
+  return children;
 }
 
 void LayoutGroup::LayOut(bool force) {
   const Vec2 available = Object().Size() - PaddingSize();
   Plan plan = MakePlan(available);
-  const Vec2 free = available - plan.size;
-  const Vec2 start{padding.left + free.x * alignment.x, padding.top + free.y * (1 - alignment.y)};
+  const Vec2 freeSpace = available - plan.size;
+  const Vec2 start{padding.left + freeSpace.x * alignment.x, padding.top + freeSpace.y * (1 - alignment.y)};
   for (ChildBox& childBox : plan.childBoxes) {
     childBox.box.x += start.x;
     childBox.box.y += start.y;
@@ -83,7 +83,7 @@ void LayoutGroup::LayOut(bool force) {
   for (const ChildBox& childBox : plan.childBoxes) {
     const Box& box = childBox.box;
     childBox.child->SetSize({box.width, box.height});
-    const Vec2 pivot = childBox.child->GetRect().pivot;
+    const Vec2 pivot = childBox.child->GetOrAddRect().pivot;
     childBox.child->SetLocalPosition(
         {own.x + box.x + box.width * pivot.x, own.y + own.height - box.y - box.height * (1 - pivot.y)});
   }
@@ -105,11 +105,11 @@ static Vec2 WantedChildSize(const SceneObject& child, float width) {
 
 LayoutGroup::Plan LinearGroup::MakePlan(Vec2 available) const {
   Plan plan;
-  const auto rows = ArrangedChildren();
-  if (rows.empty()) return plan;
-  const auto count = static_cast<float>(rows.size());
+  const auto children = ArrangedChildren();
+  if (children.empty()) return plan;
+  const auto count = static_cast<float>(children.size());
   const float gaps = spacing * (count - 1);
-  for (SceneObject* child : rows) {
+  for (SceneObject* child : children) {
     float width = 0;
     if (fillsWidth) width = m_isColumn ? available.x : (available.x - gaps) / count;
     Vec2 size = WantedChildSize(*child, width);
@@ -137,20 +137,21 @@ Vec2 LinearGroup::ContentSize(float width) const {
 
 LayoutGroup::Plan GridGroup::MakePlan(Vec2 available) const {
   Plan plan;
-  const auto rows = ArrangedChildren();
-  const int count = static_cast<int>(rows.size());
-  int across = columns;
-  if (across <= 0) {
+  const auto children = ArrangedChildren();
+  const int count = static_cast<int>(children.size());
+  int columnCount = columns;
+  if (columnCount <= 0) {
     const float step = cellSize.x + spacing.x;
-    across = available.x > 0 && step > 0 ? static_cast<int>((available.x + spacing.x + 0.01f) / step) : count;
+    columnCount =
+        available.x > 0 && step > 0 ? static_cast<int>((available.x + spacing.x + 0.01f) / step) : count;
   }
-  across = std::clamp(across, 1, std::max(1, count));
-  const int lastRow = count - count % across;
-  const float indent = centresLastRow ? static_cast<float>(across - count % across) / 2 : 0;
+  columnCount = std::clamp(columnCount, 1, std::max(1, count));
+  const int lastRow = count - count % columnCount;
+  const float indent = centresLastRow ? static_cast<float>(columnCount - count % columnCount) / 2 : 0;
   for (int i = 0; i < count; ++i) {
-    const float column = static_cast<float>(i % across) + (i < lastRow ? 0 : indent);
-    const Vec2 at = (cellSize + spacing) * Vec2{column, static_cast<float>(i / across)};
-    plan.childBoxes.push_back({rows[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
+    const float column = static_cast<float>(i % columnCount) + (i < lastRow ? 0 : indent);
+    const Vec2 at = (cellSize + spacing) * Vec2{column, static_cast<float>(i / columnCount)};
+    plan.childBoxes.push_back({children[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
     plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
   }
   return plan;
@@ -179,7 +180,7 @@ void AspectRatioFitter::LayOut(bool) {
   } else if (aspectMode == AspectMode::HeightControlsWidth) {
     size.x = size.y * aspectRatio;
   } else {
-    Rect& rect = object.GetRect();
+    Rect& rect = object.GetOrAddRect();
     rect.anchorMin = {0, 0};
     rect.anchorMax = {1, 1};
     rect.position = {};

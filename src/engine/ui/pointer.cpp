@@ -67,7 +67,7 @@ static void NotifyComponents(SceneObject* object, void (T::*call)(PointerEvent&)
   const std::vector<Component*> components = object->Components();
   for (Component* component : components)
     if (HandlesEvents<T>(component))
-      Guard("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
+      CatchAndLog("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
 }
 
 static PerWorld<Vec2> s_lastPress;
@@ -93,10 +93,10 @@ class Pointer {
     SceneObject* front = FindPressTarget(FrontObject());
     Select(front);
     m_pressed = FindReceiver<ITouchUp>(front);
-    m_tapped = FindReceiver<ITapped>(front);
-    m_dragged = FindReceiver<IDraggable>(front);
+    m_tapTarget = FindReceiver<ITapped>(front);
+    m_dragTarget = FindReceiver<IDraggable>(front);
     NotifyComponents(FindReceiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
-    for (Ref<SceneObject> around = m_dragged; around; around = FindReceiver<IDraggable>(around->Parent()))
+    for (Ref<SceneObject> around = m_dragTarget; around; around = FindReceiver<IDraggable>(around->Parent()))
       NotifyComponents(around.Get(), &IDraggable::OnDragPossible, m_event);
   }
 
@@ -104,9 +104,9 @@ class Pointer {
     if (!m_isDown) return;
     m_isDown = false;
     NotifyTouchUp();
-    if (m_tapped && m_tapped == FindReceiver<ITapped>(FrontObject()))
-      NotifyComponents(m_tapped.Get(), &ITapped::OnTapped, m_event);
-    if (m_event.isDragging) NotifyComponents(m_dragged.Get(), &IDraggable::OnDragEnd, m_event);
+    if (m_tapTarget && m_tapTarget == FindReceiver<ITapped>(FrontObject()))
+      NotifyComponents(m_tapTarget.Get(), &ITapped::OnTapped, m_event);
+    if (m_event.isDragging) NotifyComponents(m_dragTarget.Get(), &IDraggable::OnDragEnd, m_event);
     m_event.isDragging = false;
   }
 
@@ -122,7 +122,7 @@ class Pointer {
     if (!object || notches == 0) return;
     for (Component* component : std::vector(object->Components()))
       if (HandlesEvents<IWheelTurned>(component))
-        Guard("wheel", [&] { dynamic_cast<IWheelTurned*>(component)->OnWheelTurned(notches); });
+        CatchAndLog("wheel", [&] { dynamic_cast<IWheelTurned*>(component)->OnWheelTurned(notches); });
   }
 
   void SetIndex(int index) { m_event.pointer = index; }
@@ -150,17 +150,18 @@ class Pointer {
 
   void Drag() {
     if (!m_event.isDragging) {
-      const float distance = (m_event.position - m_event.pressPosition).Length() * Canvas::kHeight;
-      if (!m_dragged || (m_event.usesDragThreshold && distance < kDragThreshold * ScreenSize().y)) return;
-      SceneObject* taker = FindDragReceiver(m_dragged.Get(), m_event);
-      if (!taker) return;
-      m_dragged = taker;
+      const float distance = (m_event.position - m_event.pressPosition).Length() * Canvas::kMinHeight;
+      if (!m_dragTarget || (m_event.usesDragThreshold && distance < kDragThreshold * ScreenSize().y)) return;
+      SceneObject* receiver = FindDragReceiver(m_dragTarget.Get(), m_event);
+      if (!receiver) return;
+      m_dragTarget = receiver;
       m_event.isDragging = true;
-      m_tapped = nullptr;
-      if (m_pressed != m_dragged) NotifyTouchUp();  // a button in a list is released when the list is dragged
-      NotifyComponents(m_dragged.Get(), &IDraggable::OnDragBegin, m_event);
+      m_tapTarget = nullptr;
+      if (m_pressed != m_dragTarget)
+        NotifyTouchUp();  // a button in a list is released when the list is dragged
+      NotifyComponents(m_dragTarget.Get(), &IDraggable::OnDragBegin, m_event);
     }
-    NotifyComponents(m_dragged.Get(), &IDraggable::OnDragMove, m_event);
+    NotifyComponents(m_dragTarget.Get(), &IDraggable::OnDragMove, m_event);
   }
 
   void NotifyTouchUp() {
@@ -170,7 +171,7 @@ class Pointer {
   PointerEvent m_event;
   bool m_hasPosition = false, m_isDown = false;
   // The objects that receive the pointer's events
-  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;
+  Ref<SceneObject> m_hovered, m_pressed, m_tapTarget, m_dragTarget;
 };
 
 static PerWorld<std::map<int, Pointer>> s_pointers;
@@ -188,7 +189,7 @@ static void DispatchMouse(const Input& input) {
   Pointer& pointer = (*s_pointers)[PointerEvent::kMouse];
   pointer.MoveTo(input.mouse);
   pointer.TurnWheel(input.wheel);
-  if (input.primaryDown) {
+  if (input.primaryPressed) {
     pointer.Release();
     pointer.Press();
   }
@@ -199,15 +200,15 @@ void DispatchPointers() {
   // Nothing to do, for example in a world without a screen.
   if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;
   const Input input = CurrentInput();
-  const bool usesMouse = input.hasMouse && !input.hasTouch;
-  const auto isHere = [&](int pointer) {
+  const bool usesMouse = input.hasMouse && !input.usesTouch;
+  const auto isPresent = [&](int pointer) {
     if (pointer == PointerEvent::kMouse) return usesMouse;
     return std::any_of(input.touches.begin(), input.touches.end(),
                        [=](const Touch& touch) { return touch.index == pointer; });
   };
   for (auto& [index, pointer] : *s_pointers)
-    if (!isHere(index)) pointer.Leave();
-  std::erase_if(*s_pointers, [&](const auto& pointer) { return !isHere(pointer.first); });
+    if (!isPresent(index)) pointer.Leave();
+  std::erase_if(*s_pointers, [&](const auto& pointer) { return !isPresent(pointer.first); });
   for (const Touch& touch : input.touches) DispatchTouch(touch);
   if (usesMouse) DispatchMouse(input);
 }

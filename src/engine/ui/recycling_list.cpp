@@ -81,7 +81,7 @@ void RecyclingList::KeepVisibleRows() {
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });
   if (lowest == m_holders.rend() || (m_isAtEnd && !IsDragged())) return SetPosition(MaxPosition());
-  ShiftContent(TopOf(lowest->itemIndex) + lowest->root->GetRect().position.y);
+  ShiftContent(TopOf(lowest->itemIndex) + lowest->root->GetOrAddRect().position.y);
 }
 
 int RecyclingList::LineAt(float position) const {
@@ -125,12 +125,12 @@ void RecyclingList::ShowRows() {
   for (ViewsHolder& holder : before)
     if (holder.itemIndex < first || holder.itemIndex >= end)
       m_unusedHolders.push_back(std::exchange(holder, {}));
-  const bool isStale = std::exchange(m_needsRowUpdate, false);
+  const bool updatesAllRows = std::exchange(m_needsRowUpdate, false);
   for (int item = first; item < end; ++item) {
     const auto same = std::ranges::find(before, item, &ViewsHolder::itemIndex);
     const bool isNew = same == before.end();
     m_holders.push_back(isNew ? ReuseOrCreateHolder(item) : *same);
-    if (isNew || isStale) UpdateRow(m_holders.back());
+    if (isNew || updatesAllRows) UpdateRow(m_holders.back());
     PlaceRow(m_holders.back());
   }
   for (ViewsHolder& holder : m_unusedHolders) holder.root->SetActive(false);
@@ -153,16 +153,16 @@ void RecyclingList::UpdateRow(ViewsHolder& holder) {
   UpdateViewsHolder(holder);
   if (!fitsRows) return;
   RebuildLayout(*holder.root);
-  float& known = m_heights[static_cast<std::size_t>(holder.itemIndex)];
-  const float height = holder.root->Size().y, before = known > 0 ? known : m_defaultRowSize.y;
-  known = height;
+  float& storedHeight = m_heights[static_cast<std::size_t>(holder.itemIndex)];
+  const float height = holder.root->Size().y, before = storedHeight > 0 ? storedHeight : m_defaultRowSize.y;
+  storedHeight = height;
   if (height == before) return;
   m_needsMeasuring = true;
   if (columns == 1 && !growsUp && TopOf(holder.itemIndex) < Position()) ShiftContent(height - before);
 }
 
 void RecyclingList::PlaceRow(const ViewsHolder& holder) const {
-  Rect& rect = holder.root->GetRect();
+  Rect& rect = holder.root->GetOrAddRect();
   rect.anchorMin.y = rect.anchorMax.y = rect.pivot.y = 1;
   rect.position.y = -TopOf(holder.itemIndex);
   if (columns == 1) return;

@@ -14,7 +14,7 @@ struct ViewsHolder {
   /// Returns the row's first component of type `T`.
   template <class T>
   T& View() const {
-    return *root->GetBelow<T>(true);
+    return *root->GetHereOrBelow<T>(true);
   }
 };
 

@@ -26,12 +26,12 @@ void ScrollView::OnCreated() {
   if (!content) content = Object().Child(0);
   if (!content) {
     content = &Object().AddChild("Content");
-    content->GetRect().anchorMin = {0, 0};
-    content->GetRect().anchorMax = {1, 1};
+    content->GetOrAddRect().anchorMin = {0, 0};
+    content->GetOrAddRect().anchorMax = {1, 1};
   }
   Object().GetOrAdd<ClipArea>();
   Object().GetOrAdd<TouchArea>();  // also receives touches between the rows
-  Rect& rect = content->GetRect();
+  Rect& rect = content->GetOrAddRect();
   if (horizontal) {
     rect.anchorMin.x = rect.anchorMax.x = rect.pivot.x = 0;
   } else {
@@ -47,7 +47,7 @@ void ScrollView::OnDisabled() {
 }
 
 float ScrollView::Position() const {
-  const Vec2 at = content->GetRect().position;
+  const Vec2 at = content->GetOrAddRect().position;
   return horizontal ? -at.x : at.y;
 }
 float ScrollView::PositionOf(const SceneObject& object) const {
@@ -57,7 +57,7 @@ float ScrollView::PositionOf(const SceneObject& object) const {
   return horizontal ? away.x : -away.y;
 }
 void ScrollView::MoveContentTo(float position) {
-  Vec2& at = content->GetRect().position;
+  Vec2& at = content->GetOrAddRect().position;
   (horizontal ? at.x : at.y) = horizontal ? -position : position;
 }
 void ScrollView::SetPosition(float position) {
@@ -129,14 +129,14 @@ void ScrollView::OnWheelTurned(float notches) {
 // ---- Each frame
 
 void ScrollView::OnLateFrame() {
-  const float seconds = World::Current().GetClock().FrameTime();
+  const float seconds = World::Current().GetClock().DeltaTime();
   if (seconds > 0) {
     if (m_isDragged) {
-      MeasureDragVelocity(seconds);
+      UpdateDragVelocity(seconds);
     } else if (m_glideTarget) {
-      const float goal = std::clamp(*m_glideTarget, 0.0f, MaxPosition()), left = goal - Position();
-      const bool isThere = std::abs(left) < kMinDistance;
-      MoveContentTo(isThere ? goal : goal - left * std::exp(-kGlideRate * seconds));
+      const float goal = std::clamp(*m_glideTarget, 0.0f, MaxPosition()), remaining = goal - Position();
+      const bool isThere = std::abs(remaining) < kMinDistance;
+      MoveContentTo(isThere ? goal : goal - remaining * std::exp(-kGlideRate * seconds));
       if (isThere) m_glideTarget.reset();
     } else if (DistanceBeyondEnd() != 0) {
       SpringBack(seconds);
@@ -149,7 +149,7 @@ void ScrollView::OnLateFrame() {
 
 /// Measures the speed of the dragged content. After the release, the content continues at this speed. The
 /// value is smoothed, because single frames vary.
-void ScrollView::MeasureDragVelocity(float seconds) {
+void ScrollView::UpdateDragVelocity(float seconds) {
   const float now = (Position() - m_lastPosition) / seconds;
   m_velocity += (now - m_velocity) * std::min(1.0f, 14 * seconds);
 }
@@ -165,12 +165,12 @@ void ScrollView::ApplyMomentum(float seconds) {
 void ScrollView::SpringBack(float seconds) {
   const float beyond = DistanceBeyondEnd(), end = Position() - beyond;
   const float pull = m_velocity + kSpringRate * beyond, fade = std::exp(-kSpringRate * seconds);
-  const float left = (beyond + pull * seconds) * fade;
+  const float remaining = (beyond + pull * seconds) * fade;
   m_velocity = (m_velocity - kSpringRate * pull * seconds) * fade;
   const bool isOver =
-      left * beyond <= 0 || (std::abs(left) < kMinDistance && std::abs(m_velocity) < kMinSpeed);
+      remaining * beyond <= 0 || (std::abs(remaining) < kMinDistance && std::abs(m_velocity) < kMinSpeed);
   if (isOver) m_velocity = 0;
-  MoveContentTo(isOver ? end : end + left);
+  MoveContentTo(isOver ? end : end + remaining);
 }
 
 }  // namespace Engine

@@ -58,7 +58,7 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   float Length(const SceneObject& object) const { return horizontal ? object.Size().x : object.Size().y; }
   void MoveContentTo(float position);
   float DistanceBeyondEnd() const;  // distance beyond an end; negative before the start
-  void MeasureDragVelocity(float seconds);
+  void UpdateDragVelocity(float seconds);
   void ApplyMomentum(float seconds);
   void SpringBack(float seconds);
 

@@ -61,7 +61,7 @@ int TextField::Length() const { return CountCharacters(text); }
 void TextField::SetSilently(std::string_view newText) {
   text = ToSingleLine(newText, limit);
   m_caret = text.size();
-  m_isSelected = false;
+  m_isTextSelected = false;
   ShowText();
 }
 void TextField::SetText(std::string_view newText) {
@@ -73,26 +73,26 @@ void TextField::SetText(std::string_view newText) {
 void TextField::BeginEdit() {
   if (!IsInteractable() || !IsActiveAndEnabled()) return;
   // Another object may have been selected since, which would end the editing.
-  if (m_keyboard == KeyboardState::Visible) return Selection::Set(&Object());
-  if (TextField* other = EditedField()) other->EndEdit(KeyboardState::LostFocus);
+  if (m_editState == EditState::Editing) return Selection::Set(&Object());
+  if (TextField* other = EditedField()) other->EndEdit(EditState::LostFocus);
   s_editedField = Ref<TextField>(this);
   Selection::Set(&Object());
   m_caret = text.size();
-  m_keyboard = KeyboardState::Visible;
-  m_isSelected = selectsAll;
+  m_editState = EditState::Editing;
+  m_isTextSelected = selectsAll;
   ShowText();
 }
 
 void TextField::SelectAll() {
   m_caret = text.size();
-  m_isSelected = true;
+  m_isTextSelected = true;
   ShowText();
 }
 
-void TextField::EndEdit(KeyboardState endState) {
-  if (m_keyboard != KeyboardState::Visible) return;
-  m_keyboard = endState;
-  m_isSelected = false;
+void TextField::EndEdit(EditState endState) {
+  if (m_editState != EditState::Editing) return;
+  m_editState = endState;
+  m_isTextSelected = false;
   s_editedField = Ref<TextField>();
   m_composingCaret = 0;
   // Inserts the text that the input method hasn't finished
@@ -102,19 +102,19 @@ void TextField::EndEdit(KeyboardState endState) {
 
 static TextField* FieldAt(Vec2 screen) {
   const std::vector<SceneObject*> under = ObjectsUnder(screen);
-  return under.empty() ? nullptr : under.front()->GetAbove<TextField>();
+  return under.empty() ? nullptr : under.front()->GetHereOrAbove<TextField>();
 }
 
 /// Returns the button that Enter clicks, or null. Like a tap, the key doesn't reach a button that something
 /// else covers, such as another popup.
 static Button* FindButtonForEnter() {
   std::vector<Button*> buttons;
-  World::Current().GetStage().Root().GetAllBelow(buttons);
+  World::Current().GetStage().Root().CollectHereAndBelow(buttons);
   for (Button* button : buttons) {
     if (!button->takesEnter) continue;
     const std::vector<SceneObject*> under =
         ObjectsUnder(Camera::Main().WorldToScreen(button->Object().WorldPosition()));
-    if (!under.empty() && under.front()->GetAbove<Button>() == button) return button;
+    if (!under.empty() && under.front()->GetHereOrAbove<Button>() == button) return button;
   }
   return nullptr;
 }
@@ -122,23 +122,26 @@ static Button* FindButtonForEnter() {
 void TextField::DispatchTyping() {
   if (CurrentInput().typing.empty() && !*s_editedField) return;
   const Input input = CurrentInput();
-  const auto isPointed = [](const TypingEvent& typing) { return typing.kind == TypingEvent::PastedHere; };
-  TextField* pointed = std::ranges::any_of(input.typing, isPointed) ? FieldAt(input.mouse) : nullptr;
-  if (pointed) pointed->BeginEdit();
+  const auto isPasteAtMouse = [](const TypingEvent& typing) {
+    return typing.kind == TypingEvent::PastedAtMouse;
+  };
+  TextField* fieldUnderMouse =
+      std::ranges::any_of(input.typing, isPasteAtMouse) ? FieldAt(input.mouse) : nullptr;
+  if (fieldUnderMouse) fieldUnderMouse->BeginEdit();
   const Ref<TextField> field = *s_editedField;
   if (field && (Selection::Current() != &field->Object() || !field->IsInteractable()))
-    field->EndEdit(KeyboardState::LostFocus);
+    field->EndEdit(EditState::LostFocus);
   for (const TypingEvent& typing : input.typing) {
     if (Button* button = typing.kind == TypingEvent::Enter ? FindButtonForEnter() : nullptr) {
-      if (typing.canClickButton) Guard("Enter", [&] { button->Click(); });
-    } else if (field && field->m_keyboard == KeyboardState::Visible &&
-               (!isPointed(typing) || pointed == field.Get())) {
+      if (typing.canClickButton) CatchAndLog("Enter", [&] { button->Click(); });
+    } else if (field && field->m_editState == EditState::Editing &&
+               (!isPasteAtMouse(typing) || fieldUnderMouse == field.Get())) {
       field->HandleTyping(typing);
     }
   }
-  if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
+  if (input.escapeReleased && field && field->m_editState == EditState::Editing) {
     ConsumeEscape();
-    field->EndEdit(KeyboardState::Canceled);
+    field->EndEdit(EditState::Canceled);
   }
 }
 
@@ -146,11 +149,11 @@ void TextField::HandleTyping(const TypingEvent& typing) {
   m_composing.clear();
   m_composingCaret = 0;
   if (typing.kind == TypingEvent::Composing && typing.text.empty()) return ShowText();
-  const bool wasSelected = std::exchange(m_isSelected, false);
+  const bool wasSelected = std::exchange(m_isTextSelected, false);
   switch (typing.kind) {
     case TypingEvent::Text:
     case TypingEvent::Composed:
-    case TypingEvent::PastedHere:
+    case TypingEvent::PastedAtMouse:
       return Replace(wasSelected ? 0 : m_caret, m_caret, typing.text);
     case TypingEvent::Backspace:
       return Replace(wasSelected ? 0 : PreviousCharacter(text, m_caret), m_caret, {});
@@ -165,7 +168,7 @@ void TextField::HandleTyping(const TypingEvent& typing) {
       }
       return;
     case TypingEvent::Enter:
-      return EndEdit(KeyboardState::Done);
+      return EndEdit(EditState::Done);
     case TypingEvent::Composing:
       if (wasSelected) Replace(0, m_caret, {});
       m_composing = typing.text;
@@ -206,10 +209,10 @@ void TextField::Replace(std::size_t from, std::size_t to, std::string_view repla
 }
 
 void TextField::OnCreated() {
-  m_label = Object().GetBelow<Label>(true);
+  m_label = Object().GetHereOrBelow<Label>(true);
   if (!m_label) {
     SceneObject& line = Object().AddChild("Text");
-    Rect& rect = line.GetRect();
+    Rect& rect = line.GetOrAddRect();
     rect.anchorMin = {0, 0};
     rect.anchorMax = {1, 1};
     rect.SetMargins(36, 12, 36, 12);
@@ -227,18 +230,18 @@ static TextLayout LayOutLike(const Label& label, std::string text) {
                      .weight = label.weight,
                      .characterSpacing = label.characterSpacing,
                      .width = label.wrap ? label.Object().Size().x : 0,
-                     .wordBreakScale = 1});
+                     .minFontScaleBeforeWordBreak = 1});
 }
 
 void TextField::ShowText() {
   if (!m_label) return;
-  m_blinksSince = World::Current().GetClock().RealTime();
-  const bool isEmpty = text.empty() && m_composing.empty() && m_keyboard != KeyboardState::Visible;
+  m_blinkStartedAt = World::Current().GetClock().RealTime();
+  const bool isEmpty = text.empty() && m_composing.empty() && m_editState != EditState::Editing;
   m_label->colour.a = isEmpty ? 0.5f : 1;
   if (isEmpty) {
     m_label->text = placeholder;
   } else {
-    m_label->text = VisiblePart(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
+    m_label->text = UpdateVisiblePart(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
   }
 }
 
@@ -248,13 +251,13 @@ float TextField::AvailableWidth() const {
 
 /// Returns the visible part of a line that is longer than the field: around the caret or, if the field isn't
 /// being edited, at the start of the text.
-std::string TextField::VisiblePart(const std::string& whole) {
+std::string TextField::UpdateVisiblePart(const std::string& whole) {
   m_availableWidth = AvailableWidth();
   const auto fits = [&](std::size_t from, std::size_t to) {
     return m_label->wrap || m_availableWidth <= 0 ||
            LayOutLike(*m_label, whole.substr(from, to - from)).size.x <= m_availableWidth;
   };
-  const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_composingCaret : 0;
+  const std::size_t caret = m_editState == EditState::Editing ? m_caret + m_composingCaret : 0;
   m_visibleStart = std::min(m_visibleStart, caret);
   while (IsContinuationByte(whole[m_visibleStart]))
     --m_visibleStart;  // m_visibleStart may come from a previous text
@@ -267,9 +270,9 @@ std::string TextField::VisiblePart(const std::string& whole) {
 }
 
 /// The layout of the label's text, and its position in the field.
-struct TextField::ShownText {
-  explicit ShownText(const Label& shown)
-      : label(shown), text(LayOutLike(shown, shown.text.Shown())), box(shown.Object().LocalBox()) {
+struct TextField::LabelGeometry {
+  explicit LabelGeometry(const Label& shown)
+      : label(shown), text(LayOutLike(shown, shown.text.GetDisplayedText())), box(shown.Object().LocalBox()) {
     const Vec2 at = shown.Object().LocalPosition();
     box.x += at.x, box.y += at.y;
   }
@@ -295,17 +298,17 @@ struct TextField::ShownText {
 };
 
 void TextField::OnTapped(PointerEvent& tap) {
-  const bool isFirst = m_keyboard != KeyboardState::Visible;
-  m_isSelected = false;  // a tap on the selected text sets the caret
+  const bool isFirst = m_editState != EditState::Editing;
+  m_isTextSelected = false;  // a tap on the selected text sets the caret
   BeginEdit();
-  if (m_keyboard == KeyboardState::Visible && !(isFirst && selectsAll))
+  if (m_editState == EditState::Editing && !(isFirst && selectsAll))
     MoveCaretTo(Camera::Main().ScreenToObject(tap.position, Object()));
 }
 
 void TextField::MoveCaretTo(Vec2 position) {
   if (!m_label || !m_composing.empty()) return;
-  const ShownText shown(*m_label);
-  const std::size_t end = std::min(m_visibleStart + m_label->text.Shown().size(), text.size());
+  const LabelGeometry shown(*m_label);
+  const std::size_t end = std::min(m_visibleStart + m_label->text.GetDisplayedText().size(), text.size());
   const auto distance = [&](std::size_t caret) {  // prefers the nearest line, then the nearest place in it
     const Vec2 offset =
         shown.CaretPositionAfter(text.substr(m_visibleStart, caret - m_visibleStart)) - position;
@@ -324,7 +327,7 @@ void TextField::MoveCaretTo(Vec2 position) {
 }
 
 void TextField::OnDisabled() {
-  EndEdit(KeyboardState::LostFocus);
+  EndEdit(EditState::LostFocus);
   Control::OnDisabled();
 }
 
@@ -332,13 +335,13 @@ void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
   if (m_label && !text.empty() && m_availableWidth != AvailableWidth())
     ShowText();  // the field's size has changed
-  if (m_keyboard != KeyboardState::Visible || !m_label) return;
-  const ShownText shown(*m_label);
-  if (m_isSelected)
+  if (m_editState != EditState::Editing || !m_label) return;
+  const LabelGeometry shown(*m_label);
+  if (m_isTextSelected)
     for (const TextLayout::Line& row : shown.text.lines)
       painter.DrawPicture({}, {shown.LeftOf(row), shown.Top() - row.bottom, row.width, row.bottom - row.top},
                           Colour::FromBytes(0xD9, 0xC4, 0xFF));
-  if (std::fmod(World::Current().GetClock().RealTime() - m_blinksSince, 1) > 0.6) return;
+  if (std::fmod(World::Current().GetClock().RealTime() - m_blinkStartedAt, 1) > 0.6) return;
   const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_composingCaret);
   const Vec2 caret = shown.CaretPositionAfter(before.substr(std::min(m_visibleStart, before.size())));
   const float height = m_label->fontSize * 1.2f;

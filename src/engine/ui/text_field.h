@@ -7,8 +7,8 @@ namespace Engine {
 struct TypingEvent;
 
 /// Whether the field is being edited, or how editing ended. Closed if the field hasn't been edited yet.
-enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
-DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
+enum class EditState { NotStarted, Editing, Done, Canceled, LostFocus };
+DESCRIBE_ENUM(EditState, NotStarted, Editing, Done, Canceled, LostFocus)
 
 /// A text without line breaks that the player types. A label inside the field displays it, in several lines
 /// if the label's `wrap` is set. If there is no label, the field creates one.
@@ -29,8 +29,8 @@ class TextField : public Control, public ITapped {
 
   /// Begins to edit this field, which opens the keyboard.
   void BeginEdit();
-  void EndEdit(KeyboardState endState = KeyboardState::Done);
-  KeyboardState Keyboard() const { return m_keyboard; }
+  void EndEdit(EditState endState = EditState::Done);
+  EditState GetEditState() const { return m_editState; }
 
   /// The field that is being edited, or null.
   static TextField* EditedField();
@@ -42,23 +42,23 @@ class TextField : public Control, public ITapped {
   void Draw(Painter& painter) override;
 
  private:
-  struct ShownText;
+  struct LabelGeometry;
   void MoveCaretTo(Vec2 position);
   void HandleTyping(const TypingEvent& typing);
   void Replace(std::size_t from, std::size_t to, std::string_view replacement);
   void ShowText();
   float AvailableWidth() const;
-  std::string VisiblePart(const std::string& whole);
+  std::string UpdateVisiblePart(const std::string& whole);
 
   std::string text;           // without m_, as templates can set it
   std::string m_composing;    // text that the input method hasn't finished
   std::size_t m_composingCaret = 0;  // position of the caret in m_composing, in bytes
   std::size_t m_caret = 0;    // position of the caret in `text`, in bytes
-  bool m_isSelected = false;  // the whole text is selected
+  bool m_isTextSelected = false;   // the whole text is selected
   std::size_t m_visibleStart = 0;  // where the visible part begins, in bytes
   float m_availableWidth = 0;      // the width for which m_visibleStart was calculated
-  double m_blinksSince = 0;   // start of the caret's blinking; each change restarts it
-  KeyboardState m_keyboard = KeyboardState::Closed;
+  double m_blinkStartedAt = 0;     // start of the caret's blinking; each change restarts it
+  EditState m_editState = EditState::NotStarted;
   Ref<Label> m_label;
   COMPONENT(TextField, Control, placeholder, limit, selectsAll, onChanged, onEndEdit, text)
 };

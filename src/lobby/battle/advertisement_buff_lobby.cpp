@@ -10,11 +10,11 @@ namespace Viza {
 REGISTER_COMPONENT(AdvertisementBuffLobby);
 
 static std::vector<bool> GetBuffAvailability() {
-  std::vector<bool> availables;
+  std::vector<bool> availability;
   for (const auto& [type, name] : kValues<AdBuffTypes>)
-    availables.push_back(
+    availability.push_back(
         PlayerData::instance().inAppAd.GetBuff(type).Available(PlayerData_Season::PassAdvertisement()));
-  return availables;
+  return availability;
 }
 
 void AdvertisementBuffLobby::Bind() {

@@ -120,7 +120,7 @@ bool BattlePanel::IsCentred() const {
 /// Updates the button for card chests. When the page first becomes visible, also shows how the player's
 /// coins, trophies and other counters have changed.
 void BattlePanel::OnFrame() {
-  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
+  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsCentred() || LoadingScreen::IsVisible()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
@@ -141,7 +141,7 @@ void BattlePanel::OnPlayerDataChanged() {
 
 /// Shows the new tier. First waits while a popup explains the reset for a new season. When the tier's popup
 /// is closed, the counters are updated again, without the check for a new tier.
-static Routine ShowTier(int previous, int tier) {
+static Routine ShowTierPopup(int previous, int tier) {
   BaseScene& scene = *Spotlight::sceneCommand();
   while (dynamic_cast<SeasonResetPopup*>(scene.GetCurrentPopup())) co_await NextFrame{};
   scene.OpenPopup<TierPopup>([&](TierPopup& popup) {
@@ -153,12 +153,12 @@ static Routine ShowTier(int previous, int tier) {
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
   // Runs on the scene, because a hidden page can't start routines.
-  Spotlight::sceneCommand()->StartRoutine(ShowTier(previous, tier));
+  Spotlight::sceneCommand()->StartRoutine(ShowTierPopup(previous, tier));
 }
 
 void BattlePanel::OnLevelChanged(int previous, int level) {
   Log(Format("OnLevelChanged {0} {1}", previous, level));
-  if (mainScene) mainScene->ShowLevelUp(previous, level);
+  if (mainScene) mainScene->QueueLevelUpPopup(previous, level);
 }
 
 void BattlePanel::OnPanelChanged(bool isCurrent) {
@@ -166,7 +166,7 @@ void BattlePanel::OnPanelChanged(bool isCurrent) {
   menuBox->HideMenuBox();
 }
 
-bool BattlePanel::TryDismiss() {
+bool BattlePanel::TryCloseMenuOrCancel() {
   const bool isOpen = menuBox->IsOpen();
   menuBox->HideMenuBox();
   return shopShortcutButton->CloseList() || isOpen;
@@ -229,7 +229,7 @@ void BattlePanel::OnClickCardChestBtn() {
   if (mainScene) mainScene->FocusPanelItem(PanelContentType::ShopChest);
 }
 bool BattlePanel::CheckPrice(int) {
-  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
+  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
   if (!hasEnough)
     AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
   return hasEnough;

@@ -23,7 +23,7 @@ class BattlePanel : public BasePanel {
 
   /// Shows the button of the seven-day missions if they are running, and hides it otherwise.
   void SetSevenDaysMissionButtonActiveBasedOnCheck();
-  ShopShortcutButton& ShopShortcuts() const { return *shopShortcutButton; }
+  ShopShortcutButton& GetShopShortcutButton() const { return *shopShortcutButton; }
   void RefreshShopShortcut();
 
   void OnCreated() override;
@@ -35,7 +35,7 @@ class BattlePanel : public BasePanel {
   void OnTierChanged(int previous, int tier) override;
   void OnLevelChanged(int previous, int level) override;
   void OnPanelChanged(bool isCurrent) override;
-  bool TryDismiss() override;
+  bool TryCloseMenuOrCancel() override;
   void Preview();
 
  private:

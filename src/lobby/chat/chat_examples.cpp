@@ -8,15 +8,15 @@ namespace Viza::ChatExamples {
 static constexpr const char *kOwnId = "", *kOtherMemberId = "other";
 
 template <class Message>
-static SharedClanMessage MakeMessage(Message message, ClanMessageTypes type,
-                                     const char* sender = kOtherMemberId) {
+static ClanMessagePtr MakeMessage(Message message, ClanMessageTypes type,
+                                  const char* sender = kOtherMemberId) {
   message.createdAt = "2023-11-14T20:10:00Z";
   message.sender = sender;
   message.type = type;
   return std::make_shared<const Message>(std::move(message));
 }
 
-static SharedClanMessage MakeTextMessage(const char* text, const char* sender = kOtherMemberId) {
+static ClanMessagePtr MakeTextMessage(const char* text, const char* sender = kOtherMemberId) {
   MemberMessage message;
   message.nickname = sender == kOwnId ? "Mira" : "Captain Quill";
   message.msg = text;
@@ -24,14 +24,14 @@ static SharedClanMessage MakeTextMessage(const char* text, const char* sender = 
   return MakeMessage(message, isEmoticon ? ClanMessageTypes::MemberEmoji : ClanMessageTypes::Member, sender);
 }
 
-static SharedClanMessage MakeEventMessage(CommandMessageTypes type) {
+static ClanMessagePtr MakeEventMessage(CommandMessageTypes type) {
   CommandMessage message;
   message.commandType = type;
   message.textArgs = {"Captain Quill of Ulm", "Würfelkönigin Thea"};
   return MakeMessage(message, ClanMessageTypes::System);
 }
 
-static SharedClanMessage MakeBoastMessage(BoastMessageTypes type) {
+static ClanMessagePtr MakeBoastMessage(BoastMessageTypes type) {
   BoastMessage message;
   message.boastType = type;
   message.nickname = "Captain Quill";
@@ -39,16 +39,16 @@ static SharedClanMessage MakeBoastMessage(BoastMessageTypes type) {
   return MakeMessage(message, ClanMessageTypes::Boast);
 }
 
-static SharedClanMessage MakeInvitation(GameMode mode, const char* sender = kOtherMemberId) {
+static ClanMessagePtr MakeInvitation(GameMode mode, const char* sender = kOtherMemberId) {
   ShareGameMessage message;
   message.nickname = "Captain Quill";
   message.gameMode = mode;
-  message.deck = ShareGamePlayerDeck::Example();
+  message.deck = ShareGamePlayerDeck::MakeExample();
   return MakeMessage(message, ClanMessageTypes::Contents, sender);
 }
 
-static SharedClanMessage MakeGameResult(ContentsMessageTypes type, bool cleared = false) {
-  const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
+static ClanMessagePtr MakeGameResult(ContentsMessageTypes type, bool cleared = false) {
+  const ShareGameTowerInfo deck = ShareGamePlayerDeck::MakeExample();
   ShareGameResultMessage message;
   message.contentsType = type;
   message.sharer = {"Mira", 1'284, deck, true};
@@ -58,7 +58,7 @@ static SharedClanMessage MakeGameResult(ContentsMessageTypes type, bool cleared 
   return MakeMessage(message, ClanMessageTypes::Contents);
 }
 
-std::vector<SharedClanMessage> MakeConversation() {
+std::vector<ClanMessagePtr> MakeConversation() {
   return {MakeBoastMessage(BoastMessageTypes::PurchasedPassQuorin),
           MakeEventMessage(CommandMessageTypes::Kickedout),
           MakeBoastMessage(BoastMessageTypes::UnlockedLegend),
@@ -70,7 +70,7 @@ std::vector<SharedClanMessage> MakeConversation() {
           MakeTextMessage("emo_3")};
 }
 
-std::vector<SharedClanMessage> MakeGameMessages() {
+std::vector<ClanMessagePtr> MakeGameMessages() {
   return {MakeGameResult(ContentsMessageTypes::ShareCoopResult),
           MakeGameResult(ContentsMessageTypes::ShareBattleResult),
           MakeGameResult(ContentsMessageTypes::ShareWeeklyDungeonResult, true),

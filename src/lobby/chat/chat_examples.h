@@ -7,8 +7,8 @@
 namespace Viza::ChatExamples {
 
 /// Messages of members, and messages about events of the clan.
-std::vector<SharedClanMessage> MakeConversation();
+std::vector<ClanMessagePtr> MakeConversation();
 /// Invitations to games, and their results.
-std::vector<SharedClanMessage> MakeGameMessages();
+std::vector<ClanMessagePtr> MakeGameMessages();
 
 }  // namespace Viza::ChatExamples

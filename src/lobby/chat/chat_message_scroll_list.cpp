@@ -27,14 +27,16 @@ void ChatMessageScrollList::OnCreated() {
   chat.MessageReceived.Add(this, &ChatMessageScrollList::OnMessageReceived);
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
-  const auto removeBy = [&](EventSourceTypes event, auto idOf) {
+  const auto removeInvitationOn = [&](EventSourceTypes event, auto idOf) {
     m_subscribeKeys.push_back(scene->EventBus().Subscribe(event, [=, this](const std::any& id) {
       RemoveInvitation(
           [&](const ShareGameMessage& each) { return idOf(each) == std::any_cast<std::string>(id); });
     }));
   };
-  removeBy(EventSourceTypes::RemovedContents, [](const ShareGameMessage& each) { return each.GetId(); });
-  removeBy(EventSourceTypes::RemovedClanMember, [](const ShareGameMessage& each) { return each.sender; });
+  removeInvitationOn(EventSourceTypes::RemovedContents,
+                     [](const ShareGameMessage& each) { return each.GetId(); });
+  removeInvitationOn(EventSourceTypes::RemovedClanMember,
+                     [](const ShareGameMessage& each) { return each.sender; });
 }
 
 void ChatMessageScrollList::OnDestroyed() {
@@ -56,9 +58,9 @@ static bool IsStaleInvitation(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
   if (invitation->sender == PlayFabCommunicator::TitlePlayerAccount->Id)
-    return !ChatManager::instance()->IsInvitationOpen(invitation->GetId());
-  const auto online = ChatManager::instance()->Subscribers((*ClanComponent::Data)->Key.Id);
-  return std::ranges::find(online, invitation->photonId) == online.end();
+    return !ChatManager::instance()->IsOwnInvitationOpen(invitation->GetId());
+  const auto onlineMembers = ChatManager::instance()->Subscribers((*ClanComponent::Data)->Key.Id);
+  return std::ranges::find(onlineMembers, invitation->photonId) == onlineMembers.end();
 }
 
 /// Cancels the invitation for the whole clan, so that other members don't try it.
@@ -66,10 +68,10 @@ static void CancelInvitation(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }
 
-static std::vector<SharedClanMessage> CancelAndFilterStaleInvitations(
-    const std::vector<SharedClanMessage>& messages) {
-  std::vector<SharedClanMessage> validMessages;
-  for (const SharedClanMessage& message : messages) {
+static std::vector<ClanMessagePtr> CancelAndFilterStaleInvitations(
+    const std::vector<ClanMessagePtr>& messages) {
+  std::vector<ClanMessagePtr> validMessages;
+  for (const ClanMessagePtr& message : messages) {
     if (IsStaleInvitation(*message)) {
       CancelInvitation(static_cast<const ShareGameMessage&>(*message));
     } else {
@@ -83,7 +85,7 @@ void ChatMessageScrollList::OnSubscribed() {
   m_channelRoutine.Stop();  // the routine loads a page of the old list
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? CancelAndFilterStaleInvitations(channel->Messages)
-                          : std::vector<SharedClanMessage>());
+                          : std::vector<ClanMessagePtr>());
   UpdateEmptyNotice();
   if (Data.Count() == 0) FetchItems();
 }
@@ -91,12 +93,12 @@ void ChatMessageScrollList::OnSubscribed() {
 /// Shows `emptyObject` if the list is empty and there are no older messages to load.
 void ChatMessageScrollList::UpdateEmptyNotice() {
   const ClanChannel* channel = CurrentChannel();
-  const bool isWhole = channel ? channel->IsFullyLoaded() : !ClanComponent::Joined();
-  emptyObject->SetActive(Data.Count() == 0 && isWhole);
+  const bool isFullyLoaded = channel ? channel->IsFullyLoaded() : !ClanComponent::Joined();
+  emptyObject->SetActive(Data.Count() == 0 && isFullyLoaded);
 }
 
 /// Adds the message. If the player has sent it, scrolls to it.
-void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) {
+void ChatMessageScrollList::OnMessageReceived(const ClanMessagePtr& message) {
   if (!IsActiveAndEnabled()) return;
   Data.Append(message);
   if (message->sender == PlayFabCommunicator::TitlePlayerAccount->Id) ScrollTo(Data.Count() - 1);
@@ -104,7 +106,7 @@ void ChatMessageScrollList::OnMessageReceived(const SharedClanMessage& message) 
 }
 
 void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& matches) {
-  const auto found = std::ranges::find_if(Data.All(), [&](const SharedClanMessage& message) {
+  const auto found = std::ranges::find_if(Data.All(), [&](const ClanMessagePtr& message) {
     const auto* invitation = dynamic_cast<const ShareGameMessage*>(message.get());
     return invitation && matches(*invitation);
   });
@@ -126,7 +128,7 @@ void ChatMessageScrollList::FetchItems() {
   const Ref<ChatMessageScrollList> self = this;
   StartRoutine(ChatManager::instance()->GetClanChat(
                    channel->Name,
-                   [self](const std::vector<SharedClanMessage>& page) {
+                   [self](const std::vector<ClanMessagePtr>& page) {
                      if (!self) return;
                      const auto validMessages = CancelAndFilterStaleInvitations(page);
                      self->Data.InsertItems(0, validMessages);

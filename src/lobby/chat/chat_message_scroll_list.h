@@ -12,7 +12,7 @@ namespace Viza {
 /// player scrolls up.
 class ChatMessageScrollList : public RecyclingList {
  public:
-  ListItems<SharedClanMessage> Data{*this};
+  ListItems<ClanMessagePtr> Data{*this};
   void UpdateViewsHolder(ViewsHolder& holder) override;
 
   void OnCreated() override;
@@ -25,7 +25,7 @@ class ChatMessageScrollList : public RecyclingList {
 
  private:
   void OnSubscribed();
-  void OnMessageReceived(const SharedClanMessage& message);
+  void OnMessageReceived(const ClanMessagePtr& message);
   void RemoveInvitation(const std::function<bool(const ShareGameMessage&)>& matches);
   void FetchItems();
   void UpdateEmptyNotice();

@@ -19,7 +19,7 @@ static std::string_view TemplateFor(const ClanMessage& message) {
   }
 }
 
-void ChatMessageView::Bind(const SharedClanMessage& message) {
+void ChatMessageView::Bind(const ClanMessagePtr& message) {
   const std::string name(TemplateFor(*message));
   Ref<ClanMessageComponent>& activeComponent = m_componentsByTemplate[name];
   if (!activeComponent) activeComponent = Instantiate(name, &Object()).Get<ClanMessageComponent>();

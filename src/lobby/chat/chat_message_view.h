@@ -12,7 +12,7 @@ class ClanMessageComponent;
 /// A row of the chat. Creates the component for each kind of message when the row first shows that kind.
 class ChatMessageView : public Component {
  public:
-  void Bind(const SharedClanMessage& message);
+  void Bind(const ClanMessagePtr& message);
 
  private:
   std::map<std::string, Ref<ClanMessageComponent>, std::less<>> m_componentsByTemplate;  // by template name

@@ -9,7 +9,7 @@ bool ClanMessageComponent::IsMine(const ClanMessage& message) {
   return message.sender == PlayFabCommunicator::TitlePlayerAccount->Id;
 }
 
-void ClanMessageComponent::Bind(const SharedClanMessage& message) {
+void ClanMessageComponent::Bind(const ClanMessagePtr& message) {
   m_message = message;
   Show(*message);
   UpdateTimeLabel();

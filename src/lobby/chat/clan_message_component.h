@@ -9,7 +9,7 @@ namespace Viza {
 /// to date.
 class ClanMessageComponent : public Component {
  public:
-  void Bind(const SharedClanMessage& message);
+  void Bind(const ClanMessagePtr& message);
   void OnEnabled() override { StartRoutine(UpdateTimeEveryMinute()); }
 
  protected:
@@ -21,7 +21,7 @@ class ClanMessageComponent : public Component {
   void UpdateTimeLabel();
 
   Ref<Label> timeLabel;  // null if the age isn't shown
-  SharedClanMessage m_message;
+  ClanMessagePtr m_message;
   COMPONENT(ClanMessageComponent, Component, timeLabel)
 };
 

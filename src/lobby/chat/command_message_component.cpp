@@ -32,7 +32,7 @@ std::string CommandMessageComponent::ToText(const CommandMessage& message) {
   return Format(PatternOf(message.commandType), names[0], names[1]);
 }
 
-static const char* PictureOf(CommandMessageTypes type) {
+static const char* PictureNameOf(CommandMessageTypes type) {
   switch (type) {
     case CommandMessageTypes::MemberJoined:
     case CommandMessageTypes::Accepted:
@@ -51,7 +51,7 @@ static const char* PictureOf(CommandMessageTypes type) {
 void CommandMessageComponent::Show(const ClanMessage& message) {
   const auto& command = static_cast<const CommandMessage&>(message);
   messageLabel->text = ToText(command);
-  picture->sprite = PictureOf(command.commandType);
+  picture->sprite = PictureNameOf(command.commandType);
 }
 
 }  // namespace Viza

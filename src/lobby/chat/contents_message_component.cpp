@@ -30,12 +30,12 @@ void ContentsMessageComponent::Show(const ClanMessage& message) {
   joinText->text = isMine ? Texts::waitForFriendText() : Texts::clanChatMessage_ShareGameJoin();
   joinButton->interactable = !isMine;
   dungeonInfo->SetActive(isDungeon);
-  if (isDungeon) ShowDungeon();
+  if (isDungeon) UpdateDungeonInfo();
 }
 
 /// Shows the dungeon's number of waves and the player's hearts. Disables the button if no clan dungeon is
 /// open any more.
-void ContentsMessageComponent::ShowDungeon() {
+void ContentsMessageComponent::UpdateDungeonInfo() {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   joinButton->interactable &= dungeon != nullptr;
   finalWaveText->text = dungeon ? Format("{0}<size=80%> WAVES</size>", dungeon->finalWave) : "";
@@ -45,7 +45,7 @@ void ContentsMessageComponent::ShowDungeon() {
 
 /// Updates the dungeon's information every second, because the player's hearts may change.
 void ContentsMessageComponent::OnFrame() {
-  if (dungeonInfo->IsSelfActive() && m_updateTimer.TryTick()) ShowDungeon();
+  if (dungeonInfo->IsSelfActive() && m_updateTimer.TryTick()) UpdateDungeonInfo();
 }
 
 void ContentsMessageComponent::OnJoinClicked() { JoinSharedGame(m_invitation); }

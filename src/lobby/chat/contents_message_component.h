@@ -17,7 +17,7 @@ class ContentsMessageComponent : public ClanMessageComponent {
   void Show(const ClanMessage& message) override;
 
  private:
-  void ShowDungeon();
+  void UpdateDungeonInfo();
   void OnJoinClicked();
 
   Ref<Image> modeImage;

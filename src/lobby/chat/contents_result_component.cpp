@@ -29,7 +29,7 @@ void ContentsResultComponent::Show(const ClanMessage& message) {
   sharerLoseObject->SetActive(hasWinner && !m_result.sharer.win);
   joinerWinObject->SetActive(isDuel && m_result.joiner.win);
   joinerLoseObject->SetActive(hasWinner && !m_result.joiner.win);
-  versus->SetActive(isDuel);
+  versusObject->SetActive(isDuel);
   waveCountLabel->Object().SetActive(!isDuel);
   waveCountLabel->text = Format(Texts::coopResultWaveText(), m_result.waveRound);
   cleared->SetActive(isDungeon && m_result.cleared);

@@ -12,12 +12,13 @@ class ContentsResultComponent : public ClanMessageComponent {
   void OnDetailClicked();
 
   Ref<Label> titleText, sharerNicknameLabel, joinerNicknameLabel, waveCountLabel;
-  Ref<SceneObject> versus, sharerWinObject, sharerLoseObject, joinerWinObject, joinerLoseObject;  // for duels
+  Ref<SceneObject> versusObject, sharerWinObject, sharerLoseObject, joinerWinObject,
+      joinerLoseObject;              // for duels
   Ref<SceneObject> cleared, failed;  // for dungeons
   ShareGameResultMessage m_result;
   COMPONENT(ContentsResultComponent, ClanMessageComponent, titleText, sharerNicknameLabel,
-            joinerNicknameLabel, waveCountLabel, versus, sharerWinObject, sharerLoseObject, joinerWinObject,
-            joinerLoseObject, cleared, failed, OnDetailClicked)
+            joinerNicknameLabel, waveCountLabel, versusObject, sharerWinObject, sharerLoseObject,
+            joinerWinObject, joinerLoseObject, cleared, failed, OnDetailClicked)
 };
 
 }  // namespace Viza

@@ -20,10 +20,10 @@ static bool HasPassQuorin(const ClanMessage& message) {
 void MemberMessageComponent::Show(const ClanMessage& message) {
   const bool isMine = IsMine(message), isEmoji = message.type == ClanMessageTypes::MemberEmoji;
   Object().Get<VerticalGroup>()->alignment.x = isMine ? 1 : 0;
-  const bool isNamed = !isMine || !isEmoji;
-  nickNameLabel->Object().SetActive(isNamed);
+  const bool showsName = !isMine || !isEmoji;
+  nickNameLabel->Object().SetActive(showsName);
   nickNameLabel->text = static_cast<const MemberMessage&>(message).nickname;
-  passQuorin->SetActive(isNamed && HasPassQuorin(message));
+  passQuorin->SetActive(showsName && HasPassQuorin(message));
   emoji->Object().SetActive(isEmoji);
   bubble->Object().SetActive(!isEmoji);
   if (isEmoji) {
@@ -36,10 +36,10 @@ void MemberMessageComponent::Show(const ClanMessage& message) {
 /// Shows the text and fits the bubble's width to it. Long texts wrap.
 void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
   constexpr float kMaxTextWidth = 720;
-  static const Colour kMine = *Colour::FromHtml("#D2BBFF");
+  static const Colour kOwnMessageColour = *Colour::FromHtml("#D2BBFF");
   messageLabel->text = text;
   messageLabel->Object().SetSize({std::ceil(std::min(kMaxTextWidth, messageLabel->PreferredSize().x)), 0});
-  bubble->colour = isMine ? kMine : kWhite;
+  bubble->colour = isMine ? kOwnMessageColour : kWhite;
 }
 
 }  // namespace Viza

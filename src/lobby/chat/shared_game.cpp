@@ -22,18 +22,18 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
   const auto showFriendIsAway = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
-  const auto join = MatchHelper::instance()->JoinWithRoomId(
+  const auto joinOperation = MatchHelper::instance()->JoinWithRoomId(
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
       popup.Get(), showFriendIsAway);
-  co_await Until{[join, isWanted] { return !join->IsRunning() || !*isWanted; }};
-  if (join->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle begins
+  co_await Until{[joinOperation, isWanted] { return !joinOperation->IsRunning() || !*isWanted; }};
+  if (joinOperation->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle begins
   MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
-  const bool isTaken = join->State == Status::Taken, isAway = join->isFriendAway;
+  const bool isTaken = joinOperation->State == Status::RoomFull, isAway = joinOperation->isFriendAway;
   if (isTaken ||
       // The host has probably left, so other members needn't try
-      (join->State == Status::JoinFailed && !isAway))
+      (joinOperation->State == Status::JoinFailed && !isAway))
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
   AlertPopup::Open(Texts::playInClan(), isTaken  ? Texts::sharedGameIsTaken()

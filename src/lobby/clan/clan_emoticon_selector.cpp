@@ -4,7 +4,7 @@
 
 #include "player/player_data.h"
 #include "rules/rewards/emoticon_types.h"
-#include "widgets/is_touch_outside.h"
+#include "widgets/has_touch_begun_outside.h"
 
 namespace Viza {
 
@@ -32,7 +32,7 @@ void ClanEmoticonSelector::OnCreated() {
 }
 
 void ClanEmoticonSelector::OnFrame() {
-  if (IsOpen() && IsTouchOutside(Object())) SetActive(false);
+  if (IsOpen() && HasTouchBegunOutside(Object())) SetActive(false);
 }
 
 void ClanEmoticonSelector::SetActive(bool active) {
@@ -50,9 +50,9 @@ void ClanEmoticonSelector::SetPage(int page) {
   prevButton->interactable = page > 0;
   nextButton->interactable = start + size < m_emoticons.size();
   for (std::size_t i = 0; i < size; ++i) {
-    const bool isThere = start + i < m_emoticons.size();
-    uiEmoticons[i]->Object().SetActive(isThere);
-    if (isThere) uiEmoticons[i]->Bind(m_emoticons[start + i]);
+    const bool hasEmoticon = start + i < m_emoticons.size();
+    uiEmoticons[i]->Object().SetActive(hasEmoticon);
+    if (hasEmoticon) uiEmoticons[i]->Bind(m_emoticons[start + i]);
   }
 }
 

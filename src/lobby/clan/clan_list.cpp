@@ -25,7 +25,7 @@ void ClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {
 void ClanList::OnCreated() {
   scrollList->m_joinClanHandlers = this;
   inputField->onEndEdit.Add(this, [this](const std::string&) {
-    if (inputField->Keyboard() == KeyboardState::Done) OnSearchClicked();
+    if (inputField->GetEditState() == EditState::Done) OnSearchClicked();
   });
   scrollList->onPullReleased.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();

@@ -46,11 +46,11 @@ void ClanMain::Bind(const SharedClan& clan) {
 
 void ClanMain::Focused(bool active) {
   if (active) return ChatManager::instance()->Read();
-  inputField->EndEdit(KeyboardState::LostFocus);
+  inputField->EndEdit(EditState::LostFocus);
   emojiSelector->SetActive(false);
 }
 
-bool ClanMain::TryDismiss() {
+bool ClanMain::TryCloseMenuOrCancel() {
   const bool isMenuOpen = emojiSelector->IsOpen() || createClanRoomButton->IsOpen();
   const bool hasRoom = m_createRoomRoutine.IsRunning();
   emojiSelector->SetActive(false);
@@ -67,8 +67,8 @@ void ClanMain::OpenInformationPopup() {
 // ---- The chat
 
 static std::string GetAnimatedDots() {
-  constexpr float m_animateInterval = 0.3f;
-  const int step = static_cast<int>(World::Current().GetClock().GameTime() / m_animateInterval) % 8;
+  constexpr float kStepSeconds = 0.3f;
+  const int step = static_cast<int>(World::Current().GetClock().GameTime() / kStepSeconds) % 8;
   return std::string(static_cast<std::size_t>(step < 5 ? step + 1 : 9 - step), '.');
 }
 
@@ -93,24 +93,24 @@ void ClanMain::SendText() {
 
 /// Sends the text if the player has pressed Enter. Otherwise it stays in the field.
 void ClanMain::OnEndEdit() {
-  if (inputField->Keyboard() != KeyboardState::Done) return;
+  if (inputField->GetEditState() != EditState::Done) return;
   SendText();
   inputField->BeginEdit();
 }
 
 // ---- Games with other members of the clan
 
-void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
+void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoomId) {
   if (GlobalCommon::hasEmbeddedServer)
     return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
-  if (gameMode == GameMode::Dungeon) return PlayDungeon(lostRoom);
+  if (gameMode == GameMode::Dungeon) return PlayDungeon(lostRoomId);
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
   if (gameMode == GameMode::Coop && !QuorinCoopMode::HasAdmission())
     return AlertPopup::Open(Texts::popupPreMatchingTitleCoopMode(), Texts::alertPopupFailedWithTicket());
-  OpenRoom(gameMode, {}, lostRoom);
+  OpenRoom(gameMode, {}, lostRoomId);
 }
 
-void ClanMain::PlayDungeon(const std::string& lostRoom) {
+void ClanMain::PlayDungeon(const std::string& lostRoomId) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   if (!dungeon)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
@@ -118,13 +118,13 @@ void ClanMain::PlayDungeon(const std::string& lostRoom) {
   if (PlayerData::instance().DungeonHearts() < 1) return DungeonMatchingPopup::Open(dungeon->id, 0);
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeon->id));
-  OpenRoom(GameMode::Dungeon, dungeon->id, lostRoom);
+  OpenRoom(GameMode::Dungeon, dungeon->id, lostRoomId);
 }
 
-void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
+void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
   if (m_createRoomRoutine.IsRunning()) return;
   shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
-  StartRoutine(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoom)), m_createRoomRoutine);
+  StartRoutine(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoomId)), m_createRoomRoutine);
 }
 
 /// Whether the dungeon has ended. False if `dungeonId` is empty.
@@ -135,10 +135,10 @@ static bool IsClanDungeonOver(const std::string& dungeonId) {
 
 /// Opens a room for a game with another member, and opens it again if it is lost. The routine is stopped when
 /// the player cancels or the page closes, for example because the battle begins.
-Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
+Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
   constexpr float kRetryDelaySeconds = 1;
   using States = ClanRoom::States;
-  ClanRoom room(gameMode, dungeonId, std::move(lostRoom));
+  ClanRoom room(gameMode, dungeonId, std::move(lostRoomId));
   while (!IsClanDungeonOver(dungeonId)) {
     if (room.Open()) {
       co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};

@@ -22,11 +22,11 @@ class ClanMain : public Component {
 
   /// Opens a room where another member can join a duel, a co-op game or the clan's dungeon. If `lostRoomId`
   /// is set, reopens this lost room, because a member may be joining it.
-  void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
+  void PlayInClan(GameMode gameMode, const std::string& lostRoomId = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
   /// Closes the open menus. If none is open, closes the room that the player has opened for other members.
   /// Returns false if there was nothing to close.
-  bool TryDismiss();
+  bool TryCloseMenuOrCancel();
 
   void OnCreated() override;
   void OnEnabled() override { StartRoutine(UpdateChatStatus()); }
@@ -40,9 +40,9 @@ class ClanMain : public Component {
   Routine UpdateChatStatus();
   void SendText();
   void OnEndEdit();
-  void PlayDungeon(const std::string& lostRoom);
-  void OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoom);
-  Routine WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom);
+  void PlayDungeon(const std::string& lostRoomId);
+  void OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId);
+  Routine WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoomId);
 
   SharedClan m_clan;
   Ref<ClanBadge> badge;

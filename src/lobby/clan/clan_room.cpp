@@ -15,13 +15,13 @@ namespace Viza {
 // once, there is more time, because a member may be joining it.
 static constexpr double kConnectTimeoutSeconds = 15, kReconnectTimeoutSeconds = 30;
 
-static double Now() { return World::Current().GetClock().CappedRealTime(); }
+static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 
 ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId)
     : m_gameMode(gameMode),
       m_dungeonId(std::move(dungeonId)),
       m_roomId(std::move(roomId)),
-      m_connectDeadline(Now() + kConnectTimeoutSeconds) {
+      m_connectDeadline(CappedRealTime() + kConnectTimeoutSeconds) {
   s_current = this;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
@@ -36,21 +36,21 @@ ClanRoom::~ClanRoom() {
 }
 
 bool ClanRoom::Open() {
-  if (m_state != States::Opening) m_connectDeadline = Now() + kReconnectTimeoutSeconds;
+  if (m_state != States::Opening) m_connectDeadline = CappedRealTime() + kReconnectTimeoutSeconds;
   m_state = States::Opening;
   const Match match{.gameMode = m_gameMode,
                     .dungeonId = m_dungeonId,
                     .owner = this,
                     .afterFail = [this] { m_state = States::Failed; },
-                    .isForClan = true};
-  const auto created = [this](const std::string& id) {
+                    .isSharedWithClan = true};
+  const auto onCreated = [this](const std::string& id) {
     m_roomId = id;
     m_state = States::Waiting;
   };
   const FriendRoom room{.create = true,
                         .id = m_roomId,
                         .failRetryCount = Constants::maxClanRoomJoinRetryCount,
-                        .afterCreateRoomSuccess = created,
+                        .afterCreateRoomSuccess = onCreated,
                         .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
@@ -58,15 +58,15 @@ bool ClanRoom::Open() {
 /// Returns Failed if opening the room takes too long and there is no connection. The player then gets a
 /// message instead of endless attempts.
 ClanRoom::States ClanRoom::State() const {
-  const bool isBlocked =
-      m_state == States::Opening && Now() > m_connectDeadline && OnlineManager::instance->HasLostConnection();
+  const bool isBlocked = m_state == States::Opening && CappedRealTime() > m_connectDeadline &&
+                         OnlineManager::instance->HasSearchLostConnection();
   return isBlocked ? States::Failed : m_state;
 }
 
 bool ClanRoom::IsLost() const {
   const RoomClient& client = RoomClient::Instance();
-  return !client.IsLoadingScene() &&
-         (OnlineManager::instance->HasLostConnection() || (m_state == States::Waiting && !client.IsInRoom()));
+  return !client.IsLoadingScene() && (OnlineManager::instance->HasSearchLostConnection() ||
+                                      (m_state == States::Waiting && !client.IsInRoom()));
 }
 
 void ClanRoom::Invite() {

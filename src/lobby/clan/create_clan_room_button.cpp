@@ -1,13 +1,13 @@
 #include "lobby/clan/create_clan_room_button.h"
 
-#include "widgets/is_touch_outside.h"
+#include "widgets/has_touch_begun_outside.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(CreateClanRoomButton);
 
 void CreateClanRoomButton::OnFrame() {
-  if (IsOpen() && IsTouchOutside(Object())) Close();
+  if (IsOpen() && HasTouchBegunOutside(Object())) Close();
 }
 
 void CreateClanRoomButton::OnModeClicked(GameMode mode) {

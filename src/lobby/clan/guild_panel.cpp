@@ -46,7 +46,9 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
   StartRoutine(PollMembership(), m_membershipRoutine);
 }
 
-bool GuildPanel::TryDismiss() { return ClanComponent::Joined() && clanMain->TryDismiss(); }
+bool GuildPanel::TryCloseMenuOrCancel() {
+  return ClanComponent::Joined() && clanMain->TryCloseMenuOrCancel();
+}
 
 /// Checks regularly whether a clan has accepted the player's application.
 Routine GuildPanel::PollMembership() {
@@ -57,8 +59,8 @@ Routine GuildPanel::PollMembership() {
   }
 }
 
-void GuildPanel::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
-  if (ClanComponent::Joined()) clanMain->PlayInClan(gameMode, lostRoom);
+void GuildPanel::PlayInClan(GameMode gameMode, const std::string& lostRoomId) {
+  if (ClanComponent::Joined()) clanMain->PlayInClan(gameMode, lostRoomId);
 }
 
 void GuildPanel::Preview() {

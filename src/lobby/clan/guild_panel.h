@@ -16,10 +16,10 @@ class GuildPanel : public BasePanel {
   GuildPanel() : BasePanel(PageType::Guild) {}
   /// Opens a room that another member of the clan can join. `lostRoomId` is the id of a lost room to reopen,
   /// or empty for a new one.
-  void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
+  void PlayInClan(GameMode gameMode, const std::string& lostRoomId = {});
 
   void OnPanelChanged(bool isCurrent) override;
-  bool TryDismiss() override;
+  bool TryCloseMenuOrCancel() override;
   // A tap outside of all widgets must not stop the wait for another member
   void OnTapped(PointerEvent&) override {}
   void OnCreated() override;

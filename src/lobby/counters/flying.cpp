@@ -21,7 +21,7 @@ namespace Viza::Flying {
 // The durations are in seconds, and are divided by IconStyle::speedFactor. Later icons start later, but fly
 // for a shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
-constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
+constexpr float flyingDuration = 0.6f, kSecondsLessPerIcon = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 // How far the icons spread before they fly to the counter, in world units
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;
@@ -44,7 +44,7 @@ bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& 
   const BaseScene* scene = Spotlight::sceneCommand();
   if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
     return false;  // if `onFinal` is set, the caller may be waiting for the animation
-  return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
+  return scene && scene->GetCurrentPopup() && !counter.Object().GetHereOrAbove<Popup>();
 }
 
 static Vec2 RandomPointInCircle(float radius) {
@@ -60,7 +60,7 @@ struct FlightProgress {
 
 static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std::function<void()> onLanded) {
   const Vec2 from = icon.WorldPosition();
-  const float seconds = (flyingDuration - flyingEachShorter * static_cast<float>(index)) / speed;
+  const float seconds = (flyingDuration - kSecondsLessPerIcon * static_cast<float>(index)) / speed;
   const auto move = [&icon, from, to](float progress) {
     icon.SetWorldPosition(from + (to - from) * progress);
   };
@@ -72,36 +72,36 @@ static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std:
 }
 
 /// Moves an icon a short way from `change.from`, and then to the counter.
-static void Fly(const PlayerDataChangeArgument& change, const IconStyle& style, int index, Vec2 to,
-                std::function<void()> onBurst, std::function<void()> onLanded) {
+static void FlyIcon(const PlayerDataChangeArgument& change, const IconStyle& style, int index, Vec2 to,
+                    std::function<void()> onDeparted, std::function<void()> onLanded) {
   SceneObject* icon = CreateEffect("Effects/FlyingIcon", change.overPopups);
-  Image* picture = icon ? icon->GetBelow<Image>(true) : nullptr;
+  Image* picture = icon ? icon->GetHereOrBelow<Image>(true) : nullptr;
   if (!picture) return onLanded();
   picture->sprite = style.picture;
   icon->SetActive(true);
   icon->SetWorldPosition(change.from);
   auto* group = icon->Get<CanvasGroup>();
-  auto* spin = icon->GetBelow<Animator>();
+  auto* spin = icon->GetHereOrBelow<Animator>();
   group->alpha = 0;
   spin->SetFloat("speed", initialSpinSpeed * style.speedFactor);
 
   const Vec2 from = change.from;
   const Vec2 offset =
       RandomPointInCircle(change.flyingType == FlyingType::Mass ? circleRadiusMass : circleRadius);
-  const auto burst = [=](float progress) {
+  const auto spread = [=](float progress) {
     group->alpha = progress;
     icon->SetWorldPosition(from + offset * progress);
   };
-  const auto leave = [=, speed = style.speedFactor] {
+  const auto departForCounter = [=, speed = style.speedFactor] {
     spin->SetFloat("speed", flyingSpinSpeed * speed);
-    onBurst();
+    onDeparted();
     FlyToTarget(*icon, index, to, speed, onLanded);
   };
-  TweenValue(*icon, 0, 1, burst,
+  TweenValue(*icon, 0, 1, spread,
              {.seconds = initialDuration / style.speedFactor,
               .delay = flyingInitialEachDelay * static_cast<float>(index) / style.speedFactor,
               .ease = Ease::QuartOut,
-              .onEnd = leave});
+              .onEnd = departForCounter});
 }
 
 /// Plays the sounds of the icons, each at most once per icon.
@@ -119,8 +119,9 @@ static Routine PlaySounds(std::shared_ptr<const FlightProgress> progress, IconSt
   }
 }
 
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& style,
-            const Counter& counter, std::function<void()> onLanded) {
+void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, int count,
+                       const IconStyle& style, const CounterWidgets& counter,
+                       std::function<void()> onLanded) {
   // The count is set first, as an icon may land at once.
   const auto progress = std::make_shared<FlightProgress>(FlightProgress{.iconCount = count});
   const int amountPerIcon = change.addAmount / count;
@@ -134,7 +135,7 @@ void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, 
   ShowAddAmountEffect(change.from, change.addAmount);
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
   for (int i = 0; i < count; ++i)
-    Fly(
+    FlyIcon(
         change, style, i, to, [progress] { ++progress->departedCount; }, land);
   if (progress->landedCount < count) host.StartRoutine(PlaySounds(progress, style));
 }
@@ -156,8 +157,8 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
     return;
   }
   ShowNumber(*label, finalAmount - addAmount);
-  const auto show = [=](float left) {
-    ShowNumber(*label, finalAmount - static_cast<int>(static_cast<float>(addAmount) * left));
+  const auto show = [=](float remainingFraction) {
+    ShowNumber(*label, finalAmount - static_cast<int>(static_cast<float>(addAmount) * remainingFraction));
   };
   TweenValue(label->Object(), 1, 0, show, {.seconds = seconds, .delay = delay, .onEnd = std::move(onFinal)});
 }
@@ -184,11 +185,11 @@ void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   effect->Child(0)->SetActive(true);  // the effect's animation hides this object at the end
   effect->SetWorldPosition(position);
   AvoidOverlap(*effect);
-  effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
-  auto* icon = effect->GetBelow<Image>(true);
+  effect->GetHereOrBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
+  auto* icon = effect->GetHereOrBelow<Image>(true);
   icon->sprite = picture;
   icon->Object().SetActive(bool(picture));
-  effect->GetBelow<Animator>()->SetTrigger(amount > 0 ? "additive" : "subtractive");
+  effect->GetHereOrBelow<Animator>()->SetTrigger(amount > 0 ? "additive" : "subtractive");
   CallAfter(effect, 1, [effect] { ReturnOrDestroy(*effect); });
 }
 

@@ -19,7 +19,7 @@ struct IconStyle {
 };
 
 /// The target of the icons. `label` may be null.
-struct Counter {
+struct CounterWidgets {
   Ref<SceneObject> icon;  // shakes whenever a flying icon lands
   Ref<Label> label;
 };
@@ -29,8 +29,8 @@ bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& 
 
 /// Shows `count` flying icons for one change. Calls `onLanded` when the last icon has landed, or at once if
 /// none can fly.
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& style,
-            const Counter& counter, std::function<void()> onLanded);
+void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, int count,
+                       const IconStyle& style, const CounterWidgets& counter, std::function<void()> onLanded);
 
 /// Returns the number that a counter shows while `stillFlying` icons, each worth `amountPerIcon`, are still
 /// flying.

@@ -88,10 +88,10 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
       Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, style.picture);
     return CallAfter(this, delay + flyingDelay, finish);
   }
-  Flying::FlyAll(*this, change, std::min(flyingCount, change.addAmount), style, {shakingIcon, targetUnitText},
-                 [self = Ref<FlyingUnit>(this), finish] {
-                   if (self) finish();
-                 });
+  Flying::FlyIconsToCounter(*this, change, std::min(flyingCount, change.addAmount), style,
+                            {shakingIcon, targetUnitText}, [self = Ref<FlyingUnit>(this), finish] {
+                              if (self) finish();
+                            });
 }
 
 }  // namespace Viza

@@ -31,17 +31,17 @@ static constexpr Gradient kPassOwnerGradient{
 void TopBar::OnCreated() {
   m_animator = Object().Get<Animator>();
   trophyUnit->targetUnitText = trophyLabel;
-  if (!Object().GetAbove<Popup>()) return;
+  if (!Object().GetHereOrAbove<Popup>()) return;
   m_type = TopBarTypes::Viewer;
   std::vector<Button*> buttons;
-  Object().GetAllBelow(buttons);
+  Object().CollectHereAndBelow(buttons);
   for (Button* button : buttons) button->takesTouches = false;
 }
 
 void TopBar::OnStarted() {
   ISubscribePlayerData::OnStarted();
   if (m_type == TopBarTypes::LobbyMain) StartRoutine(ShowLastDisplayedValues());
-  SubscribeToClan();
+  SubscribeToClanChanges();
 }
 
 void TopBar::OnEnabled() {
@@ -52,11 +52,11 @@ void TopBar::OnEnabled() {
 bool TopBar::IsInClosedPopup() const { return m_type == TopBarTypes::Viewer && !Object().IsActiveInScene(); }
 
 void TopBarActivationComponent::OnStarted() {
-  Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
+  Object().SetActive(Object().GetHereOrAbove<TopBar>()->Type() == activationType);
 }
 
 /// Updates the clan's badge when the clan's data changes, or when the player leaves the clan.
-void TopBar::SubscribeToClan() {
+void TopBar::SubscribeToClanChanges() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
   const auto show = [self = Ref<TopBar>(this)] {
@@ -107,15 +107,15 @@ void TopBar::OnCounterChanged(const PlayerDataChangeArgument& change) {
 }
 void TopBar::OnCoinsChanged(const PlayerDataChangeArgument& change) {
   static const Flying::IconStyle style{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
-  Enqueue(change, 2, style, {coinIcon, coinText});
+  AnimateChange(change, 2, style, {coinIcon, coinText});
 }
 void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
   static const Flying::IconStyle style{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
-  Enqueue(change, 3, style, {diamondIcon, diamondText});
+  AnimateChange(change, 3, style, {diamondIcon, diamondText});
 }
 
-void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconCountFactor,
-                     const Flying::IconStyle& style, const Flying::Counter& counter) {
+void TopBar::AnimateChange(const PlayerDataChangeArgument& change, float iconCountFactor,
+                           const Flying::IconStyle& style, const Flying::CounterWidgets& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, which this bar covers
     constexpr float kFlightSeconds = 1.1f;  // seconds until the icons arrive
@@ -131,7 +131,7 @@ void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconCountFact
     if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
     const int count = std::clamp(static_cast<int>(iconCountFactor * std::log(static_cast<float>(add))),
                                  minFlyingCount, maxFlyingCount);
-    Flying::FlyAll(*this, change, count, style, counter, finish);
+    Flying::FlyIconsToCounter(*this, change, count, style, counter, finish);
   });
 }
 

@@ -41,10 +41,10 @@ class TopBar : public ISubscribePlayerData {
  private:
   bool IsInClosedPopup() const;
   Routine ShowLastDisplayedValues();
-  void SubscribeToClan();
+  void SubscribeToClanChanges();
   void SetClanInfo();
-  void Enqueue(const PlayerDataChangeArgument& change, float iconCountFactor, const Flying::IconStyle& style,
-               const Flying::Counter& counter);
+  void AnimateChange(const PlayerDataChangeArgument& change, float iconCountFactor,
+                     const Flying::IconStyle& style, const Flying::CounterWidgets& counter);
   void AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal = {});
 
   void OnClickProfile();

@@ -34,7 +34,7 @@ void DeckPanel::OnCreated() {
   for (const Ref<LobbyDeck>& deck : lobbyDecks)
     deck->Setup([this](CollectionViza& card) { OnDeckVizaSelected(card); },
                 [this](KingTowerType type) { OnClickKingTower(type); });
-  collection->OnTowerSelected = [this](VizaType type) {
+  towerCollection->OnTowerSelected = [this](VizaType type) {
     AppService::Tracking().Event("act_inv_touch_tower", {{"viza_type", std::string(NameOf(type))}});
     OnClickInfoViza(type);
   };
@@ -62,13 +62,13 @@ void DeckPanel::OnPlayerDataChanged() {
 }
 
 void DeckPanel::RefreshContents() {
-  collection->Refresh();
+  towerCollection->Refresh();
   emoticonTab->Refresh();
   OnDeckChanged();
 }
 
 void DeckPanel::OnSelectDeckIndexChanged(int) {
-  collection->RefreshDeckMarks();
+  towerCollection->RefreshDeckMarks();
   OnDeckChanged();
 }
 
@@ -127,9 +127,9 @@ void DeckPanel::OnClickUseViza(VizaType type) {
   const auto tower = PlayerData::instance().GetViza(type);
   if (!tower) return;
   categoryTabGroup->SetTabs(0);
-  m_scrollPosition = scroll->Position();
+  m_scrollPositionBeforePlacing = scroll->Position();
   ScrollToTop();
-  collection->Object().SetActive(false);
+  towerCollection->Object().SetActive(false);
   useVizaObject->SetActive(true);
   useViza->SetViza(type, tower->ClassLevel);
   useViza->SetCount(tower->Count);
@@ -147,20 +147,20 @@ void DeckPanel::OnClickReplaceViza(int slot) {
 
 void DeckPanel::StopTowerPlacing() {
   useVizaObject->SetActive(false);
-  collection->Object().SetActive(true);
+  towerCollection->Object().SetActive(true);
 }
 
 /// Cancels the placing of a tower or emoticon when the player opens another tab or page. Otherwise a later
 /// tap could place it by mistake.
 void DeckPanel::StopAllPlacing() {
   StopTowerPlacing();
-  emoticonTab->CancelUse();
+  emoticonTab->CancelSelection();
 }
 
 void DeckPanel::OnClickCancelUse() {
   StopTowerPlacing();
   RebuildLayout(*scroll->content);
-  scroll->GlideTo(m_scrollPosition);
+  scroll->GlideTo(m_scrollPositionBeforePlacing);
 }
 
 /// Returns the slot that a tower at this world position touches: the nearest if there are several, null if
@@ -169,9 +169,9 @@ CollectionViza* DeckPanel::FindSlotAt(Vec2 position) const {
   CollectionViza* nearest = nullptr;
   float nearestDistance = 0;
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) {
-    const Vec2 offset = card->Object().ToWorld().Inverse() * position, reach = card->Object().Size();
+    const Vec2 offset = card->Object().ToWorld().Inverse() * position, maxOffset = card->Object().Size();
     const float distance = std::hypot(offset.x, offset.y);
-    if (std::abs(offset.x) > reach.x || std::abs(offset.y) > reach.y ||
+    if (std::abs(offset.x) > maxOffset.x || std::abs(offset.y) > maxOffset.y ||
         (nearest && distance >= nearestDistance))
       continue;
     nearest = card.Get();
@@ -187,16 +187,16 @@ void DeckPanel::FocusSlotAt(Vec2 position) {
 
 // ---- Page events and previews
 
-bool DeckPanel::TryDismiss() {
+bool DeckPanel::TryCloseMenuOrCancel() {
   std::vector<UIDeckMenuButton*> menus;
-  Object().GetAllBelow(menus);
+  Object().CollectHereAndBelow(menus);
   const auto open = std::ranges::find_if(menus, &UIDeckMenuButton::IsOpen);
   if (open != menus.end()) {
     (*open)->Close();
     return true;
   }
   if (emoticonTab->HasSelection()) {
-    emoticonTab->CancelUse();
+    emoticonTab->CancelSelection();
     return true;
   }
   const bool isPlacing = IsUseViza();
@@ -211,7 +211,7 @@ void DeckPanel::OnPanelChanged(bool isCurrent) {
 
 void DeckPanel::OnPanelVisible(bool isVisible) {
   BasePanel::OnPanelVisible(isVisible);
-  collection->SetGaugesAnimated(isVisible);
+  towerCollection->SetGaugesAnimated(isVisible);
 }
 
 void DeckPanel::Preview() {

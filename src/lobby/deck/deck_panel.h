@@ -36,7 +36,7 @@ class DeckPanel : public BasePanel {
   void OnStarted() override;
   void OnPlayerDataChanged() override;
   void OnSelectDeckIndexChanged(int index) override;
-  bool TryDismiss() override;
+  bool TryCloseMenuOrCancel() override;
   void OnPanelChanged(bool isCurrent) override;
   void OnPanelVisible(bool isVisible) override;
   void Preview();
@@ -56,13 +56,13 @@ class DeckPanel : public BasePanel {
 
   Ref<TabGroup> categoryTabGroup;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // one on the towers' tab, one on the kings' tab
-  Ref<TowerCollection> collection;         // hidden while the player chooses a slot for a tower
+  Ref<TowerCollection> towerCollection;    // hidden while the player chooses a slot for a tower
   Ref<SceneObject> useVizaObject;          // shown instead of the collection
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;
   Ref<EmoticonTab> emoticonTab;
-  float m_scrollPosition = 0;  // the scroll position when a tower was chosen
-  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, collection, useVizaObject, useViza,
+  float m_scrollPositionBeforePlacing = 0;  // the scroll position when a tower was chosen
+  COMPONENT(DeckPanel, BasePanel, categoryTabGroup, lobbyDecks, towerCollection, useVizaObject, useViza,
             kingTowers, emoticonTab, OnClickCancelUse, Preview, PreviewKings, PreviewEmoticons,
             PreviewPlacing)
 };

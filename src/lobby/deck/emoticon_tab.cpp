@@ -18,7 +18,7 @@ REGISTER_COMPONENT(EmoticonTab);
 
 void EmoticonTab::OnCreated() {
   equipped->Clicked = [this](UIEmoticon& slot) { OnEquippedEmoticonClicked(slot); };
-  CancelUse();
+  CancelSelection();
 }
 
 void EmoticonTab::Refresh() {
@@ -35,18 +35,19 @@ void EmoticonTab::Refresh() {
     }
   }
   equipped->Bind(equippedTypes);
-  Fill(m_collectedCells, *collectedRoot, collected,
-       [this](UIEmoticon& cell) { OnInvenEmoticonClicked(cell); });
-  Fill(m_lockedCells, *lockedRoot, missing,
-       [](UIEmoticon&) { ToastMessage::instance()->ShowMessageWithSound(Texts::toastGotoEmoticonDeal()); });
+  FillCells(m_collectedCells, *collectedRoot, collected,
+            [this](UIEmoticon& cell) { OnInvenEmoticonClicked(cell); });
+  FillCells(m_lockedCells, *lockedRoot, missing, [](UIEmoticon&) {
+    ToastMessage::instance()->ShowMessageWithSound(Texts::toastGotoEmoticonDeal());
+  });
   lockedTitle->SetActive(!missing.empty());
   collectedText->text =
       Format(Texts::deckPanel_emoticon_collected(), owned, owned + static_cast<int>(missing.size()));
 }
 
-void EmoticonTab::Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root,
-                       const std::vector<Emoticon::Types>& types,
-                       std::function<void(UIEmoticon&)> onClicked) {
+void EmoticonTab::FillCells(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root,
+                            const std::vector<Emoticon::Types>& types,
+                            std::function<void(UIEmoticon&)> onClicked) {
   const char* cell = &root == lockedRoot.Get() ? "cards/LockedEmoticon" : "cards/Emoticon";
   while (cells.size() < types.size()) cells.emplace_back(Instantiate(cell, &root).Get<UIEmoticon>());
   for (std::size_t i = 0; i < cells.size(); ++i) {
@@ -68,7 +69,7 @@ void EmoticonTab::OnLateFrame() {
   if (m_state != State::Chosen || !m_selectedCell) return;
   const Vec2 position = m_selectedCell->WorldPosition();
   selectedObject->SetWorldPosition(position);
-  if (!list->LocalBox().Contains(list->ToWorld().Inverse() * position)) CancelUse();
+  if (!list->LocalBox().Contains(list->ToWorld().Inverse() * position)) CancelSelection();
 }
 
 void EmoticonTab::OnUsePressed() {
@@ -83,7 +84,7 @@ void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
     if (BaseScene* scene = Spotlight::sceneCommand())
       scene->EventBus().Input(EventSourceTypes::EquippedEmoticon);
   }
-  CancelUse();
+  CancelSelection();
   Refresh();
 }
 

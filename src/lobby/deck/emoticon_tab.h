@@ -18,7 +18,7 @@ class EmoticonTab : public Component {
  public:
   void Refresh();
   void OnUsePressed();
-  void CancelUse() { SetState(State::Browsing); }
+  void CancelSelection() { SetState(State::Browsing); }
   bool HasSelection() const {
     return m_state != State::Browsing;
   }  // an emoticon of the collection is selected
@@ -33,8 +33,8 @@ class EmoticonTab : public Component {
   void SetState(State state);
   void OnInvenEmoticonClicked(UIEmoticon& emoticon);
   void OnEquippedEmoticonClicked(UIEmoticon& slot);
-  void Fill(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root, const std::vector<Emoticon::Types>& types,
-            std::function<void(UIEmoticon&)> onClicked);
+  void FillCells(std::vector<Ref<UIEmoticon>>& cells, SceneObject& root,
+                 const std::vector<Emoticon::Types>& types, std::function<void(UIEmoticon&)> onClicked);
 
   Ref<UIEquippedEmoticonBundle> equipped;
   Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
@@ -44,7 +44,7 @@ class EmoticonTab : public Component {
   std::vector<Ref<UIEmoticon>> m_collectedCells, m_lockedCells;
   State m_state{};
   COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
-            useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelUse, Preview)
+            useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelSelection, Preview)
 };
 
 }  // namespace Viza

@@ -11,13 +11,13 @@ namespace Viza {
 
 REGISTER_COMPONENT(LobbyDeck);
 
-void LobbyDeck::Setup(std::function<void(CollectionViza&)> onTower,
-                      std::function<void(KingTowerType)> onKing) {
+void LobbyDeck::Setup(std::function<void(CollectionViza&)> onTowerSelected,
+                      std::function<void(KingTowerType)> onKingSelected) {
   for (std::size_t slot = 0; slot < dices.size(); ++slot) {
     dices[slot]->index = static_cast<int>(slot);
-    dices[slot]->OnVizaSelected = onTower;
+    dices[slot]->OnVizaSelected = onTowerSelected;
   }
-  kingSlot->ClickSlotAction = std::move(onKing);
+  kingSlot->ClickSlotAction = std::move(onKingSelected);
 }
 
 void LobbyDeck::ShowDeck(const Deck& deck) {

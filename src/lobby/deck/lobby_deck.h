@@ -12,7 +12,8 @@ class DeckSlotKing;
 /// The deck on the deck page: five cards and the king, with a tab for each of the player's decks.
 class LobbyDeck : public BaseDeck {
  public:
-  void Setup(std::function<void(CollectionViza&)> onTower, std::function<void(KingTowerType)> onKing);
+  void Setup(std::function<void(CollectionViza&)> onTowerSelected,
+             std::function<void(KingTowerType)> onKingSelected);
   const std::vector<Ref<CollectionViza>>& Cards() const { return dices; }
 
  protected:

@@ -35,8 +35,8 @@ void PublishUpgradeableTowers() {
 
 /// Shows a card for each tower. Cards that aren't needed are hidden and reused later.
 template <class Card, class Towers, class Bind>
-static void Fill(std::vector<Ref<Card>>& cards, const std::string& card, SceneObject& group,
-                 const Towers& towers, Bind bind) {
+static void FillCards(std::vector<Ref<Card>>& cards, const std::string& card, SceneObject& group,
+                      const Towers& towers, Bind bind) {
   while (cards.size() < towers.size()) cards.emplace_back(Instantiate(card, &group).template Get<Card>());
   for (std::size_t i = 0; i < cards.size(); ++i) {
     cards[i]->Object().SetActive(i < towers.size());
@@ -56,22 +56,22 @@ void TowerCollection::ShowOwnedTowers() {
   std::vector<InventoryViza> towers = OwnedTowers();
   Sort(towers, m_order);
   orderText->text = TextOf(m_order);
-  Fill(dices, cardTemplate.name, *unlockedGroup, towers,
-       [&](CollectionViza& shown, const InventoryViza& tower) {
-         shown.OnVizaSelected = [this](CollectionViza& selected) { OnTowerSelected(selected.Type()); };
-         shown.SetViza(tower.VizaType, tower.ClassLevel);
-         shown.SetCount(tower.Count);
-         shown.SetIsUsingOnDeck();
-         shown.SetLimited(player.IsLimited(tower.VizaType));
-         shown.SetGaugeAnimationEnabled(m_areGaugesAnimated);
-       });
+  FillCards(dices, cardTemplate.name, *unlockedGroup, towers,
+            [&](CollectionViza& shown, const InventoryViza& tower) {
+              shown.OnVizaSelected = [this](CollectionViza& selected) { OnTowerSelected(selected.Type()); };
+              shown.SetViza(tower.VizaType, tower.ClassLevel);
+              shown.SetCount(tower.Count);
+              shown.SetIsUsingOnDeck();
+              shown.SetLimited(player.IsLimited(tower.VizaType));
+              shown.SetGaugeAnimationEnabled(m_areGaugesAnimated);
+            });
 }
 
 void TowerCollection::ShowLockedTowers() {
   std::vector<VizaType> types = VizaPool::GetCollectibleTypes();
   std::erase_if(types, [](VizaType type) { return PlayerData::instance().GetViza(type).has_value(); });
   std::ranges::stable_sort(types, {}, RarityRule::GetRarity);
-  Fill(lockedDices, lockedCardTemplate.name, *lockedGroup, types, [&](LockedViza& shown, VizaType type) {
+  FillCards(lockedDices, lockedCardTemplate.name, *lockedGroup, types, [&](LockedViza& shown, VizaType type) {
     shown.OnVizaSelected = [this](LockedViza& selected) { OnTowerSelected(selected.Type()); };
     shown.SetViza(type, 1);
   });

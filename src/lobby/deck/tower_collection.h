@@ -4,7 +4,7 @@
 
 #include "engine/component_type.h"
 #include "engine/draw/label.h"
-#include "lobby/deck/deck_order.h"
+#include "lobby/deck/tower_order.h"
 
 namespace Viza {
 
@@ -31,7 +31,7 @@ class TowerCollection : public Component {
   TemplateName cardTemplate{"cards/TowerCard"}, lockedCardTemplate{"cards/LockedCard"};
   Ref<SceneObject> unlockedGroup, lockedGroup, lockedTitle;
   Ref<Label> orderText, criticalText;
-  DeckOrder m_order = DeckOrder::HighestGrade;
+  TowerOrder m_order = TowerOrder::HighestGrade;
   std::vector<Ref<CollectionViza>> dices;
   std::vector<Ref<LockedViza>> lockedDices;
   bool m_areGaugesAnimated = false;

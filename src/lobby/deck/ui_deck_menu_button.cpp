@@ -3,7 +3,7 @@
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
-#include "widgets/is_touch_outside.h"
+#include "widgets/has_touch_begun_outside.h"
 
 namespace Viza {
 
@@ -26,7 +26,7 @@ void UIDeckMenuButton::UpdatePasteButton() {
 }
 
 void UIDeckMenuButton::OnFrame() {
-  if (IsOpen() && IsTouchOutside(Object())) Close();
+  if (IsOpen() && HasTouchBegunOutside(Object())) Close();
 }
 
 void UIDeckMenuButton::Copy() {

@@ -57,9 +57,9 @@ void GuideRunner::OnFrame() {
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
   // A closed popup still exists, but is inactive.
-  const bool isThere = _target && _target->Object().IsActiveInScene();
-  const Popup* pointsInto = isThere ? _target->Object().GetAbove<Popup>() : nullptr;
-  _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
+  const bool isTargetVisible = _target && _target->Object().IsActiveInScene();
+  const Popup* popupOfTarget = isTargetVisible ? _target->Object().GetHereOrAbove<Popup>() : nullptr;
+  _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == popupOfTarget);
 }
 
 }  // namespace Viza

@@ -69,7 +69,7 @@ Routine GuideRunner::PlayCommandAsync(GuideCommand command) {
 template <class F>
 static GuidanceTarget* FindTarget(F fits) {
   std::vector<GuidanceTarget*> targets;
-  World::Current().GetStage().Root().GetAllBelow(targets);
+  World::Current().GetStage().Root().CollectHereAndBelow(targets);
   const auto found =
       std::ranges::find_if(targets, [&](const GuidanceTarget* target) { return fits(*target); });
   return found == targets.end() ? nullptr : *found;
@@ -77,8 +77,8 @@ static GuidanceTarget* FindTarget(F fits) {
 
 /// Opens the page with the target, because the player may have gone to another page.
 static void GoToPageOf(const GuidanceTarget& target) {
-  const auto* page = target.Object().GetAbove<BasePanel>();
-  PageSwiper* pages = page ? page->Object().GetAbove<PageSwiper>() : nullptr;
+  const auto* page = target.Object().GetHereOrAbove<BasePanel>();
+  PageSwiper* pages = page ? page->Object().GetHereOrAbove<PageSwiper>() : nullptr;
   if (pages) pages->GoToPage(page->PageType(), false);
 }
 
@@ -88,8 +88,8 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
   for (int frame = 0; frame < kWaitingFrames; ++frame) co_await EndOfFrame{};
   _target = {};
   for (int attempt = 0; attempt < kAttempts && !_target; ++attempt) {
-    _target = FindTarget([&](const GuidanceTarget& one) {
-      return one.IsEqual(command.trigger, command.sequenceNumber, command.targetType);
+    _target = FindTarget([&](const GuidanceTarget& candidate) {
+      return candidate.IsEqual(command.trigger, command.sequenceNumber, command.targetType);
     });
     if (!_target) co_await NextFrame{};
   }
@@ -108,9 +108,9 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
 
 Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   const std::optional<int> deal = GuidanceHelper::CheckFreeDailyDeal();
-  _target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& one) {
-    const auto* item = one.Object().Get<ShopItem>();
-    return one.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(*deal);
+  _target = !deal ? nullptr : FindTarget([deal](const GuidanceTarget& candidate) {
+    const auto* item = candidate.Object().Get<ShopItem>();
+    return candidate.Type() == GuidanceTargetTypes::ShopItem && item && item->IsDailyDeal(*deal);
   });
   if (!_target) co_return;
   const Ref<ShopItem> item = _target->Object().Get<ShopItem>();
@@ -130,8 +130,9 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};
-  _target = FindTarget(
-      [](const GuidanceTarget& one) { return one.Type() == GuidanceTargetTypes::AttendanceRewardItem; });
+  _target = FindTarget([](const GuidanceTarget& candidate) {
+    return candidate.Type() == GuidanceTargetTypes::AttendanceRewardItem;
+  });
   _ui->SetInputBlock(false);
   if (!_target) co_return;
   const Ref<Popup> book = FrontPopup();
@@ -149,10 +150,10 @@ Routine GuideRunner::WaitChangedScene() {
   _ui->HideAllGuide();
   _activeSceneChanged = false;
   const auto now = [] { return World::Current().GetClock().CappedRealTime(); };
-  double lastSearch = now();
+  double lastSearchAt = now();
   co_await Until{[&] {
-    if (FrontPopup()) lastSearch = now();
-    return _activeSceneChanged || now() > lastSearch + kSearchTimeoutSeconds;
+    if (FrontPopup()) lastSearchAt = now();
+    return _activeSceneChanged || now() > lastSearchAt + kSearchTimeoutSeconds;
   }};
   if (!_activeSceneChanged) _guideSequence.CommandQueue.clear();
 }

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(FocusDialogueGuide);
 REGISTER_COMPONENT(HighlightGuide);
 REGISTER_COMPONENT(HighlightDialogueGuide);
 
-static double Now() { return World::Current().GetClock().GameTime(); }
+static double GameTime() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
@@ -30,15 +30,16 @@ static bool FingerPointsDown(const SceneObject& target, const SceneObject& view)
 
 /// Returns Quori's position above or below the target, on the side with more space. It is a fraction of the
 /// canvas size.
-static Vec2 PositionBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
+static Vec2 FindDialoguePosition(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
   const float height = CanvasSizeAt(view).y;
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   const float centre = focus.ViewportPosition.y * height;
-  const float above = hasFinger && FingerPointsDown(target, view) ? kFingerLength / 2 : 0;
-  const float below = hasFinger ? kFingerLength : 0;
-  const float half = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
-  const float y = centre < height / 2 ? centre + half + above : centre - half - below;
+  const float fingerHeightAbove = hasFinger && FingerPointsDown(target, view) ? kFingerLength / 2 : 0;
+  const float fingerHeightBelow = hasFinger ? kFingerLength : 0;
+  const float distanceFromCentre = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
+  const float y = centre < height / 2 ? centre + distanceFromCentre + fingerHeightAbove
+                                      : centre - distanceFromCentre - fingerHeightBelow;
   return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
 }
 
@@ -79,7 +80,7 @@ Vec2 GuideFrame::CanvasSize() const { return CanvasSizeAt(Object()); }
 
 void GuideFrame::PlaceAround(const SceneObject& target, Vec2 startSize, float progress) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
-  Object().GetRect().position = focus.ViewportPosition * CanvasSize();
+  Object().GetOrAddRect().position = focus.ViewportPosition * CanvasSize();
   Object().SetSize(startSize + (focus.SizeDelta - startSize) * progress + margin);
 }
 
@@ -93,8 +94,9 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   Show();
   block->SetActive(true);
   const Vec2 start = CanvasSize();
-  for (const double begin = Now(); !IsUnavailable(button) && Now() - begin < duration; co_await NextFrame{})
-    PlaceAround(button->Object(), start, curve((Now() - begin) / duration));
+  for (const double begin = GameTime(); !IsUnavailable(button) && GameTime() - begin < duration;
+       co_await NextFrame{})
+    PlaceAround(button->Object(), start, curve((GameTime() - begin) / duration));
   block->SetActive(false);
 
   _done = false;
@@ -115,7 +117,7 @@ void FocusGuide::CheckOnClicked() {
 
 void FocusGuide::SetFingerAnchor(GuideFingerAnchor fingerAnchor) {
   const bool isInMiddle = fingerAnchor == GuideFingerAnchor::CenterCenter;
-  Rect& rect = finger->GetRect();
+  Rect& rect = finger->GetOrAddRect();
   rect.anchorMin = rect.anchorMax = {0.5f, isInMiddle ? 0.5f : 0};
   rect.position = {0, isInMiddle ? 0 : finger->Size().y / 2};
 }
@@ -126,15 +128,15 @@ Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> 
   PlaySound("PopupCloseButton");
   Show();
   textBox->SetMood(GuideMood::Point);
-  textBox->Show(message(), 0, false, PositionBeside(button->Object(), Object(), true));
+  textBox->Show(message(), 0, false, FindDialoguePosition(button->Object(), Object(), true));
   co_await focusGuide->StartButtonGuide(button, fingerAnchor);
   PlaySound("PopupCloseButton");
 }
 
 Routine HighlightGuide::Play(Ref<SceneObject> area, std::optional<float> overrideDuration) {
   const float length = overrideDuration.value_or(duration);
-  for (const double begin = Now(); area && Now() - begin < length; co_await NextFrame{})
-    PlaceAround(*area, {}, curve((Now() - begin) / length));
+  for (const double begin = GameTime(); area && GameTime() - begin < length; co_await NextFrame{})
+    PlaceAround(*area, {}, curve((GameTime() - begin) / length));
   if (area) MoveToArea(*area);
 }
 
@@ -154,7 +156,7 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
 Routine HighlightDialogueGuide::FollowArea(Ref<SceneObject> area) {
   for (; area && area->IsActiveInScene(); co_await NextFrame{}) {
     highlight->MoveToArea(*area);
-    dialogue->MoveTo(PositionBeside(*area, Object(), false));
+    dialogue->MoveTo(FindDialoguePosition(*area, Object(), false));
   }
   dialogue->EndDialogue();
 }

@@ -21,7 +21,7 @@ void UIGuidance::HideAllGuide() {
 /// Returns the button that is the target or contains it.
 static Button* ButtonOf(const GuidanceTarget& target) {
   Log(target.Object().name + " found.");
-  return target.Object().GetAbove<Button>();
+  return target.Object().GetHereOrAbove<Button>();
 }
 
 Routine UIGuidance::Dialogue(Messages messages) {

@@ -24,12 +24,12 @@ namespace Viza {
 
 // ---- Support for players who lose many duels
 
-/// Claims the deal. Resets SeenSupportDealAt before the request, so that the deal is offered again if the
-/// request fails.
+/// Claims the deal. Resets SeenSupportDealActivatedAt before the request, so that the deal is offered again
+/// if the request fails.
 static void ClaimSupportDeal(SupportPopup& popup) {
   const Vec2 from = popup.EffectPosition();
   popup.Close();
-  Prefs::SeenSupportDealAt = 0;
+  Prefs::SeenSupportDealActivatedAt = 0;
   const auto stopWaiting = ShowSpinner();
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
@@ -42,16 +42,17 @@ static void ClaimSupportDeal(SupportPopup& popup) {
       });
 }
 
-static bool IsSupportDealAvailable() {
+static bool ShouldOfferSupportDeal() {
   const auto& deal = PlayerData::instance().supportDeal;
-  return deal && deal->activated && !deal->rewards.empty() && deal->activatedAt != Prefs::SeenSupportDealAt;
+  return deal && deal->activated && !deal->rewards.empty() &&
+         deal->activatedAt != Prefs::SeenSupportDealActivatedAt;
 }
 static void ShowSupportPopup() {
-  if (!IsSupportDealAvailable()) return;
+  if (!ShouldOfferSupportDeal()) return;
   const auto& deal = PlayerData::instance().supportDeal;
   Spotlight::sceneCommand()->OpenPopup<SupportPopup>([&](SupportPopup& popup) {
     popup.SetPopup(deal->rewards.front().chest, [&popup] { ClaimSupportDeal(popup); });
-    popup.onClose.Add(&popup, [seen = deal->activatedAt] { Prefs::SeenSupportDealAt = seen; });
+    popup.onClose.Add(&popup, [seen = deal->activatedAt] { Prefs::SeenSupportDealActivatedAt = seen; });
   });
 }
 
@@ -71,7 +72,7 @@ static bool HasBeenOffered(OfferedPackage offer) {
   return PlayerData::instance().guidance.AlreadyOffered(offer);
 }
 
-static std::function<void()> MarkOfferedAndOpen(OfferedPackage offer, std::function<void()> open) {
+static std::function<void()> MakeOfferAction(OfferedPackage offer, std::function<void()> open) {
   return [=] {
     QuestComponent::MarkPackageOffered(offer);
     open();
@@ -80,12 +81,12 @@ static std::function<void()> MarkOfferedAndOpen(OfferedPackage offer, std::funct
 
 void OffersAfterGame::AddShowTierPackage(SceneSubJobs& jobs) {
   AddJob(jobs, "showTierPackage",
-         MarkOfferedAndOpen(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
+         MakeOfferAction(OfferedPackage::TierPackage, TierPackagePopupHelper::ShowPopup));
 }
 void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend) {
-  AddJob(jobs, "showSupportPackageLegend1",
-         MarkOfferedAndOpen(OfferedPackage::SupportPackageLegend1,
-                            [legend] { SupportPackageLegend1PopupHelper::ShowPopup(legend); }));
+  AddJob(jobs, "showSupportPackageLegend1", MakeOfferAction(OfferedPackage::SupportPackageLegend1, [legend] {
+           SupportPackageLegend1PopupHelper::ShowPopup(legend);
+         }));
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
@@ -93,8 +94,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
   if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
-    return AddJob(jobs, "showStarterPack",
-                  MarkOfferedAndOpen(StarterPack, StarterPackPopupHelper::ShowPopup));
+    return AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
   if (!HasBeenOffered(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
                                        TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
     return AddShowTierPackage(jobs);
@@ -109,7 +109,7 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     });
   } else if (IsLostDuel(*game)) {
     const auto onCheck = [=, &jobs](bool) {
-      if (IsSupportDealAvailable() && openScene) AddJob(jobs, "showSupport", ShowSupportPopup);
+      if (ShouldOfferSupportDeal() && openScene) AddJob(jobs, "showSupport", ShowSupportPopup);
     };
     scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
   }

@@ -77,7 +77,7 @@ void StarterPackPopupHelper::ShowPopup() {
 // ---- The legendary tower
 
 /// The package with a legendary tower. Null if the title data contains none.
-static const GarageSupportPackage* SupportPackage() {
+static const GarageSupportPackage* FindSupportPackage() {
   const auto& packages = TitleData::instance().garage().supportPackages;
   return packages.empty() ? nullptr : &packages.front();
 }
@@ -85,7 +85,7 @@ static const GarageSupportPackage* SupportPackage() {
 static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
 
 /// Whether the player has few enough legendary towers for the offer.
-static bool HasFewLegends() {
+static bool OwnsFewEnoughLegends() {
   constexpr float kMaxOwnedPercent = 75;  // percent
   const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
   const std::size_t all = RarityRule::GetAllRarityCards(Rarity::Legend).size();
@@ -94,7 +94,7 @@ static bool HasFewLegends() {
 
 /// Returns the tower with the most damage among the last opponent's legendary towers that the player doesn't
 /// have.
-static VizaType FindStrongestMissingLegend() {
+static VizaType FindMissingLegendOfOpponent() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;
   return VizaType::None;
@@ -114,10 +114,10 @@ static bool IsDayPercentCondition(int winStreak) {
 
 VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_History& lastGame) {
   const PlayerData& player = PlayerData::instance();
-  if (!SupportPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
-      !HasFewLegends())
+  if (!FindSupportPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
+      !OwnsFewEnoughLegends())
     return VizaType::None;
-  const VizaType legend = FindStrongestMissingLegend();
+  const VizaType legend = FindMissingLegendOfOpponent();
   return legend != VizaType::None && Prefs::SupportPackageLegend1::SecondsLeft() == 0 &&
                  IsDayPercentCondition(player.WinStreak())
              ? legend
@@ -125,13 +125,13 @@ VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_Histo
 }
 
 void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::function<void()> onAgreed) {
-  if (const GarageSupportPackage* package = SupportPackage())
+  if (const GarageSupportPackage* package = FindSupportPackage())
     ShopComponent::CheckSupportPackageLegend1(towerType, package->productId,
                                               [=](const JsonObject&) { onAgreed(); });
 }
 
 void SupportPackageLegend1PopupHelper::ShowPopup(VizaType towerType) {
-  const GarageSupportPackage* package = SupportPackage();
+  const GarageSupportPackage* package = FindSupportPackage();
   if (!package) return;
   Prefs::SupportPackageLegend1::ClearAndReset();
   Spotlight::sceneCommand()->OpenPopup<SupportPackageLegendPopup>(

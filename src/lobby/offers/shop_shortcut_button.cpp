@@ -16,8 +16,8 @@
 #include "rules/rewards/garage.h"
 #include "texts/time_texts.h"
 #include "widgets/goods/package_offer.h"
+#include "widgets/has_touch_begun_outside.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/is_touch_outside.h"
 
 namespace Viza {
 
@@ -25,23 +25,23 @@ REGISTER_COMPONENT(ShopShortcutButton);
 
 // ---- The current offers
 
-static const OncePackageDeal* StarterPack() {
+static const OncePackageDeal* FindStarterPack() {
   const PlayerData& player = PlayerData::instance();
   return player.StarterPackageAvailable() ? &player.specialDeal->oncePackageDeals.front() : nullptr;
 }
 
-static std::optional<TierPackageDeal> TierPack() {
+static std::optional<TierPackageDeal> FindTierPack() {
   const auto active = PlayerData::instance().ActiveTierPackages();
   return active.empty() ? std::nullopt : std::optional(active.front());
 }
 
-static const GarageSeasonPackage* SeasonPackage() {
+static const GarageSeasonPackage* FindSeasonPackage() {
   const GarageSeasonPackage* package = nullptr;
   return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
 }
 
 /// Returns the time at which the last unpurchased package of the hot deal ends; 0 if none is left.
-static int EndOfHotDeal() {
+static int HotDealEndsAt() {
   int end = 0;
   if (const auto& deal = PlayerData::instance().hotDeal)
     for (const HotDealUpgradePackage& package : deal->upgradePackages)
@@ -60,9 +60,9 @@ void ShopShortcutButton::OnCreated() {
 }
 
 void ShopShortcutButton::RefreshShortcuts() {
-  const auto tierPack = TierPack();
+  const auto tierPack = FindTierPack();
   if (tierPack) tierIcon->SetTier(tierPack->tier);
-  if (const GarageSeasonPackage* package = SeasonPackage()) {
+  if (const GarageSeasonPackage* package = FindSeasonPackage()) {
     seasonPackageNum->text = Format("P{0}", package->id + 1);
     seasonPackageTower->Object().SetActive(!package->towers.empty());
     if (!package->towers.empty())
@@ -81,16 +81,16 @@ static std::optional<int> UpdateRemainingTime(SceneObject& button, Label& text, 
 }
 
 void ShopShortcutButton::UpdateRemainingTimes() {
-  const OncePackageDeal* starterPack = StarterPack();
-  const auto tierPack = TierPack();
-  const GarageSeasonPackage* seasonPackage = SeasonPackage();
+  const OncePackageDeal* starterPack = FindStarterPack();
+  const auto tierPack = FindTierPack();
+  const GarageSeasonPackage* seasonPackage = FindSeasonPackage();
   std::optional<int> earliestEnd;
   for (const auto end :
        {UpdateRemainingTime(*starterPackButton, *starterPackText, starterPack ? starterPack->expiredAt : 0),
         UpdateRemainingTime(*tierPackButton, *tierPackText, tierPack ? tierPack->expiredAt : 0),
         UpdateRemainingTime(*seasonPackageButton, *seasonPackageText,
                             seasonPackage ? OfferOf(*seasonPackage).expiredAt : 0),
-        UpdateRemainingTime(*hotDealButton, *hotDealText, EndOfHotDeal())})
+        UpdateRemainingTime(*hotDealButton, *hotDealText, HotDealEndsAt())})
     if (end && (!earliestEnd || *end < *earliestEnd)) earliestEnd = end;
   UpdateRemainingTime(*offersButton, *offersText, earliestEnd.value_or(0));
   if (!earliestEnd) CloseList();
@@ -98,7 +98,7 @@ void ShopShortcutButton::UpdateRemainingTimes() {
 
 void ShopShortcutButton::OnFrame() {
   if (isPlayerDataReady && m_updateTimer.TryTick()) UpdateRemainingTimes();
-  if (offersList->IsSelfActive() && IsTouchOutside(Object())) CloseList();
+  if (offersList->IsSelfActive() && HasTouchBegunOutside(Object())) CloseList();
 }
 
 bool ShopShortcutButton::CloseList() {
@@ -115,7 +115,7 @@ void ShopShortcutButton::OnOffersClicked() {
   offersList->SetActive(!offersList->IsSelfActive());
 }
 
-void ShopShortcutButton::Open(const PackageOffer& offer) {
+void ShopShortcutButton::OpenPackagePopup(const PackageOffer& offer) {
   Spotlight::sceneCommand()->OpenPopup<PackagePopup>([&](PackagePopup& popup) {
     popup.SetPackage(offer);
     popup.onClose.Add(this, &ShopShortcutButton::RefreshShortcuts);
@@ -124,23 +124,23 @@ void ShopShortcutButton::Open(const PackageOffer& offer) {
 
 void ShopShortcutButton::StarterPackButtonClick() {
   AppService::Tracking().Event("act_open_shortcut_starter_pack_button");
-  if (const OncePackageDeal* deal = StarterPack()) Open(OfferOf(*deal));
+  if (const OncePackageDeal* deal = FindStarterPack()) OpenPackagePopup(OfferOf(*deal));
 }
 
 void ShopShortcutButton::OnTierPackButtonClicked() {
   AppService::Tracking().Event("act_open_shortcut_tier_pack_button");
-  if (const auto deal = TierPack()) Open(OfferOf(*deal));
+  if (const auto deal = FindTierPack()) OpenPackagePopup(OfferOf(*deal));
 }
 
 void ShopShortcutButton::OnSeasonPackageButtonClicked() {
-  const GarageSeasonPackage* package = SeasonPackage();
+  const GarageSeasonPackage* package = FindSeasonPackage();
   if (!package) return RefreshShortcuts();
   AppService::Tracking().Event("act_open_shortcut_season_package_button");
-  Open(OfferOf(*package));
+  OpenPackagePopup(OfferOf(*package));
 }
 
 void ShopShortcutButton::OnHotDealButtonClicked() {
-  if (EndOfHotDeal() == 0) return RefreshShortcuts();
+  if (HotDealEndsAt() == 0) return RefreshShortcuts();
   Spotlight::sceneCommand()->OpenPopup<HotDealPopup>(
       [](HotDealPopup& popup) { popup.SetPopup(*PlayerData::instance().hotDeal); });
 }

@@ -29,7 +29,7 @@ class ShopShortcutButton : public Component {
   void OnTierPackButtonClicked();
   void OnSeasonPackageButtonClicked();
   void OnHotDealButtonClicked();
-  void Open(const PackageOffer& offer);
+  void OpenPackagePopup(const PackageOffer& offer);
 
   Ref<SceneObject> offersButton, offersList;  // the button, and the list that it opens
   Ref<Label> offersText;

@@ -6,16 +6,16 @@
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
-#include "lobby/scene/guide_target_component.h"
 #include "lobby/quests/quest_pointer.h"
 #include "lobby/quests/quest_type_extension.h"
+#include "lobby/scene/guide_target_component.h"
 #include "player/backend/quest_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "popups/modes/app_review.h"
-#include "popups/quests/reload_if_already_completed.h"
+#include "popups/quests/on_quest_request_failed.h"
 #include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "rules/rewards/reward_type.h"
@@ -103,7 +103,7 @@ void MainQuestButton::ClaimReward() {
       },
       [=](const std::string& error) {
         stopWaiting();
-        ReloadIfAlreadyCompleted("MainQuestButton", error);
+        OnQuestRequestFailed("MainQuestButton", error);
       });
 }
 

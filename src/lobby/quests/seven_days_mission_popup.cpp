@@ -30,14 +30,14 @@ namespace Viza {
 
 REGISTER_COMPONENT(SevenDaysMissionPopup);
 
-static PerWorld<int> s_currentDay = -1;  // kept after the popup has closed
+static PerWorld<int> s_selectedDayIndex = -1;  // kept after the popup has closed
 static auto& Missions() { return PlayerData::instance().sevenDaysMission; }
 
 void SevenDaysMissionPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &SevenDaysMissionPopup::SelectTab);
   std::vector<SevenDaysMissionTabButton*> days;
-  Object().GetAllBelow(days, true);
+  Object().CollectHereAndBelow(days, true);
   for (SevenDaysMissionTabButton* day : days) {
     m_days.emplace_back(day);
     day->onDisabledTabClicked.Add(this, [this, number = std::ssize(m_days)] { OnLockedDayClicked(number); });
@@ -54,14 +54,14 @@ void SevenDaysMissionPopup::OnCreated() {
 }
 
 void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
-  m_limitTimeOver = std::move(limitTimeOver);
+  m_onMissionsEnded = std::move(limitTimeOver);
   if (!Missions()) return Close();
-  if (s_currentDay < 0 || s_currentDay > Missions()->daysTabUnlockIndex)
-    s_currentDay = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
+  if (s_selectedDayIndex < 0 || s_selectedDayIndex > Missions()->daysTabUnlockIndex)
+    s_selectedDayIndex = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
   SetupRedBadgeIndex();
   missionPointSlider->SetSilently(SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward));
   UpdateMissionPoint();
-  tabGroup->SetTabs(s_currentDay);
+  tabGroup->SetTabs(s_selectedDayIndex);
   AppService::Tracking().Event("Seven_Day_Popup_Seen");
 }
 
@@ -76,7 +76,7 @@ void SevenDaysMissionPopup::SetupRedBadgeIndex() {
 }
 
 void SevenDaysMissionPopup::SelectTab(int day) {
-  s_currentDay = day;
+  s_selectedDayIndex = day;
   m_order.Reset();
   missionScroll->SetPosition(0);
   UpdateUI();
@@ -93,7 +93,7 @@ void SevenDaysMissionPopup::OnFrame() {
         Format(Texts::sevenDaysMissionLimitTimeText(), SevenDaysMissionHelper::PopupTimeToString(left));
     return;
   }
-  if (const auto call = std::exchange(m_limitTimeOver, {})) call();
+  if (const auto call = std::exchange(m_onMissionsEnded, {})) call();
   Close();
 }
 
@@ -105,7 +105,7 @@ void SevenDaysMissionPopup::UpdateUI() {
   for (std::size_t day = 0; day < m_days.size(); ++day)
     m_days[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
   const auto& days = Missions()->daysTabList;
-  const auto day = static_cast<std::size_t>(s_currentDay);
+  const auto day = static_cast<std::size_t>(s_selectedDayIndex);
   UpdateMissions(day < days.size() ? days[day] : std::vector<SevenDaysMission_MissionInfo>());
 }
 
@@ -120,10 +120,11 @@ void SevenDaysMissionPopup::UpdateMissionPoint() {
 /// Shows the day's missions. When the player opens the day, missions whose reward can be claimed come first,
 /// and claimed ones last.
 void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& dayMissions) {
-  const auto missions = m_order.SortRows(dayMissions, [player = CurrentQuestFacts()](const auto& mission) {
-    if (mission.isDone) return 2;
-    return SevenDaysMissionHelper::IsMissionGoalSatisfied(player, mission) ? 0 : 1;
-  });
+  const auto missions =
+      m_order.SortRowsOnce(dayMissions, [player = CurrentQuestFacts()](const auto& mission) {
+        if (mission.isDone) return 2;
+        return SevenDaysMissionHelper::IsMissionGoalSatisfied(player, mission) ? 0 : 1;
+      });
   while (m_items.size() < missions.size()) {
     m_items.emplace_back(Instantiate(itemTemplate.name, missionList.Get()).Get<SevenDaysMissionItem>());
     m_items.back()->OnPointsStartFlying = [this] { m_arePointsFlying = true; };
@@ -145,7 +146,7 @@ void SevenDaysMissionPopup::OnClickRewardItem(int index) {
   const SevenDaysMission_MainRewardInfo& reward = Missions()->mainReward.rewardList[at];
   const bool isReached = Missions()->mainReward.currentStepPoint >= reward.missionStepPoint;
   if (isReached && !reward.isDone) return ClaimReward(index, reward);
-  rewardBoxes[at]->Icon().ShowTooltip();
+  rewardBoxes[at]->Icon().ShowInfo();
 }
 
 void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward) {
@@ -213,7 +214,7 @@ void SevenDaysMissionPopup::PreviewDone() {
   missions.mainReward.currentStepPoint = 1'200;
   for (SevenDaysMission_MainRewardInfo& reward : missions.mainReward.rewardList) reward.isDone = true;
   for (SevenDaysMission_MissionInfo& mission : missions.daysTabList[6]) mission.isDone = true;
-  s_currentDay = 6;
+  s_selectedDayIndex = 6;
   OpenWithSetup();
 }
 

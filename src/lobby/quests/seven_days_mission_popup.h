@@ -53,7 +53,7 @@ class SevenDaysMissionPopup : public Popup {
   std::vector<Ref<SevenDaysMissionTabButton>> m_days;
   std::vector<Ref<SevenDaysMissionItem>> m_items;
   RememberedOrder m_order;
-  std::function<void()> m_limitTimeOver;
+  std::function<void()> m_onMissionsEnded;
   Tween m_pointsTween;
   // icons of new points are flying; the displayed points change when they arrive
   bool m_arePointsFlying = false;

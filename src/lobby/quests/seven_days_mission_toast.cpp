@@ -22,7 +22,7 @@ void SevenDaysMissionToast::Dismiss() {
 
 Routine SevenDaysMissionToast::FadeInOut(float duration) {
   const float end = duration + 2 * FadeDuration;
-  for (float time = 0; time < end; time += World::Current().GetClock().FrameTime()) {
+  for (float time = 0; time < end; time += World::Current().GetClock().DeltaTime()) {
     mainObject->alpha = std::min({time / FadeDuration, 1.0f, (end - time) / FadeDuration});
     co_await NextFrame{};
   }

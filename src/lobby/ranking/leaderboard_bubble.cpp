@@ -29,7 +29,8 @@ void LeaderboardBubble::UpdateText() {
   const Ticks left = TimeHelper::LeftTicks(m_endTime);
   if (left <= Ticks(0)) return Close();
   const std::int64_t seconds = TimeHelper::CountWhole<std::chrono::seconds>(left);
-  if (seconds != std::exchange(m_lastLeftSeconds, seconds)) remainingValue->text = TimeHelper::ToString(left);
+  if (seconds != std::exchange(m_shownRemainingSeconds, seconds))
+    remainingValue->text = TimeHelper::ToString(left);
 }
 
 }  // namespace Viza

@@ -23,7 +23,7 @@ class LeaderboardBubble : public Component {
   Ref<Label> remainingValue, playerRankText;
   DateTime m_endTime;
   std::function<void()> m_onClick;
-  std::int64_t m_lastLeftSeconds = -1;
+  std::int64_t m_shownRemainingSeconds = -1;
   COMPONENT(LeaderboardBubble, Component, remainingValue, playerRankText, OnClick)
 };
 

@@ -33,8 +33,8 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void OnLevelChanged(int, int) {}
   virtual void OnTrophyRoadChanged() {}
   /// Closes an open menu or cancels the current action on the page. Returns false if there was neither.
-  virtual bool TryDismiss() { return false; }
-  void OnCancelClick() { TryDismiss(); }  // called for a tap outside of all widgets
+  virtual bool TryCloseMenuOrCancel() { return false; }
+  void OnCancelClick() { TryCloseMenuOrCancel(); }  // called for a tap outside of all widgets
   virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
   virtual void OnPanelVisible(bool isVisible);
 

@@ -94,10 +94,10 @@ void DailyContents::UpdateAndScheduleNext(MainScene& scene) {
         [&scene](const RequestCallback& end) { scene.StartRoutine(JoinLeaderboardGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow),
-                         [&scene] { scene.StartRoutine(scene.BeginDay()); });
+                         [&scene] { scene.StartRoutine(scene.UpdateForNewDay()); });
 }
 
-void DailyContents::ResetIfClockSetBack(const MainScene& scene) {
+void DailyContents::RestartSessionIfClockSetBack(const MainScene& scene) {
   constexpr int kToleratedSeconds = 3'600;  // seconds; smaller corrections of the clock are ignored
   static PerWorld<int> latest = 0;   // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();

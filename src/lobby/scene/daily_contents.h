@@ -11,7 +11,7 @@ namespace DailyContents {
 void UpdateAndScheduleNext(MainScene& scene);
 /// Called in each frame. If the device's clock was set back by more than an hour, restarts the session as
 /// soon as the lobby is idle, because some data could now have dates in the future.
-void ResetIfClockSetBack(const MainScene& scene);
+void RestartSessionIfClockSetBack(const MainScene& scene);
 
 }  // namespace DailyContents
 }  // namespace Viza

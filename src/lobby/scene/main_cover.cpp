@@ -32,9 +32,9 @@ void MainCover::OnFrame() {
   if (!on && Closed()) return;
   constexpr float kInvisible = 0.02f;
   const float alpha = image->colour.a, target = on ? maxCoverAlpha : 0;
-  const float share = std::clamp(World::Current().GetClock().FrameTime() / coverRecoverTime, 0.0f, 1.0f);
+  const float fraction = std::clamp(World::Current().GetClock().DeltaTime() / coverRecoverTime, 0.0f, 1.0f);
   image->SetEnabled(on || alpha >= kInvisible);
-  if (alpha != target) UpdateCoverAlpha(alpha + (target - alpha) * share);
+  if (alpha != target) UpdateCoverAlpha(alpha + (target - alpha) * fraction);
 }
 
 }  // namespace Viza

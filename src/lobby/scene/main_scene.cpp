@@ -97,7 +97,7 @@ static Routine RestartOnLanguageChange(const MainScene& scene) {
 
 Routine MainScene::StartUp() {
   CoverTimeout timeout;
-  for (timeout.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
+  for (timeout.Restart(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
     timeout.Update();
     if (timeout.HasExpired() && Session())
@@ -127,8 +127,8 @@ Routine MainScene::StartUp() {
     // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
-  if (std::string missed; lobbyBridge->TryGet(MissedBattleMessageKey, missed))
-    ToastMessage::instance()->ShowMessageWithSound(missed);
+  if (std::string missedBattleMessage; lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage))
+    ToastMessage::instance()->ShowMessageWithSound(missedBattleMessage);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();
@@ -144,14 +144,14 @@ Routine MainScene::StartUp() {
   if (isGuided) subJobs->AddFirstGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
-  co_await ShowUnsealed(unsealed);
+  co_await AnnounceUnsealedFeatures(unsealed);
   if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
-  QuorinPopupFlow played;
-  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
+  QuorinPopupFlow lastDungeonFlow;
+  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, lastDungeonFlow);
   if (comesFromDungeon && unsealed.empty() && !isGuided) {
-    quorinPopupFlow = played;
+    quorinPopupFlow = lastDungeonFlow;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
     AddCheckGrowthPopup(false);
@@ -160,19 +160,19 @@ Routine MainScene::StartUp() {
   // `levelBeforeLevelUp` is set while a level-up still has to be displayed, for example one from before the
   // last battle.
   if (const auto before = PlayerDataManager::instance().levelBeforeLevelUp)
-    ShowLevelUp(*before, PlayerData::instance().Level());
+    QueueLevelUpPopup(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
   co_await WaitForRewardAnimations();
   co_await subJobs->Execute();
 }
 
-Routine MainScene::BeginDay() {
+Routine MainScene::UpdateForNewDay() {
   co_await RefreshLobbyData(false);
   DailyContents::UpdateAndScheduleNext(*this);
   subJobs->AddSubJobs(false);
 }
 
-void MainScene::ShowLevelUp(int previous, int level) {
+void MainScene::QueueLevelUpPopup(int previous, int level) {
   auto& before = PlayerDataManager::instance().levelBeforeLevelUp;
   before = before.value_or(previous);
   subJobs->AddShowLevelUp(*before, level);
@@ -211,7 +211,7 @@ Routine MainScene::WaitForRewardAnimations() {
 }
 
 /// Announces newly opened features, and adds them to the lobby.
-Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
+Routine MainScene::AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
   co_await WaitForRewardAnimations();
   const auto confirm = [](SealedContentsTypes type) {
@@ -232,7 +232,7 @@ Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
     });
   }
   if (has(SealedContentsTypes::StarterPack))
-    OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->ShopShortcuts());
+    OffersAfterGame::AddShowStarterPack(*subJobs, GetPanel<BattlePanel>()->GetShopShortcutButton());
 }
 
 /// If the player has used the winner boost, starts the wait for the next one.
@@ -272,9 +272,9 @@ Routine MainScene::WelcomeNewPlayer() {
 
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
-  if (m_matchingPopup && m_matchingPopup->IsOpened() && session && session->HasLostConnection())
+  if (m_matchingPopup && m_matchingPopup->IsOpened() && session && session->HasSearchLostConnection())
     OnMatchFailed();
-  DailyContents::ResetIfClockSetBack(*this);
+  DailyContents::RestartSessionIfClockSetBack(*this);
 }
 
 void MainScene::OnDestroyed() {
@@ -299,9 +299,10 @@ void MainScene::OnPauseChanged(bool paused) {
 /// Restarts the session after a long absence, to load all data again.
 void MainScene::OnFocusChanged(bool focus) {
   if (!focus) return SetExitTime();
-  const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
-  if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
-  StartRoutine(RestartSession(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
+  const int absenceSeconds = TimeHelper::NowTimestamp() - pauseBeginTime;
+  if (pauseBeginTime == 0 || absenceSeconds < Constants::backgroundTimeLimitForReloading || !Session())
+    return;
+  StartRoutine(RestartSession(Format("MainScene::OnApplicationFocus {0} {1}", focus, absenceSeconds)));
 }
 
 /// Restarts the session. If the player is joining a match or has a clan room, first waits until neither is

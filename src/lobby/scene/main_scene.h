@@ -71,9 +71,9 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AddCheckGrowthPopup(bool withoutSubjob) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
   /// Updates the data and the announcements of a lobby that is open at midnight in UTC.
-  Routine BeginDay();
+  Routine UpdateForNewDay();
   /// Queues the popup that shows the new level.
-  void ShowLevelUp(int previous, int level);
+  void QueueLevelUpPopup(int previous, int level);
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }
   SceneObject* EffectsRoot() const override;
@@ -93,7 +93,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   static Routine WaitForLoadingScreen();
   static Routine ShowRewardsAfterLoading();
   Routine WaitForRewardAnimations();
-  Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
+  Routine AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();  // gives the player a name if they have none
   Routine WelcomeNewPlayer();
   static void CheckWinnerBoost();  // if the player has used the boost, starts the wait for the next one
@@ -106,12 +106,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void SetExitTime();
   Routine RestartSession(std::string reason);
 
-  void OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterLeave);
+  void OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterCancel);
   void NotifyMatchingUIOpened();
   void OnMatchFailed();
   void AskToUseMirrorTicket();
   void AskToBuyMirrorTicket();
-  void PayForMirrorMode();
+  void PayAndPlayMirrorMode();
   void PlayMirrorMode();
   void SearchAgain();
   void ReturnMirrorModeTicket();

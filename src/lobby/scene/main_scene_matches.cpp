@@ -118,24 +118,24 @@ void MainScene::SearchAgain() {
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
   if (last && last->IsRunning()) return;
   if (const std::string code = last ? last->HostedRoomPassword() : ""; !code.empty()) {
-    if (last->RequestedMatch().isForClan) {
+    if (last->RequestedMatch().isSharedWithClan) {
       GoToClan();
       return GetPanel<GuildPanel>()->PlayInClan(mode, code);
     }
     return OpenFriendMatchPopup(*this, mode, *currentDungeonId, last->RequestedMatch().dungeonLevel)
         .ReopenRoom(code);
   }
-  if (mode == GameMode::Mirror) return PayForMirrorMode();
+  if (mode == GameMode::Mirror) return PayAndPlayMirrorMode();
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
 }
 
 /// Shows the running search. Closing the popup cancels the search. `afterCancel` only runs if there was still
 /// a search to cancel.
-void MainScene::OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterLeave) {
+void MainScene::OpenMatchingPopup(int estimatedSeconds, std::function<void()> afterCancel) {
   m_matchingPopup = &OpenPopup<MatchingPopup>([&](MatchingPopup& popup) {
     popup.SetupText(currentGameMode);
     popup.SetEstimatedTime(estimatedSeconds);
-    popup.onClose.Add(this, [this, afterLeave] { OnlineManager::instance->CancelMatch(this, afterLeave); });
+    popup.onClose.Add(this, [this, afterCancel] { OnlineManager::instance->CancelMatch(this, afterCancel); });
   });
 }
 
@@ -216,13 +216,13 @@ void MainScene::AskToUseMirrorTicket() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
-    popup.onYes.Add(this, &MainScene::PayForMirrorMode);
+    popup.onYes.Add(this, &MainScene::PayAndPlayMirrorMode);
   });
 }
 
 /// Pays with a ticket and starts the search. The server takes no ticket if the player has already paid for a
 /// duel that hasn't begun.
-void MainScene::PayForMirrorMode() {
+void MainScene::PayAndPlayMirrorMode() {
   const auto hideProgress = ShowProgressScreen();
   LobbyComponent::ConsumeMirrorModeTicket({}, ContinueAfter(hideProgress, this, &MainScene::PlayMirrorMode),
                                           ShowErrorAfter(hideProgress, this));

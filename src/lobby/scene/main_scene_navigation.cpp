@@ -66,8 +66,10 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
 /// current action. If there is nothing to close or cancel, asks whether to quit.
 void MainScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
-  const auto cancels = [](const Ref<BasePanel>& panel) { return panel->IsCurrent() && panel->TryDismiss(); };
-  if (!std::ranges::any_of(panels, cancels)) OpenExitPopup();
+  const auto tryDismiss = [](const Ref<BasePanel>& panel) {
+    return panel->IsCurrent() && panel->TryCloseMenuOrCancel();
+  };
+  if (!std::ranges::any_of(panels, tryDismiss)) OpenExitPopup();
 }
 
 void MainScene::OpenExitPopup() {

@@ -48,12 +48,14 @@ Routine MainSceneSubJobs::StartFirstGuide() {
 
 /// Converts a time to the clock's UTC ticks. Adds a few ticks, so that a job for this time doesn't run too
 /// early.
-static std::int64_t ToUtcTicks(DateTime date) {
+static std::int64_t UtcTicksJustAfter(DateTime date) {
   constexpr int kSafetyTicks = 10;
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kSafetyTicks;
 }
 
-static std::int64_t UtcTicksInAMinute() { return ToUtcTicks(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
+static std::int64_t UtcTicksInAMinute() {
+  return UtcTicksJustAfter(TimeHelper::UtcNow() + std::chrono::minutes(1));
+}
 
 /// Watches for the next season while the lobby is open. The server may publish it some time after the current
 /// season has ended.
@@ -76,10 +78,10 @@ Routine MainSceneSubJobs::ScheduleSeasonJobs() {
 void MainSceneSubJobs::AddEndOfSeason() {
   const PlayerData_Season& player = PlayerData::instance().season;
   const Season& season = TitleData::instance().season();
-  const bool isClosedOrRuns = player.CheckedResult || (player.Number == season.number && season.ongoing());
-  if (!isClosedOrRuns) return Add(SubJob{"endOfSeason", EndOfSeason()});
+  const bool hasNoResultToShow = player.CheckedResult || (player.Number == season.number && season.ongoing());
+  if (!hasNoResultToShow) return Add(SubJob{"endOfSeason", EndOfSeason()});
   if (TimeHelper::LeftTicks(season.EndDate()).count() < 0) return;
-  Add(ScheduledSubJob("endOfSeason", EndOfSeason(), ToUtcTicks(season.EndDate())));
+  Add(ScheduledSubJob("endOfSeason", EndOfSeason(), UtcTicksJustAfter(season.EndDate())));
   DebugExtension::LogSubjob("Added ScheduledSubJob. (endOfSeason)");
 }
 
@@ -88,7 +90,7 @@ void MainSceneSubJobs::AddResetSeason() {
   if (season.ongoing()) {
     if (PlayerData::instance().season.Number != season.number) Add(SubJob{"resetSeason", ResetSeason()});
   } else if (TimeHelper::LeftTicks(season.StartDate()).count() >= 0) {
-    Add(ScheduledSubJob("resetSeason", ResetSeason(), ToUtcTicks(season.StartDate())));
+    Add(ScheduledSubJob("resetSeason", ResetSeason(), UtcTicksJustAfter(season.StartDate())));
     DebugExtension::LogSubjob("Added ScheduledSubJob. (resetSeason)");
   }
 }
@@ -138,11 +140,11 @@ Routine MainSceneSubJobs::ShowInbox() {
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 
-void MainSceneSubJobs::AddShowNotice() { m_scene.StartRoutine(LoadNotice()); }
+void MainSceneSubJobs::AddShowNotice() { m_scene.StartRoutine(LoadAndQueueNotice()); }
 
 /// Loads the notice's pictures, and then adds the job that shows it. The notice isn't shown if its title
 /// picture is missing, or if it is about a feature that hasn't been opened and announced to the player yet.
-Routine MainSceneSubJobs::LoadNotice() {
+Routine MainSceneSubJobs::LoadAndQueueNotice() {
   if (!PlayerData::instance().notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;
   if (notice.tellsOf && !SealedContentsManager::instance().IsUnsealed(*notice.tellsOf).Confirmed()) co_return;

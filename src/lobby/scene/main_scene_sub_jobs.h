@@ -39,7 +39,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowInbox();
-  Routine LoadNotice();
+  Routine LoadAndQueueNotice();
   Routine ShowNotice(ImageNotice notice);
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);

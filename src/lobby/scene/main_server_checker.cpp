@@ -11,7 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(MainServerChecker);
 
-static double Now() { return World::Current().GetClock().RealTime(); }
+static double RealTime() { return World::Current().GetClock().RealTime(); }
 
 /// Closes the matchmaking popups, and reports that the versions of the game and the server don't match.
 static void ShowVersionAlert(std::string_view title, std::string_view text,
@@ -36,11 +36,11 @@ void MainServerChecker::OnStarted() {
 }
 
 void MainServerChecker::OnFrame() {
-  if (Now() > nextCheckTime) Check();
+  if (RealTime() > nextCheckTime) Check();
 }
 
 void MainServerChecker::Check() {
-  nextCheckTime = Now() + versionCheckIntervalSec;
+  nextCheckTime = RealTime() + versionCheckIntervalSec;
   if (versionChecker && versionChecker->CurrentState() != StartCheck::State::Checking)
     StartRoutine(versionChecker->Check(false));
 }

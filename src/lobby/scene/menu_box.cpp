@@ -46,7 +46,7 @@ void MenuBox::Show(bool shown) {
 
 /// Shows the version and the account, which the support desk needs to know.
 void MenuBox::OnShow() {
-  community->SetActive(!GlobalCommon::discordURL.empty());
+  communityEntry->SetActive(!GlobalCommon::discordURL.empty());
   std::string info = Format("{0}: {1} ({2})\n", Texts::menuBoxVersion(), Application::current->version,
                             PlayFabCommunicator::OverrideRevision());
   const BuildInfo build = BuildHelper::GetBuildInfo();
@@ -99,7 +99,7 @@ void MenuBox::OnAttendance() {
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
 }
 
-void MenuBox::OnAchievement() {
+void MenuBox::OpenAchievements() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });
 }

@@ -25,14 +25,14 @@ class MenuBox : public Component {
   void OnHistory();
   void OnDiscord();
   void OnAttendance();
-  void OnAchievement();
+  void OpenAchievements();
 
   Ref<SceneObject> menu, back;  // the box, and the area around it, which closes it
-  Ref<SceneObject> community;   // the community's entry in the box
+  Ref<SceneObject> communityEntry;  // the community's entry in the box
   Ref<Label> infoText;
   bool m_isOpen = false;  // already false during the closing animation
-  COMPONENT(MenuBox, Component, menu, back, community, infoText, OnToggleMenu, HideMenuBox, OnNotice,
-            OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
+  COMPONENT(MenuBox, Component, menu, back, communityEntry, infoText, OnToggleMenu, HideMenuBox, OnNotice,
+            OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OpenAchievements, Preview)
 };
 
 }  // namespace Viza

@@ -18,15 +18,15 @@ void NaviBar::OnAnimate() {
 /// share the rest of the row.
 void NaviBar::AdjustOneself() {
   m_shownIndex = panelHolder->PanelIndex();
-  const float large = highlightTransform->Size().x;
+  const float wideWidth = highlightTransform->Size().x;
   const float totalWidth = highlightTransform->Parent()->Size().x;
-  const float small = (totalWidth - large) / static_cast<float>(naviButtons.size() - 1);
-  const auto place = [](SceneObject& object, float x) { object.GetRect().position.x = x; };
-  place(*highlightTransform, m_shownIndex * small);
+  const float narrowWidth = (totalWidth - wideWidth) / static_cast<float>(naviButtons.size() - 1);
+  const auto place = [](SceneObject& object, float x) { object.GetOrAddRect().position.x = x; };
+  place(*highlightTransform, m_shownIndex * narrowWidth);
   float x = 0;
   for (std::size_t k = 0; k < naviButtons.size(); ++k) {
     const float distance = std::min(std::abs(m_shownIndex - static_cast<float>(k)), 1.0f);
-    const float width = large + distance * (small - large);
+    const float width = wideWidth + distance * (narrowWidth - wideWidth);
     naviButtons[k]->SetSize({width, naviButtons[k]->Size().y});
     place(*naviButtons[k], x);
     x += width;
@@ -51,7 +51,7 @@ void NaviButtonScaler::OnAnimate() {
   sizeX = width;
   const float growth = (width - minParentSize) / (maxParentSize - minParentSize);
   Object().scale = Vec2{1, 1} * (originalScale * (1 + growth * growRate));
-  Object().GetRect().position.y = m_restY + growth * offsetY;
+  Object().GetOrAddRect().position.y = m_restY + growth * offsetY;
   if (SceneObject* label = button.Find("Label")) label->scale = {growth, growth};
   for (const char* side : {"Left", "Right"})
     if (SceneObject* arrow = button.Find(side)) arrow->SetActive(growth > 0.9f);

@@ -35,7 +35,7 @@ class NaviBar : public Component {
 class NaviButtonScaler : public Component {
  public:
   static constexpr int kFrameOrder = 1;  // runs after NaviBar in each frame
-  void OnStarted() override { m_restY = Object().GetRect().position.y; }
+  void OnStarted() override { m_restY = Object().GetOrAddRect().position.y; }
   void OnAnimate() override;
 
  private:

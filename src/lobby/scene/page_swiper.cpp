@@ -37,7 +37,7 @@ void PageSwiper::PlacePages() {
   m_pageWidth = std::max(SCREEN_WIDTH, CanvasOf(Object()).Size().x);
   m_placedPageCount = totalPage();
   const auto place = [](SceneObject& object, float x, float width) {
-    Rect& rect = object.GetRect();
+    Rect& rect = object.GetOrAddRect();
     rect.anchorMin = {0.5f, 0}, rect.anchorMax = {0.5f, 1};
     rect.position = {x, 0}, rect.sizeDelta = {width, 0};
   };
@@ -53,10 +53,10 @@ void PageSwiper::ReportVisiblePages() {
   const float x = Object().LocalPosition().x;
   if (x == m_lastReportedX) return;
   m_lastReportedX = x;
-  m_isPageVisible.resize(static_cast<std::size_t>(m_placedPageCount));
+  m_visibilityOfPages.resize(static_cast<std::size_t>(m_placedPageCount));
   for (int page = 1; page <= m_placedPageCount; ++page) {
     const bool visible = std::abs(x - StripPositionFor(page)) < m_pageWidth - minVisibleOffsetX;
-    auto wasVisible = m_isPageVisible[static_cast<std::size_t>(page - 1)];
+    auto wasVisible = m_visibilityOfPages[static_cast<std::size_t>(page - 1)];
     if (visible == wasVisible) continue;
     wasVisible = visible;
     if (OnPageVisible) OnPageVisible(static_cast<PageType>(page), visible);
@@ -112,9 +112,9 @@ void PageSwiper::OnDragEnd(PointerEvent& drag) {
   if (!std::exchange(isDragBegin, false)) return;
   const float fraction = DragOffset(drag) / SCREEN_WIDTH;  // wide windows don't need a longer drag
   const int next = static_cast<int>(m_currentPage) + (fraction > 0 ? 1 : -1);
-  const bool turns = !lockSwipe && !GuidanceHelper::OngoingGuidanceLockSwipePanel() &&
-                     std::abs(fraction) >= percentThreshold && next >= 1 && next <= totalPage();
-  if (turns) SetCurrentPage(static_cast<PageType>(next));
+  const bool changesPage = !lockSwipe && !GuidanceHelper::OngoingGuidanceLockSwipePanel() &&
+                           std::abs(fraction) >= percentThreshold && next >= 1 && next <= totalPage();
+  if (changesPage) SetCurrentPage(static_cast<PageType>(next));
   SnapToPage();
 }
 

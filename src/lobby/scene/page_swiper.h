@@ -49,7 +49,7 @@ class PageSwiper : public Component, public IDraggable {
   float m_pageWidth = SCREEN_WIDTH;
   int m_placedPageCount = 0;  // number of pages at the last PlacePages
   float m_lastReportedX = 0;  // position at the last ReportVisiblePages
-  std::vector<bool> m_isPageVisible;
+  std::vector<bool> m_visibilityOfPages;
   bool isDragBegin = false;
   Tween m_snapTween;
   COMPONENT(PageSwiper, Component, percentThreshold, easing, easeType)

@@ -32,9 +32,9 @@ void SceneSubJobs::Add(SubJob job) {
 
 void SceneSubJobs::Add(ScheduledSubJob job) {
   if (UtcTicks() >= job.Tick) return;
-  const auto known = std::ranges::find(scheduledJobs, job.Identifier, &ScheduledSubJob::Identifier);
-  if (known == scheduledJobs.end()) return scheduledJobs.push_back(std::move(job));
-  known->UpdateTick(job.Tick);
+  const auto existingJob = std::ranges::find(scheduledJobs, job.Identifier, &ScheduledSubJob::Identifier);
+  if (existingJob == scheduledJobs.end()) return scheduledJobs.push_back(std::move(job));
+  existingJob->UpdateTick(job.Tick);
   LogSubjob("Updated Schedule.");
 }
 

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(PanelContent);
 
 void ScrollTargetContent::OnCreated() {
   const SceneObject* parent = Object().Parent();
-  basePanel = parent ? parent->GetAbove<BasePanel>() : nullptr;
+  basePanel = parent ? parent->GetHereOrAbove<BasePanel>() : nullptr;
   if (basePanel) basePanel->BindPanelContents(*this);
 }
 

@@ -103,7 +103,7 @@ int GachaOffer::GetOwnedCurrency(int amount) const {
 void GachaOffer::ShowProbabilities() const {
   if (m_info->probDists.empty()) return;
   Spotlight::sceneCommand()->OpenPopup<ProbabilityPopup>([offer = *this](ProbabilityPopup& popup) {
-    popup.RefillDaily([=, &popup] {
+    popup.FillNowAndDaily([=, &popup] {
       popup.BindPopup(offer.m_info->probDists, TitleData::instance().gacha().lowChance,
                       offer.ChanceUpTowers(), offer.Name());
     });

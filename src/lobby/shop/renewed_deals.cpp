@@ -23,15 +23,15 @@ static const std::vector<int>& GetRenewalCosts() {
 }
 
 int RenewedDeals::RefreshCount() const {
-  return std::max(0, m_source.refreshState().value_or(RefreshState()).refreshCount);
+  return std::max(0, m_source.getRefreshState().value_or(RefreshState()).refreshCount);
 }
 bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(GetRenewalCosts()); }
-int RenewedDeals::DealSource::CostAfter(int renewals) const {
-  return isFree || GetRenewalCosts().empty()
+int RenewedDeals::DealSource::RenewalCostAfter(int renewals) const {
+  return isRenewalFree || GetRenewalCosts().empty()
              ? 0
              : GetRenewalCosts()[std::min(static_cast<std::size_t>(renewals), GetRenewalCosts().size() - 1)];
 }
-int RenewedDeals::RefreshCost() const { return m_source.CostAfter(RefreshCount()); }
+int RenewedDeals::RefreshCost() const { return m_source.RenewalCostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
   const int cost = RefreshCost();
@@ -46,11 +46,11 @@ void RenewedDeals::UpdateRefreshButton() {
 
 void RenewedDeals::OnFrame() {
   if (!m_isVisible || !m_updateTimer.TryTick()) return;
-  const auto term = m_source.refreshState();
-  timeLeftText->text = term ? TimeHelper::GetRemainingText(term->nextRefreshTimestamp)
-                            : TimeHelper::GetRemainingText(Ticks{-1});
-  if (!term || m_isRenewPending) return;
-  const int next = term->nextRefreshTimestamp;
+  const auto state = m_source.getRefreshState();
+  timeLeftText->text = state ? TimeHelper::GetRemainingText(state->nextRefreshTimestamp)
+                             : TimeHelper::GetRemainingText(Ticks{-1});
+  if (!state || m_isRenewPending) return;
+  const int next = state->nextRefreshTimestamp;
   if (next != m_checkedRefreshTime || m_renewalTimer.TryStartRequest(next)) CheckDeals(next);
 }
 
@@ -92,8 +92,8 @@ void RenewedDeals::Renew(int coins) {
       [self, source = m_source, from = renewButton->Object().WorldPosition()](bool) {
         // Subtracts the price that the server has taken. The button may have shown another price, because the
         // count of renewals restarts at midnight.
-        const int renewals = source.refreshState().value_or(RefreshState()).refreshCount;
-        PlayerCache::UpdateCoins(-source.CostAfter(std::max(0, renewals - 1)), from, false, false,
+        const int renewals = source.getRefreshState().value_or(RefreshState()).refreshCount;
+        PlayerCache::UpdateCoins(-source.RenewalCostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);
         if (!self) return;
         self->SetRenewPending(false);

@@ -24,12 +24,12 @@ class RenewedDeals : public ShopSection {
   /// How a section reads and renews its deals.
   struct DealSource {
     std::optional<RefreshState> (
-        *refreshState)();  // returns the term of the current deals; null if they aren't loaded yet
+        *getRefreshState)();  // returns the term of the current deals; null if they aren't loaded yet
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::TextGetter renewedText;
-    bool isFree = false;
-    int CostAfter(int renewals) const;
+    bool isRenewalFree = false;
+    int RenewalCostAfter(int renewals) const;
   };
   explicit RenewedDeals(const DealSource& source) : m_source(source) {}
 

@@ -33,7 +33,7 @@ void ShopAdItem::SetItem() {
 }
 
 void ShopAdItem::BindDynamic() {
-  RequestNextDeal();
+  RequestNextDealIfDue();
   const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal();
   const bool isReady = deal && deal->activeAt <= TimeHelper::NowTimestamp();
   button->interactable = isReady;
@@ -43,7 +43,7 @@ void ShopAdItem::BindDynamic() {
 }
 
 /// Requests the next deal when the current one has ended.
-void ShopAdItem::RequestNextDeal() {
+void ShopAdItem::RequestNextDealIfDue() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   if (m_isRequesting || !deal || !m_renewalTimer.TryStartRequest(deal->nextTimestamp)) return;
   m_isRequesting = true;

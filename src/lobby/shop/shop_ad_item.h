@@ -17,7 +17,7 @@ class ShopAdItem : public Component {
   void OnClickDisabledButton();
 
  private:
-  void RequestNextDeal();
+  void RequestNextDealIfDue();
 
   Ref<Label> diamondAmount, freeInValue;
   Ref<Button> button;

@@ -39,7 +39,7 @@ static bool IsUnderRefreshMainQuest() {
 }
 
 ShopDailyDeals::ShopDailyDeals()
-    : RenewedDeals({.refreshState = []() -> std::optional<RefreshState> {
+    : RenewedDeals({.getRefreshState = []() -> std::optional<RefreshState> {
                       const auto& deal = PlayerData::instance().dailyDeal;
                       if (!deal) return std::nullopt;
                       return RefreshState{deal->refreshCount, deal->nextRefreshTimestamp};

@@ -44,7 +44,7 @@ void ShopEmoticonDeals::OnPlayerDataChanged() {
 
 void ShopEmoticonDeals::SetRequesting(bool requesting) { pendingPanel->SetActive(requesting); }
 
-std::function<void()> ShopEmoticonDeals::BeginRequest() {
+std::function<void()> ShopEmoticonDeals::ShowPendingPanel() {
   SetRequesting(true);
   return [self = Ref<ShopEmoticonDeals>(this)] {
     if (self) self->SetRequesting(false);
@@ -56,7 +56,7 @@ void ShopEmoticonDeals::OnFrame() {
   const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
   timeLeftLabel->text = TimeHelper::GetRemainingText(next);
   if (!pendingPanel->IsSelfActive() && m_renewalTimer.TryStartRequest(next))
-    ShopComponent::CheckEmoticonDeal(BeginRequest());
+    ShopComponent::CheckEmoticonDeal(ShowPendingPanel());
 }
 
 void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
@@ -92,7 +92,7 @@ void ShopEmoticonDeals::OnInfoButtonClicked() {
     AlertPopup::Open(Texts::shopPanel_emoticonDeal_title(), Texts::popupEmoticonDealInfoBody());
   };
   if (GlobalCommon::production) return explain();
-  ShopComponent::ForceRefreshEmoticonDeal([finish = BeginRequest(), explain] {
+  ShopComponent::ForceRefreshEmoticonDeal([finish = ShowPendingPanel(), explain] {
     finish();
     explain();
   });

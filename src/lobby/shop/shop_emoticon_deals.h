@@ -21,7 +21,7 @@ class ShopEmoticonDeals : public ShopSection {
   void OnShopEmoticonClicked(UIShopEmoticon& slot);
   void Buy(Emoticon::Types type, Vec2 from);
   void SetRequesting(bool requesting);
-  std::function<void()> BeginRequest();
+  std::function<void()> ShowPendingPanel();
 
   std::vector<Ref<UIShopEmoticon>> deals;
   Ref<Label> timeLeftLabel;

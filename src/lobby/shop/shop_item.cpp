@@ -69,7 +69,7 @@ void ShopItem::ShowGoods(RewardType type) {
 static Sprite PictureOf(RewardType type) {
   if (type == RewardType::Coin) return UIPools::GetImageSprite("shop_coin_1");
   if (type == RewardType::Diamond) return UIPools::GetImageSprite("shop_diamond_2");
-  return RewardDisplay::Picture(type);
+  return RewardDisplay::PictureName(type);
 }
 
 static std::string NameOfGoods(RewardType type) {

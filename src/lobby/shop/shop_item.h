@@ -42,7 +42,7 @@ class ShopItem : public Component {
   void ClaimFreeCurrency();
   void OpenDealPopup();
   void BuyDeal(ShopDealPopup& popup);
-  void OpenChestInfo();
+  void OpenChestInfoOrBuy();
   void BuyDailyDealChest();
   const QuoriChest* FindCurrentOffer() const;  // the chest's current offer; null if the shop no longer has it
   void OpenQuoriChestInfo();

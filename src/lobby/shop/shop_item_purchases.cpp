@@ -40,7 +40,7 @@ void ShopItem::OnClick() {
 // ---- Daily deals
 
 void ShopItem::OnDailyDealClicked() {
-  if (reward->type == RewardType::Chest) return OpenChestInfo();
+  if (reward->type == RewardType::Chest) return OpenChestInfoOrBuy();
   if (priceType == PriceType::Free && RewardTypeHelper::IsCurrencyType(reward->type))
     return ClaimFreeCurrency();
   OpenDealPopup();
@@ -67,7 +67,7 @@ void ShopItem::ClaimFreeCurrency() {
 void ShopItem::OpenDealPopup() {
   const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
   Spotlight::sceneCommand()->OpenPopup<ShopDealPopup>([&](ShopDealPopup& popup) {
-    popup.SetTitle(title->text.Shown());
+    popup.SetTitle(title->text.GetDisplayedText());
     popup.SetContent(*reward, [this, updatedAt, &popup] {
       if (!AreDealsUnchangedSince(updatedAt)) return ShowOfferChangedError();
       if (CheckPrice()) BuyDeal(popup);
@@ -105,7 +105,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
       ShopPurchase::ShowCover(*pendingCover));
 }
 
-void ShopItem::OpenChestInfo() {
+void ShopItem::OpenChestInfoOrBuy() {
   if (GuidanceHelper::ImmediatelyGetDailyDeal() && priceType == PriceType::Free) return BuyDailyDealChest();
   const int updatedAt = PlayerData::instance().dailyDeal->updatedAt;
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this, updatedAt](ChestInfoPopup& popup) {

@@ -17,7 +17,7 @@ namespace Viza {
 REGISTER_COMPONENT(ShopLegendDeals);
 
 ShopLegendDeals::ShopLegendDeals()
-    : RenewedDeals({.refreshState = []() -> std::optional<RefreshState> {
+    : RenewedDeals({.getRefreshState = []() -> std::optional<RefreshState> {
                       const auto& deal = PlayerData::instance().legend_deal;
                       if (!deal) return std::nullopt;
                       return RefreshState{deal->refreshCount, deal->nextRefreshTimestamp};
@@ -25,7 +25,7 @@ ShopLegendDeals::ShopLegendDeals()
                     .check = ShopComponent::CheckLegendDeal,
                     .renew = ShopComponent::RenewLegendDeal,
                     .renewedText = Texts::legendMarketRefreshed,
-                    .isFree = true}) {}
+                    .isRenewalFree = true}) {}
 
 void ShopLegendDeals::Init() {
   PlayerData::instance().LegendDealChanged.Add(this, &ShopLegendDeals::OnLegendDealChanged);

@@ -47,7 +47,7 @@ void ShopLegendDealsItem::SetRenewing(bool renewing) { renewingCover->SetPending
 void ShopLegendDealsItem::OnClickBtn() {
   if (renewingCover->IsPending()) return;
   if (m_isCollected) return ToastMessage::instance()->ShowMessage(Texts::toastPurchasedLegendDeal());
-  AlertPopup::Open(title->text.Shown(), Texts::notForSale());
+  AlertPopup::Open(title->text.GetDisplayedText(), Texts::notForSale());
 }
 
 }  // namespace Viza

@@ -17,7 +17,7 @@ void ShopPanel::OnStarted() {
 
 std::vector<ShopSection*> ShopPanel::Sections() const {
   std::vector<ShopSection*> sections;
-  Object().GetAllBelow(sections, true);
+  Object().CollectHereAndBelow(sections, true);
   return sections;
 }
 

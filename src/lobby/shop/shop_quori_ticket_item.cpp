@@ -52,7 +52,7 @@ void ShopQuoriTicketItem::SetTitleAndGauge() {
 }
 
 void ShopQuoriTicketItem::SetTicketCount() {
-  const int tickets = PlayerData::instance().CoopTickets(), price = CoopRule::TicketsForChests(1);
+  const int tickets = PlayerData::instance().CoopTickets(), price = CoopRule::GetChestPriceInTickets(1);
   const std::string owned = Texts::GetCommonInt(tickets, true);
   ticketCount->text =
       Format(tickets < price ? "<color=#FF4500>{0}</color> / {1}" : "{0} / {1}", owned, price);
@@ -61,7 +61,7 @@ void ShopQuoriTicketItem::SetTicketCount() {
 void ShopQuoriTicketItem::OnClick() {
   const auto& offer = PlayerData::instance().cardChest;
   if (!offer || pendingCover->IsPending()) return;
-  const int price = CoopRule::TicketsForChests(1);
+  const int price = CoopRule::GetChestPriceInTickets(1);
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
     popup.SetPopupAsQuoriChest(
         *offer,

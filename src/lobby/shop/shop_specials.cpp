@@ -36,7 +36,7 @@ static std::vector<PackageOffer> ExtraOffers() {
 
 /// Returns the current one-time package, if there is one, and packages for tiers that the player has reached.
 /// Omits the starter pack if it is still sealed or the lobby still has to announce it.
-static std::vector<PackageOffer> PlayersOffers() {
+static std::vector<PackageOffer> PersonalOffers() {
   constexpr int kMaxTierPackages = 4;
   const PlayerData& player = PlayerData::instance();
   std::vector<PackageOffer> offers;
@@ -87,7 +87,7 @@ void ShopSpecials::Init() {
 }
 
 void ShopSpecials::Bind() {
-  const auto extra = ExtraOffers(), players = PlayersOffers(), season = SeasonOffers();
+  const auto extra = ExtraOffers(), players = PersonalOffers(), season = SeasonOffers();
   Object().SetActive(!extra.empty() || !players.empty() || !season.empty());
   ShowOffers(*extraParent, extra);
   ShowOffers(*specialParent, players);

@@ -34,11 +34,11 @@ void TicketChest::Bind(GachaChestType type) {
 }
 
 void TicketChest::BindTicketLabel() {
-  constexpr std::string_view kNotEnough = "#FF4500";
+  constexpr std::string_view kNotEnoughColour = "#FF4500";
   const GachaOffer offer(m_type);
-  ticketLabel->text =
-      Format("<color={0}>{1}</color> / {2}", offer.CanAfford(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnough,
-             Texts::GetCommonInt(offer.GetOwnedCurrency(1), true), offer.GetSafeCost(1).amount);
+  ticketLabel->text = Format(
+      "<color={0}>{1}</color> / {2}", offer.CanAfford(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnoughColour,
+      Texts::GetCommonInt(offer.GetOwnedCurrency(1), true), offer.GetSafeCost(1).amount);
 }
 
 void TicketChest::OpenGacha() {

@@ -29,12 +29,12 @@ Routine TrophyRoadButton::BindWhenReady() {
   // Shows the values that the lobby showed last. Later changes arrive as events.
   const ManagedPlayerData& shown = PlayerDataManager::instance().InitialPlayerData();
   m_trophy = shown.battleTrophy;
-  Show(m_trophy, shown.maxBattleTrophy);
+  ShowTrophies(m_trophy, shown.maxBattleTrophy);
 }
 
 void TrophyRoadButton::BindInitial() {
   const PlayerData& player = PlayerData::instance();
-  Show(player.BattleTrophy(), player.MaxBattleTrophy());
+  ShowTrophies(player.BattleTrophy(), player.MaxBattleTrophy());
 }
 
 // ---- The gauge. It shows the part of the road that contains m_maxTrophy.
@@ -50,10 +50,10 @@ Routine TrophyRoadButton::ShowAfterCounterAnimation(int trophy, int maxTrophy) {
     const FlyingUnit* counter = FlyingUnit::FindActive(AddAmountType::Trophy);
     return !counter || !counter->IsAnimating();
   }};
-  Show(trophy, maxTrophy);
+  ShowTrophies(trophy, maxTrophy);
 }
 
-void TrophyRoadButton::Show(int trophy, int maxTrophy) {
+void TrophyRoadButton::ShowTrophies(int trophy, int maxTrophy) {
   const auto& rewards = PlayerData::instance().trophyRewards;
   const int previous = std::exchange(m_trophy, trophy);
   const int previousMax = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
@@ -66,8 +66,8 @@ void TrophyRoadButton::Show(int trophy, int maxTrophy) {
 }
 
 void TrophyRoadButton::ShowCurrentSegment(int previousTrophy) {
-  const auto part = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
-  AnimateGauge({part.StartTrophies(), part.right ? part.right->trophy : -1, previousTrophy, m_trophy},
+  const auto segment = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy);
+  AnimateGauge({segment.StartTrophies(), segment.next ? segment.next->trophy : -1, previousTrophy, m_trophy},
                [this] { BindTrophyReward(); });
 }
 
@@ -77,16 +77,18 @@ float TrophyRoadButton::GaugeMove::ProgressOf(int trophies) const {
 }
 
 void TrophyRoadButton::AnimateGauge(const GaugeMove& move, std::function<void()> onFinal) {
-  const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).right;
+  const TrophyReward* next = TrophyRoad::SegmentOf(PlayerData::instance().trophyRewards, m_maxTrophy).next;
   const std::string goal = next ? "/" + Texts::GetCommonInt(next->trophy) : "";
   const int gained = std::max(move.to, move.start) - std::max(move.from, move.start);
   m_animation.Cancel();
   m_animation = TweenValue(
       Object(), 1, 0,
-      [=, this](float left) {
+      [=, this](float remainingFraction) {
         gaugeText->text =
-            Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * left)) + goal;
-        gaugeSlider->SetSilently(std::lerp(move.ProgressOf(move.to), move.ProgressOf(move.from), left));
+            Texts::GetCommonInt(m_trophy - static_cast<int>(static_cast<float>(gained) * remainingFraction)) +
+            goal;
+        gaugeSlider->SetSilently(
+            std::lerp(move.ProgressOf(move.to), move.ProgressOf(move.from), remainingFraction));
       },
       {.seconds = gained == 0 ? 0.0f : 1.0f, .onEnd = std::move(onFinal)});
 }
@@ -95,7 +97,7 @@ void TrophyRoadButton::AnimateGauge(const GaugeMove& move, std::function<void()>
 
 void TrophyRoadButton::BindTrophyReward() {
   const auto& rewards = PlayerData::instance().trophyRewards;
-  const TrophyReward *claimable = nullptr, *next = TrophyRoad::SegmentOf(rewards, m_maxTrophy).right;
+  const TrophyReward *claimable = nullptr, *next = TrophyRoad::SegmentOf(rewards, m_maxTrophy).next;
   for (const TrophyReward& reward : rewards)
     if (StateOf(reward, m_maxTrophy) == TrophyRewardButtonState::Earnable) claimable = &reward;
   leftRewardBalloon->SetActive(claimable != nullptr);
@@ -110,7 +112,7 @@ void TrophyRoadButton::PlaceGauge() {
                   kMarginWithoutReward = 76;  // margin at an end with a reward, and at an end without one
   const float left = leftRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
   const float right = rightRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
-  gauge->GetRect().SetMargins(left, 0, right, 0);
+  gauge->GetOrAddRect().SetMargins(left, 0, right, 0);
 }
 
 void TrophyRoadButton::BindRewardButton(const Ref<TrophyRewardButton>& button, const TrophyReward* reward) {

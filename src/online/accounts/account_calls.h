@@ -28,10 +28,10 @@ struct EntityKey {
 };
 BOOST_DESCRIBE_STRUCT(EntityKey, (), (Id, Type))
 
-struct EntityTokenResponse {
+struct LoginEntity {
   EntityKey Entity;
 };
-BOOST_DESCRIBE_STRUCT(EntityTokenResponse, (), (Entity))
+BOOST_DESCRIBE_STRUCT(LoginEntity, (), (Entity))
 
 /// The ways to sign in to an account, except with a password. Those with an empty id aren't linked.
 struct UserAccountInfo {
@@ -92,7 +92,7 @@ BOOST_DESCRIBE_STRUCT(CombinedInfoPayload, (), (AccountInfo, UserData, UserReadO
 struct LoginResult {
   std::string PlayFabId, SessionTicket;
   bool NewlyCreated = false;
-  std::optional<EntityTokenResponse> EntityToken;
+  std::optional<LoginEntity> EntityToken;
   std::optional<CombinedInfoPayload> InfoResultPayload;
 };
 BOOST_DESCRIBE_STRUCT(LoginResult, (),

@@ -35,7 +35,7 @@ std::shared_ptr<AccountClient::PendingCall> AccountClient::CreateCall(std::strin
   const Clock& clock = World::Current().GetClock();
   return std::make_shared<PendingCall>(PendingCall{.path = std::move(path),
                                                    .body = std::move(body),
-                                                   .session = m_session,
+                                                   .session = m_sessionNumber,
                                                    .callId = ToHex(Crypto::RandomBytes(16)),
                                                    .createdAt = clock.CappedRealTime(),
                                                    .createdAtUtcTicks = clock.UtcTicks()});
@@ -49,15 +49,15 @@ void AccountClient::StartCall(std::string_view name, std::string body, SessionUs
   // GetPlayerCombinedInfo returns account data that must include the results of all earlier calls. So it
   // waits for them; otherwise the server could execute it first.
   const bool readsAccountData = name == GetPlayerCombinedInfo::kName;
-  pending->waitsForOlderCalls = std::ranges::any_of(m_pending, [&](const auto& earlier) {
-    return earlier->session == m_session && !earlier->reply &&
+  pending->waitsForOlderCalls = std::ranges::any_of(m_pendingCalls, [&](const auto& earlier) {
+    return earlier->session == m_sessionNumber && !earlier->reply &&
            (earlier->waitsForOlderCalls || readsAccountData);
   });
   // A call waits for an older one of the same kind, because the server could otherwise execute them in the
   // wrong order. Calls that were made within kSimultaneousSeconds don't wait for each other.
   constexpr double kSimultaneousSeconds = 0.1;
-  for (const auto& earlier : m_pending)
-    if (earlier->session == m_session && !earlier->reply && earlier->path == pending->path &&
+  for (const auto& earlier : m_pendingCalls)
+    if (earlier->session == m_sessionNumber && !earlier->reply && earlier->path == pending->path &&
         pending->createdAt - earlier->createdAt > kSimultaneousSeconds)
       pending->olderOfSameKind = earlier;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
@@ -66,7 +66,7 @@ void AccountClient::StartCall(std::string_view name, std::string body, SessionUs
   } else if (!pending->waitsForOlderCalls && !pending->olderOfSameKind) {
     SendAttempt(pending);
   }
-  m_pending.push_back(pending);
+  m_pendingCalls.push_back(pending);
   ScheduleReplyProcessing();
 }
 
@@ -89,7 +89,7 @@ void AccountClient::SendAttempt(const std::shared_ptr<PendingCall>& pending) {
 /// Sets ServerOutdated or UpdateDue if the game and the server use different protocol versions. A server
 /// returns UpdateDue for any other version, even a newer one. A server that doesn't check versions lets the
 /// player sign in.
-static void SetVersionConflictError(VersionedReply& reply, bool isLogin) {
+static void SetErrorIfVersionsConflict(VersionedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;
   if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kProtocolVersion)) return;
@@ -99,18 +99,18 @@ static void SetVersionConflictError(VersionedReply& reply, bool isLogin) {
 }
 
 /// Processes the reply to an attempt. The call stays pending if there was no valid reply.
-void AccountClient::ParseReply(PendingCall& pending) {
+void AccountClient::ProcessReceivedReply(PendingCall& pending) {
   const ServiceReply received = *std::exchange(pending.receivedReply, {});
   pending.isAwaitingReply = false;
   if (received.status == 200) pending.reply = ReadJson<VersionedReply>(received.body);
-  if (pending.reply) SetVersionConflictError(*pending.reply, pending.isLogin);
+  if (pending.reply) SetErrorIfVersionsConflict(*pending.reply, pending.isLogin);
   if (received.status == kStatusCannotSave)
     pending.reply = ErrorReply(AccountErrorCode::NothingSaved, "The server can't save any changes");
   m_isServerReachable = pending.reply.has_value();
   pending.waitsForOlderCalls = pending.waitsForOlderCalls || !m_isServerReachable;
   if (!m_isServerReachable) {
-    const auto it = std::ranges::find(m_pending, &pending, &std::shared_ptr<PendingCall>::get);
-    pending.isReordered |= std::any_of(it, m_pending.end(), [&](const auto& later) {
+    const auto it = std::ranges::find(m_pendingCalls, &pending, &std::shared_ptr<PendingCall>::get);
+    pending.isReordered |= std::any_of(it, m_pendingCalls.end(), [&](const auto& later) {
       return later.get() != &pending && later->sentAtUtcTicks != 0;
     });
   }
@@ -124,13 +124,13 @@ void AccountClient::ParseReply(PendingCall& pending) {
 void AccountClient::RetryPendingCalls() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
-  for (const auto& each : m_pending) {
+  for (const auto& each : m_pendingCalls) {
     if (each->reply) continue;
-    const bool isNext = each->session == m_session && std::exchange(isFirst, false);
+    const bool isNext = each->session == m_sessionNumber && std::exchange(isFirst, false);
     if (each->isAwaitingReply) continue;
     const bool hasSlept =
         clock.UtcTicks() - each->createdAtUtcTicks > kReplyCacheSeconds / 2 * Clock::kTicksPerSecond;
-    if (each->session != m_session || hasSlept || m_retryTimer.ShouldGiveUp(each->createdAt)) {
+    if (each->session != m_sessionNumber || hasSlept || m_retryTimer.ShouldGiveUp(each->createdAt)) {
       each->reply = NoReplyError();
     } else if ((isNext && m_retryTimer.IsRetryDue()) ||
                (!each->waitsForOlderCalls && each->olderOfSameKind && each->olderOfSameKind->reply)) {
@@ -140,8 +140,8 @@ void AccountClient::RetryPendingCalls() {
 }
 
 void AccountClient::SendWaitingCalls() {
-  for (const auto& each : m_pending)
-    if (each->session == m_session && !each->isAwaitingReply && !each->reply) SendAttempt(each);
+  for (const auto& each : m_pendingCalls)
+    if (each->session == m_sessionNumber && !each->isAwaitingReply && !each->reply) SendAttempt(each);
 }
 
 /// Stores the login with which the client signs in again when the session has expired. It must not create a
@@ -165,21 +165,21 @@ void AccountClient::StoreSession(const AccountReply& login) {
 bool AccountClient::TryRenewSessionAndRetry(Queue::iterator insertAt,
                                             const std::shared_ptr<PendingCall>& pending) {
   const bool hasExpired = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
-                          m_renewalLogin && pending->session == m_session && !pending->ticket.empty() &&
+                          m_renewalLogin && pending->session == m_sessionNumber && !pending->ticket.empty() &&
                           !std::exchange(pending->hasRenewedSession, true);
   if (!hasExpired) return false;
   pending->reply.reset();
   pending->waitsForOlderCalls = true;
-  insertAt = m_pending.insert(insertAt, pending);
+  insertAt = m_pendingCalls.insert(insertAt, pending);
   if (std::exchange(pending->ticket, m_ticket) != m_ticket)
     return true;  // another call has already signed in again
   const auto login = CreateCall(m_renewalLogin->path, m_renewalLogin->body);
-  m_pending.insert(insertAt, login);
-  login->onReply = [this, pending, session = m_session](const AccountReply& loginReply) {
+  m_pendingCalls.insert(insertAt, login);
+  login->onReply = [this, pending, session = m_sessionNumber](const AccountReply& loginReply) {
     const auto newSession = FromJson<LoginResult>(loginReply.data);
     if (loginReply.errorCode != 0) {
       pending->reply = VersionedReply{loginReply};
-    } else if (session != m_session) {
+    } else if (session != m_sessionNumber) {
       pending->reply = ErrorReply(AccountErrorCode::NotSignedIn, "Another session has started");
     } else if (newSession && newSession->PlayFabId != m_playFabId) {
       pending->reply = ErrorReply(AccountErrorCode::AccountNotFound, "The login opens another account now");
@@ -199,7 +199,7 @@ void AccountClient::ScheduleReplyProcessing() {
   World::Current().Post([this] {
     m_isProcessingScheduled = false;
     ProcessReplies();
-    if (!m_pending.empty()) ScheduleReplyProcessing();
+    if (!m_pendingCalls.empty()) ScheduleReplyProcessing();
   });
 }
 
@@ -213,35 +213,36 @@ static void SyncClockWithServer(int unixSeconds, std::int64_t askedAt) {
 
 /// Returns the first call that has a reply and doesn't have to wait for an earlier call of its session.
 AccountClient::Queue::iterator AccountClient::FindNextCallWithReply() {
-  auto it = m_pending.begin();
-  while (it != m_pending.end() && !(*it)->reply) {
+  auto it = m_pendingCalls.begin();
+  while (it != m_pendingCalls.end() && !(*it)->reply) {
     const int session = (*it)->session;
-    it = std::find_if(it, m_pending.end(), [=](const auto& other) { return other->session != session; });
+    it = std::find_if(it, m_pendingCalls.end(), [=](const auto& other) { return other->session != session; });
   }
   return it;
 }
 
 void AccountClient::ProcessReplies() {
-  for (const auto& each : m_pending)
-    if (each->receivedReply) ParseReply(*each);
-  for (std::size_t round = m_pending.size(); round > 0; --round) {
+  for (const auto& each : m_pendingCalls)
+    if (each->receivedReply) ProcessReceivedReply(*each);
+  for (std::size_t round = m_pendingCalls.size(); round > 0; --round) {
     auto it = FindNextCallWithReply();
-    if (it == m_pending.end()) break;
+    if (it == m_pendingCalls.end()) break;
     const auto pending = *it;
-    it = m_pending.erase(it);
+    it = m_pendingCalls.erase(it);
     VersionedReply& reply = *pending->reply;
     if (reply.time > 0) SyncClockWithServer(reply.time, pending->sentAtUtcTicks);
     const auto error = AccountErrorCode(reply.errorCode);
-    const bool isLogin = pending->isLogin && pending->session == m_session;
+    const bool isLogin = pending->isLogin && pending->session == m_sessionNumber;
     const bool concernsAll = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
-    if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
+    if (isLogin || concernsAll || m_loginOrServiceError == AccountErrorCode::NothingSaved)
+      m_loginOrServiceError = error;
     if (TryRenewSessionAndRetry(it, pending)) continue;
     if (isLogin && reply.errorCode == 0) {
       StoreRenewalLogin(pending->path, pending->body);
       StoreSession(reply);
     }
-    Guard("Error in the callback of an account call", [&] { pending->onReply(reply); });
-    if (pending->session != m_session) continue;
+    CatchAndLog("Error in the callback of an account call", [&] { pending->onReply(reply); });
+    if (pending->session != m_sessionNumber) continue;
     if (pending->isReordered && reply.errorCode == 0) callsReordered.Raise();
     if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
   }

@@ -36,7 +36,7 @@ class AccountClient {
   /// The error of the last sign-in that was sent with `Send`. Later calls also set it if the server can't
   /// save anything (NothingSaved) or has a different protocol version. The result of the next call replaces
   /// NothingSaved.
-  AccountErrorCode LoginError() const { return m_loginError; }
+  AccountErrorCode LoginOrServiceError() const { return m_loginOrServiceError; }
   /// False if the last request got no valid reply.
   bool IsServerReachable() const { return m_isServerReachable; }
   /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
@@ -59,13 +59,13 @@ class AccountClient {
 
   /// Begins a new session. Pending calls of the previous one are no longer repeated, and its pending sign-ins
   /// no longer change `SessionTicket`.
-  void BeginSession() { ++m_session; }
+  void BeginSession() { ++m_sessionNumber; }
   /// Called when the program ends: sends the session's waiting calls, as they would otherwise be lost.
   void SendWaitingCalls();
   /// Returns a function that reports whether this session has ended since. Results of the session's calls are
   /// then outdated.
-  std::function<bool()> SessionEndCheck() const {
-    return [this, session = m_session] { return session != m_session; };
+  std::function<bool()> MakeSessionEndCheck() const {
+    return [this, session = m_sessionNumber] { return session != m_sessionNumber; };
   }
 
   /// Sends a call of account_calls.h. Both callbacks are optional. They run even if the caller's scene no
@@ -115,7 +115,7 @@ class AccountClient {
   void StoreRenewalLogin(std::string path, const std::string& body);
   std::shared_ptr<PendingCall> CreateCall(std::string path, std::string body) const;
   void SendAttempt(const std::shared_ptr<PendingCall>& pending);
-  void ParseReply(PendingCall& pending);
+  void ProcessReceivedReply(PendingCall& pending);
   void RetryPendingCalls();
   bool TryRenewSessionAndRetry(Queue::iterator insertAt, const std::shared_ptr<PendingCall>& pending);
   void StartCall(std::string_view name, std::string body, SessionUse session,
@@ -128,11 +128,11 @@ class AccountClient {
   ServiceTransport m_transport;
   std::string m_ticket, m_playFabId;  // the session's ticket and account
   std::optional<Login> m_renewalLogin;  // used to sign in again when the session has expired
-  Queue m_pending;
-  int m_session = 0;
+  Queue m_pendingCalls;
+  int m_sessionNumber = 0;
   RetryTimer m_retryTimer{{.timeoutSeconds = 20, .maxDelaySeconds = 0.5f}};  // shared by all pending calls
   bool m_isProcessingScheduled = false, m_isServerReachable = true;
-  AccountErrorCode m_loginError{};
+  AccountErrorCode m_loginOrServiceError{};
 };
 
 }  // namespace Viza

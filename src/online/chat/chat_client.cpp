@@ -33,7 +33,7 @@ struct ChatClient::Session {
     isSignedIn = false;
   }
 
-  void OnMessage(ChatToClient::Welcome&) {
+  void OnMessage(ChatToClient::SignedIn&) {
     isSignedIn = true;
     listener.OnConnected();
   }
@@ -56,12 +56,14 @@ struct ChatClient::Session {
     message.isThere ? listener.OnUserSubscribed(message.channel, message.user)
                     : listener.OnUserUnsubscribed(message.channel, message.user);
   }
-  void OnMessage(ChatToClient::Said& message) {
-    if (IsInChannel(message.channel)) listener.OnGetMessage(message.channel, message.text);
+  void OnMessage(ChatToClient::TextPublished& message) {
+    if (IsInChannel(message.channel)) listener.OnMessageReceived(message.channel, message.text);
   }
 };
 
-void ChatClient::SetConnectionFactory(RoomConnectionFactory open) { s_connectionFactory = std::move(open); }
+void ChatClient::SetConnectionFactory(RoomConnectionFactory factory) {
+  s_connectionFactory = std::move(factory);
+}
 
 ChatClient::ChatClient(ChatListener& listener) : m_session(new Session{listener}) {}
 ChatClient::~ChatClient() = default;

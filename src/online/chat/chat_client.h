@@ -26,7 +26,7 @@ class ChatListener {
   virtual void OnUnsubscribed(const std::string& /*channel*/) {}
   virtual void OnUserSubscribed(const std::string& /*channel*/, const std::string& /*user*/) {}
   virtual void OnUserUnsubscribed(const std::string& /*channel*/, const std::string& /*user*/) {}
-  virtual void OnGetMessage(const std::string& /*channel*/, const std::string& /*text*/) {}
+  virtual void OnMessageReceived(const std::string& /*channel*/, const std::string& /*text*/) {}
 };
 
 /// A connection to the chat service, for messages in a channel and the list of its users.
@@ -36,7 +36,7 @@ class ChatListener {
 class ChatClient {
  public:
   /// Sets how the current world's connections are opened. Called at start-up.
-  static void SetConnectionFactory(RoomConnectionFactory open);
+  static void SetConnectionFactory(RoomConnectionFactory factory);
 
   explicit ChatClient(ChatListener& listener);
   ~ChatClient();

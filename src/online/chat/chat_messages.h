@@ -31,8 +31,8 @@ using Any = std::variant<Hello, Subscribe, Unsubscribe, Publish>;
 }  // namespace ChatToServer
 
 namespace ChatToClient {
-struct Welcome {};
-BOOST_DESCRIBE_STRUCT(Welcome, (), ())
+struct SignedIn {};
+BOOST_DESCRIBE_STRUCT(SignedIn, (), ())
 struct Refused {};  // wrong user id or token
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
 struct Subscribed {
@@ -51,11 +51,11 @@ struct UserChanged {
   bool isThere;
 };
 BOOST_DESCRIBE_STRUCT(UserChanged, (), (channel, user, isThere))
-struct Said {
+struct TextPublished {
   std::string channel, text;
 };
-BOOST_DESCRIBE_STRUCT(Said, (), (channel, text))
-using Any = std::variant<Welcome, Refused, Subscribed, Unsubscribed, UserChanged, Said>;
+BOOST_DESCRIBE_STRUCT(TextPublished, (), (channel, text))
+using Any = std::variant<SignedIn, Refused, Subscribed, Unsubscribed, UserChanged, TextPublished>;
 }  // namespace ChatToClient
 
 }  // namespace Viza

@@ -35,7 +35,7 @@ class SocialEvents {
   bool IsStarted() const { return m_isStarted; }
   void Start(std::function<void()> onEnd);
   void Log(std::string_view event, const JsonObject& parameters);
-  void ActivateApplication() { Log("activated", {}); }
+  void LogActivation() { Log("activated", {}); }
 
   PlatformCalls calls;
   std::function<void(std::string_view event, const JsonObject& parameters)> onSent;

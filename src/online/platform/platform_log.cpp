@@ -20,11 +20,11 @@ PlatformLog::PlatformLog() : m_file(nullptr, &std::fclose) {
   m_file.reset(std::fopen((folder / "kits.log").c_str(), "we"));
 }
 
-void PlatformLog::Write(std::string_view kit, JsonObject entry) {
+void PlatformLog::Write(std::string_view service, JsonObject entry) {
   if (!m_file) return;
   entry.members.insert(
       entry.members.begin(),
-      {{"time", std::int64_t{World::Current().GetClock().UnixSeconds()}}, {"kit", std::string(kit)}});
+      {{"time", std::int64_t{World::Current().GetClock().UnixSeconds()}}, {"kit", std::string(service)}});
   const std::string line = WriteJsonText(std::move(entry)) + '\n';
   std::fwrite(line.data(), 1, line.size(), m_file.get());
 }

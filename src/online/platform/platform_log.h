@@ -13,7 +13,7 @@ class PlatformLog {
  public:
   static PlatformLog& Instance();  // the current World's instance
   PlatformLog();
-  void Write(std::string_view kit, JsonObject entry);
+  void Write(std::string_view service, JsonObject entry);
 
  private:
   std::unique_ptr<std::FILE, int (*)(std::FILE*)> m_file;

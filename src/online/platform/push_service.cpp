@@ -34,13 +34,13 @@ void PushService::ScheduleNotification(std::string title, std::string text, std:
 }
 
 void PushService::ShowDueNotifications(Time now) {
-  std::vector<Scheduled> due;
-  std::erase_if(m_scheduled, [&](Scheduled& reminder) {
-    if (reminder.due > now) return false;
+  std::vector<ScheduledNotification> due;
+  std::erase_if(m_scheduled, [&](ScheduledNotification& reminder) {
+    if (reminder.dueAt > now) return false;
     due.push_back(std::move(reminder));
     return true;
   });
-  for (const Scheduled& reminder : due) {
+  for (const ScheduledNotification& reminder : due) {
     const std::uint32_t number = ShowNotification(reminder.title, reminder.text);
     if (number == 0) continue;  // the reminder couldn't be shown
     m_shownNotificationIds.push_back(number);

@@ -49,11 +49,11 @@ class PushService {
   Channel channel;
 
  private:
-  struct Scheduled {
+  struct ScheduledNotification {
     std::string title, text;
-    Time due;
+    Time dueAt;
   };
-  std::vector<Scheduled> m_scheduled;
+  std::vector<ScheduledNotification> m_scheduled;
   std::vector<std::uint32_t> m_shownNotificationIds;  // ids of notifications
 };
 

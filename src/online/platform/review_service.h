@@ -9,8 +9,8 @@ class ReviewService {
  public:
   static ReviewService& Instance();  // the current World's instance
 
-  PlatformCall Request() { return calls.Begin(); }
-  PlatformCall Launch() { return calls.Begin(); }
+  PlatformCall RequestDialog() { return calls.Begin(); }
+  PlatformCall ShowDialog() { return calls.Begin(); }
 
   PlatformCalls calls;
 };

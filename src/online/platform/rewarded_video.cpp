@@ -12,9 +12,9 @@ RewardedVideo& RewardedVideo::Instance() {
 void RewardedVideo::Show(const std::string& placement) {
   static const std::string kInfo = "local video";
   calls.Begin([this, placement](bool succeeded) {
-    if (!succeeded) return showFailed.Raise(failure, kInfo);
+    if (!succeeded) return showFailed.Raise(simulatedError, kInfo);
     opened.Raise(kInfo);
-    impression.Raise(AdImpression{"local", "rewarded_video", placement, 0});
+    impressionRecorded.Raise(AdImpression{"local", "rewarded_video", placement, 0});
     World::Current().Post([this, placement] {
       rewarded.Raise(placement, kInfo);
       World::Current().Post([this] { closed.Raise(kInfo); });

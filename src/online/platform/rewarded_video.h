@@ -34,16 +34,16 @@ class RewardedVideo {
 
   // Most events contain a text about the video, for the log.
   Event<const AdError&, const std::string&> showFailed;
-  Event<const std::string&> opened, closed, available;
+  Event<const std::string&> opened, closed, becameAvailable;
   Event<const std::string&, const std::string&> rewarded, clicked;  // the placement and the text
-  Event<> unavailable;
+  Event<> becameUnavailable;
   Event<const AdError&> loadFailed;
-  Event<const std::optional<AdImpression>&> impression;
+  Event<const std::optional<AdImpression>&> impressionRecorded;
 
   PlatformCalls calls;
   bool isSupported = true;  // whether this platform has a service for videos
   bool isReady = true;
-  AdError failure{520, "No internet connection"};  // reported when a video fails
+  AdError simulatedError{520, "No internet connection"};  // reported when a video fails
 };
 
 }  // namespace Viza

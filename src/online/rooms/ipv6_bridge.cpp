@@ -107,7 +107,7 @@ std::uint64_t Ipv6Bridge::RemoteNetworkOf(std::uint32_t localAddress) const {
   return index < m_remoteNetworks.size() ? m_remoteNetworks[index].load() : ntohl(localAddress);
 }
 
-int Ipv6Bridge::Port() const {
+int Ipv6Bridge::LocalPort() const {
   sockaddr_in near{};
   socklen_t size = sizeof near;
   getsockname(m_localSocket, reinterpret_cast<sockaddr*>(&near), &size);

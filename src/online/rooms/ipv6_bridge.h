@@ -17,7 +17,7 @@ namespace Viza {
 class Ipv6Bridge {
  public:
   enum class Side {
-    Game,   // forwards packets for port Port() of 127.1.0.0 to the server
+    Game,   // forwards packets for port LocalPort() of 127.1.0.0 to the server
     Server  // forwards packets of all clients to 127.0.0.1, to the port given to the constructor
   };
   /// Throws std::runtime_error if the address is invalid or a socket can't be opened.
@@ -26,7 +26,7 @@ class Ipv6Bridge {
   ~Ipv6Bridge();
 
   static constexpr char kFirstLocalAddress[] = "127.1.0.0";
-  int Port() const;
+  int LocalPort() const;
   /// Returns the first half of the IPv6 address that is mapped to a local address. For any other IPv4
   /// address, returns that address. `localAddress` is in network byte order, the result in host byte order.
   /// Thread-safe.

@@ -99,7 +99,7 @@ class NetworkConnection : public RoomConnection {
     if (isIpv6) m_bridge.emplace(Ipv6Bridge::Side::Game, host, port);
     m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
-    address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->Port() : port);
+    address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->LocalPort() : port);
     if (m_host &&
         enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstLocalAddress : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);

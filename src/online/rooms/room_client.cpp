@@ -38,9 +38,9 @@ void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks
 bool RoomClient::Connect() {
   if (m_offline) Close(DisconnectCause::ByClient);
   if (m_connection || !identity || !m_connectionFactory) return false;
-  std::unique_ptr<RoomConnection> link = m_connectionFactory();
-  if (!link) return false;
-  m_connection = std::make_unique<LaggingConnection>(std::move(link), lag);
+  std::unique_ptr<RoomConnection> connection = m_connectionFactory();
+  if (!connection) return false;
+  m_connection = std::make_unique<LaggingConnection>(std::move(connection), simulatedLag);
   m_connection->Send(WriteVersionMessage(), Delivery::Reliable);
   Send(ToServer::Hello{identity->userId, identity->token});
   ScheduleDispatch();
@@ -61,7 +61,7 @@ void RoomClient::Close(DisconnectCause cause) {
   m_state = State::Disconnected;
   m_closing = false;
   EndRoom();
-  m_regionsPinged.Clear();
+  m_onRegionsPinged.Clear();
   m_pongCount = 0;
   m_localMessages.clear();
   m_nextLocalMessage = 0;
@@ -82,18 +82,18 @@ bool RoomClient::SetOffline(bool offline) {
   return true;
 }
 
-RoomServer RoomClient::Server() const {
+RoomServer RoomClient::ReachedServer() const {
   if (m_state >= State::InRoom) return RoomServer::Room;
   if (m_state >= State::InLobby) return RoomServer::Lobby;
   return m_state == State::Disconnected ? RoomServer::None : RoomServer::RegionSelection;
 }
 
 void RoomClient::PingRegions(const Referable* owner, std::function<void()> done) {
-  m_regionsPinged.Set(owner, std::move(done));
+  m_onRegionsPinged.Set(owner, std::move(done));
 }
 
 void RoomClient::ConnectToRegion(std::string_view code) {
-  if (Server() != RoomServer::RegionSelection) return;
+  if (ReachedServer() != RoomServer::RegionSelection) return;
   m_region = code;
   m_state = State::SyncingClock;
 }
@@ -120,7 +120,7 @@ bool RoomClient::RequestRoom(EnterMode mode, std::string_view name, RoomOptions 
     room.properties = std::move(options.properties);
     EnterRoom(room);  // immediately, because callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
-  } else if (name.empty() || !Send(ToServer::Enter{mode, std::string(name), std::move(options)})) {
+  } else if (name.empty() || !Send(ToServer::EnterRoom{mode, std::string(name), std::move(options)})) {
     return false;
   }
   m_state = State::EnteringRoom;
@@ -138,7 +138,7 @@ bool RoomClient::RejoinRoom(std::string_view name) { return RequestRoom(EnterMod
 
 bool RoomClient::LeaveRoom() {
   if (m_state == State::LeavingRoom) return true;  // the client has already asked to leave
-  if (!m_room || !Send(ToServer::Leave{})) return false;
+  if (!m_room || !Send(ToServer::LeaveRoom{})) return false;
   if (m_offline) QueueLocalMessage(ToClient::Left{});
   m_room->m_masterActor = 0;
   m_state = State::LeavingRoom;
@@ -161,9 +161,9 @@ void RoomClient::GiveMaster(int actor) {
 void RoomClient::WriteProperties(RoomProperties& properties, int target, RoomTable change, bool forward) {
   if (m_offline) {
     properties.Write(change);
-    return QueueLocalMessage(ToClient::Changed{kOfflineActor, target, std::move(change)});
+    return QueueLocalMessage(ToClient::PropertiesChanged{kOfflineActor, target, std::move(change)});
   }
-  const ToServer::Write write{target, forward, std::move(change)};
+  const ToServer::WriteProperties write{target, forward, std::move(change)};
   if (Send(write)) {
     properties.Write(write.change);
   } else if (m_connection) {
@@ -176,8 +176,8 @@ void RoomClient::RaiseEvent(int code, RoomTable content, EventCaching caching) {
   if (m_offline && caching == EventCaching::RemoveStored) return;
   if (m_offline && m_room)
     return QueueLocalMessage(
-        ToClient::Raised{kOfflineActor, static_cast<std::uint8_t>(code), std::move(content)});
-  if (m_room && !Send(ToServer::Raise{static_cast<std::uint8_t>(code), caching, std::move(content)}))
+        ToClient::EventRaised{kOfflineActor, static_cast<std::uint8_t>(code), std::move(content)});
+  if (m_room && !Send(ToServer::RaiseEvent{static_cast<std::uint8_t>(code), caching, std::move(content)}))
     LogWarning("Cannot send a room event: it is too long, too deeply nested or contains an invalid number");
 }
 
@@ -239,8 +239,8 @@ bool RoomClient::TryReceive(ToClient::Any& message) {
   m_localMessages.clear();
   m_nextLocalMessage = 0;
   while (m_connection->TryReceive(m_receivedBytes)) {
-    if (const auto conversation = ReadVersionMessage(m_receivedBytes)) {
-      if (*conversation == kProtocolVersion) continue;
+    if (const auto version = ReadVersionMessage(m_receivedBytes)) {
+      if (*version == kProtocolVersion) continue;
       // The server uses another protocol version. The client then requests a new token, and the reply shows
       // whether the game or the server must be updated.
       message = ToClient::Refused{};
@@ -262,7 +262,7 @@ void RoomClient::DispatchMessages() {
     NotifyCallbacks(&RoomCallbacks::OnJoinedRoom);
   }
   for (ToClient::Any message; m_connection && !m_closing && !IsLoadingScene() && TryReceive(message);) {
-    const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive during the callbacks
+    const std::shared_ptr<Room> roomInUse = m_room;  // keeps the room alive during the callbacks
     std::visit([this](auto& item) { OnMessage(item); }, message);
   }
   if (!m_connection || m_offline) return;
@@ -276,7 +276,7 @@ void RoomClient::DispatchMessages() {
 
 void RoomClient::PingAndSyncClock() {
   const std::int64_t now = World::Current().GetClock().RealMilliseconds();
-  if (m_pongCount == 0 || m_regionsPinged || now - m_lastPingAt >= kPingIntervalMilliseconds) {
+  if (m_pongCount == 0 || m_onRegionsPinged || now - m_lastPingAt >= kPingIntervalMilliseconds) {
     m_lastPingAt = now;
     Send(ToServer::Ping{now}, Delivery::Latest);
     SendAllNow();
@@ -297,9 +297,9 @@ void RoomClient::SyncClock(bool begin) {
   Clock& clock = World::Current().GetClock();
   const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongCount, kMaxStoredPings));
   const auto least = [=](const auto& last) { return *std::min_element(last.begin(), last.begin() + pongs); };
-  const int wayThere = std::max(0, least(m_roundTrips) - kFrameMilliseconds) / 2;
-  std::int64_t now = clock.RealMilliseconds() + least(m_clockOffsets) - wayThere;
-  if (m_room) now += kRoomClockStart - m_roomStartedAt;
+  const int travelTime = std::max(0, least(m_roundTrips) - kFrameMilliseconds) / 2;
+  std::int64_t now = clock.RealMilliseconds() + least(m_clockOffsets) - travelTime;
+  if (m_room) now += kRoomClockStart - m_roomCreatedAt;
   constexpr std::int64_t kMaxRoomMilliseconds = 1 << 30;
   clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kMaxRoomMilliseconds)),
                      begin);

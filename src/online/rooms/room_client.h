@@ -46,10 +46,10 @@ class RoomClient : public Referable {
   std::string appVersion;
   float backgroundKeepAliveSeconds = 0;  // in seconds; see KeepAlive
   bool followMasterScene = false;
-  RoomLag lag;  // simulates a bad network; can be changed at any time
+  RoomLag simulatedLag;  // simulates a bad network; can be changed at any time
 
   /// Sets how connections are opened.
-  void SetConnectionFactory(RoomConnectionFactory open) { m_connectionFactory = std::move(open); }
+  void SetConnectionFactory(RoomConnectionFactory factory) { m_connectionFactory = std::move(factory); }
 
   bool Connect();
   /// Disconnects after the calling function has returned, if there is a connection.
@@ -60,7 +60,7 @@ class RoomClient : public Referable {
   bool IsDisconnected() const { return !m_connection || m_offline; }
   /// The network problem that prevented the last connection; empty after a successful one.
   const std::optional<ConnectError>& GetConnectError() const { return m_connectError; }
-  RoomServer Server() const;
+  RoomServer ReachedServer() const;
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
   /// Measures the pings of the regions, then calls `done`.
@@ -136,7 +136,7 @@ class RoomClient : public Referable {
   void SyncClock(bool begin);
   void LoadMasterSceneIfChanged(const RoomTable& change);
 
-  void OnMessage(ToClient::Welcome&);
+  void OnMessage(ToClient::SignedIn&);
   void OnMessage(ToClient::Refused&);
   void OnMessage(ToClient::Replaced&);
   void OnMessage(ToClient::Pong&);
@@ -146,13 +146,13 @@ class RoomClient : public Referable {
   void OnMessage(ToClient::PresenceChanged&);
   void OnMessage(ToClient::MasterChanged&);
   void OnMessage(ToClient::OpenChanged&);
-  void OnMessage(ToClient::Changed&);
-  void OnMessage(ToClient::Raised&);
+  void OnMessage(ToClient::PropertiesChanged&);
+  void OnMessage(ToClient::EventRaised&);
   void OnMessage(ToClient::Instantiated& message) { m_objects.OnMessage(message); }
   void OnMessage(ToClient::Destroyed& message) { m_objects.OnMessage(message); }
-  void OnMessage(ToClient::Stream& message) { m_objects.OnMessage(message); }
+  void OnMessage(ToClient::ObjectStates& message) { m_objects.OnMessage(message); }
   void OnMessage(ToClient::Called&);
-  void OnMessage(ToClient::Pushed&);
+  void OnMessage(ToClient::PushMessage&);
   void EnterRoom(ToClient::Entered& message);
   void EndRoom();
   template <class... Args, class... Given>
@@ -167,7 +167,7 @@ class RoomClient : public Referable {
   bool m_isDispatchScheduled = false;  // DispatchMessages is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
-  Callback<> m_regionsPinged;
+  Callback<> m_onRegionsPinged;
 
   static constexpr std::size_t kMaxStoredPings = 16;
   std::array<std::int64_t, kMaxStoredPings>
@@ -176,7 +176,7 @@ class RoomClient : public Referable {
   std::size_t m_pongCount = 0;
   std::int64_t m_lastPingAt = 0;
   int m_roundTripTime = 0;
-  std::int64_t m_roomStartedAt = 0;
+  std::int64_t m_roomCreatedAt = 0;
 
   std::shared_ptr<Room> m_room;
   RoomObjects m_objects{*this};
@@ -204,7 +204,7 @@ void RoomClient::NotifyCallbacks(void (RoomCallbacks::*call)(Args...), Given&&..
   const boost::container::small_vector<Ref<RoomCallbacks>, 8> targets(m_callbacks.begin(), m_callbacks.end());
   for (const Ref<RoomCallbacks>& target : targets)
     if (target && target->IsActiveAndEnabled())
-      Guard("Error in a room callback", [&] { ((*target).*call)(given...); });
+      CatchAndLog("Error in a room callback", [&] { ((*target).*call)(given...); });
 }
 
 }  // namespace Viza

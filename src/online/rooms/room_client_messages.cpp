@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-void RoomClient::OnMessage(ToClient::Welcome& message) {
+void RoomClient::OnMessage(ToClient::SignedIn& message) {
   m_connectError.reset();
   m_state = State::ChoosingRegion;
   m_regions.clear();
@@ -37,9 +37,9 @@ void RoomClient::OnMessage(ToClient::Pong& message) {
   m_roundTripTime = static_cast<int>(World::Current().GetClock().RealMilliseconds() - message.sentAt);
   m_clockOffsets[m_pongCount % kMaxStoredPings] = message.serviceTime - message.sentAt;
   m_roundTrips[m_pongCount++ % kMaxStoredPings] = m_roundTripTime;
-  if (!m_regionsPinged) return;
+  if (!m_onRegionsPinged) return;
   for (RoomRegion& region : m_regions) region.ping = m_roundTripTime;  // one server serves all regions
-  m_regionsPinged.Take()();
+  m_onRegionsPinged.Take()();
 }
 
 void RoomClient::EnterRoom(ToClient::Entered& message) {
@@ -67,7 +67,7 @@ void RoomClient::EndRoom() {
 
 void RoomClient::OnMessage(ToClient::Entered& message) {
   m_state = State::InRoom;
-  m_roomStartedAt = IsPlausibleTime(message.startedAt) ? message.startedAt : 0;
+  m_roomCreatedAt = IsPlausibleTime(message.startedAt) ? message.startedAt : 0;
   EnterRoom(message);
   SyncClock(true);
   if (message.isNew) NotifyCallbacks(&RoomCallbacks::OnCreatedRoom);
@@ -120,7 +120,7 @@ void RoomClient::OnMessage(ToClient::OpenChanged& message) {
   if (m_room) m_room->m_isOpen = message.isOpen;
 }
 
-void RoomClient::OnMessage(ToClient::Changed& message) {
+void RoomClient::OnMessage(ToClient::PropertiesChanged& message) {
   if (!m_room) return;
   const bool isOwn = message.writer == m_room->m_localActor;
   if (message.target == 0) {
@@ -133,7 +133,7 @@ void RoomClient::OnMessage(ToClient::Changed& message) {
   }
 }
 
-void RoomClient::OnMessage(ToClient::Raised& message) {
+void RoomClient::OnMessage(ToClient::EventRaised& message) {
   if (m_room)
     NotifyCallbacks(&RoomCallbacks::OnEvent, message.code, message.content,
                     m_room->FindMember(message.sender));
@@ -144,7 +144,7 @@ void RoomClient::OnMessage(ToClient::Called& message) {
     NotifyCallbacks(&RoomCallbacks::OnCall, message.name, message.values, m_room->FindMember(message.sender));
 }
 
-void RoomClient::OnMessage(ToClient::Pushed& message) {
+void RoomClient::OnMessage(ToClient::PushMessage& message) {
   PushService::Instance().OnMessageArrived({{message.action, message.value}});
 }
 

@@ -68,26 +68,26 @@ struct Ping {
   std::int64_t sentAt;
 };
 BOOST_DESCRIBE_STRUCT(Ping, (), (sentAt))
-struct Enter {
+struct EnterRoom {
   EnterMode how;
   std::string name;
   RoomOptions options;
 };
-BOOST_DESCRIBE_STRUCT(Enter, (), (how, name, options))
-struct Leave {};
-BOOST_DESCRIBE_STRUCT(Leave, (), ())
-struct Write {
+BOOST_DESCRIBE_STRUCT(EnterRoom, (), (how, name, options))
+struct LeaveRoom {};
+BOOST_DESCRIBE_STRUCT(LeaveRoom, (), ())
+struct WriteProperties {
   std::int32_t target;  // a member's actor number; 0 is the room
   bool forward;         // ignored by the server
   RoomTable change;
 };
-BOOST_DESCRIBE_STRUCT(Write, (), (target, forward, change))
-struct Raise {
+BOOST_DESCRIBE_STRUCT(WriteProperties, (), (target, forward, change))
+struct RaiseEvent {
   std::uint8_t code;
-  EventCaching keeping;
+  EventCaching caching;
   RoomTable content;
 };
-BOOST_DESCRIBE_STRUCT(Raise, (), (code, keeping, content))
+BOOST_DESCRIBE_STRUCT(RaiseEvent, (), (code, caching, content))
 struct GiveMaster {
   std::int32_t actor;
 };
@@ -107,26 +107,26 @@ struct Destroy {
   std::uint32_t number;
 };
 BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
-struct Stream {
+struct ObjectStates {
   std::int32_t sentAt;  // time on the room's clock
   Bytes states;         // the number and the state of each sent object
 };
-BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
+BOOST_DESCRIBE_STRUCT(ObjectStates, (), (sentAt, states))
 struct Call {
   std::int32_t target;
   std::string name;
   RoomValues values;
 };
 BOOST_DESCRIBE_STRUCT(Call, (), (target, name, values))
-using Any = std::variant<Hello, Ping, Enter, Leave, Write, Raise, GiveMaster, SetOpen, Instantiate, Destroy,
-                         Stream, Call>;
+using Any = std::variant<Hello, Ping, EnterRoom, LeaveRoom, WriteProperties, RaiseEvent, GiveMaster, SetOpen,
+                         Instantiate, Destroy, ObjectStates, Call>;
 }  // namespace ToServer
 
 namespace ToClient {
-struct Welcome {
+struct SignedIn {
   RoomTexts regions;
 };
-BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
+BOOST_DESCRIBE_STRUCT(SignedIn, (), (regions))
 // Wrong user id or token; the client also creates this message if the server has another protocol version
 struct Refused {};
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
@@ -177,17 +177,17 @@ struct OpenChanged {
   bool isOpen;
 };
 BOOST_DESCRIBE_STRUCT(OpenChanged, (), (isOpen))
-struct Changed {
+struct PropertiesChanged {
   std::int32_t writer, target;
   RoomTable change;
 };
-BOOST_DESCRIBE_STRUCT(Changed, (), (writer, target, change))
-struct Raised {
+BOOST_DESCRIBE_STRUCT(PropertiesChanged, (), (writer, target, change))
+struct EventRaised {
   std::int32_t sender;
   std::uint8_t code;
   RoomTable content;
 };
-BOOST_DESCRIBE_STRUCT(Raised, (), (sender, code, content))
+BOOST_DESCRIBE_STRUCT(EventRaised, (), (sender, code, content))
 struct Instantiated {
   std::int32_t sender;
   ToServer::Instantiate object;
@@ -199,7 +199,7 @@ struct Destroyed {
   std::uint32_t number;
 };
 BOOST_DESCRIBE_STRUCT(Destroyed, (), (number))
-using ToServer::Stream;
+using ToServer::ObjectStates;
 struct Called {
   std::int32_t sender;
   std::string name;
@@ -207,13 +207,13 @@ struct Called {
 };
 BOOST_DESCRIBE_STRUCT(Called, (), (sender, name, values))
 /// A push message for the user's device. The user doesn't have to be in a room.
-struct Pushed {
+struct PushMessage {
   std::string action, value;
 };
-BOOST_DESCRIBE_STRUCT(Pushed, (), (action, value))
-using Any =
-    std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
-                 OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed, Replaced>;
+BOOST_DESCRIBE_STRUCT(PushMessage, (), (action, value))
+using Any = std::variant<SignedIn, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
+                         OpenChanged, PropertiesChanged, EventRaised, Instantiated, Destroyed, ObjectStates,
+                         Called, PushMessage, Replaced>;
 }  // namespace ToClient
 
 }  // namespace Viza

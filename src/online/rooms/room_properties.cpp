@@ -12,7 +12,7 @@ static std::size_t CreateKeyNumber() {
 
 RoomPropertyKey::RoomPropertyKey(std::string name) : m_name(std::move(name)), m_number(CreateKeyNumber()) {}
 
-std::size_t RoomPropertyNames::IndexOf(std::string_view name) {
+std::size_t RoomPropertyNames::GetOrAddIndex(std::string_view name) {
   if (const auto known = m_indexes.find(name); known != m_indexes.end()) return known->second;
   const auto added = m_indexes.emplace(name, m_names.size()).first;
   m_names.push_back(&added->first);
@@ -21,7 +21,7 @@ std::size_t RoomPropertyNames::IndexOf(std::string_view name) {
 
 std::size_t RoomPropertyNames::CacheIndex(const RoomPropertyKey& key) {
   if (key.m_number >= m_indexByKey.size()) m_indexByKey.resize(key.m_number + 64, kNoIndex);
-  return m_indexByKey[key.m_number] = IndexOf(key.m_name);
+  return m_indexByKey[key.m_number] = GetOrAddIndex(key.m_name);
 }
 
 RoomTable RoomProperties::ToTable() const {
@@ -33,7 +33,7 @@ RoomTable RoomProperties::ToTable() const {
 }
 
 RoomProperties::Slot& RoomProperties::EnsureSlot(std::string_view name) {
-  const std::size_t index = m_names->IndexOf(name);
+  const std::size_t index = m_names->GetOrAddIndex(name);
   if (index >= m_slots.size()) m_slots.resize(index + 1);
   return m_slots[index];
 }

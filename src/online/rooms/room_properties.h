@@ -27,8 +27,8 @@ class RoomPropertyNames {
  public:
   /// Returns the name's index. Adds the name if it is unknown, even if the caller only wants to read a
   /// property.
-  std::size_t IndexOf(std::string_view name);
-  std::size_t IndexOf(const RoomPropertyKey& key) {
+  std::size_t GetOrAddIndex(std::string_view name);
+  std::size_t GetOrAddIndex(const RoomPropertyKey& key) {
     if (key.m_number < m_indexByKey.size() && m_indexByKey[key.m_number] != kNoIndex) [[likely]]
       return m_indexByKey[key.m_number];
     return CacheIndex(key);
@@ -56,8 +56,8 @@ class RoomProperties {
   explicit RoomProperties(RoomPropertyNames& names) : m_names(&names) {}
 
   /// Null if the property doesn't exist.
-  const RoomValue* Find(const RoomPropertyKey& key) const { return At(m_names->IndexOf(key)); }
-  const RoomValue* Find(std::string_view name) const { return At(m_names->IndexOf(name)); }
+  const RoomValue* Find(const RoomPropertyKey& key) const { return At(m_names->GetOrAddIndex(key)); }
+  const RoomValue* Find(std::string_view name) const { return At(m_names->GetOrAddIndex(name)); }
 
   /// Returns `defaultValue` if the property doesn't exist or has another type.
   template <class T, class Key>
@@ -68,7 +68,7 @@ class RoomProperties {
   }
   /// Whether this client is still waiting for the server to send back its last write of the property.
   bool IsWritePending(std::string_view name) const {
-    const std::size_t index = m_names->IndexOf(name);
+    const std::size_t index = m_names->GetOrAddIndex(name);
     return index < m_slots.size() && m_slots[index].pendingWrites > 0;
   }
   /// All properties, sorted by name.

@@ -15,9 +15,9 @@ namespace Viza {
 
 void AccountReader::RunCallbacks(std::size_t count) {
   const auto end = m_waitingCallbacks.begin() + static_cast<std::ptrdiff_t>(count);
-  const std::vector<Action> answered(m_waitingCallbacks.begin(), end);
+  const std::vector<Action> callbacks(m_waitingCallbacks.begin(), end);
   m_waitingCallbacks.erase(m_waitingCallbacks.begin(), end);
-  for (const Action& then : answered) Guard("callback after reading the account", [&] { Run(then); });
+  for (const Action& then : callbacks) CatchAndLog("callback after reading the account", [&] { Run(then); });
 }
 
 /// Reads the account until no callers are waiting. Each read only counts for the callers that were waiting
@@ -45,12 +45,12 @@ void AccountReader::ReloadAfterFailure(std::string_view reason, Action then) {
   PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](RequestResult) { Reload(then); });
 }
 
-Routine AccountReader::WaitThenReload() {
+Routine AccountReader::WaitThenReloadWithClan() {
   co_await Until{[] { return *isPlayerDataReady; }};
   Reload();
   ClanComponent::Load();  // the account's data doesn't include the clan
 }
-void AccountReader::ReloadWhenReady() { StartRoutine(WaitThenReload(), m_waitRoutine); }
+void AccountReader::ReloadWithClanWhenReady() { StartRoutine(WaitThenReloadWithClan(), m_waitRoutine); }
 
 void AccountReader::CancelAll() {
   m_waitingCallbacks.clear();

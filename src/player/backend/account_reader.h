@@ -26,14 +26,14 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   /// Reads the account and the clan once the player's data is ready. Call this after a late reply, for
   /// example to a request from an earlier session. The request may have changed the account after it was last
   /// read.
-  void ReloadWhenReady();
+  void ReloadWithClanWhenReady();
   /// Call this at the end of the session. Stops reading and drops all callbacks, so that nothing requested in
   /// this session is bought in the next one.
   void CancelAll();
 
  private:
   Routine ReadForWaitingCallers();
-  Routine WaitThenReload();
+  Routine WaitThenReloadWithClan();
   void RunCallbacks(std::size_t count);
 
   // Called after the next read; if not empty, the displayed data may be out of date

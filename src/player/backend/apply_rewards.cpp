@@ -12,7 +12,7 @@ namespace Viza {
 
 /// Announces in the clan's chat which legendary towers are new to the player. If there is any legendary tower
 /// among the rewards, also requests new hot deals, because only owners of a legendary tower get them.
-static void OnLegendaryTowersReceived(const std::vector<AddedResult>& added) {
+static void ProcessLegendaryTowers(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;
   for (const AddedResult& result : added) {
     for (const AddedTower& tower : result.towers) {
@@ -26,7 +26,7 @@ static void OnLegendaryTowersReceived(const std::vector<AddedResult>& added) {
 }
 
 void ApplyRewards(const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towerInfos) {
-  OnLegendaryTowersReceived(added);
+  ProcessLegendaryTowers(added);
   PlayerData& player = PlayerData::instance();
   for (const AddedResult& result : added) player.ApplyAddedResult(result);
   for (const AdditionalTowerInfo& info : towerInfos) player.ApplyTowerInfo(info);

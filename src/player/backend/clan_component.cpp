@@ -20,11 +20,11 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
 // ---- Reading any clan
 
 /// Requests the details of all members, or only the missing ones.
-static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool ofAll) {
-  std::vector<ClanMember> wanted;
+static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool includesAll) {
+  std::vector<ClanMember> incompleteMembers;
   for (const auto& [id, member] : clan->Members)
-    if (ofAll || !member.player) wanted.push_back(member);
-  for (const std::vector<ClanMember>& part : SplitIntoBatches(wanted)) {
+    if (includesAll || !member.player) incompleteMembers.push_back(member);
+  for (const std::vector<ClanMember>& part : SplitIntoBatches(incompleteMembers)) {
     co_await CallClanFunction(Functions::GetClanMembers{part}, error,
                               [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
     if (*error) co_return;
@@ -81,8 +81,8 @@ void ClanComponent::DeletedByAdmin() {
 static PerWorld<double> s_detailsReadAt;
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-static void SetPlayerClan(int membership, const SharedClan& clan) {
-  if (membership != s_membershipRevision) return;
+static void SetPlayerClan(int membershipRevision, const SharedClan& clan) {
+  if (membershipRevision != s_membershipRevision) return;
   *s_detailsReadAt = Now();
   ClanComponent::Data = clan;
   NotifyUpdate(clan);
@@ -90,13 +90,14 @@ static void SetPlayerClan(int membership, const SharedClan& clan) {
 
 /// Reads the clan that the player has entered, and sets it as theirs. If reading fails, sets the clan without
 /// its details, unless it is already set. The next refresh adds the details.
-static Routine LoadAndSetClan(int membership, EntityKey clan, std::string name,
+static Routine LoadAndSetClan(int membershipRevision, EntityKey clan, std::string name,
                               std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
-    if (!ClanComponent::IsMyClan(clan.Id)) SetPlayerClan(membership, std::make_shared<ClanData>(clan, name));
+    if (!ClanComponent::IsMyClan(clan.Id))
+      SetPlayerClan(membershipRevision, std::make_shared<ClanData>(clan, name));
   };
   co_await ClanComponent::GetClanAsync(
-      clan, name, [=](const SharedClan& data) { SetPlayerClan(membership, data); }, withoutDetails);
+      clan, name, [=](const SharedClan& data) { SetPlayerClan(membershipRevision, data); }, withoutDetails);
   AnnouncePendingJoin();
   Run(onEntered);
 }
@@ -128,9 +129,9 @@ static Routine RefreshAsync(SharedClan clan) {
   constexpr double kValidSeconds = 300;
   const SharedClanError error = MakeEmptyClanError();
   const double now = Now();
-  const bool areOld = now - *s_detailsReadAt > kValidSeconds;
-  co_await ReadClan(clan, error, areOld);
-  if (areOld && !*error && clan == *ClanComponent::Data) *s_detailsReadAt = now;
+  const bool areDetailsOutdated = now - *s_detailsReadAt > kValidSeconds;
+  co_await ReadClan(clan, error, areDetailsOutdated);
+  if (areDetailsOutdated && !*error && clan == *ClanComponent::Data) *s_detailsReadAt = now;
   if (clan == *ClanComponent::Data) NotifyUpdate(clan);
 }
 

@@ -130,7 +130,8 @@ Routine ClanComponent::Kickout(ClanMember member, std::function<void()> onSucces
 
 // ---- Roles
 
-static void ApplyRole(const SharedClan& clan, const std::string& memberId, const std::string& role) {
+static void ApplyAndAnnounceRole(const SharedClan& clan, const std::string& memberId,
+                                 const std::string& role) {
   ChatManager::instance()->SendCommandMessage(CommandMessageTypes::ChangedRole, {}, {memberId, role});
   clan->UpdateRole(memberId, role);
   NotifyUpdate(clan);
@@ -141,9 +142,10 @@ static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::
   const SharedClan clan = ClanComponent::Data;
   if (!ClanComponent::Joined() || !clan->IsAdmin() || !member.EqualRole(from)) co_return onFailed({});
   const auto applyReply = [clan, to](const auto& reply) {
-    ApplyRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
+    ApplyAndAnnounceRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
     if (to == ClanRoles::admins)  // a clan has only one admin, so the previous one becomes a co-admin
-      ApplyRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id, std::string(NameOf(ClanRoles::co_admins)));
+      ApplyAndAnnounceRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id,
+                           std::string(NameOf(ClanRoles::co_admins)));
   };
   const Functions::ChangeRole change{clan->Key, member.Entity, member.RoleId, std::string(NameOf(to))};
   co_await CallClanFunctionThen(change, applyReply, onSuccess, onFailed);

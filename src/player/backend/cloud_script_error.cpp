@@ -9,10 +9,10 @@ CloudScriptError CloudScriptError::Parse(const JsonValue& errorDetails) {
   if (const auto* reason = std::get_if<std::string>(&errorDetails)) error.Reason = *reason;
   const auto* codes = std::get_if<JsonObject>(&errorDetails);
   if (!codes) return error;
-  const auto api = codes->Get<JsonObject>("apiErrorInfo").Get<JsonObject>("apiError");
-  if (!api.members.empty())
-    error.APIError = {.Error = static_cast<AccountErrorCode>(api.Get<int>("errorCode")),
-                      .ErrorMessage = api.Get<std::string>("errorMessage"),
+  const auto apiError = codes->Get<JsonObject>("apiErrorInfo").Get<JsonObject>("apiError");
+  if (!apiError.members.empty())
+    error.APIError = {.Error = static_cast<AccountErrorCode>(apiError.Get<int>("errorCode")),
+                      .ErrorMessage = apiError.Get<std::string>("errorMessage"),
                       .ErrorDetails = {}};
   if (codes->Find("clanErrorInfo"))
     error.ClanError =

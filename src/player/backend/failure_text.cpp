@@ -16,9 +16,10 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::UpdateDue))
     return GlobalCommon::hasEmbeddedServer ? Texts::versionCheckFailDesc() : Texts::updateFromHostText();
   if (reason == NameOf(AccountErrorCode::ServerOutdated)) return Texts::serverOutdatedText();
-  if (reason.starts_with(kPriceChanged) || reason == kContentOutdated || reason == Functions::kOfferChanged)
+  if (reason.starts_with(kPriceChangedPrefix) || reason == kContentOutdated ||
+      reason == Functions::kOfferChanged)
     return Texts::hasChangedText();
-  if (reason.starts_with(Functions::kNotEnough)) {  // for example after a purchase on another device
+  if (reason.starts_with(Functions::kNotEnoughPrefix)) {  // for example after a purchase on another device
     if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();
     if (reason.ends_with(VirtualCurrencyKey::coin)) return Texts::alertPopupFailedWithCoin();
     if (reason.ends_with(Functions::kTickets)) return Texts::alertPopupFailedWithTicket();

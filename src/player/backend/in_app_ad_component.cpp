@@ -28,7 +28,7 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
 /// the replies contain none.
 static void ApplyAdReward(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
   AddedResult added{.type = type};
-  if (const RewardAmount* reward = FindRewardAmount(type)) added.*reward->amount = amount;
+  if (const RewardAmountField* reward = FindRewardAmountField(type)) added.*reward->amount = amount;
   ApplyRewards({added});
   Run(onEarned, added);
 }

@@ -75,21 +75,21 @@ void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
 
 /// Adds a mail to those that were read. Expired mail goes into a separate list, because its rewards weren't
 /// paid.
-static void MoveToReadMail(Mail mail, Inbox& inbox) {
+static void StoreReadMail(Mail mail, Inbox& inbox) {
   if (mail.expired()) return inbox.deleted.push_back(std::move(mail));
   mail.readAt = TimeHelper::NowTimestamp();
   mail.expiredAt = mail.readAt + mail.duration;
   inbox.read.push_back(std::move(mail));
 }
 
-static void MoveReadMail(MailReadType type, const std::string& mailId, Inbox& inbox) {
+static void MarkMailAsRead(MailReadType type, const std::string& mailId, Inbox& inbox) {
   if (type == MailReadType::All) {
-    for (Mail& mail : std::exchange(inbox.unread, {})) MoveToReadMail(std::move(mail), inbox);
+    for (Mail& mail : std::exchange(inbox.unread, {})) StoreReadMail(std::move(mail), inbox);
     return;
   }
   const auto mail = std::ranges::find(inbox.unread, mailId, &Mail::id);
   if (mail == inbox.unread.end()) return;
-  MoveToReadMail(std::move(*mail), inbox);
+  StoreReadMail(std::move(*mail), inbox);
   inbox.unread.erase(mail);
 }
 
@@ -103,7 +103,7 @@ void LobbyComponent::ReadInbox(
         PlayerData& player = PlayerData::instance();
         ApplyRewards(reply.addedResults, reply.towerInfos);
         Run(onSuccess, reply.addedResults, reply.towerInfos);
-        MoveReadMail(type, mailId, player.inbox);
+        MarkMailAsRead(type, mailId, player.inbox);
         player.InvokeInboxChanged();
       },
       std::move(onError), std::move(onFinished));
@@ -121,7 +121,7 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
 /// are still waiting to be saved, so that they don't overwrite the new ones.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
-  PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(player.settings));
+  PlayerSaveQueue::instance()->ReplaceIfUnsaved(PlayerDataKey::settings, WriteJson(player.settings));
   const Functions::UpdateSettings settings{
       .push_notification = player.AdmitPushNotification() ? "True" : "False",
       .language = std::to_string(player.settings.language),

@@ -41,9 +41,9 @@ void ReadInbox(
 
 // ---- Tickets, hearts and the support deal
 
-void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
-void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
-void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
+void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
+void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
+void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
 /// Buys one dungeon heart. The player pays nothing if the server has just added a heart by itself, or if the
 /// hearts are full. `refilled` is true then.
 void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onSuccess,
@@ -77,7 +77,7 @@ void SaveSettings(Done onComplete = {});
 /// `nextPage` is the key of the next page, or 0 if there is none.
 using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, int nextPage)>;
 void GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError = {});
-void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
+void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int paginationKey,
                                  OnLeaderboard onComplete, ErrorAction onError = {});
 /// Passes the profile of any player to `succeed`. Profiles of other players are cached for five minutes, or
 /// until the scene ends.

@@ -26,9 +26,9 @@ void LobbyComponent::GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComp
   RequestLeaderboardRows(Functions::GetLeaderboard{seasonNumber}, std::move(onComplete), std::move(onError));
 }
 
-void LobbyComponent::GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
+void LobbyComponent::GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int paginationKey,
                                                  OnLeaderboard onComplete, ErrorAction onError) {
-  RequestLeaderboardRows(Functions::GetLeaderboardLength{seasonNumber, isBeginner, pagenationKey},
+  RequestLeaderboardRows(Functions::GetLeaderboardLength{seasonNumber, isBeginner, paginationKey},
                          std::move(onComplete), std::move(onError));
 }
 

@@ -15,11 +15,11 @@ using Done = LobbyComponent::Done;
 /// Calls a server function for mirror games. Then updates the displayed counters with `pay`, unless the
 /// server replies that nothing was paid.
 template <class Function>
-static void CallMirrorTicketFunction(const Function& function, std::function<void()> pay, Done onPaied,
-                                     ErrorAction onError) {
+static void CallMirrorTicketFunction(const Function& function, std::function<void()> updateCounters,
+                                     Done onPaid, ErrorAction onError) {
   CallTransaction(
       function,
-      [pay = std::move(pay), onPaied = std::move(onPaied)](const auto& reply) {
+      [pay = std::move(updateCounters), onPaied = std::move(onPaid)](const auto& reply) {
         bool isPaid = true;
         if constexpr (requires { reply.paid; }) isPaid = reply.paid;
         if (isPaid) pay();
@@ -29,25 +29,25 @@ static void CallMirrorTicketFunction(const Function& function, std::function<voi
       std::move(onError));
 }
 
-void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
+void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
   CallMirrorTicketFunction(
       Functions::ConsumeMirrorTicket(),
-      [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaied),
+      [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaid),
       std::move(onError));
 }
 
-void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
+void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
   CallMirrorTicketFunction(
       Functions::ReturnMirrorTicket(),
-      [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaied),
+      [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaid),
       std::move(onError));
 }
 
-void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError) {
+void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
   constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   CallMirrorTicketFunction(
       Functions::MirrorModeTicketBuyAndUse{{PriceType::Diamond, kPrice}},
-      [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onPaied),
+      [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onPaid),
       std::move(onError));
 }
 

@@ -22,9 +22,9 @@ static PerWorld<int> s_overrideRevision;  // the revision of the server function
 
 /// Encodes parameters in the format that the server functions expect. This isn't encryption.
 static std::string Encrypt(std::string_view text) {
-  std::string scrambled = ToBase64(text);
-  std::ranges::reverse(scrambled);
-  return ToBase64(scrambled);
+  std::string encoded = ToBase64(text);
+  std::ranges::reverse(encoded);
+  return ToBase64(encoded);
 }
 
 static ExecuteCloudScript MakeCloudScriptCall(std::string_view function, JsonObject parameters) {
@@ -66,16 +66,16 @@ static void LogResult(std::string_view name, const JsonObject& reply) {
 /// received records.
 static std::function<void()> ApplyAddedProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
-  std::vector<ProgressType> counted;
+  std::vector<ProgressType> changedTypes;
   for (const auto& [name, amount] : added) {
     const auto type = ValueOf<ProgressType>(name);
     if (!type) continue;
     PlayerData::instance().gameProgress.AddProgress(*type, amount);
-    counted.push_back(*type);
+    changedTypes.push_back(*type);
   }
-  return [counted] {
-    for (const ProgressType type : counted) PlayerData::instance().InvokeGameProgressChanged(type);
-    if (!counted.empty()) PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
+  return [changedTypes] {
+    for (const ProgressType type : changedTypes) PlayerData::instance().InvokeGameProgressChanged(type);
+    if (!changedTypes.empty()) PlayerData::instance().QuestFactorChanged.Raise(QuestType::All);
   };
 }
 
@@ -106,16 +106,16 @@ static void LogCallFailure(const ServerFunctionName& function, const AccountErro
 /// Calls a server function. If the session ends before the result arrives, ignores the result and reads the
 /// account again. The new session may have read the account before the function changed it.
 static void SendWithinSession(std::string_view function, JsonObject parameters,
-                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
-                              std::function<void(const AccountError&)> onLost) {
-  const auto withinSession = [isOver = AccountClient::Instance().SessionEndCheck()](auto callback) {
+                              std::function<void(const ExecuteCloudScriptResult&)> onResult,
+                              std::function<void(const AccountError&)> onError) {
+  const auto withinSession = [isOver = AccountClient::Instance().MakeSessionEndCheck()](auto callback) {
     return [=](const auto& answer) {
-      if (isOver()) return AccountReader::instance()->ReloadWhenReady();
+      if (isOver()) return AccountReader::instance()->ReloadWithClanWhenReady();
       callback(answer);
     };
   };
   AccountClient::Instance().Send(MakeCloudScriptCall(function, std::move(parameters)),
-                                 withinSession(std::move(onAnswer)), withinSession(std::move(onLost)));
+                                 withinSession(std::move(onResult)), withinSession(std::move(onError)));
 }
 
 void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,

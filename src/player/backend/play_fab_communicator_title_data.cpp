@@ -102,9 +102,9 @@ void LoadSavedTitleData() {
 
 /// Stores the title data of a reply, if it has changed. Returns false if the reply announces new data but
 /// doesn't contain it. The old data stays then.
-bool ApplyTitleDataReply(TitleDataReply reply, int known) {
+bool ApplyTitleDataReply(TitleDataReply reply, int knownHashCode) {
   DebugExtension::LogTitleData("serverHashCode:" + std::to_string(reply.hashCode));
-  if (reply.hashCode == known && reply.hashCode != -1) {
+  if (reply.hashCode == knownHashCode && reply.hashCode != -1) {
     DebugExtension::LogTitleData("Use titleData from local.");
     return true;
   }
@@ -127,14 +127,14 @@ const Validation& PlayFabCommunicator::validation() { return *s_validation; }
 void PlayFabCommunicator::LoadTitleData(const RequestCallback& onEnd) {
   // Title data that is already loaded may force a revision for a player who has signed in since.
   TitleData::instance().HashCode() == 0 ? LoadSavedTitleData() : ApplyForcedRevisions();
-  const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
-  DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
+  const int knownHashCode = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
+  DebugExtension::LogTitleData("clientHashCode:" + std::to_string(knownHashCode));
   Call(
-      Functions::GetTitleData{known},
+      Functions::GetTitleData{knownHashCode},
       [=](const auto& reply) {
-        const bool hasCome = ApplyTitleDataReply(reply, known);
-        if (!hasCome) LogWarning("[titleData] the server announced newer data, but didn't send it");
-        Run(onEnd, hasCome ? RequestResult::Succeeded : RequestResult::NoReply);
+        const bool isUpToDate = ApplyTitleDataReply(reply, knownHashCode);
+        if (!isUpToDate) LogWarning("[titleData] the server announced newer data, but didn't send it");
+        Run(onEnd, isUpToDate ? RequestResult::Succeeded : RequestResult::NoReply);
       },
       onEnd);
 }

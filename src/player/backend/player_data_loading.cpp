@@ -15,7 +15,7 @@ namespace Viza {
 
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
-  PlayerSaveQueue::instance()->AddUnsaved(data);
+  PlayerSaveQueue::instance()->ApplyUnsavedChangesTo(data);
   PlayerSaveQueue::instance()->SendIfIdle();  // sends changes that are still queued from an earlier sign-in
   Log("[PlayerData] start update");
   bool wasRead = false;

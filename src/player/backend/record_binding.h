@@ -22,8 +22,8 @@ struct RecordBinding {
 /// the record with the stored one.
 template <class News, class Record>
 std::function<void(const News&)> MakeRecordHandler(const RecordBinding<News, Record>& record,
-                                                   std::function<void(bool hasChanged)> onKept) {
-  return [record, onKept = std::move(onKept)](const News& reply) {
+                                                   std::function<void(bool hasChanged)> onStored) {
+  return [record, onKept = std::move(onStored)](const News& reply) {
     std::optional<Record>& stored = PlayerData::instance().*record.stored;
     const bool hasRecordChanged =
         reply.*record.hasChanged || WriteJson(stored) != WriteJson(reply.*record.recordInReply);

@@ -14,7 +14,7 @@ namespace Viza {
 /// data arrives soon after a reconnect.
 class RenewalTimer {
  public:
-  explicit RenewalTimer(float longestPause = 300) : m_maxPauseSeconds(longestPause) {}
+  explicit RenewalTimer(float maxPauseSeconds = 300) : m_maxPauseSeconds(maxPauseSeconds) {}
 
   /// Call this in each frame or every second. If it returns true, the caller must send its request.
   /// `nextTime` is in Unix seconds.
@@ -23,9 +23,9 @@ class RenewalTimer {
     const double now = World::Current().GetClock().RealTime();
     const bool isFirst = nextTime != m_requestedTime;
     if (!isFirst && now < m_nextRequestAt) return false;
-    const float longest =
+    const float maxPauseSeconds =
         AccountClient::Instance().IsServerReachable() ? m_maxPauseSeconds : kMaxOfflinePauseSeconds;
-    m_pauseSeconds = isFirst ? kMinPauseSeconds : std::min(2 * m_pauseSeconds, longest);
+    m_pauseSeconds = isFirst ? kMinPauseSeconds : std::min(2 * m_pauseSeconds, maxPauseSeconds);
     m_requestedTime = nextTime;
     m_nextRequestAt = now + m_pauseSeconds;
     return true;

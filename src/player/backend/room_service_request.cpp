@@ -19,7 +19,7 @@ static bool IsMatchRequest(std::string_view path) {
 
 WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json, float timeOut) {
   WebRequest request =
-      WebRequest::PostForm(*GlobalCommon::roomServerEndpoint + std::string(path), json, timeOut);
+      WebRequest::PostFormEncoded(*GlobalCommon::roomServerEndpoint + std::string(path), json, timeOut);
   request.headers.emplace_back(kTicketHeader, AccountClient::Instance().SessionTicket());
   if (IsMatchRequest(path))
     request.headers.emplace_back(kContentHashHeader, std::to_string(TitleData::instance().HashCode()));
@@ -47,16 +47,16 @@ Routine CallRoomService(std::string path, std::string json, RetryPolicy retryPol
 }
 
 void RenewRoomIdentity(RequestCallback onEnd) {
-  static PerWorld<std::vector<RequestCallback>> s_waiting;  // all wait for the same reply
-  s_waiting->push_back(std::move(onEnd));
-  if (s_waiting->size() > 1) return;
+  static PerWorld<std::vector<RequestCallback>> s_waitingCallbacks;  // all wait for the same reply
+  s_waitingCallbacks->push_back(std::move(onEnd));
+  if (s_waitingCallbacks->size() > 1) return;
   const auto notifyWaiting = [](RequestResult result) {
-    for (const RequestCallback& each : std::exchange(*s_waiting, {})) Run(each, result);
+    for (const RequestCallback& each : std::exchange(*s_waitingCallbacks, {})) Run(each, result);
   };
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
       GetPhotonAuthenticationToken{"rooms"},  // requests a token for the room service
-      [notifyWaiting, isOver = accounts.SessionEndCheck()](const PhotonAuthenticationToken& result) {
+      [notifyWaiting, isOver = accounts.MakeSessionEndCheck()](const PhotonAuthenticationToken& result) {
         if (isOver())
           return notifyWaiting(RequestResult::NoReply);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};

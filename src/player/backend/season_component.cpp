@@ -53,9 +53,9 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
 // EndOfSeason and ResetUserSeason repeat their request until the server replies, so that players see their
 // result and why they lose trophies.
 
-Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
+Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> showResult,
                                      ErrorAction onError) {
-  const auto handleReply = [show = std::move(show)](const auto& reply) {
+  const auto handleReply = [show = std::move(showResult)](const auto& reply) {
     const std::optional<PlayerSeasonResult>& result = reply.result;
     PlayerData::instance().CheckSeasonResult(result ? &*result : nullptr);
     if (!result || result->Point <= 0) return;
@@ -66,9 +66,9 @@ Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult
   LobbyComponent::UpdateInbox({}, {});  // unclaimed rewards of the season arrive by mail
 }
 
-Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show,
+Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> showReset,
                                          ErrorAction onError) {
-  const auto handleReply = [show = std::move(show)](const auto& reply) {
+  const auto handleReply = [show = std::move(showReset)](const auto& reply) {
     PlayerData& player = PlayerData::instance();
     player.ResetSeason();
     if (reply.season) player.season = *reply.season;                        // it may include a free pass

@@ -26,10 +26,10 @@ void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction o
 
 /// After a season has ended, closes it for the player and passes their result to `show`. Doesn't call `show`
 /// if they have no result or no points.
-Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);
+Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> showResult, ErrorAction onError);
 /// Enters the current season. If the player loses trophies by this, calls `show` before PlayerData has the
 /// lower trophy count. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
-Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show, ErrorAction onError);
+Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> showReset, ErrorAction onError);
 
 }  // namespace SeasonComponent
 }  // namespace Viza

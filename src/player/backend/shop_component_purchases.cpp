@@ -23,11 +23,12 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
 /// `mark` marks it as sold.
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
-                ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {
+                ErrorAction onError, std::function<void()> onFinished,
+                std::function<void()> markAsSold = {}) {
   CallTransaction(
       function,
       [=, price = function.price, onBought = std::move(onBought)](const AddedResult& added) {
-        Run(mark);
+        Run(markAsSold);
         Charge(price, effectFrom);
         ApplyRewards({added});
         Run(onBought, added);
@@ -40,14 +41,14 @@ void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2
                                  OnBought onBought, ErrorAction onError, Done onFinished) {
   const auto& deal = PlayerData::instance().dailyDeal;
   const int updatedAt = deal ? deal->updatedAt : 0;
-  const auto mark = [=] {
+  const auto markAsSold = [=] {
     auto& offers = PlayerData::instance().dailyDeal;
     if (offers && offers->updatedAt == updatedAt &&  // the offers are still those of the request
         static_cast<std::size_t>(dailyDealId) < offers->deals.size())
       offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;
   };
   Buy(Functions::BuyDailyDeal{updatedAt, dailyDealId, price}, effectFrom, std::move(onBought),
-      std::move(onError), std::move(onFinished), mark);
+      std::move(onError), std::move(onFinished), markAsSold);
 }
 
 void ShopComponent::BuyQuoriChest(int quoriChestId, const PriceAmount& price, Vec2 effectFrom,

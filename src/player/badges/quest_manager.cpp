@@ -11,16 +11,17 @@ namespace Viza::QuestManager {
 namespace {
 
 /// Updates the badges for completed quests when quests or progress change, as long as this object exists.
-struct Watcher : Referable {
-  Watcher() {
+struct BadgeUpdater : Referable {
+  BadgeUpdater() {
     PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });
     PlayerData::instance().GameProgressChanged.Add(this, [](ProgressType) { CheckCompletedQuest(); });
   }
 };
-const PerWorld<std::unique_ptr<Watcher>> s_watcher;
+const PerWorld<std::unique_ptr<BadgeUpdater>> s_badgeUpdater;
 
 template <class Record, class Count>
-void Check(const std::optional<Record>& quests, const Event<>& changed, NotificationType badge, Count count) {
+void RaiseChangedAndUpdateBadge(const std::optional<Record>& quests, const Event<>& changed,
+                                NotificationType badge, Count count) {
   if (!quests || !SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::Quest).Unsealed) return;
   changed.Raise();
   AppService::UINotification().Publish(badge, 0, count());
@@ -28,8 +29,8 @@ void Check(const std::optional<Record>& quests, const Event<>& changed, Notifica
 
 }  // namespace
 
-void OnEnabled() { s_watcher.Get() = std::make_unique<Watcher>(); }
-void OnDisabled() { s_watcher.Get().reset(); }
+void OnEnabled() { s_badgeUpdater.Get() = std::make_unique<BadgeUpdater>(); }
+void OnDisabled() { s_badgeUpdater.Get().reset(); }
 
 void CheckCompletedQuest() {
   CheckCompletedQuestLargeAdBox();
@@ -39,26 +40,29 @@ void CheckCompletedQuest() {
 
 void CheckCompletedQuestLargeAdBox() {
   const PlayerData& player = PlayerData::instance();
-  Check(player.quest_largeAdBox, LargeAdBoxQuestChanged, NotificationType::NewQuestLargeAdBoxCompleted, [&] {
-    return !QuestLargeAdBoxExtension::IsDayLimitExceeded(*player.quest_largeAdBox) &&
-           QuestLargeAdBoxExtension::IsQuestGoalSatisfied(*player.quest_largeAdBox, player.gameProgress);
-  });
+  RaiseChangedAndUpdateBadge(
+      player.quest_largeAdBox, LargeAdBoxQuestChanged, NotificationType::NewQuestLargeAdBoxCompleted, [&] {
+        return !QuestLargeAdBoxExtension::IsDayLimitExceeded(*player.quest_largeAdBox) &&
+               QuestLargeAdBoxExtension::IsQuestGoalSatisfied(*player.quest_largeAdBox, player.gameProgress);
+      });
 }
 
 void CheckCompletedDailyQuest() {
   const PlayerData& player = PlayerData::instance();
-  Check(player.quest_daily, DailyQuestChanged, NotificationType::NewDailyQuestCompleted, [&] {
-    return QuestDailyExtension::GetCompletableCount(player.quest_daily, player.gameProgress,
-                                                    player.MaxBattleTrophy());
-  });
+  RaiseChangedAndUpdateBadge(player.quest_daily, DailyQuestChanged, NotificationType::NewDailyQuestCompleted,
+                             [&] {
+                               return QuestDailyExtension::GetCompletableCount(
+                                   player.quest_daily, player.gameProgress, player.MaxBattleTrophy());
+                             });
 }
 
 void CheckCompletedWeeklyQuest() {
   const PlayerData& player = PlayerData::instance();
-  Check(player.quest_weekly, WeeklyQuestChanged, NotificationType::NewWeeklyQuestCompleted, [&] {
-    return QuestWeeklyExtension::GetCompletableCount(player.quest_weekly, player.gameProgress,
-                                                     player.MaxBattleTrophy());
-  });
+  RaiseChangedAndUpdateBadge(player.quest_weekly, WeeklyQuestChanged,
+                             NotificationType::NewWeeklyQuestCompleted, [&] {
+                               return QuestWeeklyExtension::GetCompletableCount(
+                                   player.quest_weekly, player.gameProgress, player.MaxBattleTrophy());
+                             });
 }
 
 }  // namespace Viza::QuestManager

@@ -26,7 +26,7 @@ SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type)
   const PlayerData& player = PlayerData::instance();
   // An opened feature stays open, even if the title data requires more games now.
   if (player.guidance.AlreadyUnsealed(type)) return {true, true};
-  const bool isOpen = SealedContentsData::Current().IsOpen(type, player.GamePlayed());
+  const bool isOpen = SealedContentsData::Current().IsUnlocked(type, player.GamePlayed());
   return {isOpen, isOpen && CheckConfirmed(type)};
 }
 

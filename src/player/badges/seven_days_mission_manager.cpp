@@ -12,16 +12,16 @@ namespace Viza::SevenDaysMissionManager {
 namespace {
 
 /// Updates the badges of the seven days' missions when the missions or the player's progress change.
-struct Watcher : Referable {
-  Watcher() {
+struct BadgeUpdater : Referable {
+  BadgeUpdater() {
     PlayerData::instance().SevenDaysMissionChanged.Add(this, &CheckCompletedSevenDaysMission);
     PlayerData::instance().GameProgressChanged.Add(this,
                                                    [](ProgressType) { CheckCompletedSevenDaysMission(); });
   }
 };
-const PerWorld<std::unique_ptr<Watcher>> s_watcher;
+const PerWorld<std::unique_ptr<BadgeUpdater>> s_badgeUpdater;
 
-void Publish(NotificationType type, int id, bool isClaimable) {
+void PublishClaimable(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
@@ -31,20 +31,21 @@ void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
-      Publish(NotificationType::SevenDaysMissionCompleted, mission.id,
-              day <= missions.daysTabUnlockIndex && SevenDaysMissionHelper::IsClaimable(facts, mission));
+      PublishClaimable(
+          NotificationType::SevenDaysMissionCompleted, mission.id,
+          day <= missions.daysTabUnlockIndex && SevenDaysMissionHelper::IsClaimable(facts, mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {
   for (const SevenDaysMission_MainRewardInfo& reward : rewards.rewardList)
-    Publish(NotificationType::SevenDaysMissionReward, reward.id,
-            !reward.isDone && rewards.currentStepPoint >= reward.missionStepPoint);
+    PublishClaimable(NotificationType::SevenDaysMissionReward, reward.id,
+                     !reward.isDone && rewards.currentStepPoint >= reward.missionStepPoint);
 }
 
 }  // namespace
 
-void OnEnabled() { s_watcher.Get() = std::make_unique<Watcher>(); }
-void OnDisabled() { s_watcher.Get().reset(); }
+void OnEnabled() { s_badgeUpdater.Get() = std::make_unique<BadgeUpdater>(); }
+void OnDisabled() { s_badgeUpdater.Get().reset(); }
 
 void CheckCompletedSevenDaysMission() {
   const auto& missions = PlayerData::instance().sevenDaysMission;

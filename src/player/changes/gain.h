@@ -13,7 +13,7 @@ struct Gain {
   // Chests, which are opened one after the other, or one group of other rewards. Can be empty.
   std::vector<AddedResult> results;
   Vec2 from;             // where the amounts start flying to their counters
-  bool isSorted = true;  // whether the towers of a chest are sorted by rarity
+  bool sortsTowersByRarity = true;  // whether the towers of a chest are sorted by rarity
   std::function<void()> onSeen = {};
 };
 

@@ -75,15 +75,15 @@ class PlayerCache {
   void ProcessGameResult(const GameResultInformation& result);
   /// Prepares the display of a game that the account already contains. Returns false if it doesn't contain
   /// the game.
-  bool ProcessCountedGame(const std::string& gameId);
+  bool TryUseSavedResult(const std::string& gameId);
 
-  /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
-  /// on, the game doesn't count until the partner has finished it.
+  /// Remembers a game that the player has left or finished, for IsLastGameMissingInAccount. If their partner
+  /// plays on, the game doesn't count until the partner has finished it.
   void RememberLastGame(const std::string& gameId);
   /// Whether the player's last game is missing in the account data that was last read. For example, their
   /// partner may still be playing. Returns false two hours after the player left or finished the game,
   /// because the account doesn't keep old games.
-  bool IsLastGameUncounted() const;
+  bool IsLastGameMissingInAccount() const;
 
   // The last finished game, for the result screen and the lobby. The lobby clears it.
   std::optional<PlayerData_History> lastHistory;

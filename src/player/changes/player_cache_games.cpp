@@ -19,32 +19,32 @@ namespace Viza {
 
 static const PlayerData_History* FindInHistory(const std::string& gameId) {
   const auto& games = PlayerData::instance().histories;
-  const auto counted = std::ranges::find(games, gameId, &PlayerData_History::gameId);
-  return counted == games.end() ? nullptr : &*counted;
+  const auto game = std::ranges::find(games, gameId, &PlayerData_History::gameId);
+  return game == games.end() ? nullptr : &*game;
 }
 
 // The player's last game, their account, and when they finished or left the game.
-static constexpr TextPreference kLastGameId{"LastGame"}, kLastGamePlayerId{"LastGameOf"};
-static constexpr IntPreference kLastGameAt{"LastGameAt"};
+static constexpr TextPreference kLastGameIdPreference{"LastGame"}, kLastGamePlayerIdPreference{"LastGameOf"};
+static constexpr IntPreference kLastGameAtPreference{"LastGameAt"};
 
 void PlayerCache::RememberLastGame(const std::string& gameId) {
-  kLastGameId = gameId;
-  kLastGamePlayerId = *signedInPlayFabId;
-  kLastGameAt = TimeHelper::NowTimestamp();
+  kLastGameIdPreference = gameId;
+  kLastGamePlayerIdPreference = *signedInPlayFabId;
+  kLastGameAtPreference = TimeHelper::NowTimestamp();
 }
 
-bool PlayerCache::IsLastGameUncounted() const {
+bool PlayerCache::IsLastGameMissingInAccount() const {
   constexpr int kMaxAgeSeconds = 2 * 3'600;  // seconds
-  const std::string game = kLastGameId;
-  return !game.empty() && std::string(kLastGamePlayerId) == *signedInPlayFabId && !FindInHistory(game) &&
-         TimeHelper::NowTimestamp() - kLastGameAt < kMaxAgeSeconds;
+  const std::string game = kLastGameIdPreference;
+  return !game.empty() && std::string(kLastGamePlayerIdPreference) == *signedInPlayFabId &&
+         !FindInHistory(game) && TimeHelper::NowTimestamp() - kLastGameAtPreference < kMaxAgeSeconds;
 }
 
-bool PlayerCache::ProcessCountedGame(const std::string& gameId) {
-  const PlayerData_History* counted = FindInHistory(gameId);
-  if (!counted) return false;
+bool PlayerCache::TryUseSavedResult(const std::string& gameId) {
+  const PlayerData_History* savedGame = FindInHistory(gameId);
+  if (!savedGame) return false;
   Log("ProcessGameResult " + gameId + " history alreadyExists");
-  lastHistory = *counted;
+  lastHistory = *savedGame;
   PlayerDataManager::instance().RejoinedAfterGameFinished(*lastHistory);
   return true;
 }
@@ -53,7 +53,7 @@ void PlayerCache::ProcessGameResult(const GameResultInformation& result) {
   if (ForDebug::devSingleMode) return;
   Log("ProcessGameResult " + result.gameId);
   RememberLastGame(result.gameId);
-  if (ProcessCountedGame(result.gameId)) return;
+  if (TryUseSavedResult(result.gameId)) return;
 
   PlayerData& data = PlayerData::instance();
   Viza::ApplyGameProgress(data.gameProgress, result);

@@ -11,9 +11,9 @@ struct PlayerCounter {
   int (PlayerData::*getAmount)() const;  // returns the current amount
   // the counter's local changes; null if PlayerCache has no public member for them
   int PlayerCache::*localChange;
-  PlayerDataManager::Counter PlayerDataManager::*changedEvent;  // the event to raise
+  PlayerDataManager::CounterEvent PlayerDataManager::*changedEvent;  // the event to raise
   // null if ManagedPlayerData doesn't contain the counter
-  int ManagedPlayerData::*lastShown;
+  int ManagedPlayerData::*displayedAmount;
 
   static constexpr const PlayerCounter& Of(AddAmountType type);
 };

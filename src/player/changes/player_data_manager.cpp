@@ -17,7 +17,7 @@ PlayerDataManager& PlayerDataManager::instance() { return s_manager; }
 
 int PlayerDataManager::GetDisplayedCount(AddAmountType counter) const {
   int amount = (PlayerData::instance().*PlayerCounter::Of(counter).getAmount)();
-  for (const RewardAmount& reward : kRewardAmounts)
+  for (const RewardAmountField& reward : kRewardAmountFields)
     for (const Gain& gain : unseenGains)
       for (const AddedResult& result : gain.results)
         if (reward.counter == counter) amount -= result.*reward.amount;
@@ -29,7 +29,7 @@ ManagedPlayerData PlayerDataManager::GetDisplayedCounters() const {
   ManagedPlayerData now{
       .battleTrophy = data.BattleTrophy(), .maxBattleTrophy = data.MaxBattleTrophy(), .exp = data.Exp()};
   for (const PlayerCounter& counter : kPlayerCounters)
-    if (counter.lastShown) now.*counter.lastShown = GetDisplayedCount(counter.type);
+    if (counter.displayedAmount) now.*counter.displayedAmount = GetDisplayedCount(counter.type);
   return now;
 }
 
@@ -53,22 +53,22 @@ void PlayerDataManager::StartGame(GameMode mode) {
 
 void PlayerDataManager::EndGame(const PlayerData_History& game) {
   const bool isWithOwnDeck = game.gameMode == GameMode::Battle || game.gameMode == GameMode::Dungeon;
-  m_gameLost = isWithOwnDeck && !game.wasBattleWithFriend && game.Outcome() == BattleOutcome::Lost;
+  m_hasLostWithOwnDeck = isWithOwnDeck && !game.wasBattleWithFriend && game.Outcome() == BattleOutcome::Lost;
 }
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
   StartGame(game.gameMode);
   // Stops at 0, because the player may already have spent the rewards, and crowns are reset with their
   // season.
-  const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
-  takeOut(m_displayedCounters->battleTrophy, game.trophyDiff);
-  takeOut(m_displayedCounters->maxBattleTrophy, game.maxTrophyDiff);
+  const auto subtract = [](int& shown, int won) { shown = std::max(shown - won, 0); };
+  subtract(m_displayedCounters->battleTrophy, game.trophyDiff);
+  subtract(m_displayedCounters->maxBattleTrophy, game.maxTrophyDiff);
   // Outside a season, `earnedCrown` isn't added to the player's crowns.
-  if (IsSeasonOngoing()) takeOut(m_displayedCounters->crowns, game.earnedCrown);
-  takeOut(m_displayedCounters->coopTickets, game.wonTicket);
-  takeOut(m_displayedCounters->coins, game.wonCoin);
-  takeOut(m_displayedCounters->diamonds, game.wonDiamond);
-  if (game.Outcome() != BattleOutcome::Void) takeOut(m_displayedCounters->exp, 1);
+  if (IsSeasonOngoing()) subtract(m_displayedCounters->crowns, game.earnedCrown);
+  subtract(m_displayedCounters->coopTickets, game.wonTicket);
+  subtract(m_displayedCounters->coins, game.wonCoin);
+  subtract(m_displayedCounters->diamonds, game.wonDiamond);
+  if (game.Outcome() != BattleOutcome::Void) subtract(m_displayedCounters->exp, 1);
 }
 
 PlayerDataReasonChanged PlayerDataManager::GetChangeReason() const {
@@ -113,9 +113,9 @@ void PlayerDataManager::Refresh(bool checkTier) {
   const std::optional<ManagedPlayerData> old = std::exchange(m_displayedCounters, now);
   if (!old) return CheckNotification();
 
-  const auto show = [&](AddAmountType type, Vec2 from, bool overPopups = false) {
+  const auto raiseIfChanged = [&](AddAmountType type, Vec2 from, bool overPopups = false) {
     const PlayerCounter& counter = PlayerCounter::Of(type);
-    const int before = (*old).*counter.lastShown, after = now.*counter.lastShown;
+    const int before = (*old).*counter.displayedAmount, after = now.*counter.displayedAmount;
     if (before == after) return;
     PlayerDataChangeArgument change = MakeChangeArgument(from);
     change.counter = type;
@@ -124,16 +124,16 @@ void PlayerDataManager::Refresh(bool checkTier) {
     change.overPopups = overPopups;
     (this->*counter.changedEvent).Raise(change);
   };
-  const Vec2 fromPlayed = GetRewardStartPosition();
-  ShowTrophyChange(*old, now, checkTier);
-  show(AddAmountType::CoopTicket, fromPlayed, true);
-  show(AddAmountType::PlatinumTicket, m_battleButtonPosition, true);
-  show(AddAmountType::Coin, fromPlayed);
-  show(AddAmountType::Diamond, m_battleButtonPosition);
-  show(AddAmountType::Crown, fromPlayed);
-  show(AddAmountType::CoopAdmission, m_battleButtonPosition);
-  show(AddAmountType::DungeonHeart, m_battleButtonPosition);
-  ShowExpChange(*old, now);
+  const Vec2 rewardStart = GetRewardStartPosition();
+  RaiseTrophyEvents(*old, now, checkTier);
+  raiseIfChanged(AddAmountType::CoopTicket, rewardStart, true);
+  raiseIfChanged(AddAmountType::PlatinumTicket, m_battleButtonPosition, true);
+  raiseIfChanged(AddAmountType::Coin, rewardStart);
+  raiseIfChanged(AddAmountType::Diamond, m_battleButtonPosition);
+  raiseIfChanged(AddAmountType::Crown, rewardStart);
+  raiseIfChanged(AddAmountType::CoopAdmission, m_battleButtonPosition);
+  raiseIfChanged(AddAmountType::DungeonHeart, m_battleButtonPosition);
+  RaiseExpEvents(*old, now);
   CheckNotification();
 }
 
@@ -145,8 +145,8 @@ PlayerDataChangeArgument PlayerDataManager::MakeChangeArgument(Vec2 from) const 
   return change;
 }
 
-void PlayerDataManager::ShowTrophyChange(const ManagedPlayerData& old, const ManagedPlayerData& now,
-                                         bool checkTier) {
+void PlayerDataManager::RaiseTrophyEvents(const ManagedPlayerData& old, const ManagedPlayerData& now,
+                                          bool checkTier) {
   // If the previous refresh has raised OnTierChanged, this one doesn't.
   const bool wasTierChangedInvoked = std::exchange(m_isTierChangedInvoked, false);
   if (old.battleTrophy == now.battleTrophy && old.maxBattleTrophy == now.maxBattleTrophy) return;
@@ -165,7 +165,7 @@ void PlayerDataManager::ShowTrophyChange(const ManagedPlayerData& old, const Man
   OnTrophiesChanged.Raise(change);
 }
 
-void PlayerDataManager::ShowExpChange(const ManagedPlayerData& old, const ManagedPlayerData& now) {
+void PlayerDataManager::RaiseExpEvents(const ManagedPlayerData& old, const ManagedPlayerData& now) {
   const bool wasLevelChangedInvoked = std::exchange(m_isLevelChangedInvoked, false);
   if (old.exp == now.exp) return;
   PlayerDataChangeArgument change = MakeChangeArgument(GetRewardStartPosition());
@@ -183,7 +183,7 @@ void PlayerDataManager::Reset() {
   m_displayedCounters.reset();
   levelBeforeLevelUp.reset();
   m_lastGameMode.reset();
-  m_gameLost = false;
+  m_hasLostWithOwnDeck = false;
   m_bestNewTower = {};
   m_dismissedTowers.clear();
   unseenGains.clear();
@@ -199,7 +199,7 @@ void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   change.reason = PlayerDataReasonChanged::Lobby;
   (this->*counter.changedEvent).Raise(change);
   // Refresh must not display this change again.
-  if (m_displayedCounters && counter.lastShown) (*m_displayedCounters).*counter.lastShown = shown;
+  if (m_displayedCounters && counter.displayedAmount) (*m_displayedCounters).*counter.displayedAmount = shown;
   if (change.counter == AddAmountType::CoopTicket || change.counter == AddAmountType::PlatinumTicket)
     PublishTicketChestAvailableNoti();
 }

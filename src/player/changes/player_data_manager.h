@@ -39,12 +39,12 @@ class PlayerDataManager : public Referable {
  public:
   static PlayerDataManager& instance();  // the current world's instance
 
-  using Counter = Event<const PlayerDataChangeArgument&>;
-  Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
+  using CounterEvent = Event<const PlayerDataChangeArgument&>;
+  CounterEvent OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
       OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
       ChangedDungeonHeart;
-  Counter OnTrophiesChanged;       // `finalMaxAmount` is the new `maxBattleTrophy`
-  Counter OnExpChanged;            // experience is the number of games played
+  CounterEvent OnTrophiesChanged;  // `finalMaxAmount` is the new `maxBattleTrophy`
+  CounterEvent OnExpChanged;       // experience is the number of games played
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
@@ -121,8 +121,8 @@ class PlayerDataManager : public Referable {
   PlayerDataReasonChanged GetChangeReason() const;
   Vec2 GetRewardStartPosition() const;
   PlayerDataChangeArgument MakeChangeArgument(Vec2 from) const;
-  void ShowTrophyChange(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
-  void ShowExpChange(const ManagedPlayerData& old, const ManagedPlayerData& now);
+  void RaiseTrophyEvents(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
+  void RaiseExpEvents(const ManagedPlayerData& old, const ManagedPlayerData& now);
 
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
@@ -130,7 +130,7 @@ class PlayerDataManager : public Referable {
   std::optional<ManagedPlayerData>
       m_displayedCounters;  // Refresh() displays the differences from these counters
   std::optional<GameMode> m_lastGameMode;
-  bool m_gameLost = false;
+  bool m_hasLostWithOwnDeck = false;
   Vec2 m_battleButtonPosition, m_coopButtonPosition;
   // Whether the previous refresh has raised OnTierChanged or OnLevelChanged
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;

@@ -76,7 +76,7 @@ std::optional<GrowthSuggestion> PlayerDataManager::GetReplacable() const {
 std::optional<GrowthSuggestion> PlayerDataManager::GetUpgradable() const {
   const PlayerData& data = PlayerData::instance();
   const Deck* deck = data.CurrentDeck();
-  if (!m_lastGameMode || !m_gameLost || !deck ||
+  if (!m_lastGameMode || !m_hasLostWithOwnDeck || !deck ||
       !TitleData::instance().constants().gp.IsUpgradable(data.BattleTrophy()))
     return std::nullopt;
   std::optional<GrowthSuggestion> strongest;

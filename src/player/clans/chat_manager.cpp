@@ -41,8 +41,8 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
 
 /// Handles a message that has arrived in the clan's channel. The same message can arrive twice, because its
 /// sender sends it again after a lost connection. It is only displayed once.
-void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
-  const SharedClanMessage message = ClanMessage::Parse(text);
+void ChatManager::OnMessageReceived(const std::string& channel, const std::string& text) {
+  const ClanMessagePtr message = ClanMessage::Parse(text);
   if (!message || !FindJoinedChannel(channel)) return;
   const std::string id = message->GetId();
   OnDelivered(id);
@@ -63,25 +63,24 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
 // ---- Older messages
 
 Routine ChatManager::GetClanChat(std::string clanId,
-                                 std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+                                 std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                                  std::function<void()> onFailed) {
   const bool hasMore = FindJoinedChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
   if (!hasMore) co_return onFailed();
   co_await LoadPage(clanId, onSuccess, onFailed);
 }
 
-static std::vector<SharedClanMessage> ParsePage(GetClanChatResponse::DataField data) {
+static std::vector<ClanMessagePtr> ParsePage(GetClanChatResponse::DataField data) {
   std::ranges::stable_sort(data.Data, {}, &GetClanChatResponse::ClanChat::RegisteredAt_user);
-  std::vector<SharedClanMessage> page;
+  std::vector<ClanMessagePtr> page;
   for (const auto& row : data.Data)
-    if (SharedClanMessage message = ClanMessage::Parse(row.Body)) page.push_back(std::move(message));
+    if (ClanMessagePtr message = ClanMessage::Parse(row.Body)) page.push_back(std::move(message));
   return page;
 }
 
 /// Loads the newest page, or the next older one. Until the first reply has arrived, OnFrame sends no queued
 /// messages, because the page may already contain some of them.
-Routine ChatManager::LoadPage(std::string clanId,
-                              std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+Routine ChatManager::LoadPage(std::string clanId, std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                               std::function<void()> onFailed) {
   constexpr int kMaxAgeSeconds = 28 * 24 * 60 * 60;
   constexpr float kTimeOut = 180;
@@ -95,7 +94,7 @@ Routine ChatManager::LoadPage(std::string clanId,
     return FindJoinedChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
   };
-  const auto requestToken = std::make_shared<std::shared_ptr<char>>(m_pageRequestToken);
+  const auto requestToken = std::make_shared<std::shared_ptr<char>>(m_pageRequestMarker);
   const auto handleReply = [=, this](const WebReply& answer) {
     requestToken->reset();
     const auto reply = ReadJson<GetClanChatResponse>(answer.body);
@@ -143,11 +142,11 @@ void ChatManager::UpdateUnreadBadge() {
 
 /// Handles the newest page of messages after the client has joined the clan's channel. The first time, all
 /// its messages count as read. After a lost connection, missed messages are treated like new ones.
-void ChatManager::OnNewestPageLoaded(const std::vector<SharedClanMessage>& page) {
+void ChatManager::OnNewestPageLoaded(const std::vector<ClanMessagePtr>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->HasReceived(sent.Id); });
-  for (const SharedClanMessage& message : page)
-    m_hasLoadedHistory ? UpdateUnread(*message) : void(m_receivedIds.insert(message->GetId()));
-  m_hasLoadedHistory = true;
+  for (const ClanMessagePtr& message : page)
+    m_hasLoadedNewestPage ? UpdateUnread(*message) : void(m_receivedIds.insert(message->GetId()));
+  m_hasLoadedNewestPage = true;
   UpdateUnreadBadge();
   Subscribed.Raise();
 }

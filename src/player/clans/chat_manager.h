@@ -34,14 +34,14 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::vector<std::string> Subscribers(const std::string& clanId) const;
 
   Event<> Subscribed;  // the channel's newest page has been loaded
-  Event<const SharedClanMessage&> MessageReceived;
+  Event<const ClanMessagePtr&> MessageReceived;
 
   bool HasNewMessage() const { return !m_unreadIds.empty(); }
   void Read();
   /// Loads the next older page of the channel. `onSuccess` receives the messages that this adds to the
   /// channel, the oldest first. Retries until the page arrives. Calls `onFailed` if no older page is known,
   /// or if the game has left or rejoined the channel meanwhile.
-  Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+  Routine GetClanChat(std::string clanId, std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.
   void LeaveChannel(const std::string& clanId);
@@ -65,7 +65,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   /// Whether the invitation was sent by this run of the game, and hasn't been closed or cancelled.
-  bool IsInvitationOpen(const std::string& messageId) const {
+  bool IsOwnInvitationOpen(const std::string& messageId) const {
     return m_sentInvitationIds.contains(messageId) &&
            !(m_channel && m_channel->HasInvitationEnded(messageId));
   }
@@ -89,10 +89,10 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void OnUnsubscribed(const std::string& channel) override;
   void OnUserSubscribed(const std::string& channel, const std::string& user) override;
   void OnUserUnsubscribed(const std::string& channel, const std::string& user) override;
-  void OnGetMessage(const std::string& channel, const std::string& text) override;
-  Routine LoadPage(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
+  void OnMessageReceived(const std::string& channel, const std::string& text) override;
+  Routine LoadPage(std::string clanId, std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                    std::function<void()> onFailed);
-  void OnNewestPageLoaded(const std::vector<SharedClanMessage>& page);
+  void OnNewestPageLoaded(const std::vector<ClanMessagePtr>& page);
   void UpdateUnread(const ClanMessage& message);
   void UpdateUnreadBadge();
 
@@ -119,15 +119,15 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_undeliveredCount =
+  std::size_t m_awaitingDeliveryCount =
       0;  // number of messages in m_queue that are sent, but not delivered back yet
   // Its use count is above 1 while a request for a page is waiting for its first reply.
-  std::shared_ptr<char> m_pageRequestToken = std::make_shared<char>();
+  std::shared_ptr<char> m_pageRequestMarker = std::make_shared<char>();
   RoutineHandle m_newestPageRoutine;
   // Ids of the invitations that this run of the game has sent and not ended
   std::set<std::string> m_sentInvitationIds;
   DateTime m_lastSentAt;
-  bool m_hasLoadedHistory = false;                   // the newest page has been loaded at least once
+  bool m_hasLoadedNewestPage = false;                // the newest page has been loaded at least once
   std::set<std::string> m_receivedIds, m_unreadIds;  // ids of received messages, and of those that are unread
 };
 

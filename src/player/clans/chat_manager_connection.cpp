@@ -10,16 +10,16 @@
 
 namespace Viza {
 
-static double Now() { return World::Current().GetClock().GameTime(); }
+static double GameTime() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
 /// Keeps the chat connected, and sends queued messages, one per frame.
 void ChatManager::OnFrame() {
   m_client.Service();
-  const bool isLoading = m_pageRequestToken.use_count() > 1;
-  if (!ReconnectIfNeeded() || isLoading || m_undeliveredCount == m_queue.size()) return;
-  const PublishMessageInfo& next = m_queue[m_undeliveredCount++];
+  const bool isLoading = m_pageRequestMarker.use_count() > 1;
+  if (!ReconnectIfNeeded() || isLoading || m_awaitingDeliveryCount == m_queue.size()) return;
+  const PublishMessageInfo& next = m_queue[m_awaitingDeliveryCount++];
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
@@ -29,9 +29,9 @@ bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
   if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) SwitchAccount();
   if (m_channel && !ClanComponent::IsMyClan(m_channel->Name)) LeaveChannel(m_channel->Name);
-  if (m_accountId.empty() || Now() < m_nextConnectAt) return false;
+  if (m_accountId.empty() || GameTime() < m_nextConnectAt) return false;
   if (!m_client.CanChat()) {
-    m_nextConnectAt = Now() + limitTimeForConnection;
+    m_nextConnectAt = GameTime() + limitTimeForConnection;
     Connect();
     return false;
   }
@@ -44,7 +44,7 @@ bool ChatManager::ReconnectIfNeeded() {
     m_status = Status::Connected;
     return true;
   }
-  if (m_client.Subscribe(clanId)) m_nextConnectAt = Now() + limitTimeForConnection;
+  if (m_client.Subscribe(clanId)) m_nextConnectAt = GameTime() + limitTimeForConnection;
   return false;
 }
 
@@ -62,8 +62,8 @@ void ChatManager::SwitchAccount() {
   m_token.clear();
   m_nextConnectAt = 0;
   m_queue.clear();
-  m_undeliveredCount = 0;
-  m_hasLoadedHistory = false;
+  m_awaitingDeliveryCount = 0;
+  m_hasLoadedNewestPage = false;
   m_receivedIds.clear();
   m_unreadIds.clear();
 }
@@ -105,9 +105,9 @@ void ChatManager::OnDisconnected(bool isRefused) {
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextConnectAt = 0;
-  m_undeliveredCount = 0;
+  m_awaitingDeliveryCount = 0;
   std::erase_if(m_queue, [&](const PublishMessageInfo& info) { return info.ChannelName != channel; });
-  if (m_hasLoadedHistory) ClanComponent::Refresh();
+  if (m_hasLoadedNewestPage) ClanComponent::Refresh();
   for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
   StartRoutine(LoadPage(
                    channel, [this](const auto& page) { OnNewestPageLoaded(page); }, [] {}),
@@ -121,15 +121,15 @@ void ChatManager::OnUnsubscribed(const std::string& channel) {
 }
 
 void ChatManager::LeaveChannel(const std::string& clanId) {
-  const auto isForIt = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
-  for (; m_undeliveredCount < m_queue.size(); ++m_undeliveredCount)
-    if (const PublishMessageInfo& info = m_queue[m_undeliveredCount]; isForIt(info))
+  const auto isForClan = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
+  for (; m_awaitingDeliveryCount < m_queue.size(); ++m_awaitingDeliveryCount)
+    if (const PublishMessageInfo& info = m_queue[m_awaitingDeliveryCount]; isForClan(info))
       m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
-  std::erase_if(m_queue, isForIt);
-  m_undeliveredCount = 0;
+  std::erase_if(m_queue, isForClan);
+  m_awaitingDeliveryCount = 0;
   m_client.Unsubscribe(clanId);
   m_channel.reset();
-  m_hasLoadedHistory = false;
+  m_hasLoadedNewestPage = false;
   m_receivedIds.clear();
   Read();
 }

@@ -32,10 +32,10 @@ void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
 /// Removes a delivered message from the queue, and all messages before it. The channel delivers messages in
 /// the order in which they were sent. Earlier messages that are still missing have therefore been refused.
 void ChatManager::OnDelivered(const std::string& messageId) {
-  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_undeliveredCount);
+  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_awaitingDeliveryCount);
   const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });
   if (sent == end) return;
-  m_undeliveredCount = static_cast<std::size_t>(end - sent - 1);
+  m_awaitingDeliveryCount = static_cast<std::size_t>(end - sent - 1);
   m_queue.erase(m_queue.begin(), sent + 1);
 }
 

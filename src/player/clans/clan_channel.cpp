@@ -18,7 +18,7 @@ bool ClanChannel::TryRememberId(const ClanMessage& message) {
   return id.empty() || m_receivedIds.insert(std::move(id)).second;
 }
 
-bool ClanChannel::Append(const SharedClanMessage& message) {
+bool ClanChannel::Append(const ClanMessagePtr& message) {
   TryRememberId(*message);
   if (!TryEndInvitation(*message)) {
     if (message->IsDisplayed()) Messages.push_back(message);
@@ -28,10 +28,10 @@ bool ClanChannel::Append(const SharedClanMessage& message) {
   return false;
 }
 
-std::vector<SharedClanMessage> ClanChannel::InsertPage(const std::vector<SharedClanMessage>& page) {
+std::vector<ClanMessagePtr> ClanChannel::InsertPage(const std::vector<ClanMessagePtr>& page) {
   HasNewestPage = true;
-  std::vector<SharedClanMessage> newMessages;
-  for (const SharedClanMessage& message : page)
+  std::vector<ClanMessagePtr> newMessages;
+  for (const ClanMessagePtr& message : page)
     if (TryRememberId(*message) && !TryEndInvitation(*message) && message->IsDisplayed())
       newMessages.push_back(message);
   std::erase_if(newMessages,

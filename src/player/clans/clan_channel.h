@@ -14,7 +14,7 @@ namespace Viza {
 class ClanChannel {
  public:
   std::string Name;
-  std::vector<SharedClanMessage> Messages;  // oldest first
+  std::vector<ClanMessagePtr> Messages;  // oldest first
   GetClanChatResponse::PageKey ExclusiveStartKey;
   bool HasNewestPage = false;  // the newest page has been loaded
 
@@ -29,9 +29,9 @@ class ClanChannel {
   }
   /// Adds the message if it is meant to be read, and returns whether it was added. A message that ends an
   /// invitation only removes the invitation.
-  bool Append(const SharedClanMessage& message);
+  bool Append(const ClanMessagePtr& message);
   /// Inserts an older page before the other messages. Returns the inserted messages.
-  std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
+  std::vector<ClanMessagePtr> InsertPage(const std::vector<ClanMessagePtr>& page);
 
  private:
   bool TryEndInvitation(const ClanMessage& message);  // false if the message doesn't end an invitation

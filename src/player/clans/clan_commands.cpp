@@ -16,7 +16,7 @@ static void RemoveMember(const std::string& accountId) {
     scene->EventBus().Input(EventSourceTypes::RemovedClanMember, accountId);
 }
 
-static void LeaveClanWithMessage(std::string_view farewell) {
+static void ShowMessageAndForgetClan(std::string_view farewell) {
   const std::string text = Format(farewell, (*ClanComponent::Data)->Name);
   if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
   ClanComponent::DeletedByAdmin();
@@ -27,7 +27,7 @@ static std::string GetArgument(const CommandMessage& command, std::size_t index)
 }
 
 /// Whether the signed-in player has been removed from their clan.
-static bool IsOwnKick(const CommandMessage& command) {
+static bool WasLocalPlayerKicked(const CommandMessage& command) {
   return command.commandType == CommandMessageTypes::Kickedout &&
          ClanComponent::IsMyClan(GetArgument(command, 1)) &&
          GetArgument(command, 0) == PlayFabCommunicator::TitlePlayerAccount->Id;
@@ -36,7 +36,7 @@ static bool IsOwnKick(const CommandMessage& command) {
 bool ShouldDisplay(const ClanMessage& message) {
   const auto* command = dynamic_cast<const CommandMessage*>(&message);
   return !command || (ClanComponent::Joined() && command->commandType != CommandMessageTypes::Deleted &&
-                      !IsOwnKick(*command));
+                      !WasLocalPlayerKicked(*command));
 }
 
 void ExecuteCommand(const ClanMessage& message) {
@@ -49,12 +49,13 @@ void ExecuteCommand(const ClanMessage& message) {
     case CommandMessageTypes::MemberLeft:
       return RemoveMember(GetArgument(*command, 0));
     case CommandMessageTypes::Kickedout:
-      if (IsOwnKick(*command)) return LeaveClanWithMessage(Texts::clanChatMessage_KickedoutTarget());
+      if (WasLocalPlayerKicked(*command))
+        return ShowMessageAndForgetClan(Texts::clanChatMessage_KickedoutTarget());
       if (ClanComponent::IsMyClan(GetArgument(*command, 1))) RemoveMember(GetArgument(*command, 0));
       return;
     case CommandMessageTypes::Deleted:
       if (ClanComponent::IsMyClan(GetArgument(*command, 0)))
-        LeaveClanWithMessage(Texts::clanChatMessage_Deleted());
+        ShowMessageAndForgetClan(Texts::clanChatMessage_Deleted());
       return;
     case CommandMessageTypes::ChangedRole:
       (*ClanComponent::Data)->UpdateRole(GetArgument(*command, 0), GetArgument(*command, 1));

@@ -18,6 +18,8 @@ ClanInvitation::~ClanInvitation() {
   (ChatManager::instance()->*end)(m_message->gameMode, m_message->roomId, m_message->GetId());
 }
 
-bool ClanInvitation::IsOpen() const { return ChatManager::instance()->IsInvitationOpen(m_message->GetId()); }
+bool ClanInvitation::IsOpen() const {
+  return ChatManager::instance()->IsOwnInvitationOpen(m_message->GetId());
+}
 
 }  // namespace Viza

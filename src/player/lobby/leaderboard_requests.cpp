@@ -49,8 +49,8 @@ Routine LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType typ
 
 /// Requests the leaderboard of the week `groupKey` and raises the event with the leaderboard's rows. If the
 /// server refuses, the event has no rows.
-static Routine GetWeekly(std::string path, const std::string& groupKey,
-                         const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
+static Routine RequestWeeklyLeaderboard(std::string path, const std::string& groupKey,
+                                        const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
   constexpr double kRetrySeconds = 600;
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
   return SendLambda(std::move(path), WriteJson(param), kRetrySeconds, [&event](const std::string& body) {
@@ -61,10 +61,10 @@ static Routine GetWeekly(std::string path, const std::string& groupKey,
 }
 
 Routine LeaderboardRequests::GetWeeklyDungeonLeaderboard(std::string groupKey) {
-  return GetWeekly("/leaderboard/getweekly", groupKey, *WeeklyDungeonLeaderboardReceived);
+  return RequestWeeklyLeaderboard("/leaderboard/getweekly", groupKey, *WeeklyDungeonLeaderboardReceived);
 }
 Routine LeaderboardRequests::GetWeeklyClanDungeonLeaderboard(std::string groupKey) {
-  return GetWeekly("/leaderboard/getclan", groupKey, *WeeklyClanDungeonLeaderboardReceived);
+  return RequestWeeklyLeaderboard("/leaderboard/getclan", groupKey, *WeeklyClanDungeonLeaderboardReceived);
 }
 
 }  // namespace Viza

@@ -22,11 +22,11 @@ static std::string CurrentLanguageNumber() {
 /// Calls a server function, and reads the account again if `flag` is set in the reply. Also reads it again if
 /// there was no reply: the function may have changed the account, and a second call wouldn't report that.
 template <class Function>
-static void CallAndRefresh(const Function& function, bool Function::Reply::*flag,
-                           const RequestCallback& end) {
+static void CallThenRefreshIfNeeded(const Function& function, bool Function::Reply::*mustRefresh,
+                                    const RequestCallback& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
   Call(
-      function, [=](const auto& reply) { reply.*flag ? refresh() : end(RequestResult::Succeeded); },
+      function, [=](const auto& reply) { reply.*mustRefresh ? refresh() : end(RequestResult::Succeeded); },
       [=](RequestResult result) { result == RequestResult::NoReply ? refresh() : end(result); });
 }
 
@@ -36,12 +36,13 @@ void AccountComponent::ValidateAndCheck(const RequestCallback& end) {
   Log(Format("[validation] player({0}) : title({1})", version, target));
   const auto check = [=] {
     Call(Functions::UpdateAfterLogin(), {});
-    CallAndRefresh(Functions::Check(), &Functions::VersionCheckReply::needUpdate, end);
+    CallThenRefreshIfNeeded(Functions::Check(), &Functions::VersionCheckReply::needUpdate, end);
   };
   if (version >= target) return check();
   Log("[validation] version migration");
-  CallAndRefresh(Functions::Validate{CurrentLanguageNumber()}, &Functions::ValidateReply::mustReload,
-                 [=](RequestResult result) { result == RequestResult::Succeeded ? check() : end(result); });
+  CallThenRefreshIfNeeded(
+      Functions::Validate{CurrentLanguageNumber()}, &Functions::ValidateReply::mustReload,
+      [=](RequestResult result) { result == RequestResult::Succeeded ? check() : end(result); });
 }
 
 void AccountComponent::Register(const RequestCallback& end) {

@@ -15,11 +15,11 @@ std::vector<Authtypes> AccountSearch::KnownProviders() {
   return known;
 }
 
-bool AccountSearch::Begin() {
+bool AccountSearch::TryStart() {
   const Authtypes here = PlayFabAuthService::AuthType();
-  const bool isKnown = here != Authtypes::None || PlayFabAuthService::HasLeftAccount();
+  const bool isKnown = here != Authtypes::None || PlayFabAuthService::HasSignedOut();
   m_untriedMethods = KnownProviders();
-  if (m_untriedMethods.empty() || (isKnown && !PlayFabAuthService::HasUsedOtherServer())) {
+  if (m_untriedMethods.empty() || (isKnown && !PlayFabAuthService::HasServerAddressChanged())) {
     m_untriedMethods.clear();
     return false;
   }
@@ -30,12 +30,12 @@ bool AccountSearch::Begin() {
   return m_isRunning = m_hasStarted = true;
 }
 
-bool AccountSearch::StartAfterFailedSignIn() {
+bool AccountSearch::TryStartAfterFailedSignIn() {
   m_untriedMethods = KnownProviders();
   m_untriedMethods.insert(m_untriedMethods.begin(), Authtypes::Silent);
   std::erase(m_untriedMethods, PlayFabAuthService::AuthType());
   if (m_untriedMethods.empty() || std::exchange(m_hasStarted, true)) return false;
-  hasMethodFailed = true;
+  hasSignInMethodFailed = true;
   return m_isRunning = true;
 }
 
@@ -70,8 +70,9 @@ std::optional<Authtypes> AccountSearch::FinishWithLastPlayed() {
   const std::vector<FoundAccount> found = std::exchange(m_foundAccounts, {});
   const auto last = std::ranges::min_element(
       found, {}, [](const FoundAccount& one) { return CountAccountsOpenedSince(one.playFabId); });
-  const bool mayBeAnother = hasMethodFailed || reportBan;
-  if (last == found.end() || (mayBeAnother && CountAccountsOpenedSince(last->playFabId) > 0)) return {};
+  const bool mayHaveOtherAccount = hasSignInMethodFailed || reportBan;
+  if (last == found.end() || (mayHaveOtherAccount && CountAccountsOpenedSince(last->playFabId) > 0))
+    return {};
   reportBan = {};
   return last->signInMethod;
 }

@@ -15,23 +15,23 @@ namespace Viza {
 class AccountSearch {
  public:
   /// Starts the search. Returns false if it isn't necessary or possible.
-  bool Begin();
+  bool TryStart();
   /// Starts a search after the known sign-in method has failed. For example, the server may have been
   /// reset to an older state. Returns false if there is no other method, or if a search was made already.
-  bool StartAfterFailedSignIn();
+  bool TryStartAfterFailedSignIn();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsRunning() const { return m_isRunning; }
   /// Returns the next method to try. When all have been tried, ends the search and returns the method for the
-  /// most recently played of the found accounts, or nullopt if none was found. If `hasMethodFailed` is set or
-  /// an account is banned, the player's account may be one that wasn't found. Then only the account last
-  /// played on this device is accepted.
+  /// most recently played of the found accounts, or nullopt if none was found. If `hasSignInMethodFailed` is
+  /// set or an account is banned, the player's account may be one that wasn't found. Then only the account
+  /// last played on this device is accepted.
   std::optional<Authtypes> TakeNextMethod();
 
   void AddFoundAccount(Authtypes signInMethod, const std::string& playFabId) {
     m_foundAccounts.push_back({signInMethod, playFabId});
   }
   std::function<void()> reportBan;  // set if an account is banned; reports the ban
-  bool hasMethodFailed = false;     // a sign-in method has failed, so another one is tried
+  bool hasSignInMethodFailed = false;  // a sign-in method has failed, so another one is tried
 
   /// The providers for which the data folder contains a key of the player (provider_keys.h).
   static std::vector<Authtypes> KnownProviders();

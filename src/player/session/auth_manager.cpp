@@ -33,10 +33,11 @@ namespace Viza {
 void AuthManager::Init() {
   PrefsHelper::MigrateOldValues();
   AccountReader::instance()->read = [this](const RequestCallback& end) { RefreshPlayerData(end); };
-  AccountClient::Instance().callsReordered.Add(this, [] { AccountReader::instance()->ReloadWhenReady(); });
+  AccountClient::Instance().callsReordered.Add(this,
+                                               [] { AccountReader::instance()->ReloadWithClanWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
-    m_search.hasMethodFailed = true;
+    m_search.hasSignInMethodFailed = true;
     authService.Authenticate(type);
   });
   authService.OnOpenPopupEvent.Add(
@@ -95,7 +96,7 @@ void AuthManager::InitAuth() {
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
   m_search = {};
-  if (m_search.Begin()) return TryNextSignInMethod();
+  if (m_search.TryStart()) return TryNextSignInMethod();
   type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
 }
 
@@ -109,13 +110,13 @@ void AuthManager::SignInWith(Authtypes signInMethod) {
 /// the account, or reports that it is missing.
 void AuthManager::TryNextSignInMethod() {
   if (const auto signInMethod = m_search.TakeNextMethod()) return SignInWith(*signInMethod);
-  if (const auto tellBan = std::exchange(m_search.reportBan, {})) return tellBan();
+  if (const auto reportBan = std::exchange(m_search.reportBan, {})) return reportBan();
   const Authtypes last = PlayFabAuthService::AuthType();
-  const bool isFirst = last == Authtypes::None && !m_search.hasMethodFailed;
-  if (isFirst || PlayFabAuthService::HasLeftAccount()) return authService.CreateAccount();
+  const bool isFirst = last == Authtypes::None && !m_search.hasSignInMethodFailed;
+  if (isFirst || PlayFabAuthService::HasSignedOut()) return authService.CreateAccount();
   EndSignInChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
-  if (m_search.StartAfterFailedSignIn()) return TryNextSignInMethod();
+  if (m_search.TryStartAfterFailedSignIn()) return TryNextSignInMethod();
   std::vector<Authtypes> others = AccountSearch::KnownProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
@@ -130,8 +131,8 @@ void AuthManager::SignInWithDevice() {
 
 /// Notes that a sign-in, link or sign-out is running. Returns false if another one is already running and
 /// `mustWait` is set.
-bool AuthManager::TryBeginSignInChange(bool mustWait) {
-  return !std::exchange(pendingLoggingIn, true) || !mustWait;
+bool AuthManager::TryBeginSignInChange(bool failIfBusy) {
+  return !std::exchange(pendingLoggingIn, true) || !failIfBusy;
 }
 
 void AuthManager::EndSignInChange() {
@@ -157,7 +158,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   if (!before.empty() && before != login.PlayFabId) {
     Track("OnLoginSuccess_Reset");
     StartRoutine(OnlineManager::instance->ResetForOtherAccount("AuthManager: account changed"),
-                 m_titleDataRoutine);
+                 m_afterLoginRoutine);
     return;
   }
 
@@ -169,12 +170,12 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
   PlayFabCommunicator::ForceRevision(0);  // a revision may be forced for the previous player
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
-  StartRoutine(WaitForTitleData(login), m_titleDataRoutine);
+  StartRoutine(LoadClanAndTitleData(login), m_afterLoginRoutine);
 }
 
 /// Loads the clan and the title data after a sign-in. Calls OnSilentLoginFailed if the server refuses a
 /// request.
-Routine AuthManager::WaitForTitleData(LoginResult login) {
+Routine AuthManager::LoadClanAndTitleData(LoginResult login) {
   auto result = RequestResult::NoReply;
   const RequestCallback storeResult = [&result](RequestResult newResult) { result = newResult; };
   co_await RunWithRetries(ClanComponent::Load, {}, storeResult);
@@ -213,7 +214,7 @@ void AuthManager::ResetSession() {
   pendingLoggingIn = false;
   m_hideSpinner = {};
   AccountReader::instance()->CancelAll();
-  m_titleDataRoutine.Stop();
+  m_afterLoginRoutine.Stop();
   m_unlinkRoutine.Stop();  // it must not remove links of the next account
   isTitleDataReady = false;
   SetPlayerDataReady(false);
@@ -254,7 +255,7 @@ void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlaye
 void AuthManager::RefreshPlayerData(RequestCallback onEnd) {
   if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, RequestResult::NoReply);
   Track("RefreshPlayerData");
-  const auto isOver = AccountClient::Instance().SessionEndCheck();
+  const auto isOver = AccountClient::Instance().MakeSessionEndCheck();
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
       [this, onEnd, isOver, player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
@@ -286,7 +287,7 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto isWanted = [isOver = AccountClient::Instance().SessionEndCheck()] { return !isOver(); };
+  const auto isWanted = [isOver = AccountClient::Instance().MakeSessionEndCheck()] { return !isOver(); };
   // Each call has its own routine: the lobby and the start of a new day may call this at the same time.
   StartRoutine(RunWithRetries(PlayFabCommunicator::LoadTitleData, {.isStillNeeded = isWanted},
                               [onRefresh = std::move(onRefresh)](RequestResult result) {

@@ -96,10 +96,10 @@ class AuthManager : public PersistentSingleton<AuthManager> {
  private:
   static constexpr ClassTracking Track{"AuthManager"};
   void TryNextSignInMethod();
-  bool TryBeginSignInChange(bool mustWait);
+  bool TryBeginSignInChange(bool failIfBusy);
   void EndSignInChange();
   void OnLoginSuccess(const LoginResult& login);
-  Routine WaitForTitleData(LoginResult login);
+  Routine LoadClanAndTitleData(LoginResult login);
   void OnTitleDataLoaded(const LoginResult& login);
   void ShowLoginErrorAndReset(const std::string& reason);
   void RestartWithoutAccount();
@@ -132,7 +132,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
   std::function<void()> m_hideSpinner;  // hides the spinner of ShowSpinnerWhileSigningIn
   AccountSearch m_search;
-  RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
+  RoutineHandle m_afterLoginRoutine, m_unlinkRoutine;
 };
 
 }  // namespace Viza

@@ -59,7 +59,7 @@ void AuthManager::OnFacebookInitialized() {
   Track("OnFacebookInitialized");
   OnFacebookStatusChanged.Raise();
   if (Facebook().IsInitialized()) {
-    SocialEvents::Instance().ActivateApplication();
+    SocialEvents::Instance().LogActivation();
     return RequestLoginFacebook();
   }
   LogWarning("Failed to Initialize the Facebook SDK");
@@ -76,7 +76,7 @@ void AuthManager::RequestLoginFacebook() {
     return PlayFabLinkOrLoginWithFacebook();
   }
   OnFacebookStatusChanged.Raise();
-  Facebook().SignIn([this, isOver = AccountClient::Instance().SessionEndCheck()](AccountErrorCode error) {
+  Facebook().SignIn([this, isOver = AccountClient::Instance().MakeSessionEndCheck()](AccountErrorCode error) {
     if (!isOver()) OnFacebookLoggedIn(error);
   });
 }
@@ -149,7 +149,7 @@ void AuthManager::LoginWith(Authtypes provider, bool linking) {
 
 void AuthManager::SignInToProvider(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
-  const auto signIn = [this, provider, linking, isOver = AccountClient::Instance().SessionEndCheck()] {
+  const auto signIn = [this, provider, linking, isOver = AccountClient::Instance().MakeSessionEndCheck()] {
     GetSocialSignIn(provider).SignIn([=, this](AccountErrorCode error) {
       if (!isOver()) OnProviderSignInFinished(provider, linking, error);
     });

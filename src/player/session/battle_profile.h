@@ -14,11 +14,11 @@ struct BattleProfile {
   std::vector<HandViza> handDices;
   std::vector<FieldKingTower> kingTowers;
   std::string nickName;
-  int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, critical = 0;
+  int trophy = 0, winCount = 0, loseCount = 0, winStreak = 0, criticalDamage = 0;
   bool battleBoostTriggered = false, passQuorinPurchased = false;
   SharedClan clanData;  // null if the player has no clan
   std::string countryCode;
-  bool sharedGameJoiner = false;
+  bool isSharedGameJoiner = false;
   std::vector<AdvertisementBuff> adBuff;
 };
 

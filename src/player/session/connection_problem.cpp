@@ -18,17 +18,17 @@ static std::string FullDiskText() {
 }
 
 std::string ConnectionProblemText(std::string_view defaultText) {
-  const AccountErrorCode refusal = AccountClient::Instance().LoginError();
+  const AccountErrorCode refusal = AccountClient::Instance().LoginOrServiceError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
   if (IsVersionConflict(refusal)) return std::string(FailureText(NameOf(refusal)));
   if (GlobalCommon::hasEmbeddedServer)
     // The server is part of this program, so there is no connection.
     return std::string(Texts::alertPopupFailedWithUnknown());
-  const auto& obstacle = RoomClient::Instance().GetConnectError();
-  if (!obstacle) return std::string(defaultText);
-  return obstacle->hasTooManyConnections ? std::string(Texts::tooManyGamesText())
-                                         : Format(Texts::roomsDontAnswerText(), obstacle->address);
+  const auto& connectError = RoomClient::Instance().GetConnectError();
+  if (!connectError) return std::string(defaultText);
+  return connectError->hasTooManyConnections ? std::string(Texts::tooManyGamesText())
+                                             : Format(Texts::roomsDontAnswerText(), connectError->address);
 }
 
 std::string MatchProblemText(std::string_view defaultText) {

@@ -10,21 +10,23 @@
 
 namespace Viza {
 
-static double Now() { return World::Current().GetClock().CappedRealTime(); }
+static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 
-void CoverTimeout::Begin() {
-  m_startedAt = Now();
+void CoverTimeout::Restart() {
+  m_startedAt = CappedRealTime();
   HideMessage();
 }
 
 void CoverTimeout::Update() {
-  if (IsReplyArriving()) Begin();  // a large reply takes time on a slow connection
-  if (Now() - m_startedAt < Constants::kCoverMessageDelaySeconds || m_notice) return;
-  m_notice = std::make_shared<char>();
+  if (IsLongReplyArriving()) Restart();  // a large reply takes time on a slow connection
+  if (CappedRealTime() - m_startedAt < Constants::kCoverMessageDelaySeconds || m_messageToken) return;
+  m_messageToken = std::make_shared<char>();
   if (ToastMessage* toast = ToastMessage::instance())
-    toast->ShowMessage(ConnectionProblemText(Texts::noAnswerYetText()), m_notice);
+    toast->ShowMessage(ConnectionProblemText(Texts::noAnswerYetText()), m_messageToken);
 }
 
-bool CoverTimeout::HasExpired() const { return Now() - m_startedAt >= Constants::kCoverTimeoutSeconds; }
+bool CoverTimeout::HasExpired() const {
+  return CappedRealTime() - m_startedAt >= Constants::kCoverTimeoutSeconds;
+}
 
 }  // namespace Viza

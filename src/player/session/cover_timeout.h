@@ -8,17 +8,17 @@ namespace Viza {
 class CoverTimeout {
  public:
   /// Call this when the wait begins, and when there is progress.
-  void Begin();
+  void Restart();
   /// Call this regularly. Starts the wait again while a reply arrives, and shows the message when it is due.
   void Update();
   /// Whether the player has waited too long.
   bool HasExpired() const;
   /// Removes the message about the problem.
-  void HideMessage() { m_notice.reset(); }
+  void HideMessage() { m_messageToken.reset(); }
 
  private:
   double m_startedAt = 0;
-  std::shared_ptr<char> m_notice;
+  std::shared_ptr<char> m_messageToken;
 };
 
 }  // namespace Viza

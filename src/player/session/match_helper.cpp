@@ -56,7 +56,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   }
   operation.isFriendAway = search->failure == MatchFailure::FriendAway;
   operation.State = outcome.Succeeded()                         ? Status::Completed
-                    : search->failure == MatchFailure::RoomFull ? Status::Taken
+                    : search->failure == MatchFailure::RoomFull ? Status::RoomFull
                                                                 : Status::JoinFailed;
 }
 

@@ -17,7 +17,7 @@ class MatchAsyncOperation {
     JoinFailed,     // the room can't be joined, for example because of a wrong password
     PrepareFailed,  // the player's deck or name isn't valid for a game
     NetworkFailed,  // the connection was lost, or couldn't be established
-    Taken,          // another player was faster
+    RoomFull,       // another player was faster
   };
   Status State = Status::Ongoing;
   bool isFriendAway = false;  // the friend is away, but may come back

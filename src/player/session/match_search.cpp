@@ -11,7 +11,7 @@
 #include "player/player_data.h"
 #include "player/session/match_helper.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/battles/room_name.h"
 #include "rules/battles/string_cache.h"
 #include "rules/constants/board.h"
@@ -23,7 +23,7 @@
 namespace Viza {
 
 OnlineManager& MatchSearch::Session() { return **OnlineManager::instance; }
-double MatchSearch::Now() { return World::Current().GetClock().CappedRealTime(); }
+double MatchSearch::CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 
 // ---- The player's deck
 
@@ -71,13 +71,13 @@ bool MatchSearch::Prepare(const Match& match) {
 
 void MatchSearch::EnterSearchStage() {
   m_stage = Stage::Searching;
-  m_searchStartedAt = Now();
+  m_roomWaitStartedAt = CappedRealTime();
 }
 
 bool MatchSearch::HasLostConnection() const {
   constexpr float kSearchTimeoutSeconds = 15;
   return (m_stage == Stage::Connected && !Session().isReady()) ||
-         (m_stage == Stage::Searching && Now() - m_searchStartedAt > kSearchTimeoutSeconds);
+         (m_stage == Stage::Searching && CappedRealTime() - m_roomWaitStartedAt > kSearchTimeoutSeconds);
 }
 
 std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {
@@ -95,14 +95,15 @@ Routine MatchSearch::Disconnect() {
 /// can't be reached.
 Routine MatchSearch::ConnectForMatch(std::string region) {
   constexpr float kPause = 0.5f;
-  SavedGame::Room = "";
+  RejoinInfo::Room = "";
   Session().CustomRegion = std::move(region);
-  const double end = Now() + Constants::kRoomConnectionTimeoutSeconds;
+  const double end = CappedRealTime() + Constants::kRoomConnectionTimeoutSeconds;
   while (!Session().isFullyReady()) {
-    if (Now() > end) co_return GiveUp();
+    if (CappedRealTime() > end) co_return GiveUp();
     Session().Connect();
-    co_await Until{
-        [end] { return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || Now() > end; }};
+    co_await Until{[end] {
+      return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || CappedRealTime() > end;
+    }};
     if (!Session().isFullyReady()) co_await Seconds{kPause};
   }
   m_stage = Stage::Connected;
@@ -210,7 +211,7 @@ void MatchSearch::Cancel() {
 }
 
 void MatchSearch::End() {
-  m_stage = Stage::Over;
+  m_stage = Stage::Idle;
   m_routine.Stop();
 }
 

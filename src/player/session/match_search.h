@@ -26,11 +26,11 @@ struct Match {
   int dungeonLevel = 0;
   Ref<const Referable> owner;       // owner of `afterFail` and of the callbacks in FriendRoom
   std::function<void()> afterFail;  // called if the search gives up
-  /// For bots, which adapt to their opponent: `prepareProfile` runs once the opponent has published their
-  /// deck, or after a few seconds. `adjustProfile` then changes the profile that is sent.
-  std::function<Routine()> prepareProfile = {};
-  std::function<void(BattleProfile& profile)> adjustProfile = {};
-  bool isForClan = false;  // whether the clan's page shows the room
+  /// For bots, which adapt to their opponent: `adaptBotToOpponent` runs once the opponent has published their
+  /// deck, or after a few seconds. `adjustBotProfile` then changes the profile that is sent.
+  std::function<Routine()> adaptBotToOpponent = {};
+  std::function<void(BattleProfile& profile)> adjustBotProfile = {};
+  bool isSharedWithClan = false;  // whether the clan's page shows the room
 };
 
 /// A room for playing with a friend, to be created or joined.
@@ -91,10 +91,10 @@ class MatchSearch : public Component {
 
  private:
   static OnlineManager& Session();
-  static double Now();
+  static double CappedRealTime();
 
   enum class Stage {
-    Over,          // not begun yet, or ended by End()
+    Idle,          // not begun yet, or ended by End()
     Searching,     // searches for a room and connects to its region
     Connected,     // connected to the region: both players enter the room and exchange their data
     BattleOpened,  // the battle has been opened
@@ -159,7 +159,7 @@ class MatchSearch : public Component {
   Role m_role{};
   RoutineHandle m_routine;  // the current step of the search; starting another one stops it
   // start of the wait for a room; reset when the server replies that the friend is away
-  double m_searchStartedAt = 0;
+  double m_roomWaitStartedAt = 0;
   int quickMatchStartTimestamp = 0;  // when the search began, in Unix seconds; 0 for friends
   std::optional<RoomNameInfo> currentRoomNameInfo;
 

@@ -9,7 +9,7 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/play_fab_auth_service.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/online.h"
 #include "texts/modes.h"
@@ -23,7 +23,7 @@ void MatchSearch::StartFriendMatch(const FriendRoom& room) {
   handlerAfterSucceedToSyncWithFriend.Set(m_match.owner.Get(), room.afterSuccess);
   roomIdForWithFriend = room.id;
   constexpr double kMaxWaitSeconds = 60;
-  m_waitForFriendUntil = Now() + kMaxWaitSeconds;
+  m_waitForFriendUntil = CappedRealTime() + kMaxWaitSeconds;
   SearchAgain();
 }
 
@@ -88,8 +88,9 @@ RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
   if (!found || !found->success) return RequestResult::NoReply;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_searchStartedAt = Now();  // restarts the timeout of HasLostConnection(), because the server has replied
-    return Now() < m_waitForFriendUntil ? RequestResult::NoReply : RequestResult::Refused;
+    m_roomWaitStartedAt =
+        CappedRealTime();  // restarts the timeout of HasLostConnection(), because the server has replied
+    return CappedRealTime() < m_waitForFriendUntil ? RequestResult::NoReply : RequestResult::Refused;
   }
   if (found->data.check) return SelectFriendRoom(roomIdForWithFriend, found->data.region);
   Log("check password failed, reason = " + found->data.reason);
@@ -105,7 +106,7 @@ RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
 Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUp();
   if (code == RoomFailure::InactiveMember) {
-    SavedGame::Room = friendRoomName;
+    RejoinInfo::Room = friendRoomName;
     co_return Session().TryToRejoin(this, [this] {
       failure = MatchFailure::FriendAway;
       handlerAfterEnterRoomFail.Take()();

@@ -35,17 +35,17 @@ Routine MatchSearch::AferJoinedRoom() {
   // Whether the battle's scene was loaded, but couldn't be opened. Another attempt would fail in the same
   // way.
   const auto isBroken = [] { return RoomClient::Instance().SceneLoadProgress() == 1; };
-  const auto hasSteppedBack = [this] {
+  const auto isPartnerGone = [this] {
     return !Partner() || Partner()->ActorNumber() != m_partnerActorNumber;
   };
   do {
     co_await SynchronizePlayers();
-  } while (IsRunning() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
+  } while (IsRunning() && m_role == Role::Host && CurrentRoom() && !isBroken() && isPartnerGone());
   if (IsRunning()) {
-    const bool goesOn = m_role != Role::Host && !isBroken();
+    const bool searchesAgain = m_role != Role::Host && !isBroken();
     // The friend may have lost the connection and may still return.
-    if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
-    co_return goesOn ? LeaveRoomAndSearchAgain() : GiveUp();
+    if (searchesAgain && m_role == Role::Guest) failure = MatchFailure::FriendAway;
+    co_return searchesAgain ? LeaveRoomAndSearchAgain() : GiveUp();
   }
   if (IsWithFriend()) {
     Session().GamePlayEventLogging(true);  // the start of a match with a friend is logged twice
@@ -57,7 +57,8 @@ Routine MatchSearch::AferJoinedRoom() {
 
 /// Whether the partner of this handshake is still present, and there is time left.
 bool MatchSearch::IsHandshakeRunning() const {
-  return Partner() && Partner()->ActorNumber() == m_partnerActorNumber && Now() < m_handshakeEndsAt;
+  return Partner() && Partner()->ActorNumber() == m_partnerActorNumber &&
+         CappedRealTime() < m_handshakeEndsAt;
 }
 
 Routine MatchSearch::WaitUntilPartner(std::function<bool(const RoomMember&)> test) {
@@ -72,7 +73,7 @@ Routine MatchSearch::SynchronizePlayers() {
   co_await (IsWithFriend() ? WaitForFriend() : WaitForOpponent());
   if (!Partner()) co_return;
   m_partnerActorNumber = Partner()->ActorNumber();
-  m_handshakeEndsAt = Now() + kHandshakeTimeoutSeconds;
+  m_handshakeEndsAt = CappedRealTime() + kHandshakeTimeoutSeconds;
   // In a dungeon, friends play the lower of their levels. The room's name contains it.
   currentDungeonLevel = RoomName::Parse(CurrentRoom()->Name()).dungeon.level;
 
@@ -84,12 +85,13 @@ Routine MatchSearch::SynchronizePlayers() {
       [](const RoomMember& player) { return GetInitLevel(player) == HandshakeRule::Level::Cleared; });
   if (!IsHandshakeRunning()) co_return;
 
-  if (m_match.prepareProfile) {
+  if (m_match.adaptBotToOpponent) {
     // In seconds. Limited, because the opponent may be waiting for this player in the same way.
-    constexpr float kLongestWait = 5;
-    const double end = Now() + kLongestWait;
-    co_await WaitUntilPartner([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
-    if (IsHandshakeRunning()) co_await m_match.prepareProfile();
+    constexpr float kMaxWaitSeconds = 5;
+    const double end = CappedRealTime() + kMaxWaitSeconds;
+    co_await WaitUntilPartner(
+        [end](const RoomMember& player) { return IsInited(player) || CappedRealTime() > end; });
+    if (IsHandshakeRunning()) co_await m_match.adaptBotToOpponent();
   }
   if (!IsHandshakeRunning()) co_return;
   if (m_match.gameMode == GameMode::Mirror && !TryUseMirrorDeck()) co_return GiveUp();
@@ -125,7 +127,7 @@ Routine MatchSearch::BeginBattle() {
     co_await NextFrame{};
   if (!hasBegun()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
   m_stage = Stage::BattleOpened;
-  Session().EnterBattle(quickMatchStartTimestamp);
+  Session().OnBattleOpened(quickMatchStartTimestamp);
 }
 
 // ---- Waiting for the opponent
@@ -136,16 +138,16 @@ Routine MatchSearch::BeginBattle() {
 /// the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
-  const int pollsUntilQuestion =
+  const int pollsPerRequest =
       static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPollIntervalSeconds);
   while (CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
     if (failure == MatchFailure::ServerStorageFull && !Partner()) co_return GiveUp();
-    const bool hasName = currentRoomNameInfo.has_value();
-    const bool isSentElsewhere = hasName && currentRoomNameInfo->data.roomName != roomName;
-    for (int i = 0; i <= pollsUntilQuestion && !isSentElsewhere && CurrentRoom() && !Partner(); ++i)
+    const bool hasAssignedRoom = currentRoomNameInfo.has_value();
+    const bool isAssignedToOtherRoom = hasAssignedRoom && currentRoomNameInfo->data.roomName != roomName;
+    for (int i = 0; i <= pollsPerRequest && !isAssignedToOtherRoom && CurrentRoom() && !Partner(); ++i)
       co_await Seconds{kPollIntervalSeconds};
-    if (Partner() || (hasName && !isSentElsewhere)) continue;
+    if (Partner() || (hasAssignedRoom && !isAssignedToOtherRoom)) continue;
     Log("need quick match again");
     co_return;
   }
@@ -192,13 +194,13 @@ void MatchSearch::PublishBattleProfile() const {
                         .winCount = byMode ? data.GetWinByMode(m_match.gameMode) : data.Win(),
                         .loseCount = byMode ? data.GetLoseByMode(m_match.gameMode) : data.Lose(),
                         .winStreak = byMode ? data.GetStreakByMode(m_match.gameMode) : data.WinStreak(),
-                        .critical = currentDeckCriticalDamage,
+                        .criticalDamage = currentDeckCriticalDamage,
                         .passQuorinPurchased = data.season.PassQuori,
                         .clanData = ClanComponent::Data,
                         .countryCode = data.CountryCode(),
-                        .sharedGameJoiner = m_isSharedGameJoiner,
+                        .isSharedGameJoiner = m_isSharedGameJoiner,
                         .adBuff = data.inAppAd.adBuff};
-  if (m_match.adjustProfile) m_match.adjustProfile(profile);
+  if (m_match.adjustBotProfile) m_match.adjustBotProfile(profile);
   PlayerProperties::InitProperties(*room.LocalMember(), profile);
 }
 

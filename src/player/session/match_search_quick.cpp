@@ -54,14 +54,15 @@ Routine MatchSearch::FindQuickMatch() {
   const std::vector<std::string> regions = Session().Regions();
   RoomNameInfo::RequestParam request = MakeRoomRequest(regions.front());
   request.winStreak = PlayerData::instance().WinStreak();
-  const bool isNearby =
+  const bool usesPreferredRegionOnly =
       m_match.gameMode == GameMode::Dungeon || request.trophy < Constants::minTrophyForGlobalMatch;
   CrashReportExtensions::QuickMatchCustomKey("GameMode", request.mode);
   CrashReportExtensions::Log("web request");
-  co_await CallRoomService(isNearby ? "/getroomname" : "/getroomnameglobal",
-                           isNearby ? WriteJson(request) : WriteGlobalRoomRequest(request, regions),
-                           {.maxDelaySeconds = RoomNameInfo::waitSecForFail},
-                           [this](const WebReply& reply) { return OnRoomNameReply(reply); });
+  co_await CallRoomService(
+      usesPreferredRegionOnly ? "/getroomname" : "/getroomnameglobal",
+      usesPreferredRegionOnly ? WriteJson(request) : WriteGlobalRoomRequest(request, regions),
+      {.maxDelaySeconds = RoomNameInfo::waitSecForFail},
+      [this](const WebReply& reply) { return OnRoomNameReply(reply); });
   currentRoomNameInfo ? co_await JoinQuickMatch() : GiveUp();
 }
 
@@ -71,9 +72,9 @@ RequestResult MatchSearch::OnRoomNameReply(const WebReply& reply) {
   const auto info = ReadJson<RoomNameInfo>(reply.body);
   if (!reply.IsError() && info && info->success) currentRoomNameInfo = info;
   if (currentRoomNameInfo) return RequestResult::Succeeded;
-  const bool isPatient = Now() - m_searchStartedAt < Constants::kRoomConnectionTimeoutSeconds;
-  return failure == MatchFailure::ServerStorageFull && !isPatient ? RequestResult::Refused
-                                                                  : RequestResult::NoReply;
+  const bool hasTimeLeft = CappedRealTime() - m_roomWaitStartedAt < Constants::kRoomConnectionTimeoutSeconds;
+  return failure == MatchFailure::ServerStorageFull && !hasTimeLeft ? RequestResult::Refused
+                                                                    : RequestResult::NoReply;
 }
 
 /// Enters the room that the server has assigned. The second player waits a moment, so that the first one can
@@ -83,12 +84,13 @@ Routine MatchSearch::JoinQuickMatch() {
   CrashReportExtensions::QuickMatchCustomKey("RoomName", assignedRoom.roomName);
   co_await ConnectForMatch(getRegionFromRoomName(assignedRoom.roomName));
   if (assignedRoom.master) co_return CreateRoom(assignedRoom.roomName, false);
-  constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
+  constexpr double kRoomCreationSeconds = Constants::maxWaitingTimeForJustCreatedRoom;
   const auto createdAt = static_cast<std::int32_t>(assignedRoom.createdAt / 1'000);
   // Negative if the server's clock is ahead.
   const std::chrono::duration<double> age = -TimeHelper::LeftTicks(createdAt);
-  const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
-  co_await Until{[ready] { return Now() >= ready; }};
+  const double joinAt =
+      CappedRealTime() + std::clamp(kRoomCreationSeconds - age.count(), 0.0, kRoomCreationSeconds);
+  co_await Until{[joinAt] { return CappedRealTime() >= joinAt; }};
   RoomClient::Instance().JoinRoom(assignedRoom.roomName);
 }
 
@@ -103,8 +105,9 @@ void MatchSearch::SendCancelRequest() const {
                                : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
                                                      : "";
   const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, roomName};
-  SendAndForget(MakeRoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
-                [](const WebReply&) {});
+  SendDetachedRequest(
+      MakeRoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
+      [](const WebReply&) {});
 }
 
 }  // namespace Viza

@@ -23,7 +23,7 @@
 #include "player/session/auth_manager.h"
 #include "player/session/current_game.h"
 #include "player/session/match_search.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
@@ -41,7 +41,8 @@ void OnlineManager::SetLoadingState(LoadingStates state) {
 bool OnlineManager::isReady() const { return RoomClient::Instance().IsConnected() && isPlayerDataReady; }
 
 bool OnlineManager::isPhotonReady() const {
-  return RoomClient::Instance().IsConnected() && RoomClient::Instance().Server() == RoomServer::Lobby &&
+  return RoomClient::Instance().IsConnected() &&
+         RoomClient::Instance().ReachedServer() == RoomServer::Lobby &&
          World::Current().GetClock().RoomMilliseconds() != 0;
 }
 
@@ -61,7 +62,7 @@ void OnlineManager::InitAuth(bool reconnect) {
   const bool isFresh =
       _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
   if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
-  StopSignIn();
+  ResetSignIn();
   AuthManager::instance().InitAuth();
 }
 
@@ -73,18 +74,18 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
     Connect();
   }
   if (reconnect) return AccountReader::instance()->Reload();
-  StartRoutine(RunWithRetries(PreparePlayerRecords, {.firstDelaySeconds = Constants::retryCreatingPlayerData},
-                              [](RequestResult result) {
-                                AuthManager& auth = AuthManager::instance();
-                                if (result != RequestResult::Succeeded)
-                                  return auth.authService.OnSilentLoginFailed();
-                                auth.SetPlayerDataReady(true);
-                                auth.InvokePlayerDataChanged();
-                              }),
-               m_playerRecordsRoutine);
+  StartRoutine(
+      RunWithRetries(RegisterOrValidateAccount, {.firstDelaySeconds = Constants::retryCreatingPlayerData},
+                     [](RequestResult result) {
+                       AuthManager& auth = AuthManager::instance();
+                       if (result != RequestResult::Succeeded) return auth.authService.OnSilentLoginFailed();
+                       auth.SetPlayerDataReady(true);
+                       auth.InvokePlayerDataChanged();
+                     }),
+      m_registrationRoutine);
 }
 
-void OnlineManager::PreparePlayerRecords(const RequestCallback& end) {
+void OnlineManager::RegisterOrValidateAccount(const RequestCallback& end) {
   PlayerData::Create();
   if (!AuthManager::instance().IsNewUser && PlayerData::Registered())
     return AccountComponent::ValidateAndCheck(end);
@@ -94,8 +95,8 @@ void OnlineManager::PreparePlayerRecords(const RequestCallback& end) {
   });
 }
 
-void OnlineManager::StopSignIn() {
-  m_playerRecordsRoutine.Stop();
+void OnlineManager::ResetSignIn() {
+  m_registrationRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ResetSession();
 }
@@ -123,10 +124,10 @@ void OnlineManager::Connect() {
   Log(Format("OnlineManager::Connect isConnected={0}", client.IsConnected()));
   if (client.IsConnected() || (client.IsOffline() && client.IsInRoom())) return;
   client.backgroundKeepAliveSeconds = Constants::KeepAliveInBackground;
-  currentRoomNameCache = SavedGame::Room;
-  currentRegionCache = SavedGame::Region;
-  const bool hasSaved = !currentRoomNameCache.empty() && !currentRegionCache.empty();
-  client.fixedRegion = !CustomRegion.empty() && hasSaved ? currentRegionCache : CustomRegion;
+  currentRoomNameCache = RejoinInfo::Room;
+  currentRegionCache = RejoinInfo::Region;
+  const bool hasSavedRoom = !currentRoomNameCache.empty() && !currentRegionCache.empty();
+  client.fixedRegion = !CustomRegion.empty() && hasSavedRoom ? currentRegionCache : CustomRegion;
   client.Connect();
 }
 
@@ -158,9 +159,9 @@ void OnlineManager::OnRegionPingCompleted() {
   std::ranges::stable_sort(regions, {}, &RoomRegion::ping);
   RegionsList = std::move(regions);
   std::string code = RegionsList.front().code;
-  const bool isThere =
+  const bool isSavedRegionAvailable =
       std::ranges::find(RegionsList, currentRegionCache, &RoomRegion::code) != RegionsList.end();
-  if (!currentRoomNameCache.empty() && isThere) code = currentRegionCache;
+  if (!currentRoomNameCache.empty() && isSavedRegionAvailable) code = currentRegionCache;
   Log("Best region: " + RegionsList.front().code + ", connecting to " + code);
   RoomClient::Instance().ConnectToRegion(code);
 }
@@ -196,9 +197,9 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
   }
   // On the title screen, OnConnectedToMaster continues the return to the battle.
-  const bool isOnWayBack = m_battlePresence == BattlePresence::InBattle ||
-                           (m_battlePresence == BattlePresence::Rejoining && scene != "HomeScene");
-  if (isInBattle || isOnWayBack)
+  const bool hasBattleToReturnTo = m_battlePresence == BattlePresence::InBattle ||
+                                   (m_battlePresence == BattlePresence::Rejoining && scene != "HomeScene");
+  if (isInBattle || hasBattleToReturnTo)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
   if (cause == DisconnectCause::ByClient || scene == "TutorialScene") return;
@@ -211,7 +212,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
 // ---- Searches for a battle
 
 bool OnlineManager::IsJoining() const { return search && search->IsRunning(); }
-bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
+bool OnlineManager::HasSearchLostConnection() const { return search && search->HasLostConnection(); }
 
 /// Replaces the previous search with one for this match. If the player's deck or name isn't valid for a game,
 /// returns false and keeps the previous search.
@@ -336,7 +337,7 @@ void OnlineManager::ResetCommon() {
   if (std::exchange(m_battlePresence, BattlePresence::None) != BattlePresence::None || client.IsOffline())
     client.Disconnect();
   m_matchRoutine.Stop();
-  StopSignIn();
+  ResetSignIn();
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();

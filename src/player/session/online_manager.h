@@ -89,13 +89,14 @@ class OnlineManager : public RoomCallbacks {
   /// already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
-  bool HasLostConnection() const;  // the search has lost its connection, or takes too long to establish one
+  bool HasSearchLostConnection()
+      const;                       // the search has lost its connection, or takes too long to establish one
   Ref<MatchSearch> search;         // the current or last search
 
   // ---- The player's place in a battle
   /// Call this once the battle's scene is open. `searchedSince` is when the search began, in Unix seconds, or
   /// 0.
-  void EnterBattle(int searchedSince);
+  void OnBattleOpened(int searchStartedAt);
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
   /// Leaves the room. If its battle has begun, the game is over for this player. Calls `afterLeave`
@@ -133,10 +134,10 @@ class OnlineManager : public RoomCallbacks {
 
   // Signing in, connecting and restarting
   void RequestPhotonToken();
-  static void PreparePlayerRecords(const RequestCallback& end);
+  static void RegisterOrValidateAccount(const RequestCallback& end);
   void OnRegionPingCompleted();
   Routine RestartSession(std::string reason);
-  void StopSignIn();
+  void ResetSignIn();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
 
@@ -144,7 +145,7 @@ class OnlineManager : public RoomCallbacks {
   void EndSearch();  // doesn't inform the server
 
   // Returning to a battle
-  Routine FindRejoinableBattle();
+  Routine FindAndRejoinBattle();
   void RejoinSavedRoom();
   void OnRejoined();
   Routine ReturnToBattle();
@@ -166,13 +167,13 @@ class OnlineManager : public RoomCallbacks {
   };
   BattlePresence m_battlePresence{};
   std::string m_lastRoomName;
-  int m_searchedSince = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
+  int m_searchStartedAt = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
   // runs a rejoin, a reconnection or a change of the region; a new one stops the previous one
   RoutineHandle m_matchRoutine;
-  RoutineHandle m_playerRecordsRoutine, m_tokenRoutine;
+  RoutineHandle m_registrationRoutine, m_tokenRoutine;
 };
 
 }  // namespace Viza

@@ -8,12 +8,12 @@
 #include "engine/json.h"
 #include "engine/stage.h"
 #include "engine/string_utils.h"
-#include "online/rooms/room_client.h"
 #include "online/rooms/match_requests.h"
+#include "online/rooms/room_client.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
@@ -41,9 +41,9 @@ void OnlineManager::LoadLevel() {
   RoomClient::Instance().LoadScene(scene());
 }
 
-void OnlineManager::EnterBattle(int searchedSince) {
+void OnlineManager::OnBattleOpened(int searchStartedAt) {
   m_battlePresence = BattlePresence::InBattle;
-  m_searchedSince = searchedSince;
+  m_searchStartedAt = searchStartedAt;
 }
 
 bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_lastRoomName); }
@@ -59,14 +59,14 @@ RoomMember* OnlineManager::GetOpponentPlayer() {
 
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
   if (eventLogging) GamePlayEventLogging(false);
-  SavedGame::Room = "";
+  RejoinInfo::Room = "";
   if (m_battlePresence == BattlePresence::InBattle) m_battlePresence = BattlePresence::None;
   if (RoomClient::Instance().LeaveRoom()) {
     handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
   } else if (afterLeave) {
     afterLeave();
   }
-  m_searchedSince = 0;
+  m_searchStartedAt = 0;
 }
 
 void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
@@ -74,7 +74,7 @@ void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
 void OnlineManager::GamePlayEventLogging(bool start) const {
   const char* what = start ? "start" : "complete";
   EventParameters parameters;
-  if (m_searchedSince != 0) parameters = {{"time", TimeHelper::NowTimestamp() - m_searchedSince}};
+  if (m_searchStartedAt != 0) parameters = {{"time", TimeHelper::NowTimestamp() - m_searchStartedAt}};
   AppService::Tracking().Event(ToLower(NameOf(*currentGameMode)) + "_" + what, parameters);
   if (currentGameMode == GameMode::Dungeon)
     AppService::Tracking().Event(
@@ -85,20 +85,20 @@ void OnlineManager::GamePlayEventLogging(bool start) const {
 
 void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
   handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
-  if (!std::string(SavedGame::Room).empty()) return RejoinSavedRoom();
+  if (!std::string(RejoinInfo::Room).empty()) return RejoinSavedRoom();
   m_battlePresence = BattlePresence::Rejoining;
-  StartRoutine(FindRejoinableBattle(), m_matchRoutine);
+  StartRoutine(FindAndRejoinBattle(), m_matchRoutine);
 }
 
 /// Asks the server for a battle to which the player can return, and returns to it. The battle may have begun
 /// on another device.
-Routine OnlineManager::FindRejoinableBattle() {
+Routine OnlineManager::FindAndRejoinBattle() {
   const GetRejoinRoom::RequestParam request{ConnectedRegion(), Application::current->version};
   co_await CallRoomService("/getrejoinroom", WriteJson(request), {.timeoutSeconds = 2},
                            [](const WebReply& reply) {
                              const auto rejoinRoom = ReadJson<GetRejoinRoom>(reply.body);
                              if (reply.IsError() || !rejoinRoom) return RequestResult::NoReply;
-                             if (rejoinRoom->success) SavedGame::Room = rejoinRoom->data.roomName;
+                             if (rejoinRoom->success) RejoinInfo::Room = rejoinRoom->data.roomName;
                              return RequestResult::Succeeded;
                            });
   RejoinSavedRoom();
@@ -106,7 +106,7 @@ Routine OnlineManager::FindRejoinableBattle() {
 
 void OnlineManager::RejoinSavedRoom() {
   EndSearch();
-  const std::string room = SavedGame::Room;
+  const std::string room = RejoinInfo::Room;
   if (room.empty()) return DoAfterRejoinFail();
   m_battlePresence = BattlePresence::Rejoining;
   ++rejoinRetryCount;
@@ -155,7 +155,7 @@ Routine OnlineManager::RetryRejoin() {
 }
 
 void OnlineManager::DoAfterRejoinFail() {
-  SavedGame::Room = "";
+  RejoinInfo::Room = "";
   m_battlePresence = BattlePresence::None;
   rejoinRetryCount = 0;
   handlerAfterRejoinFail.Take()();
@@ -168,7 +168,7 @@ Routine OnlineManager::RejoinWhenReady() {
            World::Current().GetStage().SceneName() == "HomeScene";
   };
   while (isWanted() && !isFullyReady()) co_await Seconds{kRejoinIntervalSeconds};
-  if (isWanted()) std::string(SavedGame::Room).empty() ? co_await FindRejoinableBattle() : RejoinSavedRoom();
+  if (isWanted()) std::string(RejoinInfo::Room).empty() ? co_await FindAndRejoinBattle() : RejoinSavedRoom();
 }
 
 // ---- The opponent
@@ -187,7 +187,7 @@ void OnlineManager::RequestBotRejoin() {
   if (!room) return;
   const Viza::RequestBotRejoin::RequestParam request{RoomClient::Instance().Region(),
                                                      Application::current->version, room->Name()};
-  SendAndForget(
+  SendDetachedRequest(
       MakeRoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
       [](const WebReply& reply) {
         if (reply.IsError()) Log("Requesting the bot again failed: " + reply.error);

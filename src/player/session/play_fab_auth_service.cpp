@@ -46,10 +46,10 @@ void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::Save();
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
-bool PlayFabAuthService::HasUsedOtherServer() {
+bool PlayFabAuthService::HasServerAddressChanged() {
   return Preferences::GetText(kLastAuthTypeKey, AuthTypeKey()) != AuthTypeKey();
 }
-bool PlayFabAuthService::HasLeftAccount() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
+bool PlayFabAuthService::HasSignedOut() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
 bool PlayFabAuthService::RememberMe() { return Preferences::GetInt(kRememberMeKey) != 0; }
 void PlayFabAuthService::SetRememberMe(bool remember) { Preferences::SetInt(kRememberMeKey, remember); }
@@ -123,7 +123,7 @@ void PlayFabAuthService::LogInWithType(Authtypes type, const std::string& userna
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
-  const auto isOver = AccountClient::Instance().SessionEndCheck();
+  const auto isOver = AccountClient::Instance().MakeSessionEndCheck();
   AccountClient::Instance().Send(
       call,
       [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {

@@ -61,10 +61,10 @@ class PlayFabAuthService : public Referable {
   static Authtypes LegacyAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
-  static bool HasLeftAccount();
+  static bool HasSignedOut();
   /// Whether the player last signed in at another server address. Both addresses may belong to the same
   /// server.
-  static bool HasUsedOtherServer();
+  static bool HasServerAddressChanged();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
   static std::string RememberMeId();
@@ -140,7 +140,7 @@ class PlayFabAuthService : public Referable {
   void SetRenewalLogin(Authtypes provider);
   void OnLinked(Authtypes provider);
   void OnLinkError(Authtypes provider, const LinkErrorHandlers& errorHandlers, const AccountError& error);
-  void CheckLink(Authtypes provider, const std::string& reason);
+  void VerifyFailedLink(Authtypes provider, const std::string& reason);
   template <class Call>
   void UnlinkWith(const Call& call, const std::string& what, const std::string& id = {});
 

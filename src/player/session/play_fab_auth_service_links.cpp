@@ -146,12 +146,12 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkErrorHandlers
   if (std::ranges::count(rules.providerErrors, error.Error) > 0) Track(rules.providerErrorEvent);
   std::string reason(NameOf(error.Error));
   if (provider != Authtypes::Facebook) reason += " " + error.ErrorMessage;
-  CheckLink(provider, reason);
+  VerifyFailedLink(provider, reason);
 }
 
 /// Checks whether the account is linked after all. The reply may have been lost, or the account may have been
 /// linked before.
-void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason) {
+void PlayFabAuthService::VerifyFailedLink(Authtypes provider, const std::string& reason) {
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{{.GetUserAccountInfo = true}},
       [=, this](const GetPlayerCombinedInfoResult& read) {

@@ -11,7 +11,7 @@ PlayerFacts PlayerData::ReadFacts() {
   const PlayerData& data = instance();
   PlayerFacts facts;
   if (!signedInPlayFabId->empty()) facts.playFabId = signedInPlayFabId;
-  facts.accountId = AuthManager::instance().ServiceIdWithPlatform();
+  facts.signInId = AuthManager::instance().ServiceIdWithPlatform();
   facts.hasPlayerRecord = data.hasPlayerRecord;
   facts.nickname = data.player.nickname;
   facts.tier = TrophyRule::GetTier(data.BattleTrophy());

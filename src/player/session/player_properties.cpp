@@ -52,7 +52,8 @@ void PlayerProperties::ClearProperties(RoomMember& player) {
   RoomTable table;
   for (const auto& [name, row] : GetMemberPropertyInfos())
     if (row.handshake != Handshake::Ignored)
-      table.entries.push_back({name, row.handshake == Handshake::ResetToStart ? row.start : RoomValue()});
+      table.entries.push_back(
+          {name, row.handshake == Handshake::ResetToStart ? row.startValue : RoomValue()});
   player.SetProperties(std::move(table));
 }
 
@@ -63,8 +64,8 @@ bool PlayerProperties::IsCleared(const RoomMember& player) {
 void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& profile) {
   RoomTable table;
   for (const auto& [name, row] : GetMemberPropertyInfos())
-    if (row.handshake >= Handshake::Removed && !row.start.IsNull())
-      table.entries.push_back({name, row.start});
+    if (row.handshake >= Handshake::Removed && !row.startValue.IsNull())
+      table.entries.push_back({name, row.startValue});
   table.Set(HP, ForDebug::StartHP());
   if (CheckDungeonSoulBonus(profile.adBuff)) table.Set(SPMine, Constants::InAppAd::BuffedInitialPlayerSP);
 
@@ -82,10 +83,10 @@ void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& p
   set(WinCount, profile.winCount);
   set(LoseCount, profile.loseCount);
   set(WinStreak, profile.winStreak);
-  set(CriticalDamage, profile.critical);
+  set(CriticalDamage, profile.criticalDamage);
   set(IsOnUsingBoostPropertyKey, int{profile.battleBoostTriggered});
   set(IsPassQuorinPropertyKey, int{profile.passQuorinPurchased});
-  set(IsSharedGameJoiner, int{profile.sharedGameJoiner});
+  set(IsSharedGameJoiner, int{profile.isSharedGameJoiner});
   set(CountryCodeKey, profile.countryCode);
   if (profile.clanData) {
     set(ClanIdKey, profile.clanData->Key.Id);

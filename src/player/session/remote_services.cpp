@@ -28,50 +28,51 @@ static std::string CompleteAddress(std::string address) {
   const std::size_t host = address.find("://") + 3, end = address.rfind(']');
   if (address.size() > host && address.ends_with('/')) address.pop_back();
   const bool hasPort = address.find(':', end == address.npos ? host : end) != address.npos;
-  const std::string_view usual = GlobalCommon::LocalServerAddress;
-  return hasPort ? address : address.append(usual.substr(usual.rfind(':')));
+  const std::string_view defaultAddress = GlobalCommon::LocalServerAddress;
+  return hasPort ? address : address.append(defaultAddress.substr(defaultAddress.rfind(':')));
 }
 
 void ConnectToServices(const std::string& given) {
   const std::string address = CompleteAddress(given);
   const std::size_t colon = address.rfind(':');
   const int port = PortOf(address.substr(colon + 1));
-  const bool isHalfIpv6 = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
+  const bool isIpv6WithoutBrackets = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
   const bool hasPath = address.find('/', kScheme.size()) != address.npos;
-  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6 || hasPath)
+  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isIpv6WithoutBrackets ||
+      hasPath)
     throw std::invalid_argument("The server address must look like http://HOST:8420, not " + given);
 
   GlobalCommon::SetServerAddress(address);
   // The IP address that sent the last reply. A host name can have several.
-  const auto answering = std::make_shared<std::string>();
-  AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
+  const auto lastServerAddress = std::make_shared<std::string>();
+  AccountClient::Instance().SetTransport([address, lastServerAddress](ServiceRequest request, auto done) {
     WebRequest web =
         WebRequest::PostText(address + request.path + '?' + request.query, std::move(request.body),
                              "application/json", kRequestTimeoutSeconds);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
     web.headers.emplace_back(kProtocolVersionHeader, std::to_string(request.protocolVersion));
-    SendAndForget(web, [answering, done = std::move(done)](const WebReply& reply) {
-      if (reply.status != 0) *answering = reply.serverAddress;
+    SendDetachedRequest(web, [lastServerAddress, done = std::move(done)](const WebReply& reply) {
+      if (reply.status != 0) *lastServerAddress = reply.serverAddress;
       done({reply.status, reply.body});
     });
   });
-  const RoomConnectionFactory openLink = [answering, port] {
-    return answering->empty() ? nullptr : OpenNetworkConnection(*answering, port);
+  const RoomConnectionFactory openConnection = [lastServerAddress, port] {
+    return lastServerAddress->empty() ? nullptr : OpenNetworkConnection(*lastServerAddress, port);
   };
-  RoomClient::Instance().SetConnectionFactory(openLink);
-  ChatClient::SetConnectionFactory(openLink);
+  RoomClient::Instance().SetConnectionFactory(openConnection);
+  ChatClient::SetConnectionFactory(openConnection);
 }
 
 void ReportPresence() {
   using Time = std::chrono::steady_clock;  // the world's clock stops while the game is minimised
-  static PerWorld<Time::time_point> s_next;
+  static PerWorld<Time::time_point> s_nextReportAt;
   const std::string& ticket = AccountClient::Instance().SessionTicket();
-  if (ticket.empty() || Time::now() < *s_next) return;
-  s_next = Time::now() + std::chrono::seconds(kPresenceIntervalSeconds);
+  if (ticket.empty() || Time::now() < *s_nextReportAt) return;
+  s_nextReportAt = Time::now() + std::chrono::seconds(kPresenceIntervalSeconds);
   WebRequest report = WebRequest::PostText(*GlobalCommon::webEndpoint + kPresencePath, "", "application/json",
                                            kRequestTimeoutSeconds);
   report.headers.emplace_back(kTicketHeader, ticket);
-  SendAndForget(report, {});
+  SendDetachedRequest(report, {});
 }
 
 }  // namespace Viza

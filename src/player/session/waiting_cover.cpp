@@ -27,9 +27,9 @@ void WaitingCover::OnFrame() {
       GetCanvasOrder(s_topmostCover->Object()) < GetCanvasOrder(Object()))
     s_topmostCover = this;
   if (s_topmostCover != this) return;
-  if (IsAsking()) return m_timeout.Begin();  // the wait starts again when the question is closed
+  if (IsAsking()) return m_timeout.Restart();  // the wait starts again when the question is closed
   m_timeout.Update();
-  if (m_timeout.HasExpired()) Ask();
+  if (m_timeout.HasExpired()) AskToKeepWaiting();
 }
 
 /// Closes the question, because the player doesn't have to wait any more. Waits until after the frame: if the
@@ -46,7 +46,7 @@ bool WaitingCover::IsAsking() const {
   return m_question && m_question->IsOpened() && m_question->ComponentID == m_questionID;
 }
 
-void WaitingCover::Ask() {
+void WaitingCover::AskToKeepWaiting() {
   BaseScene* scene = Spotlight::sceneCommand();
   OnlineManager* session = OnlineManager::instance;
   if (!scene || !session) return;

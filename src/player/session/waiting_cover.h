@@ -8,13 +8,13 @@ namespace Viza {
 /// what is wrong, and finally lets the player restart the session.
 class WaitingCover : public Component {
  public:
-  void OnEnabled() override { m_timeout.Begin(); }
+  void OnEnabled() override { m_timeout.Restart(); }
   void OnFrame() override;
   void OnDisabled() override;
 
  private:
   bool IsAsking() const;
-  void Ask();
+  void AskToKeepWaiting();
 
   CoverTimeout m_timeout;
   Ref<YesNoPopup> m_question;

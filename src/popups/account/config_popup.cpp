@@ -32,7 +32,7 @@ void ConfigPopup::ButtonTrackingEvent(std::string_view buttonName) {
 void ConfigPopup::OnCreated() {
   Popup::OnCreated();
   bgmSlider->onChanged.Add(this, [](float volume) { SoundManager::instance()->SetMusicVolume(volume); });
-  sfxSlider->onRelease.Add(this, &ConfigPopup::OnSfxReleased);
+  sfxSlider->onRelease.Add(this, &ConfigPopup::OnSfxSliderReleased);
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowSettings(); });
   AuthManager& auth = AuthManager::instance();
   auth.OnFacebookStatusChanged.Add(this, &ConfigPopup::OnFacebookStatusChanged);
@@ -63,7 +63,7 @@ void ConfigPopup::ShowSettings() {
 // ---- Input
 
 /// Sets the volume, and plays a sound so that the player hears it.
-void ConfigPopup::OnSfxReleased() {
+void ConfigPopup::OnSfxSliderReleased() {
   SoundManager::instance()->SetMasterSFXVolume(sfxSlider->Value());
   PlaySound("Button");
 }

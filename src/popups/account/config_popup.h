@@ -26,7 +26,7 @@ class ConfigPopup : public Popup {
   void OnPushNotificationClicked();
   void OnCustomerSupportClicked();
   void OnDeleteAccountClicked();
-  void OnSfxReleased();
+  void OnSfxSliderReleased();
   void ShowSettings();
 
   // Accounts of other providers, with which the player can sign in
@@ -36,7 +36,7 @@ class ConfigPopup : public Popup {
   void OnServiceLogoutClicked();
   void OnFacebookStatusChanged();
   void OnGoogleStatusChanged();
-  void ShowAccounts();
+  void ShowAccountButtons();
   void UpdateLinkedStatus();
   void OnLinkFailed(Authtypes provider, const std::string& reason);
 

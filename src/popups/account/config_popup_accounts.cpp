@@ -27,16 +27,16 @@ static void TrackLoginStatus(std::string_view provider, bool isLoggedIn) {
 }
 void ConfigPopup::OnFacebookStatusChanged() {
   TrackLoginStatus("Facebook", IsLoggedIn(Authtypes::Facebook));
-  ShowAccounts();
+  ShowAccountButtons();
 }
 void ConfigPopup::OnGoogleStatusChanged() {
   TrackLoginStatus("Google", IsLoggedIn(Authtypes::Google));
-  ShowAccounts();
+  ShowAccountButtons();
 }
 
 /// Shows the buttons for signing in and out. While the player is signed in with one provider, the other
 /// provider's buttons are disabled. All are disabled while a sign-in or sign-out is pending.
-void ConfigPopup::ShowAccounts() {
+void ConfigPopup::ShowAccountButtons() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
   const bool isFree = !AuthManager::instance().PendingLoggingIn();
 
@@ -77,7 +77,7 @@ void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
 // ---- Linking and signing out
 
 /// Asks for confirmation, because linking or signing out may switch to another account.
-static void ConfirmAccountChange(Authtypes provider, std::function<void()> onYes) {
+static void AskToChangeAccount(Authtypes provider, std::function<void()> onYes) {
   const bool isLogout = provider == Authtypes::Silent;
   const bool isFirstLink = !AuthManager::instance().isLinkedServices();
   Spotlight::sceneCommand()->OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
@@ -105,19 +105,19 @@ static void ConfirmAccountChange(Authtypes provider, std::function<void()> onYes
 
 void ConfigPopup::OnFacebookLoginClicked() {
   ButtonTrackingEvent("facebookLoginButton");
-  ConfirmAccountChange(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
+  AskToChangeAccount(Authtypes::Facebook, [] { AuthManager::instance().LoginFacebook(true); });
 }
 void ConfigPopup::OnFacebookLogoutClicked() {
   ButtonTrackingEvent("facebookLogoutButton");
-  ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
+  AskToChangeAccount(Authtypes::Silent, [] { AuthManager::instance().LogoutFacebook(); });
 }
 void ConfigPopup::OnServiceLoginClicked() {
   ButtonTrackingEvent("serviceLoginButton");
-  ConfirmAccountChange(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
+  AskToChangeAccount(Authtypes::Google, [] { AuthManager::instance().LoginGoogle(true); });
 }
 void ConfigPopup::OnServiceLogoutClicked() {
   ButtonTrackingEvent("serviceLogoutButton");
-  ConfirmAccountChange(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
+  AskToChangeAccount(Authtypes::Silent, [] { AuthManager::instance().LogoutGoogle(); });
 }
 
 }  // namespace Viza

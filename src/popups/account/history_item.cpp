@@ -34,7 +34,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   trophyText->text = Texts::GetCommonInt(trophy, true);
   endedAtText->text = Texts::GetEndedAtString(game.endedAt);
   const DungeonSelection dungeon = RoomName::Parse(game.gameId).dungeon;
-  ShowMode(game, dungeon);
+  ShowOutcomeAndMode(game, dungeon);
   ShowGains(game, dungeon);
   ShowDecks(game);
 }
@@ -57,7 +57,7 @@ static Colour DungeonColour(const std::string& id) {
   return kChapters[chapter == 2 || chapter == 3 ? chapter - 1 : 0];
 }
 
-static std::string_view ModePicture(GameMode mode) {
+static std::string_view ModePictureName(GameMode mode) {
   if (mode == GameMode::Coop) return "icon/heart";
   if (mode == GameMode::Mirror) return "currency/mirror_ticket";
   return mode == GameMode::Dungeon ? "currency/dungeon_heart" : "art/swords";
@@ -79,13 +79,13 @@ static std::string_view TitleOf(BattleOutcome outcome) {
 
 /// Shows the game's mode and its title. For duels and void games, the title is the outcome. For other games,
 /// it is the dungeon or the mode.
-void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonSelection& dungeon) {
+void HistoryItem::ShowOutcomeAndMode(const PlayerData_History& game, const DungeonSelection& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
   const bool showsModeAsTitle = HasWaves(game) && outcome != BattleOutcome::Void;
   back->sprite = Sprite(outcome == BattleOutcome::Won ? "panel/first" : "panel/dark");
   back->colour = isDungeon ? DungeonColour(dungeon.id) : kWhite;
-  titleIcon->sprite = Sprite(ModePicture(game.gameMode));
+  titleIcon->sprite = Sprite(ModePictureName(game.gameMode));
   titleText->Object().SetActive(!showsModeAsTitle);
   titleText->text = TitleOf(outcome);
   titleExText->Object().SetActive(showsModeAsTitle);
@@ -132,11 +132,11 @@ void HistoryItem::ShowDecks(const PlayerData_History& game) {
   deck->Object().scale = isDungeon ? kNormal : kSmall;
   otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
   versus->sprite = HasWaves(game) ? "art/together" : "art/versus";
-  SceneObject& between = versus->Object();
-  between.SetLocalPosition({isDungeon ? kVersusOffset : -kVersusOffset, between.LocalPosition().y});
+  SceneObject& versusObject = versus->Object();
+  versusObject.SetLocalPosition({isDungeon ? kVersusOffset : -kVersusOffset, versusObject.LocalPosition().y});
 }
 
-void HistoryItem::PreviewVoid() {
+void HistoryItem::PreviewVoidGame() {
   using enum VizaType;
   SetItem({.outcome = BattleOutcome::Void,
            .isWin = true,

@@ -13,10 +13,10 @@ class HistoryItem : public Component {
  public:
   void SetItem(const PlayerData_History& game);
   void Preview();
-  void PreviewVoid();
+  void PreviewVoidGame();
 
  private:
-  void ShowMode(const PlayerData_History& game, const DungeonSelection& dungeon);
+  void ShowOutcomeAndMode(const PlayerData_History& game, const DungeonSelection& dungeon);
   void ShowGains(const PlayerData_History& game, const DungeonSelection& dungeon);
   void ShowDecks(const PlayerData_History& game);
 
@@ -28,7 +28,7 @@ class HistoryItem : public Component {
   COMPONENT(HistoryItem, Component, back, titleIcon, titleText, titleExText, nicknameText, tierText,
             trophyText, endedAtText, waveText, trophyDiffText, maxWaveDiffText, coopTicketText,
             earnedCrownText, wonCoinText, wonDiamondText, trophyPanel, versus, deck, otherDeck, Preview,
-            PreviewVoid)
+            PreviewVoidGame)
 };
 
 }  // namespace Viza

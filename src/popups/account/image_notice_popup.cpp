@@ -22,7 +22,7 @@ void ImageNoticePopup::SetPopup(const ImageNotice& notice, VimoLanguage language
 
 void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
   linkButton->Object().SetActive(button != nullptr);
-  m_onClickURL = button ? button->linkURL : "";
+  m_linkURL = button ? button->linkURL : "";
   if (!button) return;
   linkButton->Object().SetSize({button->width, button->height});
   linkButton->Object().SetLocalPosition({button->x, button->y});
@@ -30,7 +30,7 @@ void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
 }
 
 void ImageNoticePopup::OnLinkButtonClick() {
-  if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
+  if (!m_linkURL.empty()) OpenAddress(m_linkURL);
 }
 
 void ImageNoticePopup::Preview() {

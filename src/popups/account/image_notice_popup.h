@@ -23,7 +23,7 @@ class ImageNoticePopup : public Popup {
   Ref<Image> titleImage, bgImage;
   Ref<Button> linkButton;
   std::unique_ptr<CloudSpriteBinder> m_titleBinder, m_bgBinder, m_linkButtonBinder;
-  std::string m_onClickURL;
+  std::string m_linkURL;
   COMPONENT(ImageNoticePopup, Popup, titleImage, bgImage, linkButton, OnLinkButtonClick, Preview)
 };
 

@@ -17,7 +17,7 @@ DEFINE_ENUM(InboxItemType, None, Unread, Read, Deleted)
 /// buttons.
 class InboxItem : public Component {
  public:
-  std::function<void()> onExpand, onClaim;
+  std::function<void()> onExpandClicked, onClaim;
 
   void SetItem(InboxItemType type, const Mail& mail);
   void SetExpanded(bool expanded);
@@ -32,7 +32,7 @@ class InboxItem : public Component {
 
  private:
   void OnClickExpand() {
-    if (onExpand) onExpand();
+    if (onExpandClicked) onExpandClicked();
   }
   void OnClickClaim() {
     if (onClaim) onClaim();

@@ -34,7 +34,7 @@ void InboxPopup::OnCreated() {
 }
 
 void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
-  m_menuBoxButtonPos = menuBoxButtonPos;
+  m_rewardStartPositionIfClosed = menuBoxButtonPos;
   for (const Ref<InboxItem>& item : std::exchange(m_items, {})) Destroy(&item->Object());
   scroll->SetPosition(0);
   Show(inbox);
@@ -46,26 +46,27 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
 /// already listed keep their position, even after they have expired. Other expired letters aren't added.
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
-    if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));
-  for (const Mail& mail : inbox.read) ShowLetter(InboxItemType::Read, mail);
-  for (const Mail& mail : inbox.unread) ShowLetter(InboxItemType::Unread, mail);
+    if (const InboxItem* item = FindItem(mail.id))
+      AddOrUpdateItem(InboxItemType::Deleted, Mail(item->Letter()));
+  for (const Mail& mail : inbox.read) AddOrUpdateItem(InboxItemType::Read, mail);
+  for (const Mail& mail : inbox.unread) AddOrUpdateItem(InboxItemType::Unread, mail);
   emptyMessage->SetActive(m_items.empty());
   claimAllButton->interactable = !inbox.unread.empty();
   m_updateTimer.Reset();
 }
 
-InboxItem* InboxPopup::Find(const std::string& mailId) const {
+InboxItem* InboxPopup::FindItem(const std::string& mailId) const {
   const auto found =
       std::ranges::find_if(m_items, [&](const Ref<InboxItem>& item) { return item->Letter().id == mailId; });
   return found == m_items.end() ? nullptr : found->Get();
 }
 
-void InboxPopup::ShowLetter(InboxItemType type, const Mail& mail) {
-  InboxItem* item = Find(mail.id);
+void InboxPopup::AddOrUpdateItem(InboxItemType type, const Mail& mail) {
+  InboxItem* item = FindItem(mail.id);
   if (!item) {
     item = Instantiate(row.name, itemBase.Get()).Get<InboxItem>();
-    item->Object().SetAsFirst();
-    item->onExpand = [this, item] { OnClickExpand(*item); };
+    item->Object().MakeFirstSibling();
+    item->onExpandClicked = [this, item] { OnClickExpand(*item); };
     item->onClaim = [this, item] {
       Claim(MailReadType::Single, item->Letter().id, item->ClaimButtonPosition());
     };
@@ -88,8 +89,9 @@ void InboxPopup::OnClickExpand(InboxItem& target) {
 void InboxPopup::ScrollIntoView(const SceneObject& letter) {
   RebuildLayout(*scroll->content);
   const float top = scroll->PositionOf(letter), position = scroll->Position();
-  const float wanted = std::min(std::max(position, top + letter.Size().y - scroll->ViewLength()), top);
-  if (wanted != position) scroll->GlideTo(wanted);
+  const float targetPosition =
+      std::min(std::max(position, top + letter.Size().y - scroll->ViewLength()), top);
+  if (targetPosition != position) scroll->GlideTo(targetPosition);
 }
 
 // ---- Gifts
@@ -97,7 +99,8 @@ void InboxPopup::ScrollIntoView(const SceneObject& letter) {
 void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom) {
   LobbyComponent::ReadInbox(
       type, mailId,
-      [=, menu = m_menuBoxButtonPos, self = Ref<InboxPopup>(this)](const auto& added, const auto& towers) {
+      [=, menu = m_rewardStartPositionIfClosed, self = Ref<InboxPopup>(this)](const auto& added,
+                                                                              const auto& towers) {
         OnAddedResults(added, towers, self ? &self->Object() : nullptr, effectFrom, menu);
       },
       [](const std::string& reason) {
@@ -127,9 +130,9 @@ void InboxPopup::OnFrame() {
 }
 
 void InboxPopup::UpdateTimes() {
-  const int wait = SecondsUntilRefreshAllowed();
-  refreshPendingCover->SetActive(wait > 0);
-  refreshTimerValue->text = ToText(wait);
+  const int secondsToWait = SecondsUntilRefreshAllowed();
+  refreshPendingCover->SetActive(secondsToWait > 0);
+  refreshTimerValue->text = ToText(secondsToWait);
   for (const Ref<InboxItem>& item : m_items) item->UpdateTimeLeft();
 }
 
@@ -157,7 +160,7 @@ void InboxPopup::Preview() {
             .read = {letter("4", MailType::Reward, Texts::attendanceTypes[AttendanceType::New], 1,
                             {{.type = Diamond, .amount = 20}})},
             .deleted = {}});
-  OnClickExpand(*Find("3"));
+  OnClickExpand(*FindItem("3"));
 }
 
 }  // namespace Viza

@@ -29,8 +29,8 @@ class InboxPopup : public Popup {
 
  private:
   void Show(const Inbox& inbox);
-  void ShowLetter(InboxItemType type, const Mail& mail);
-  InboxItem* Find(const std::string& mailId) const;
+  void AddOrUpdateItem(InboxItemType type, const Mail& mail);
+  InboxItem* FindItem(const std::string& mailId) const;
   void OnClickExpand(InboxItem& target);
   void ScrollIntoView(const SceneObject& letter);
   void Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom);
@@ -42,7 +42,7 @@ class InboxPopup : public Popup {
   Ref<ScrollView> scroll;
   TemplateName row;
   std::vector<Ref<InboxItem>> m_items;
-  Vec2 m_menuBoxButtonPos;
+  Vec2 m_rewardStartPositionIfClosed;
   TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, emptyMessage, refreshPendingCover,
             scroll, row, OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)

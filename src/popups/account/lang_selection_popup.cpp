@@ -31,12 +31,12 @@ std::vector<VimoLanguage> SortLanguagesFor(VimoLanguage systemLanguage) {
   using enum VimoLanguage;
   std::vector<VimoLanguage> languages;
   for (const LanguageInfo& info : Languages()) languages.push_back(info.language);
-  const auto isNear = [](VimoLanguage one) {
+  const auto isEastAsian = [](VimoLanguage one) {
     return one == Simplified || one == Traditional || one == Korean;
   };
   if (systemLanguage == English) std::swap(languages[1], languages[2]);
   if (systemLanguage == Simplified || systemLanguage == Traditional)
-    std::ranges::stable_partition(languages, isNear);
+    std::ranges::stable_partition(languages, isEastAsian);
   std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == systemLanguage; });
   return languages;
 }
@@ -70,9 +70,9 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
 /// already shows. If saving fails, restores the old language.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
-  const VimoLanguage before = player.Language();
+  const VimoLanguage previousLanguage = player.Language();
   const std::string reason =
-      Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(before), NameOf(language));
+      Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(previousLanguage), NameOf(language));
   player.settings.language = static_cast<int>(language);
   const auto stopWaiting = ShowSpinner();
   LobbyComponent::UpdateSetting(
@@ -82,7 +82,7 @@ void LangSelectionPopup::Change(VimoLanguage language) {
         if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
       },
       [=](const std::string& error) {
-        PlayerData::instance().settings.language = static_cast<int>(before);
+        PlayerData::instance().settings.language = static_cast<int>(previousLanguage);
         // The server may have saved the new language although the request failed, so this saves the old one
         // again.
         PlayerData::instance().Save(PlayerDataKey::settings);

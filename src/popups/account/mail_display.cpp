@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static constexpr std::string_view kEnglish = "en-US";
+static constexpr std::string_view kEnglishLocale = "en-US";
 
 std::string MailDisplay::TextInLanguage(const OrderedMap<std::string, std::string>& texts,
                                         VimoLanguage language) {
@@ -28,22 +28,22 @@ int MailDisplay::ExtractRankFromMessage(std::string_view message) {
   return ReadNumber<int>(rest.substr(0, rest.find(' '))).value_or(0);
 }
 
-Sprite MailDisplay::Picture(const Mail& mail, const MailReward& reward) {
+Sprite MailDisplay::RewardPicture(const Mail& mail, const MailReward& reward) {
   const bool isForRank =
       reward.type == RewardType::Chest && ToLower(reward.chestId).find("class") != std::string::npos;
-  const std::string* message = mail.message.Find(std::string(kEnglish));
+  const std::string* message = mail.message.Find(std::string(kEnglishLocale));
   if (isForRank && message) return UIPools::GetRankChestSprite(ExtractRankFromMessage(*message));
-  return RewardDisplay::Picture(reward);
+  return RewardDisplay::PictureName(reward);
 }
 
 Sprite MailDisplay::Icon(const Mail& mail) {
   using enum RewardType;
   constexpr const char* kEnvelopeIcon = "icon/mail";
   if (mail.type == MailType::Notice) return UIPools::GetImageSprite(mail.sender, kEnvelopeIcon);
-  for (const RewardType precious : {Chest, Viza, Tower, KingTower, Diamond, Coin, CoopTicket, PlatinumTicket,
-                                    MirrorTicket, Emoticon, CoopAdmission, DungeonHeart}) {
-    const auto reward = std::ranges::find(mail.rewards, precious, &MailReward::type);
-    if (reward != mail.rewards.end()) return Picture(mail, *reward);
+  for (const RewardType type : {Chest, Viza, Tower, KingTower, Diamond, Coin, CoopTicket, PlatinumTicket,
+                                MirrorTicket, Emoticon, CoopAdmission, DungeonHeart}) {
+    const auto reward = std::ranges::find(mail.rewards, type, &MailReward::type);
+    if (reward != mail.rewards.end()) return RewardPicture(mail, *reward);
   }
   return kEnvelopeIcon;
 }

@@ -17,7 +17,7 @@ int ExtractRankFromMessage(std::string_view message);
 
 /// Returns the reward's picture. For a chest that the player got for their rank, the picture depends on that
 /// rank, which is read from the mail's text.
-Sprite Picture(const Mail& mail, const MailReward& reward);
+Sprite RewardPicture(const Mail& mail, const MailReward& reward);
 /// Returns the mail's icon: the sender's picture for announcements, and the picture of a reward for other
 /// mail. If there is no such picture, returns an envelope.
 Sprite Icon(const Mail& mail);

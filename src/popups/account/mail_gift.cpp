@@ -13,7 +13,7 @@ REGISTER_COMPONENT(MailGift);
 void MailGift::Show(const Mail& mail, const MailReward& reward) {
   m_reward = reward;
   rewardFrame->Show(reward);
-  icon->sprite = MailDisplay::Picture(mail, reward);
+  icon->sprite = MailDisplay::RewardPicture(mail, reward);
   const bool isCounted = !RewardTypeHelper::IsCurrencyType(reward.type);
   amountText->text = Format(isCounted ? "×{0:N0}" : "{0:N0}", reward.amount);
   limitedObject->SetActive(reward.limitedId > 0);

@@ -25,14 +25,14 @@ void NewUserPopup::SetPopup(const std::string& nickName) {
     digits[i]->text = first + i < nickName.size() ? nickName.substr(first + i, 1) : "";
   ShowNumbers(0);
   PlaySound("NewUserPopupOpen");
-  StartRoutine(Reveal());
+  StartRoutine(RevealDigits());
 }
 
 void NewUserPopup::ShowNumbers(std::size_t count) {
   for (std::size_t i = 0; i < dice.size(); ++i) dice[i]->Object().SetActive(i < count);
 }
 
-Routine NewUserPopup::Reveal() {
+Routine NewUserPopup::RevealDigits() {
   constexpr float kStartDelay = 0.5f, kDigitInterval = 0.18f, kCloseDelay = 0.5f, kAutoCloseDelay = 4;
   co_await Seconds{kStartDelay};
   for (std::size_t i = 1; i <= dice.size(); ++i) {

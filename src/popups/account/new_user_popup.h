@@ -19,7 +19,7 @@ class NewUserPopup : public FullPopup {
 
  private:
   void ShowNumbers(std::size_t count);
-  Routine Reveal();
+  Routine RevealDigits();
 
   std::vector<Ref<Animator>> dice;
   std::vector<Ref<Label>> digits;

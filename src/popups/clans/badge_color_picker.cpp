@@ -16,43 +16,47 @@ static constexpr std::array kChannels{&Colour::r, &Colour::g, &Colour::b};
 
 HSV HSV::Of(Colour colour) {
   const auto [r, g, b, a] = colour;
-  const float most = std::max({r, g, b}), range = most - std::min({r, g, b});
-  HSV hsv{0, most > 0 ? range / most : 0, most};
+  const float largest = std::max({r, g, b}), range = largest - std::min({r, g, b});
+  HSV hsv{0, largest > 0 ? range / largest : 0, largest};
   if (range <= 0) return hsv;  // a grey has no hue
-  const float sixths = most == r ? (g - b) / range : most == g ? 2 + (b - r) / range : 4 + (r - g) / range;
+  const float sixths = largest == r   ? (g - b) / range
+                       : largest == g ? 2 + (b - r) / range
+                                      : 4 + (r - g) / range;
   hsv.H = 60 * (sixths < 0 ? sixths + 6 : sixths);
   return hsv;
 }
 
 Colour HSV::ToColour() const {
-  const auto part = [this](float sixthsAway) {
+  const auto channel = [this](float sixthsAway) {
     const float k = std::fmod(sixthsAway + H / 60, 6.0f);
     return V * (1 - S * std::clamp(std::min(k, 4 - k), 0.0f, 1.0f));
   };
-  return {part(5), part(3), part(1), 1};
+  return {channel(5), channel(3), channel(1), 1};
 }
 
 /// Rounds the colour to 8 bits per channel, the precision of saved badges.
 static Colour RoundToBytes(Colour colour) {
-  for (const auto part : kChannels) colour.*part = std::round(colour.*part * 255) / 255;
+  for (const auto channel : kChannels) colour.*channel = std::round(colour.*channel * 255) / 255;
   return colour;
 }
 
 // ---- Input
 
 void BadgeColorPicker::OnCreated() {
-  hue->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
-  for (const Ref<Slider>& part : channelSliders) part->onChanged.Add(this, [this](float) { ChooseRGB(); });
+  hueSlider->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
+  for (const Ref<Slider>& slider : channelSliders)
+    slider->onChanged.Add(this, [this](float) { ApplyChannelSliders(); });
 }
 
 void BadgeColorPicker::ChooseShade(const PointerEvent& event) {
-  const SceneObject& square = shades->Object();
+  const SceneObject& square = shadeSquare->Object();
   const Box box = square.LocalBox();
-  const Vec2 at = Camera::Main().ScreenToObject(event.position, square);
+  const Vec2 touchPosition = Camera::Main().ScreenToObject(event.position, square);
   const auto toFraction = [](float distance, float length) {
     return std::clamp(distance / length, 0.0f, 1.0f);
   };
-  ChooseHSV({m_hsv.H, toFraction(at.x - box.x, box.width), toFraction(at.y - box.y, box.height)});
+  ChooseHSV({m_hsv.H, toFraction(touchPosition.x - box.x, box.width),
+             toFraction(touchPosition.y - box.y, box.height)});
 }
 
 void BadgeColorPicker::ChooseHSV(HSV hsv) {
@@ -62,7 +66,7 @@ void BadgeColorPicker::ChooseHSV(HSV hsv) {
   RaiseColorChanged();
 }
 
-void BadgeColorPicker::ChooseRGB() {
+void BadgeColorPicker::ApplyChannelSliders() {
   for (std::size_t i = 0; i < kChannels.size(); ++i)
     m_colour.*kChannels[i] = channelSliders[i]->Value() / 255;
   m_hsv = HSV::Of(m_colour);
@@ -86,9 +90,9 @@ void BadgeColorPicker::Populate(Colour colour) {
 void BadgeColorPicker::Show() {
   colorComponent->colour = m_colour;
   originalColor->colour = m_originalColor;
-  hue->SetSilently(m_hsv.H);
-  shades->colour = HSV{m_hsv.H}.ToColour();
-  Rect& chosen = chosenShade->GetRect();
+  hueSlider->SetSilently(m_hsv.H);
+  shadeSquare->colour = HSV{m_hsv.H}.ToColour();
+  Rect& chosen = shadeMarker->GetOrAddRect();
   chosen.anchorMin = chosen.anchorMax = {m_hsv.S, m_hsv.V};
   for (std::size_t i = 0; i < kChannels.size(); ++i) {
     channelSliders[i]->SetSilently(m_colour.*kChannels[i] * 255);

@@ -30,19 +30,19 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
  private:
   void ChooseShade(const PointerEvent& event);
   void ChooseHSV(HSV hsv);
-  void ChooseRGB();
+  void ApplyChannelSliders();
   void RaiseColorChanged() { ColorChanged.Raise(); }
   void Show();
 
   Ref<Image> colorComponent, originalColor;  // the current and the original colour
-  Ref<Image> shades;                         // more saturated to the right, brighter upwards
-  Ref<SceneObject> chosenShade;
-  Ref<Slider> hue;
+  Ref<Image> shadeSquare;                    // more saturated to the right, brighter upwards
+  Ref<SceneObject> shadeMarker;
+  Ref<Slider> hueSlider;
   std::vector<Ref<Slider>> channelSliders;           // red, green and blue
   std::vector<Ref<Image>> sliderStarts, sliderEnds;  // the colours at both ends of each slider
   Colour m_colour, m_originalColor;
   HSV m_hsv;
-  COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shades, chosenShade, hue,
+  COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shadeSquare, shadeMarker, hueSlider,
             channelSliders, sliderStarts, sliderEnds, Cancel)
 };
 

@@ -66,7 +66,7 @@ void ClanBadgePopup::OnSavedButtonClicked() {
 
 void ClanBadgePopup::CloseByManager() {
   Popup::CloseByManager();
-  Saved.RemoveAll();
+  Saved.RemoveAddedHandlers();
 }
 
 void ClanBadgePopup::Preview() {

@@ -69,8 +69,8 @@ void ClanInformationPopup::Bind(const SharedClan& clan, const Ref<IJoinClanHandl
   activePointsLabel->text = Texts::GetCommonInt(info.activePoints);
   memberScrollList->Bind(*clan);
   ShowMemberCount();
-  ShowActions();
-  ShowApplications();
+  ShowActionButtons();
+  ShowApplicationBadges();
 }
 
 void ClanInformationPopup::ShowMemberCount() {
@@ -81,11 +81,11 @@ bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMy
 
 /// Whether the player has a pending application to the clan.
 static bool HasApplied(const ClanData& clan) {
-  const auto& waiting = clan.Applications;
-  return std::ranges::find(waiting, PlayFabCommunicator::TitlePlayerAccount->Id) != waiting.end();
+  const auto& applicantIds = clan.Applications;
+  return std::ranges::find(applicantIds, PlayFabCommunicator::TitlePlayerAccount->Id) != applicantIds.end();
 }
 
-void ClanInformationPopup::ShowActions() {
+void ClanInformationPopup::ShowActionButtons() {
   // The clan may have accepted the player since the popup was opened.
   const bool isOffered = m_joinClanHandlers && !IsMine();
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
@@ -102,7 +102,7 @@ void ClanInformationPopup::ShowActions() {
   applyText->text = hasApplied ? Texts::clan_manageUserPopup_applied() : Texts::clan_manageUserPopup_apply();
 }
 
-void ClanInformationPopup::ShowApplications() {
+void ClanInformationPopup::ShowApplicationBadges() {
   for (const Ref<SceneObject>& dot : applicationReddots) dot->SetActive(!m_clan->Applications.empty());
 }
 
@@ -129,7 +129,7 @@ void ClanInformationPopup::OnApplyButtonClicked() {
   RunClanRequest([this](auto... callbacks) { return ClanComponent::Apply(m_clan, callbacks...); },
                  [self = Ref<ClanInformationPopup>(this), handlers = m_joinClanHandlers] {
                    if (handlers) handlers->Applied();
-                   if (self) self->ShowActions();
+                   if (self) self->ShowActionButtons();
                  },
                  {}, MakeRefusalHandler());
 }

@@ -34,13 +34,13 @@ class ClanInformationPopup : public Popup {
   void OpenByManager() override;
   void CloseByManager() override;
   void Preview();
-  void PreviewOffered();
+  void PreviewJoinable();
   void PreviewMenu();
 
  private:
-  void ShowActions();
+  void ShowActionButtons();
   void ShowMemberCount();
-  void ShowApplications();
+  void ShowApplicationBadges();
   bool IsMine() const;
   /// Whether the player is the leader or a co-leader of this clan.
   bool CanManage() const { return IsMine() && m_clan->MyRole() != ClanRoles::members; }
@@ -73,7 +73,7 @@ class ClanInformationPopup : public Popup {
             applyButton, leaveButton, editMenuButton, editPanel, leadersMenu, applicationReddots,
             OnJoinButtonClicked, OnApplyButtonClicked, OnLeaveButtonClicked, OnEditButtonClicked,
             CloseEditPanel, OnEditInformationButtonClicked, OnManageApplicationsClicked,
-            OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
+            OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewJoinable, PreviewMenu)
 };
 
 /// Opens the popup of a clan, and loads the clan if necessary.

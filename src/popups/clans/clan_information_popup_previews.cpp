@@ -23,7 +23,7 @@ void ClanInformationPopup::Preview() {
   Bind(clan);
   for (Button* shown : {leaveButton.Get(), editMenuButton.Get()}) shown->Object().SetActive(true);
 }
-void ClanInformationPopup::PreviewOffered() {
+void ClanInformationPopup::PreviewJoinable() {
   Preview();
   for (Button* hidden : {leaveButton.Get(), editMenuButton.Get()}) hidden->Object().SetActive(false);
   joinButton->Object().SetActive(true);

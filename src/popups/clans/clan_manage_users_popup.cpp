@@ -33,7 +33,7 @@ void ClanManageUsersPopup::Bind(Args args) {
   deleteLabel->text = m_args.deleteButtonText;
   userScrollList->SetPosition(0);
   userScrollList->Data.ResetItems(m_args.users);
-  userScrollList->SelectionChanged.RemoveAll();
+  userScrollList->SelectionChanged.RemoveAddedHandlers();
   userScrollList->SelectionChanged.Add(this, &ClanManageUsersPopup::ShowButtons);
   SetEditMode(false);
 }

@@ -40,15 +40,16 @@ void ClanMemberTooltip::OnProfileButtonClicked() {
 // ---- Removing a member
 
 void ClanMemberTooltip::OnKickoutButtonClicked() {
-  ConfirmAndRemove(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(), ClanComponent::Kickout);
+  AskToRemoveMember(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(),
+                    ClanComponent::Kickout);
 }
 void ClanMemberTooltip::OnBanButtonClicked() {
-  ConfirmAndRemove(Texts::clan_Popup_banTitle(), Texts::clan_Popup_banBody(), ClanComponent::Ban);
+  AskToRemoveMember(Texts::clan_Popup_banTitle(), Texts::clan_Popup_banBody(), ClanComponent::Ban);
 }
 
-void ClanMemberTooltip::ConfirmAndRemove(std::string_view title, std::string_view question,
-                                         Operation operation) {
-  AskForConfirmation(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
+void ClanMemberTooltip::AskToRemoveMember(std::string_view title, std::string_view question,
+                                          Operation operation) {
+  AskForConfirmation(title, Format(question, nickNameLabel->text.GetDisplayedText()), this, [=, this] {
     RunClanRequest([=, this](auto... callbacks) { return operation(m_member, callbacks...); },
                    [self = Ref<Popup>(this), id = m_member.Entity.Id] {
                      Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::RemovedClanMember, id);
@@ -71,10 +72,10 @@ void ClanMemberTooltip::OnToAdminButtonClicked() {
   ChangeRole(ClanRoles::admins, ClanComponent::Co_adminToAdmin);
 }
 
-void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
-  std::string question = Format(Texts::clan_Popup_changeRoleBody(), nickNameLabel->text.Shown(),
-                                Texts::GetClanRole(m_member.GetRole()), Texts::GetClanRole(to));
-  if (to == ClanRoles::admins)  // the present leader becomes a co-leader
+void ClanMemberTooltip::ChangeRole(ClanRoles newRole, Operation operation) {
+  std::string question = Format(Texts::clan_Popup_changeRoleBody(), nickNameLabel->text.GetDisplayedText(),
+                                Texts::GetClanRole(m_member.GetRole()), Texts::GetClanRole(newRole));
+  if (newRole == ClanRoles::admins)  // the present leader becomes a co-leader
     question += "\n(" +
                 Format(Texts::clan_Popup_warning_handOverAdmin(), Texts::GetClanRole(ClanRoles::co_admins)) +
                 ")";

@@ -23,8 +23,8 @@ class ClanMemberTooltip : public Popup {
   void OnToCo_adminButtonClicked();
   void OnToAdminButtonClicked();
   // These act after the player has confirmed it.
-  void ConfirmAndRemove(std::string_view title, std::string_view question, Operation operation);
-  void ChangeRole(ClanRoles to, Operation operation);
+  void AskToRemoveMember(std::string_view title, std::string_view question, Operation operation);
+  void ChangeRole(ClanRoles newRole, Operation operation);
 
   Ref<Label> nickNameLabel, toMemberText, toCo_adminText, toAdminText;
   Ref<SceneObject> rolesObject, kickoutObject, toMemberButton, toCo_adminButton, toAdminButton;

@@ -52,12 +52,12 @@ void ClanSettingsForm::WriteTo(CreateClanArgs& args) const {
 }
 
 bool ClanSettingsForm::HasChanges() const {
-  CreateClanArgs now;
-  WriteTo(now);
-  const auto all = [](const CreateClanArgs& args) {
+  CreateClanArgs current;
+  WriteTo(current);
+  const auto toTuple = [](const CreateClanArgs& args) {
     return std::tie(args.type, args.notice, args.requiredTrophies, args.language);
   };
-  return all(now) != all(m_initialSettings);
+  return toTuple(current) != toTuple(m_initialSettings);
 }
 
 }  // namespace Viza

@@ -21,16 +21,16 @@ void AppReview::SetTrigger(int questSequence) {
 void AppReview::GotoReview(std::function<void()> onFinished) {
   m_onFinished = std::move(onFinished);
   if (!m_done)
-    StartRoutine(Review(), m_routine);
+    StartRoutine(OpenStoreReview(), m_routine);
   else if (m_onFinished)
     m_onFinished();
 }
 
-Routine AppReview::Review() {
-  PlatformCall step = ReviewService::Instance().Request();
+Routine AppReview::OpenStoreReview() {
+  PlatformCall step = ReviewService::Instance().RequestDialog();
   co_await step;
   if (step.HasSucceeded()) {
-    step = ReviewService::Instance().Launch();
+    step = ReviewService::Instance().ShowDialog();
     co_await step;
   }
   if (!step.HasSucceeded()) Log("OnFailed. reason: app reviews aren't available");

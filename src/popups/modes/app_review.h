@@ -26,7 +26,7 @@ class AppReview : public PersistentSingleton<AppReview> {
   void Skip() { MarkDone(); }
 
  private:
-  Routine Review();
+  Routine OpenStoreReview();
   void MarkDone();
 
   bool m_done = false;

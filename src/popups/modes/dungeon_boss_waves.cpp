@@ -14,8 +14,8 @@ static constexpr std::array kMajorBosses{BossType::Matrix, BossType::Healer, Bos
                                          BossType::Souler};
 
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses) {
-  for (const BossType listed : kMajorBosses)
-    if (std::ranges::count(bosses, listed) > 0) return listed;
+  for (const BossType majorBoss : kMajorBosses)
+    if (std::ranges::count(bosses, majorBoss) > 0) return majorBoss;
   const auto frequencyOf = [&](BossType boss) { return std::ranges::count(bosses, boss); };
   const auto mostFrequent =
       std::ranges::max_element(bosses, {}, frequencyOf);  // the first one in case of a tie

@@ -22,7 +22,7 @@ static bool IsTimeLimited(const DungeonGroup& group) {
 }
 
 void DungeonChapter::SetChapter(const DungeonGroup& group) {
-  const bool isFirst = m_group.id.empty();
+  const bool isFirstUpdate = m_group.id.empty();
   m_group = group;
   title->text = group.title;
   while (m_items.size() < group.dungeons.size())
@@ -41,13 +41,13 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
     progressText->text = Format("{0}/{1}", group.prize->done, group.prize->goal);
     UpdateRewardBadges(*group.prize);
     InitRewardBadge(*redBadge, *group.prize);
-    rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
+    rewardButton->SetButton(*group.prize, [this] { OpenPrizePopup(); });
     for (SceneObject* object : {&steps->Object(), &progressText->Object()})
       object->SetActive(!group.prize->IsClaimable());  // the button to claim is in the same place
   }
   leaderboardButton->SetActive(IsTimeLimited(group));
   // Later updates don't fold or expand the chapter, because the player may have done so.
-  if (isFirst) SetFolded(!IsTimeLimited(group) && group.IsFinished());
+  if (isFirstUpdate) SetFolded(!IsTimeLimited(group) && group.IsFinished());
 }
 
 void DungeonChapter::SetFolded(bool isFolded) {
@@ -56,25 +56,25 @@ void DungeonChapter::SetFolded(bool isFolded) {
   expandButton->SetActive(isFolded);
 }
 
-DungeonItem* DungeonChapter::Find(std::string_view dungeonId) const {
-  return Find([=](const std::string& id) { return id == dungeonId; });
+DungeonItem* DungeonChapter::FindItem(std::string_view dungeonId) const {
+  return FindItem([=](const std::string& id) { return id == dungeonId; });
 }
-DungeonItem* DungeonChapter::Find(DungeonStageType stage) const {
-  return Find([=](const std::string& id) { return DungeonHelper::GetDungeonStageType(id) == stage; });
+DungeonItem* DungeonChapter::FindItem(DungeonStageType stage) const {
+  return FindItem([=](const std::string& id) { return DungeonHelper::GetDungeonStageType(id) == stage; });
 }
-DungeonItem* DungeonChapter::Find(const std::function<bool(const std::string&)>& isWanted) const {
+DungeonItem* DungeonChapter::FindItem(const std::function<bool(const std::string&)>& isWanted) const {
   const auto found = std::ranges::find_if(m_items, [&](const Ref<DungeonItem>& item) {
     return item->Object().IsSelfActive() && isWanted(item->Entry().id);
   });
   return found == m_items.end() ? nullptr : found->Get();
 }
 
-void DungeonChapter::ClaimPrize() { DungeonClaimPopup::Open(*m_group.prize, rewardButton->Object()); }
+void DungeonChapter::OpenPrizePopup() { DungeonClaimPopup::Open(*m_group.prize, rewardButton->Object()); }
 
 void DungeonChapter::GoToLeaderboard() {
   const auto tab =
       DungeonHelper::IsClan(m_group.id) ? LeaderboardWeeklyTab::Clan : LeaderboardWeeklyTab::Individual;
-  CloseSafely(Object().GetAbove<Popup>());
+  CloseSafely(Object().GetHereOrAbove<Popup>());
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->GoToLeaderboard(LeaderboardTabType::Weekly, tab, true);
 }

@@ -21,14 +21,14 @@ class DungeonChapter : public Component {
   void Expand() { SetFolded(false); }
 
   /// Null if the dungeon isn't in this chapter.
-  DungeonItem* Find(std::string_view dungeonId) const;
-  DungeonItem* Find(DungeonStageType stage) const;
+  DungeonItem* FindItem(std::string_view dungeonId) const;
+  DungeonItem* FindItem(DungeonStageType stage) const;
 
  private:
-  DungeonItem* Find(const std::function<bool(const std::string& id)>& isWanted) const;
+  DungeonItem* FindItem(const std::function<bool(const std::string& id)>& isWanted) const;
   void SetFolded(bool isFolded);
   void GoToLeaderboard();
-  void ClaimPrize();
+  void OpenPrizePopup();
 
   Ref<Label> title, progressText;
   Ref<DungeonSteps> steps;

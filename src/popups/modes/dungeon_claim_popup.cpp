@@ -44,12 +44,13 @@ void DungeonClaimPopup::Open(const DungeonEntry& entry, SceneObject& rewardButto
 }
 
 void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType type,
-                                       std::span<const MailReward> given, std::function<void()> claim) {
+                                       std::span<const MailReward> shownRewards,
+                                       std::function<void()> claim) {
   m_onClaim = std::move(claim);
   mainImage->sprite = UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? 1 : 3);
   titleText->text = title;
   confirmText->text = m_onClaim ? Texts::generalClaim() : Texts::confirm();
-  rewards->Show(given);
+  rewards->Show(shownRewards);
 }
 
 /// Closes the popup first, so that it doesn't cover the rewards. Then claims them if they are claimable.

@@ -20,8 +20,8 @@ class DungeonClaimPopup : public Popup {
   /// Coins and other amounts that the player claims fly from `rewardButton` to their counters.
   static void Open(const DungeonEntry& entry, SceneObject& rewardButton);
   /// If `claim` is empty, the rewards are only shown.
-  void SetPopupReward(std::string_view title, DungeonRewardType type, std::span<const MailReward> given,
-                      std::function<void()> claim);
+  void SetPopupReward(std::string_view title, DungeonRewardType type,
+                      std::span<const MailReward> shownRewards, std::function<void()> claim);
   void Preview();
   void PreviewOfChapter();
 

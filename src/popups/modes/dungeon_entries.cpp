@@ -22,26 +22,27 @@ using enum DungeonRewardButtonType;
 
 DungeonAccess DungeonAccess::OfPlayer() {
   const PlayerData& player = PlayerData::instance();
-  const auto isOpen = [](SealedContentsTypes type) {
+  const auto isUnsealed = [](SealedContentsTypes type) {
     return SealedContentsManager::instance().IsUnsealed(type).Confirmed();
   };
   return {.tier = TrophyRule::GetTier(player.MaxBattleTrophy()),
           .criticalDamage = player.criticalDamage(),
-          .hasWeeklyDungeons = isOpen(SealedContentsTypes::QuorinModeWeeklyDungeon),
-          .hasClanDungeons = isOpen(SealedContentsTypes::Clan)};
+          .hasWeeklyDungeons = isUnsealed(SealedContentsTypes::QuorinModeWeeklyDungeon),
+          .hasClanDungeons = isUnsealed(SealedContentsTypes::Clan)};
 }
 
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required) {
-  const auto marked = [](int value, std::string_view unit) {
+  const auto highlight = [](int value, std::string_view unit) {
     return Format("<color=#ffbb00>{0}{1}</color>", Texts::GetCommonInt(value, true), unit);
   };
   switch (reason) {
     case DungeonLockedReason::None:
       return {};
     case DungeonLockedReason::Tier:
-      return Format(Texts::toastInsufficientTrophies(), marked(TrophyRule::GetBaseTrophy(required.tier), ""));
+      return Format(Texts::toastInsufficientTrophies(),
+                    highlight(TrophyRule::GetBaseTrophy(required.tier), ""));
     case DungeonLockedReason::CriticalDamage:
-      return Format(Texts::toastUnlockAtCriticalDamage(), marked(required.cd, "%"));
+      return Format(Texts::toastUnlockAtCriticalDamage(), highlight(required.cd, "%"));
     case DungeonLockedReason::Prior:
       return Texts::RemoveLineFeed(Texts::unlockedByPrior());
     case DungeonLockedReason::Preparing:
@@ -56,8 +57,8 @@ std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& r
 
 /// Returns the entry for a floor. Its levels are cleared one after the other, and their rewards are claimed
 /// in the same order.
-static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
-                               const DungeonAccess& access) {
+static DungeonEntry MakeFloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
+                                   const DungeonAccess& access) {
   const int last = DungeonHelper::GetMaxDungeonLevel(&floor);
   const int completed = DungeonHelper::GetCompletedDungeonLevel(facts.player, &floor);
   const int claimed = DungeonHelper::GetClaimedDungeonLevel(facts.player, &floor);
@@ -80,12 +81,12 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
           .lockedText = LockedText(reason, floor.prerequisite)};
 }
 
-static DungeonGroup ChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts facts,
-                                 const DungeonAccess& access) {
+static DungeonGroup MakeChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts facts,
+                                     const DungeonAccess& access) {
   DungeonGroup group{.id = chapter.id, .title = DungeonChapterHelper::GetChapterName(chapter.id, facts)};
   for (const std::string& id : chapter.dungeonIds)
     if (const Dungeon_Dungeon* floor = DungeonHelper::GetDungeon(facts.content, id))
-      group.dungeons.push_back(FloorEntry(*floor, facts, access));
+      group.dungeons.push_back(MakeFloorEntry(*floor, facts, access));
   const int done = DungeonChapterHelper::GetDungeonProgress(facts.player, facts.content, &chapter);
   const int floors = static_cast<int>(chapter.dungeonIds.size());
   const bool isRewarded = DungeonChapterHelper::IsRewarded(facts.player, &chapter);
@@ -102,14 +103,14 @@ static DungeonGroup ChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts fa
 }
 
 bool DungeonGroup::IsFinished() const {
-  const auto isOver = [](const DungeonEntry& entry) { return entry.rewardState == Claimed; };
-  return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
+  const auto isClaimed = [](const DungeonEntry& entry) { return entry.rewardState == Claimed; };
+  return std::ranges::all_of(dungeons, isClaimed) && (!prize || isClaimed(*prize));
 }
 
 // ---- Weekly and clan dungeons, and the complete list
 
-static DungeonEntry TimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
-                                     const DungeonAccess& access) {
+static DungeonEntry MakeTimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
+                                         const DungeonAccess& access) {
   const bool isClan = DungeonHelper::IsClan(dungeon.id);
   const int clears = DungeonHelper::CountClearsWithReward(facts.player, dungeon);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
@@ -131,7 +132,7 @@ static DungeonEntry TimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, Dunge
 }
 
 /// Returns the entry for the additional prize, which the player gets for clearing the dungeon `repeat` times.
-static DungeonEntry FinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
+static DungeonEntry MakeFinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
   const int clears = DungeonHelper::CountClearsWithReward(facts.player, weekly);
   return {.id = weekly.id,
           .title = TitleOfDungeon(weekly.id),
@@ -145,11 +146,11 @@ static DungeonEntry FinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, Dungeon
 }
 
 /// Adds the dungeon to the list, unless it has ended and no reward can be claimed any more.
-static void AddTimeLimited(std::vector<DungeonGroup>& groups, DungeonGroup group,
-                           const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
+static void AddUnlessOver(std::vector<DungeonGroup>& groups, DungeonGroup group,
+                          const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
   const DungeonEntry& entry = group.dungeons.front();
-  const bool isWaiting = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
-  if (entry.reason == DungeonLockedReason::Expired && !isWaiting) return;
+  const bool hasClaimableReward = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
+  if (entry.reason == DungeonLockedReason::Expired && !hasClaimableReward) return;
   if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, DungeonHelper::kSecondsToClaim, now))
     groups.push_back(std::move(group));
 }
@@ -158,27 +159,27 @@ static void AddClanDungeons(std::vector<DungeonGroup>& groups, DungeonFacts fact
                             const DungeonAccess& access) {
   for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
     if (!DungeonHelper::IsPreparingClanDungeon(&clan, facts.now))
-      AddTimeLimited(groups,
-                     {.id = clan.id,
-                      .title = std::string(Texts::clanDungeon()),
-                      .dungeons = {TimeLimitedEntry(clan, facts, access)},
-                      .prize = FinalPrizeEntry(clan, facts)},
-                     clan, facts.now);
+      AddUnlessOver(groups,
+                    {.id = clan.id,
+                     .title = std::string(Texts::clanDungeon()),
+                     .dungeons = {MakeTimeLimitedEntry(clan, facts, access)},
+                     .prize = MakeFinalPrizeEntry(clan, facts)},
+                    clan, facts.now);
 }
 
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
   std::vector<DungeonGroup> groups;
   for (const Dungeon_Chapter& chapter : facts.content.chapters)
-    groups.push_back(ChapterGroup(chapter, facts, access));
+    groups.push_back(MakeChapterGroup(chapter, facts, access));
   if (access.hasWeeklyDungeons)
     for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
       DungeonGroup group{.id = weekly->id,
                          .title = std::string(Texts::weeklyDungeon()),
-                         .dungeons = {TimeLimitedEntry(*weekly, facts, access)},
+                         .dungeons = {MakeTimeLimitedEntry(*weekly, facts, access)},
                          .prize = {}};
       if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
-        group.prize = FinalPrizeEntry(*weekly, facts);
-      AddTimeLimited(groups, std::move(group), *weekly, facts.now);
+        group.prize = MakeFinalPrizeEntry(*weekly, facts);
+      AddUnlessOver(groups, std::move(group), *weekly, facts.now);
     }
   if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);
   return groups;

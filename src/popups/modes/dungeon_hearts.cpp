@@ -16,11 +16,11 @@ void DungeonHearts::Show() {
   for (std::size_t i = 0; i < dungeonHearts.size(); ++i)
     dungeonHearts[i]->colour = static_cast<int>(i) < hearts ? kFull : kEmpty;
 
-  const bool isWindow = mode == DUNGEON_HEART_MODE::NORMAL_POPUP;
-  const bool isMissing = hearts < (isWindow ? 1 : Constants::MaxDungeonHeart);
-  heartCountText->text = Format(isWindow ? "({0}/{1})" : "{0}/{1}", hearts, Constants::MaxDungeonHeart);
-  conImage->SetActive(isWindow && !isMissing);
-  remainingTimePanel->SetActive(isMissing && player.ticket.dhts > 0);
+  const bool isDungeonPopup = mode == DUNGEON_HEART_MODE::NORMAL_POPUP;
+  const bool lacksHearts = hearts < (isDungeonPopup ? 1 : Constants::MaxDungeonHeart);
+  heartCountText->text = Format(isDungeonPopup ? "({0}/{1})" : "{0}/{1}", hearts, Constants::MaxDungeonHeart);
+  conImage->SetActive(isDungeonPopup && !lacksHearts);
+  remainingTimePanel->SetActive(lacksHearts && player.ticket.dhts > 0);
   remainingTimeText->text = TimeHelper::GetRemainingText(player.ticket.dhts);
 }
 

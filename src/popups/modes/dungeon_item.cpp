@@ -88,10 +88,10 @@ Routine DungeonItem::SetBossWave() {
   const auto info = cache.GetDungeonWaveInfo(m_entry.id);
   if (!info || info == m_waves) co_return;
   m_waves = info;
-  ShowWaves(*info);
+  ShowBossWaves(*info);
 }
 
-void DungeonItem::ShowWaves(const DungeonWaveInfo& info) {
+void DungeonItem::ShowBossWaves(const DungeonWaveInfo& info) {
   const auto waves = NomalizeBossTypes(info.bosses);
   auto wave = waves.begin();
   for (const Ref<DungeonBossWave>& shown : bossWaves) {
@@ -122,7 +122,7 @@ void DungeonItem::Preview() {
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 2}};
   PlayerData::instance().dungeon.rewardedDungeonLevels = {{"D001", 2}};
   SetItem(ListDungeons(CurrentDungeonFacts(), {}).front().dungeons.front());
-  ShowWaves(DungeonWaveInfo::Default());
+  ShowBossWaves(DungeonWaveInfo::Default());
 }
 
 }  // namespace Viza

@@ -35,7 +35,7 @@ class DungeonItem : public Component {
   void ShowTime();
   void LoadBosses();
   Routine SetBossWave();
-  void ShowWaves(const DungeonWaveInfo& info);
+  void ShowBossWaves(const DungeonWaveInfo& info);
 
   Ref<Animator> animator;
   Ref<Label> title, lockedText;

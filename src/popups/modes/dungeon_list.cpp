@@ -28,13 +28,13 @@ void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().Ope
 void DungeonList::OnFrame() {
   if (!m_updateTimer.TryTick()) return;
   bubble->Show();
-  if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a weekly or clan dungeon has begun or ended
+  if (TimeHelper::UtcNow() >= m_nextChangeAt) Refresh();  // a weekly or clan dungeon has begun or ended
 }
 
 void DungeonList::Refresh() {
   if (!Object().IsActiveInScene()) return;  // Open() refreshes the list when the popup opens
   const DungeonFacts facts = CurrentDungeonFacts();
-  m_nextChange = NextDungeonChange(facts);
+  m_nextChangeAt = NextDungeonChange(facts);
   const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());
   const auto isSame = [](const Ref<DungeonChapter>& shown, const DungeonGroup& group) {
     return shown->Id() == group.id;
@@ -52,12 +52,12 @@ void DungeonList::Refresh() {
 }
 
 void DungeonList::OnDungeonRewarded(const PlayerData_Dungeon&, const std::string& id) {
-  if (DungeonItem* item = Object().IsActiveInScene() ? Find(id) : nullptr) item->PlayFxRewarded();
+  if (DungeonItem* item = Object().IsActiveInScene() ? FindItem(id) : nullptr) item->PlayFxRewarded();
 }
 
-DungeonItem* DungeonList::Find(std::string_view dungeonId) const {
+DungeonItem* DungeonList::FindItem(std::string_view dungeonId) const {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (DungeonItem* item = chapter->Find(dungeonId)) return item;
+    if (DungeonItem* item = chapter->FindItem(dungeonId)) return item;
   return nullptr;
 }
 
@@ -74,7 +74,7 @@ void DungeonList::Open(const QuorinPopupFlow& flow) {
 
 void DungeonList::ScrollTo(DungeonStageType stage) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (const DungeonItem* item = chapter->Find(stage)) {
+    if (const DungeonItem* item = chapter->FindItem(stage)) {
       ExpandChapterOf(item->Entry().id);
       return scroll->GlideTo(PositionOf(item->Entry().id));
     }
@@ -82,7 +82,7 @@ void DungeonList::ScrollTo(DungeonStageType stage) {
 
 void DungeonList::ExpandChapterOf(std::string_view dungeonId) {
   for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (chapter->Find(dungeonId)) chapter->Expand();
+    if (chapter->FindItem(dungeonId)) chapter->Expand();
   RebuildLayout(*scroll->content);
 }
 
@@ -90,7 +90,7 @@ float DungeonList::PositionOf(std::string_view id) const {
   const SceneObject* target = nullptr;
   for (const Ref<DungeonChapter>& chapter : m_chapters) {
     if (chapter->Id() == id) target = &chapter->Object();
-    if (const DungeonItem* item = chapter->Find(id)) target = &item->Object();
+    if (const DungeonItem* item = chapter->FindItem(id)) target = &item->Object();
   }
   return target ? std::min(scroll->PositionOf(*target), scroll->MaxPosition()) : 0;
 }

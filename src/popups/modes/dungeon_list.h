@@ -26,7 +26,7 @@ class DungeonList : public Component {
   void OnClickDungeonInfoButton();
   void Refresh();
   void OnDungeonRewarded(const PlayerData_Dungeon& player, const std::string& id);
-  DungeonItem* Find(std::string_view dungeonId) const;
+  DungeonItem* FindItem(std::string_view dungeonId) const;
   void ExpandChapterOf(std::string_view dungeonId);
   /// Returns the scroll position of the dungeon or chapter; 0 if it isn't listed.
   float PositionOf(std::string_view id) const;
@@ -34,7 +34,7 @@ class DungeonList : public Component {
   Ref<ScrollView> scroll;
   Ref<DungeonBubble> bubble;
   std::vector<Ref<DungeonChapter>> m_chapters;
-  DateTime m_nextChange{};
+  DateTime m_nextChangeAt{};
   TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(DungeonList, Component, scroll, bubble, OnClickDungeonInfoButton)
 };

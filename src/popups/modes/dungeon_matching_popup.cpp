@@ -69,7 +69,8 @@ void DungeonMatchingPopup::Refresh() {
 
 /// Locks the dungeon when its time is over while the popup is open.
 void DungeonMatchingPopup::OnFrame() {
-  const auto* timeLimited = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+  const auto* timeLimited =
+      DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), m_dungeonId);
   if (!m_isLocked && timeLimited && DungeonHelper::IsExpiredWeeklyDungeon(timeLimited, 0))
     SetPopupWithLockedStage(m_dungeonId, m_dungeonLevel);
 }
@@ -115,8 +116,8 @@ void DungeonMatchingPopup::UpdateHeartChanged() {
   friendMatchButton->SetActive(canPlay && !isClan);
   playInClanButton->SetActive(canPlay && isClan);
   bottomPanel->SetActive(!canPlay && !m_isLocked);
-  const int watched = PlayerData::instance().ticketAds.WatchedToday(&TicketAdvertisements::hearts,
-                                                                    TimeHelper::NowTimestamp());
+  const int watched = PlayerData::instance().ticketAds.CountWatchedToday(&TicketAdvertisements::hearts,
+                                                                         TimeHelper::NowTimestamp());
   adFillBtn->SetActive(watched < TicketAdvertisements::kMaxPerDay);
   adCountText->text = Format("{0}/{1}", watched, TicketAdvertisements::kMaxPerDay);
   dungeonHearts->Object().SetActive(!m_isLocked);
@@ -132,7 +133,8 @@ std::string DungeonMatchingPopup::LockDescription() const {
   if (reason == DungeonLockedReason::Tier || reason == DungeonLockedReason::CriticalDamage)
     return LockedText(reason, required);
   if (reason == DungeonLockedReason::Expired) {
-    const auto* timeLimited = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), m_dungeonId);
+    const auto* timeLimited =
+        DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), m_dungeonId);
     return LocalizationManager::GetLocalizedEndDate(
         PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(timeLimited->endDate));
   }
@@ -142,8 +144,8 @@ std::string DungeonMatchingPopup::LockDescription() const {
 
 // ---- Starting a game, and closing the popup
 
-static void StartMatch(DungeonMatchingPopup& popup, const std::string& dungeonId,
-                       const std::function<void(IMatchCommand&)>& open) {
+static void CloseAndOpenMatching(DungeonMatchingPopup& popup, const std::string& dungeonId,
+                                 const std::function<void(IMatchCommand&)>& open) {
   popup.Close();
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand())
     lobby->SetQuorinPopupFlow(QuorinPopupFlow::Match(dungeonId));
@@ -152,17 +154,17 @@ static void StartMatch(DungeonMatchingPopup& popup, const std::string& dungeonId
 
 void DungeonMatchingPopup::OnQuickMatchClicked() {
   AppService::Tracking().EventJoinButton(GameMode::Dungeon);
-  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  CloseAndOpenMatching(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenQuickMatchUI(GameMode::Dungeon, id, level);
   });
 }
 void DungeonMatchingPopup::OnFriendMatchClicked() {
-  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  CloseAndOpenMatching(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenFriendMatchUI(GameMode::Dungeon, id, level);
   });
 }
 void DungeonMatchingPopup::OnPlayInClanClicked() {
-  StartMatch(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
+  CloseAndOpenMatching(*this, m_dungeonId, [id = m_dungeonId, level = m_dungeonLevel](IMatchCommand& lobby) {
     lobby.OpenPlayInClan(GameMode::Dungeon, id, level);
   });
 }

@@ -14,7 +14,7 @@ void DungeonSteps::SetLevel(int current, int max) {
   for (int i = 0; i < static_cast<int>(bars.size()); ++i) {
     Image& bar = *bars[static_cast<std::size_t>(i)];
     bar.Object().SetActive(i < shown);
-    bar.colour = static_cast<float>(i) < count ? lit : unlit;
+    bar.colour = static_cast<float>(i) < count ? litColour : unlitColour;
   }
 }
 

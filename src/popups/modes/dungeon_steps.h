@@ -12,8 +12,8 @@ class DungeonSteps : public Component {
 
  private:
   std::vector<Ref<Image>> bars;
-  Colour lit{1, 1, 1, 1}, unlit{0, 0, 0, 1};
-  COMPONENT(DungeonSteps, Component, bars, lit, unlit)
+  Colour litColour{1, 1, 1, 1}, unlitColour{0, 0, 0, 1};
+  COMPONENT(DungeonSteps, Component, bars, litColour, unlitColour)
 };
 
 }  // namespace Viza

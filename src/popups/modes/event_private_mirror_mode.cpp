@@ -18,9 +18,9 @@ REGISTER_COMPONENT(EventPrivateMirrorMode);
 /// The event if it has been announced or is running, otherwise null.
 static const PrivateMirrorMode* CurrentEvent() {
   const EventMode* mode = EventModeChecker::CurrentMode();
-  const bool isThere = mode && mode->privateMirror && mode->privateMirror->activatedAt > 0 &&
-                       TimeHelper::NowTimestamp() <= mode->privateMirror->expiredAt;
-  return isThere ? &*mode->privateMirror : nullptr;
+  const bool isAnnounced = mode && mode->privateMirror && mode->privateMirror->activatedAt > 0 &&
+                           TimeHelper::NowTimestamp() <= mode->privateMirror->expiredAt;
+  return isAnnounced ? &*mode->privateMirror : nullptr;
 }
 
 void EventPrivateMirrorMode::UpdateContent() { Object().SetActive(CurrentEvent() != nullptr); }
@@ -65,9 +65,9 @@ void EventPrivateMirrorMode::OnLinkClicked() {
 }
 
 void EventPrivateMirrorMode::ShowExample(int secondsToStart) {
-  const int start = TimeHelper::NowTimestamp() + secondsToStart;
+  const int startsAt = TimeHelper::NowTimestamp() + secondsToStart;
   EventModeChecker::SetModeForPreview({PrivateMirrorMode{
-      .activatedAt = start, .expiredAt = start + 5'000, .messages = {"Beat the makers of the game!"}}});
+      .activatedAt = startsAt, .expiredAt = startsAt + 5'000, .messages = {"Beat the makers of the game!"}}});
   Object().SetActive(true);
 }
 

@@ -14,7 +14,7 @@ class EventPrivateMirrorMode : public Component {
   void UpdateContent();
   void OnEnabled() override { StartRoutine(UpdateRegularly()); }
   void Preview() { ShowExample(0); }
-  void PreviewAhead() { ShowExample(5'000); }
+  void PreviewBeforeStart() { ShowExample(5'000); }
 
  private:
   Routine UpdateRegularly();
@@ -27,7 +27,7 @@ class EventPrivateMirrorMode : public Component {
   Ref<Label> remainingText, messageText;
   std::vector<Ref<SceneObject>> showAtPreparing, showAtProcessing;
   COMPONENT(EventPrivateMirrorMode, Component, remainingText, messageText, showAtPreparing, showAtProcessing,
-            OnPlayClicked, OnHelpClicked, OnLinkClicked, Preview, PreviewAhead)
+            OnPlayClicked, OnHelpClicked, OnLinkClicked, Preview, PreviewBeforeStart)
 };
 
 }  // namespace Viza

@@ -27,7 +27,7 @@ void MatchWithFriendPopup::OnCreated() {
   inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
   // After Enter with an incomplete code, the player can continue typing.
   inputField->onEndEdit.Add(this, [this](const std::string&) {
-    if (inputField->Keyboard() == KeyboardState::Done) inputField->BeginEdit();
+    if (inputField->GetEditState() == EditState::Done) inputField->BeginEdit();
   });
 }
 
@@ -40,11 +40,12 @@ void MatchWithFriendPopup::OnFocused() {
   inputField->SelectAll();
 }
 
-void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures) {
+void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level,
+                                    FailureHandlers failures) {
   gameMode = mode;
   dungeonId = dungeon;
   dungeonLevel = level;
-  m_failures = std::move(failures);
+  m_failureHandlers = std::move(failures);
   tags->ResetTags();
   tags->AddTag(mode);
   if (mode == GameMode::Dungeon) tags->AddTag(TitleOfDungeon(dungeon, level));
@@ -74,8 +75,8 @@ void MatchWithFriendPopup::ResetText() {
   // With an incomplete code, a tap on the button creates a room. Enter must not, because the player wants to
   // join one.
   confirmButton->takesEnter = roomId.empty() || isValid();
-  shareButton->Object().SetActive(CanBeShared());
-  confirmButton->Object().SetActive(!CanBeShared());
+  shareButton->Object().SetActive(CanInviteClan());
+  confirmButton->Object().SetActive(!CanInviteClan());
 }
 
 /// Whether the player would have to create a room for a mirror duel, but isn't allowed to. Only the hosts of
@@ -116,8 +117,8 @@ void MatchWithFriendPopup::OnConfirm() {
 Routine MatchWithFriendPopup::HostRoom() {
   constexpr float kCheckInterval = 1, kReconnectTimeout = 30;
   double lastSeenAt = World::Current().GetClock().CappedRealTime();
-  bool isOpen = OpenRoom();
-  if (!isOpen) ResetAfterFailure(m_failures.onNetworkFail);
+  bool isOpen = TryOpenRoom();
+  if (!isOpen) ResetAfterFailure(m_failureHandlers.onNetworkFail);
   while (IsWaiting()) {
     co_await Seconds{kCheckInterval};
     if (m_state == State::Hosting && !IsRoomLost()) {
@@ -129,22 +130,22 @@ Routine MatchWithFriendPopup::HostRoom() {
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
     if (World::Current().GetClock().CappedRealTime() - lastSeenAt > kReconnectTimeout) {
       OnlineManager::instance->CancelMatch();
-      co_return ResetAfterFailure(m_failures.onNetworkFail);
+      co_return ResetAfterFailure(m_failureHandlers.onNetworkFail);
     }
     m_state = State::Opening;
-    isOpen = OpenRoom();
+    isOpen = TryOpenRoom();
   }
 }
 
 bool MatchWithFriendPopup::IsRoomLost() const {
   const RoomClient& client = RoomClient::Instance();
-  return !client.IsLoadingScene() &&
-         (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
+  return !client.IsLoadingScene() && (OnlineManager::instance->HasSearchLostConnection() ||
+                                      (m_state == State::Hosting && !client.IsInRoom()));
 }
 
 /// Starts creating the player's room. The battle starts when the friend joins. Returns false if the player's
 /// deck or name isn't valid for a game.
-bool MatchWithFriendPopup::OpenRoom() {
+bool MatchWithFriendPopup::TryOpenRoom() {
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,
                     .dungeonLevel = dungeonLevel,
@@ -152,9 +153,9 @@ bool MatchWithFriendPopup::OpenRoom() {
                     .afterFail = [this] {
                       const bool isReconnecting =
                           m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
-                      if (!isReconnecting) ResetAfterFailure(m_failures.onCreateFail);
+                      if (!isReconnecting) ResetAfterFailure(m_failureHandlers.onCreateFail);
                     }};
-  const auto created = [this](const std::string& code) {
+  const auto onRoomCreated = [this](const std::string& code) {
     inputField->SetSilently(code);
     roomId = code;
     m_state = State::Hosting;
@@ -163,7 +164,7 @@ bool MatchWithFriendPopup::OpenRoom() {
   const FriendRoom room{.create = true,
                         .id = isValid() ? roomId : "",  // an incomplete code is ignored
                         .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
-                        .afterCreateRoomSuccess = created,
+                        .afterCreateRoomSuccess = onRoomCreated,
                         .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
@@ -179,9 +180,9 @@ Routine MatchWithFriendPopup::Join() {
       });
   co_await join;
   if (join->State == Status::Completed) co_return;
-  ResetAfterFailure(join->State == Status::JoinFailed ? m_failures.onJoinFail
-                    : join->State == Status::Taken    ? m_failures.onRoomFull
-                                                      : m_failures.onNetworkFail);
+  ResetAfterFailure(join->State == Status::JoinFailed ? m_failureHandlers.onJoinFail
+                    : join->State == Status::RoomFull ? m_failureHandlers.onRoomFull
+                                                      : m_failureHandlers.onNetworkFail);
 }
 
 /// Stops waiting and calls `showError`. Keeps a code that the player has entered, so that they can correct
@@ -200,7 +201,7 @@ void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& showEr
 
 // ---- Inviting the clan, closing the popup, and previews
 
-bool MatchWithFriendPopup::CanBeShared() const {
+bool MatchWithFriendPopup::CanInviteClan() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
   return m_state == State::Hosting && isForClans && ClanComponent::Joined() && !m_invitation;
 }

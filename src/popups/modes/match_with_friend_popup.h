@@ -19,10 +19,10 @@ class Tags;
 /// code. In the modes Battle and Coop, the creator can also invite their clan.
 class MatchWithFriendPopup : public Popup {
  public:
-  struct Failures {
+  struct FailureHandlers {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onRoomFull;
   };
-  void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
+  void SetPopup(GameMode mode, std::string_view dungeon, int level, FailureHandlers failures);
   /// Creates the player's room again with the same code. Used if the battle with the friend didn't begin.
   void ReopenRoom(const std::string& code);
 
@@ -49,12 +49,12 @@ class MatchWithFriendPopup : public Popup {
   void OnValueChanged(const std::string& text);
   void ResetText();
   Routine Join();
-  bool OpenRoom();
+  bool TryOpenRoom();
   Routine HostRoom();
   bool IsRoomLost() const;
   void ResetAfterFailure(const std::function<void()>& showError);
   void OnSharedButtonClicked();
-  bool CanBeShared() const;
+  bool CanInviteClan() const;
   bool isValid() const { return roomId.size() == kCodeLength; }  // whether the code is complete
   bool isMirrorLock() const;
   bool IsLocked() const;
@@ -69,7 +69,7 @@ class MatchWithFriendPopup : public Popup {
   int dungeonLevel = 0;
   State m_state{};
   std::unique_ptr<ClanInvitation> m_invitation;
-  Failures m_failures;
+  FailureHandlers m_failureHandlers;
   RoutineHandle m_hosting;  // keeps the player's own room open
   RoutineHandle m_joining;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,

@@ -19,17 +19,17 @@ namespace Viza {
 
 REGISTER_COMPONENT(MatchingPopup);
 
-static double Now() { return World::Current().GetClock().CappedRealTime(); }
+static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
 
 void MatchingPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
-  lastUpdateDotTime = Now();
+  lastUpdateDotTime = CappedRealTime();
 }
 
 void MatchingPopup::OpenByManager() {
   Popup::OpenByManager();
-  _openedTime = Now();
+  _openedTime = CappedRealTime();
   closeButtonObject->SetActive(!GuidanceHelper::HideQuickMatchCloseButton());
 }
 
@@ -41,42 +41,42 @@ void MatchingPopup::SetupText(GameMode mode) {
     kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
   ShowDots();
   tipTitleText->text = Texts::tipTitleText();
-  std::vector<std::pair<double, Texts::TextGetter>> keyed;
+  std::vector<std::pair<double, Texts::TextGetter>> shuffled;
   for (const Texts::TextGetter tip : Texts::loadingHints())
-    keyed.emplace_back(RandomNumberGen::NextDouble(), tip);
-  std::ranges::stable_sort(keyed, {}, [](const auto& each) { return each.first; });
+    shuffled.emplace_back(RandomNumberGen::NextDouble(), tip);
+  std::ranges::stable_sort(shuffled, {}, [](const auto& each) { return each.first; });
   tips.clear();
-  for (const auto& [key, tip] : keyed) tips.push_back(tip);
+  for (const auto& [key, tip] : shuffled) tips.push_back(tip);
   tipIndex = RandomIndex(tips.size());
   ChangeTip(false);
 }
 
 void MatchingPopup::SetEstimatedTime(int seconds) {
   leftTimeSec = seconds;
-  prevTimeSec = static_cast<int>(Now()) + 1;
-  ShowLeftTime();
+  prevTimeSec = static_cast<int>(CappedRealTime()) + 1;
+  ShowSubtitle();
 }
 
 /// Shows the close button after a while if it is hidden. During the first guide, the popup opens without the
 /// button, so that the player doesn't cancel the search.
 void MatchingPopup::UpdateCloseButton() {
-  if (closeButtonObject->IsSelfActive() || Now() - _openedTime < _hideCloseButtonTime) return;
+  if (closeButtonObject->IsSelfActive() || CappedRealTime() - _openedTime < _hideCloseButtonTime) return;
   closeButtonObject->SetActive(true);
   Guidance::Throw(GuidanceException::NoMatchingStartingMainQuest);
 }
 
 void MatchingPopup::OnFrame() {
   UpdateCloseButton();
-  if (Now() - lastUpdateDotTime >= 1) {
-    lastUpdateDotTime = Now();
+  if (CappedRealTime() - lastUpdateDotTime >= 1) {
+    lastUpdateDotTime = CappedRealTime();
     ShowDots();
     dotCount = (dotCount + 1) % (MaxDotCount + 1);
   }
-  const int now = static_cast<int>(Now());
+  const int now = static_cast<int>(CappedRealTime());
   if (now <= prevTimeSec) return;
   leftTimeSec = std::max(leftTimeSec - 1, 0);
   prevTimeSec = now;
-  ShowLeftTime();
+  ShowSubtitle();
 }
 
 void MatchingPopup::ShowDots() {
@@ -84,10 +84,10 @@ void MatchingPopup::ShowDots() {
 }
 void MatchingPopup::SetNotice(std::string_view text) {
   m_notice = text;
-  ShowLeftTime();
+  ShowSubtitle();
 }
 
-void MatchingPopup::ShowLeftTime() {
+void MatchingPopup::ShowSubtitle() {
   if (!m_notice.empty()) {
     subtitleText->text = m_notice;
   } else if (leftTimeSec > 0) {

@@ -37,7 +37,7 @@ class MatchingPopup : public Popup {
   static constexpr int MaxDotCount = 3;
   static constexpr float _hideCloseButtonTime = 10;
   void ShowDots();
-  void ShowLeftTime();
+  void ShowSubtitle();
   void UpdateCloseButton();
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;

@@ -38,7 +38,7 @@ void QuorinPopup::OnCreated() {
 }
 
 void QuorinPopup::BindBottoms() {
-  const int chest = CoopRule::TicketsForChests(1);
+  const int chest = CoopRule::GetChestPriceInTickets(1);
   const PlayerData& player = PlayerData::instance();
   const bool hasEnough = player.CoopTickets() >= chest;
   holdingTicketCount->text = std::to_string(player.MirrorTickets());
@@ -99,7 +99,7 @@ void QuorinPopup::Preview() {
   player.dungeon.rewardedDungeonLevels = {{"D001", 4}, {"D002", 1}, {"D003", 0}};
   SetFlow({});
 }
-void QuorinPopup::PreviewOfWeek() {
+void QuorinPopup::PreviewTimeLimitedDungeons() {
   Preview();
   for (const auto type : {SealedContentsTypes::QuorinModeWeeklyDungeon, SealedContentsTypes::Clan})
     SealedContentsManager::instance().Confirm(type);

@@ -20,7 +20,7 @@ class QuorinPopup : public Popup {
   void OnCreated() override;
   void CloseByManager() override;
   void Preview();
-  void PreviewOfWeek();
+  void PreviewTimeLimitedDungeons();
   void PreviewClassic();
 
  private:
@@ -42,7 +42,7 @@ class QuorinPopup : public Popup {
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,
             inventoryBadge, OnDungeonTabSelected, OnMirrorClicked, OnMirrorInfoClicked, OnFriendClicked,
-            OnQuorinChestClicked, OnInventoryClicked, Preview, PreviewOfWeek, PreviewClassic)
+            OnQuorinChestClicked, OnInventoryClicked, Preview, PreviewTimeLimitedDungeons, PreviewClassic)
 };
 
 }  // namespace Viza

@@ -35,7 +35,7 @@ void ShareGameResultPopup::SetResult(const ShareGameResultMessage& result) {
 }
 
 static ShareGameResultMessage ExampleOf(ContentsMessageTypes type) {
-  const ShareGameTowerInfo deck = ShareGamePlayerDeck::Example();
+  const ShareGameTowerInfo deck = ShareGamePlayerDeck::MakeExample();
   ShareGameResultMessage result;
   result.contentsType = type;
   result.sharer = {"Mira", 1'284, deck, true};

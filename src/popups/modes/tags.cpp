@@ -36,7 +36,7 @@ void Tags::SetLabel(std::string_view text, Colour colour) {
   if (m_index == tags.size()) return;
   SceneObject& tag = *tags[m_index++];
   tag.Get<Image>()->colour = colour;
-  tag.GetBelow<Label>(true)->text = text;
+  tag.GetHereOrBelow<Label>(true)->text = text;
   tag.SetActive(true);
 }
 

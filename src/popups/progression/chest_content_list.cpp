@@ -9,7 +9,7 @@ namespace Viza {
 REGISTER_COMPONENT(ChestContentList);
 
 void ChestContentList::Show(const Chest& chest, PossibleTowersBubble& bubble, const Chest* comparedWith) {
-  const std::vector<ChestContentRow> contents = ContentsOf(chest, comparedWith);
+  const std::vector<ChestContentRow> contents = CardRowsOf(chest, comparedWith);
   while (m_rows.size() < contents.size())
     m_rows.emplace_back(Instantiate("goods/ChestInfoItem", &Object()).Get<ChestInfoItem>());
   for (std::size_t i = 0; i < m_rows.size(); ++i) {

@@ -42,7 +42,7 @@ static ChestContent MakeChestContent(const Cards& cards, const std::vector<Cards
   return row;
 }
 
-std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith) {
+std::vector<ChestContentRow> CardRowsOf(const Chest& chest, const Chest* comparedWith) {
   std::vector<ChestContentRow> rows;
   for (const ChestViza& cards : chest.towers) {
     if (!IsObtainable(cards)) continue;

@@ -16,6 +16,6 @@ struct ChestContentRow {
 
 /// Returns the cards that a chest may contain, without its coins and diamonds. Differences from
 /// `comparedWith` are marked.
-std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith = nullptr);
+std::vector<ChestContentRow> CardRowsOf(const Chest& chest, const Chest* comparedWith = nullptr);
 
 }  // namespace Viza

@@ -21,8 +21,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChestInfoPopup);
 
-static bool IsForTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
-static int ChestLevel() { return QuorinChestRule::GetChestLevel(PlayerData::instance().CardChestBuyCount()); }
+static bool IsBoughtWithTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
+static int TicketChestLevel() {
+  return QuorinChestRule::GetChestLevel(PlayerData::instance().CardChestBuyCount());
+}
 
 // ---- Setup
 
@@ -33,7 +35,7 @@ void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward& reward, int ru
         {.coin = reward.coin, .towers = reward.towers, .kingTowers = reward.kingTowers}, std::move(onEarn),
         std::move(onClose));
   chestElement->SetChest(type, 1);
-  if (rubyCost < 1) return ShowClaim(false);
+  if (rubyCost < 1) return ShowClaimOrConfirmButton(false);
   ShowPrice(PriceType::Ruby, rubyCost);
   buyButton->interactable = available;
 }
@@ -46,18 +48,18 @@ void ChestInfoPopup::SetPopupAsQuoriChest(const QuoriChest& offer, std::function
         if (onBuy) onBuy(m_chestAmount);
       },
       std::move(onClose));
-  chestElement->SetChest(offer.chest.id, 1, ChestLevel());
+  chestElement->SetChest(offer.chest.id, 1, TicketChestLevel());
   ShowPrice(offer.price, offer.priceAmount);
-  if (!IsForTickets(offer.chest)) return;
+  if (!IsBoughtWithTickets(offer.chest)) return;
   ShowLevel();
-  ShowCounts();
+  ShowChestCountSlider();
 }
 
 void ChestInfoPopup::SetPopupAsEarned(const std::string& name, const Chest& chest, bool available,
                                       Action onEarn, Action onClose) {
   Setup(Texts::GetChestName(name), chest, std::move(onEarn), std::move(onClose));
   chestElement->SetChest(chest.id.empty() ? name : chest.id, 1);
-  ShowClaim(available);
+  ShowClaimOrConfirmButton(available);
 }
 
 void ChestInfoPopup::SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType,
@@ -71,7 +73,7 @@ void ChestInfoPopup::SetPopupAsRankReward(const std::string& name, const Chest& 
                                           Action onClose) {
   Setup(name, chest, {}, std::move(onClose));
   chestElement->SetChestAsCustomImage(name, picture, 1);
-  ShowClaim(false);
+  ShowClaimOrConfirmButton(false);
 }
 
 void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose) {
@@ -83,8 +85,8 @@ void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action on
   chestAmountText->text = "";
   chestLevelArea->SetActive(false);
   coopSliderObject->SetActive(false);
-  infoArea->Show(m_chest, *possibleTowers);
-  ShowNextLevel(false);
+  infoArea->Show(m_chest, *possibleTowersBubble);
+  SetNextLevelShown(false);
   chestElement->Play();
 }
 
@@ -95,12 +97,12 @@ void ChestInfoPopup::ShowPrice(PriceType type, int amount) {
   earnButtonsObject->SetActive(false);
   buyButton->interactable = true;
   const bool isFree = type == PriceType::Free;
-  priceSign->Object().SetActive(!isFree);
-  if (!isFree) priceSign->sprite = PictureNames::InFolder("currency", type);
+  priceIcon->Object().SetActive(!isFree);
+  if (!isFree) priceIcon->sprite = PictureNames::InFolder("currency", type);
   priceText->text = isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(amount);
 }
 
-void ChestInfoPopup::ShowClaim(bool isClaimable) {
+void ChestInfoPopup::ShowClaimOrConfirmButton(bool isClaimable) {
   buyButtonsObject->SetActive(false);
   earnButtonsObject->SetActive(true);
   earnObject->SetActive(isClaimable);

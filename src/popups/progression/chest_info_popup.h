@@ -42,8 +42,8 @@ class ChestInfoPopup : public Popup {
   void OnCloseButtonPressed();
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
   /// Shows the contents at the chest's next level while the button is held.
-  void OnChestLevelButtonDown() { ShowNextLevel(true); }
-  void OnChestLevelButtonUp() { ShowNextLevel(false); }
+  void OnChestLevelButtonDown() { SetNextLevelShown(true); }
+  void OnChestLevelButtonUp() { SetNextLevelShown(false); }
   /// Sets the number of chests to buy, and moves the slider back to what the player can pay for. The slider's
   /// values 1 to 4 stand for 1, 2, 5 and 10 chests.
   void OnCoopSliderChanged();
@@ -56,16 +56,16 @@ class ChestInfoPopup : public Popup {
  private:
   void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
   void ShowPrice(PriceType type, int amount);
-  void ShowClaim(bool isClaimable);
+  void ShowClaimOrConfirmButton(bool isClaimable);
   void ShowCurrencies(const Chest& chest, const Chest* comparedWith);
-  void ShowNextLevel(bool isNext);
+  void SetNextLevelShown(bool isNext);
   void ShowLevel();
-  void ShowCounts();
+  void ShowChestCountSlider();
 
   Ref<Label> titleText, coinAmountText, diamondAmountText, priceText, chestAmountText, holdingTicketText;
   Ref<SceneObject> coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject, confirmObject;
   Ref<Button> buyButton;
-  Ref<Image> priceSign;
+  Ref<Image> priceIcon;
   Ref<ShopElementChest> chestElement;
   Ref<ChestContentList> infoArea, nextInfoArea;  // the contents now, and at the next level
   Ref<SceneObject> chestLevelArea, coopSliderObject;
@@ -73,18 +73,18 @@ class ChestInfoPopup : public Popup {
   Ref<VizaGauge> chestLevelGauge;
   Ref<Slider> coopSlider;
   std::vector<Ref<CoopSliderUnit>> coopSliderUnits;
-  Ref<PossibleTowersBubble> possibleTowers;
+  Ref<PossibleTowersBubble> possibleTowersBubble;
 
   Chest m_chest, m_nextChest;
   Action m_onBuy, m_onPopupClose;
   int m_chestAmount = 1;
   COMPONENT(ChestInfoPopup, Popup, titleText, coinAmountText, diamondAmountText, priceText, chestAmountText,
             holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
-            confirmObject, buyButton, priceSign, chestElement, infoArea, nextInfoArea, chestLevelArea,
+            confirmObject, buyButton, priceIcon, chestElement, infoArea, nextInfoArea, chestLevelArea,
             coopSliderObject, currentChestLevelLabel, nextChestLevelLabel, chestLevelGauge, coopSlider,
-            coopSliderUnits, possibleTowers, OnBuyButtonPressed, OnCloseButtonPressed, OnChestLevelButtonDown,
-            OnChestLevelButtonUp, OnCoopSliderChanged, Preview, PreviewNextLevel, PreviewClaimable,
-            PreviewUnavailable, PreviewRank)
+            coopSliderUnits, possibleTowersBubble, OnBuyButtonPressed, OnCloseButtonPressed,
+            OnChestLevelButtonDown, OnChestLevelButtonUp, OnCoopSliderChanged, Preview, PreviewNextLevel,
+            PreviewClaimable, PreviewUnavailable, PreviewRank)
 };
 
 }  // namespace Viza

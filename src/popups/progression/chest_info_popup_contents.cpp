@@ -27,9 +27,9 @@
 namespace Viza {
 
 /// Shows the chest's contents at its next level or at the current one.
-void ChestInfoPopup::ShowNextLevel(bool isNext) {
-  possibleTowers->Hide();
-  infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());
+void ChestInfoPopup::SetNextLevelShown(bool isNext) {
+  possibleTowersBubble->Hide();
+  infoArea->Object().SetActive(!isNext && !CardRowsOf(m_chest).empty());
   nextInfoArea->Object().SetActive(isNext);
   if (isNext) {
     ShowCurrencies(m_nextChest, &m_chest);
@@ -66,16 +66,16 @@ void ChestInfoPopup::ShowLevel() {
   m_nextChest =
       TrophyRule::GetCardChest(TitleData::instance().garage(), PlayerData::instance().BattleTrophy(), to)
           .chest;
-  nextInfoArea->Show(m_nextChest, *possibleTowers, &m_chest);
+  nextInfoArea->Show(m_nextChest, *possibleTowersBubble, &m_chest);
 }
 
 static constexpr std::array kChestsOfStep{1, 2, 5, 10};
 
-void ChestInfoPopup::ShowCounts() {
+void ChestInfoPopup::ShowChestCountSlider() {
   const int owned = PlayerData::instance().CoopTickets();
   coopSliderObject->SetActive(true);
   for (std::size_t i = 0; i < kChestsOfStep.size(); ++i) {
-    const int tickets = CoopRule::TicketsForChests(kChestsOfStep[i]);
+    const int tickets = CoopRule::GetChestPriceInTickets(kChestsOfStep[i]);
     coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets,
                                 [this, i] { coopSlider->SetValue(static_cast<float>(i + 1)); });
   }
@@ -90,7 +90,7 @@ void ChestInfoPopup::ShowCounts() {
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestsOfStep.size() - 1;
-  while (step > 0 && CoopRule::TicketsForChests(kChestsOfStep[step]) > owned) --step;
+  while (step > 0 && CoopRule::GetChestPriceInTickets(kChestsOfStep[step]) > owned) --step;
   return step;
 }
 
@@ -99,7 +99,7 @@ void ChestInfoPopup::OnCoopSliderChanged() {
   coopSlider->SetSilently(static_cast<float>(step + 1));
   m_chestAmount = kChestsOfStep[step];
   for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
-  priceText->text = Texts::GetCommonInt(CoopRule::TicketsForChests(m_chestAmount));
+  priceText->text = Texts::GetCommonInt(CoopRule::GetChestPriceInTickets(m_chestAmount));
   chestAmountText->text = m_chestAmount > 1 ? Format("x{0}", m_chestAmount) : "";
 }
 
@@ -111,7 +111,7 @@ void ChestInfoPopup::Preview() {
 }
 void ChestInfoPopup::PreviewNextLevel() {
   Preview();
-  ShowNextLevel(true);
+  SetNextLevelShown(true);
 }
 void ChestInfoPopup::PreviewClaimable() {
   LoadExampleContent();

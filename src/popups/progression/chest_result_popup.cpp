@@ -22,7 +22,7 @@ void ChestResultPopup::SetContent(const AddedResult& added) {
       PlaySound("ChestUnboxLand", 0.5f);
     });
   }
-  money->SetActive(added.coin > 0 || added.diamond > 0);
+  moneyPanel->SetActive(added.coin > 0 || added.diamond > 0);
   coinObject->SetActive(added.coin > 0);
   coinAmountText->text = Texts::GetCommonInt(added.coin);
   diamondObject->SetActive(added.diamond > 0);

@@ -19,9 +19,9 @@ class ChestResultPopup : public Popup {
 
  private:
   Ref<Label> titleText, coinAmountText, diamondAmountText;
-  Ref<SceneObject> money, coinObject, diamondObject, cards;
+  Ref<SceneObject> moneyPanel, coinObject, diamondObject, cards;
   std::vector<Ref<ResultCard>> dices;  // reused, as the popup is pooled
-  COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, money, coinObject,
+  COMPONENT(ChestResultPopup, Popup, titleText, coinAmountText, diamondAmountText, moneyPanel, coinObject,
             diamondObject, cards, Preview)
 };
 

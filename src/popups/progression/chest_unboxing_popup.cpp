@@ -29,8 +29,8 @@ static constexpr std::size_t kCardsPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
-/// Returns the towers and kings of a chest in the order in which they appear. With `isSorted`, towers are
-/// sorted by rarity. With `areLegendsLast`, legends come after the kings.
+/// Returns the towers and kings of a chest in the order in which they appear. With `sortsTowersByRarity`,
+/// towers are sorted by rarity. With `areLegendsLast`, legends come after the kings.
 static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest, bool isSorted,
                                                                      bool areLegendsLast) {
   std::vector<AddedTower> towers = chest.towers;
@@ -53,7 +53,7 @@ static AddedResult MergeChests(const std::vector<AddedResult>& chests) {
     }
   };
   for (const AddedResult& chest : chests) {
-    for (const RewardAmount& reward : kRewardAmounts) all.*reward.amount += chest.*reward.amount;
+    for (const RewardAmountField& reward : kRewardAmountFields) all.*reward.amount += chest.*reward.amount;
     for (const AddedTower& tower : chest.towers) add(all.towers, tower, &AddedTower::towerType);
     for (const AddedKingTower& king : chest.kingTowers)
       add(all.kingTowers, king, &AddedKingTower::kingTowerType);
@@ -78,7 +78,7 @@ void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sor
       "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
   m_contents = std::move(contents);
   m_chestIndex = 0;
-  m_isResult = false;
+  m_isShowingResult = false;
   m_isSorted = sorting;
   std::vector<ChestType> types;
   for (const AddedResult& chest : m_contents) types.push_back(ChestTypeHelper::GetChestType(chest.chestId));
@@ -141,14 +141,14 @@ Routine ChestUnboxingPopup::OpenChest() {
 
 /// Returns how much of this reward the player had before the current chest: the amount displayed in the lobby
 /// and the contents of the earlier chests.
-int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
+int ChestUnboxingPopup::OwnedBefore(const RewardAmountField& reward) const {
   int owned = PlayerDataManager::instance().GetDisplayedCount(reward.counter);
   for (std::size_t i = 0; i < m_chestIndex; ++i) owned += m_contents[i].*reward.amount;
   return owned;
 }
 
 void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
-  for (const RewardAmount& reward : kRewardAmounts)
+  for (const RewardAmountField& reward : kRewardAmountFields)
     if (const int amount = chest.*reward.amount; amount > 0)
       AddBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
   // The cards that the player hasn't seen yet. The player's data already contains them, but a box's gauge
@@ -156,21 +156,21 @@ void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
   // leaves out the rest.
   AddedResult hidden =
       MergeChests({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chestIndex), m_contents.end()});
-  const auto takeOut = [](auto& all, const auto& card, auto kind) {
+  const auto subtractCards = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
   };
   for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
     if (const auto* tower = std::get_if<AddedTower>(&card))
-      AddBox().SetAsViza(*tower, takeOut(hidden.towers, *tower, &AddedTower::towerType));
+      AddBox().SetAsViza(*tower, subtractCards(hidden.towers, *tower, &AddedTower::towerType));
     if (const auto* king = std::get_if<AddedKingTower>(&card))
-      AddBox().SetAsKingTower(*king, takeOut(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
+      AddBox().SetAsKingTower(*king, subtractCards(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
   }
   boxList->Init();
-  ShowRemaining();
+  ShowRemainingBoxCount();
 }
 
 /// Shows how many boxes come after the last one that the player has seen.
-void ChestUnboxingPopup::ShowRemaining() {
+void ChestUnboxingPopup::ShowRemainingBoxCount() {
   const auto last =
       std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->HasBeenViewed(); });
   const auto remaining = static_cast<std::size_t>(last - m_boxes.rbegin());
@@ -183,7 +183,7 @@ void ChestUnboxingPopup::ShowRemaining() {
 /// Animates the chest for each box but the first, which appears with the opening animation.
 void ChestUnboxingPopup::OnBoxReached() {
   if (boxList->ViewedCount() > 1) chestAnimator->Play("Give");
-  ShowRemaining();
+  ShowRemainingBoxCount();
 }
 
 TempDirectionItem& ChestUnboxingPopup::AddBox() {
@@ -192,12 +192,12 @@ TempDirectionItem& ChestUnboxingPopup::AddBox() {
 }
 
 void ChestUnboxingPopup::OnNextPressed() {
-  if (m_isResult) {
+  if (m_isShowingResult) {
     if (m_readingTime.IsOver()) Close();
     return;
   }
   if (m_boxes.empty()) return;  // the chest is still opening
-  const int shown = boxList->Nearest();
+  const int shown = boxList->FindNearestItem();
   // The player must see the content first.
   if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;
   if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
@@ -226,7 +226,7 @@ void ChestUnboxingPopup::ShowNextChestOrResult() {
 
 void ChestUnboxingPopup::ShowResult() {
   const AddedResult all = MergeChests(m_contents);
-  m_isResult = true;
+  m_isShowingResult = true;
   m_readingTime.Begin(1);  // the result stays visible for at least a second
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
@@ -238,8 +238,8 @@ void ChestUnboxingPopup::ShowResult() {
   skipButton->SetActive(false);
   cardPages->Object().SetActive(true);
   for (const Ref<ResultCard>& card : m_cards) card->Object().SetActive(false);
-  m_usedCards = 0;
-  for (const RewardAmount& reward : kRewardAmounts)
+  m_usedCardCount = 0;
+  for (const RewardAmountField& reward : kRewardAmountFields)
     if (all.*reward.amount > 0) AddCard().SetAsCurrency(reward.type, all.*reward.amount);
   const bool hasSingleChest = m_contents.size() == 1;
   for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && hasSingleChest)) {
@@ -258,7 +258,7 @@ void ChestUnboxingPopup::PlaceCards() {
   const auto& pages = cardPages->Pages();
   for (std::size_t page = 0; page < pages.size(); ++page) {
     const std::size_t first = page * kCardsPerPage,
-                      count = std::min(kCardsPerPage, std::max(m_usedCards, first) - first);
+                      count = std::min(kCardsPerPage, std::max(m_usedCardCount, first) - first);
     pages[page]->SetActive(count > 0);
     if (count == 0) continue;
     const std::size_t rows = (count + kMaxColumns - 1) / kMaxColumns, columns = (count + rows - 1) / rows;
@@ -278,7 +278,7 @@ void ChestUnboxingPopup::PlaceCards() {
 /// Returns the next card to fill. The cards of the first page appear one after the other.
 ResultCard& ChestUnboxingPopup::AddCard() {
   constexpr float kCardInterval = 0.1f;  // seconds between two cards
-  const std::size_t index = m_usedCards++;
+  const std::size_t index = m_usedCardCount++;
   if (index == m_cards.size()) {
     const auto& pages = cardPages->Pages();
     SceneObject& page = *pages[std::min(index / kCardsPerPage, pages.size() - 1)];

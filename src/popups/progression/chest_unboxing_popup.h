@@ -35,9 +35,9 @@ class ChestUnboxingPopup : public FullPopup {
  private:
   Routine OpenChest();
   void FillBoxes(const AddedResult& chest);
-  int OwnedBefore(const RewardAmount& reward) const;
+  int OwnedBefore(const RewardAmountField& reward) const;
   TempDirectionItem& AddBox();
-  void ShowRemaining();
+  void ShowRemainingBoxCount();
   void OnBoxReached();
   void ShowNextChestOrResult();
   void ShowResult();
@@ -56,8 +56,8 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<Ref<ResultCard>> m_cards;  // reused, as the popup is pooled
   std::vector<AddedResult> m_contents;
   std::size_t m_chestIndex = 0,
-              m_usedCards = 0;  // the index of the open chest, and the number of cards in use
-  bool m_isResult = false, m_isSorted = true;
+              m_usedCardCount = 0;  // the index of the open chest, and the number of cards in use
+  bool m_isShowingResult = false, m_isSorted = true;
   MinimumDisplayTime m_readingTime;  // keeps the result visible for a moment
   RoutineHandle m_opening;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,

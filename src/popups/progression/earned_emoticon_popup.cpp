@@ -21,7 +21,7 @@ void EarnedEmoticonPopup::Play(Emoticon::Types emoticon, Vec2 from) {
 Routine EarnedEmoticonPopup::Fly(Vec2 from) {
   SceneObject& picture = emoticonImage->Object();
   const Vec2 to = endTarget->WorldPosition();
-  for (float progress = 0; progress < 1; progress += World::Current().GetClock().FrameTime() / duration) {
+  for (float progress = 0; progress < 1; progress += World::Current().GetClock().DeltaTime() / duration) {
     picture.SetWorldPosition(from + (to - from) * Vec2{curveX(progress), curveY(progress)});
     const float size = curveScale(progress);
     picture.scale = {size, size};

@@ -8,10 +8,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(GrowthCard);
 
-void GrowthCard::Show(VizaType type, int classLevel, bool changes) {
+void GrowthCard::Show(VizaType type, int classLevel, bool isChanged) {
   SetViza(type, classLevel);
   SetFocus(false);
-  disabled->SetActive(!changes);
+  disabled->SetActive(!isChanged);
 }
 
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace Viza {
 /// A slot of the current or the suggested deck. Slots that don't change are dimmed.
 class GrowthCard : public CollectionViza {
  public:
-  void Show(VizaType type, int classLevel, bool changes);
+  void Show(VizaType type, int classLevel, bool isChanged);
   void SetFocus(bool focused) { focus->SetActive(focused); }
   void Preview() { Show(VizaType::SolarWind, 2, true); }
 

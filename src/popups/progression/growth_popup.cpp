@@ -66,21 +66,21 @@ void GrowthPopup::ShowDecks() {
   const bool isUpgrade = m_suggestion.type == GrowthPopupType::Upgrade;
   const std::vector<VizaType>& towers = player.CurrentDeck()->Dices;
   for (std::size_t i = 0; i < std::min(towers.size(), beforeTowers.size()); ++i) {
-    const bool changes = static_cast<int>(i) == m_suggestion.slot;
+    const bool isChanged = static_cast<int>(i) == m_suggestion.slot;
     const int level = player.GetTower(towers[i]).ClassLevel;
-    beforeTowers[i]->Show(towers[i], level, changes);
-    afterTowers[i]->Show(towers[i], level, changes);
-    if (!changes) continue;
+    beforeTowers[i]->Show(towers[i], level, isChanged);
+    afterTowers[i]->Show(towers[i], level, isChanged);
+    if (!isChanged) continue;
     if (isUpgrade) {
       afterTowers[i]->Show(towers[i], level + m_suggestion.addLevel, true);
     } else {
       afterTowers[i]->Show(m_suggestion.towerType, player.GetTower(m_suggestion.towerType).ClassLevel, true);
     }
     afterTowers[i]->SetFocus(true);
-    const float arrowX = beforeTowers[i]->Object().GetRect().position.x;
-    arrow->GetRect().position.x = arrowX;
+    const float arrowX = beforeTowers[i]->Object().GetOrAddRect().position.x;
+    arrow->GetOrAddRect().position.x = arrowX;
     // Places the label on the side of the arrow that has more space.
-    arrowAddLevel->Object().GetRect().position.x = arrowX > 0 ? -kLabelOffset : kLabelOffset;
+    arrowAddLevel->Object().GetOrAddRect().position.x = arrowX > 0 ? -kLabelOffset : kLabelOffset;
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
 }

@@ -29,7 +29,7 @@ void SingleUnboxingPopup::ShowClosedBox(Rarity rarity, std::function<void()> fil
   box->SetActive(true);
   card->Object().SetActive(false);
   opened->SetActive(false);
-  StartRoutine(PlayRarityHint(), m_hint);
+  StartRoutine(PlayRarityHintAndRevealCard(), m_hintRoutine);
 }
 
 void SingleUnboxingPopup::SetLightColour(Rarity rarity) {
@@ -38,7 +38,7 @@ void SingleUnboxingPopup::SetLightColour(Rarity rarity) {
 
 /// The light changes its colour, one rarity after the other, until it shows the card's rarity. Then the card
 /// appears, after a pause if it is valuable.
-Routine SingleUnboxingPopup::PlayRarityHint() {
+Routine SingleUnboxingPopup::PlayRarityHintAndRevealCard() {
   constexpr float kRarityInterval = 0.34f, kRevealDelays[] = {0, 0, 0.2f, 0.5f};  // in seconds
   const int steps = static_cast<int>(m_rarity);
   for (int step = 0; step <= steps; ++step) {
@@ -52,10 +52,10 @@ Routine SingleUnboxingPopup::PlayRarityHint() {
     cardAnimator->Play("Breath");
     co_await Seconds{kRevealDelays[steps]};
   }
-  Reveal();
+  RevealCard();
 }
 
-void SingleUnboxingPopup::Reveal() {
+void SingleUnboxingPopup::RevealCard() {
   constexpr float kMinSecondsShown = 0.8f,
                   kMinSecondsLegendShown = 1.2f;  // seconds until the popup can be closed
   box->SetActive(false);
@@ -72,8 +72,8 @@ void SingleUnboxingPopup::Reveal() {
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {
   if (m_fillCard) {  // the box is still closed
-    m_hint.Stop();
-    Reveal();
+    m_hintRoutine.Stop();
+    RevealCard();
   } else if (m_readingTime.IsOver()) {
     Close();
   }

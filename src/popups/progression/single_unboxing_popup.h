@@ -25,8 +25,8 @@ class SingleUnboxingPopup : public FullPopup {
  private:
   void ShowClosedBox(Rarity rarity, std::function<void()> fillCard);
   void SetLightColour(Rarity rarity);
-  Routine PlayRarityHint();
-  void Reveal();
+  Routine PlayRarityHintAndRevealCard();
+  void RevealCard();
 
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
@@ -35,7 +35,7 @@ class SingleUnboxingPopup : public FullPopup {
   Rarity m_rarity = Rarity::None;
   // Fills the card when the box opens. Empty afterwards.
   std::function<void()> m_fillCard;
-  RoutineHandle m_hint;
+  RoutineHandle m_hintRoutine;
   MinimumDisplayTime m_readingTime;
   COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, box, opened, lights, OnCloseButtonPressed,
             Preview, PreviewKing)

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UnsealedEffectPopup);
 
-static std::string_view IconOf(SealedContentsTypes type) {
+static std::string_view IconNameOf(SealedContentsTypes type) {
   switch (type) {
     case SealedContentsTypes::QuorinModeDungeon:
     case SealedContentsTypes::QuorinModeWeeklyDungeon:
@@ -46,18 +46,18 @@ Routine UnsealedEffectPopup::PlayFx(std::vector<SealedContentsTypes> types,
     if (i > 0) co_await Seconds{1};
     Bind(types[i]);
     const SceneObject* destination = SealedContentsManager::instance().FindViewObject(types[i]);
-    co_await Fly(destination ? destination->WorldPosition() : contentsIcon->Object().WorldPosition());
+    co_await Fly(destination ? destination->WorldPosition() : featureIcon->Object().WorldPosition());
     if (onFinished) onFinished(types[i]);
   }
   Close();
 }
 
 void UnsealedEffectPopup::Bind(SealedContentsTypes type) {
-  SceneObject& icon = contentsIcon->Object();
+  SceneObject& icon = featureIcon->Object();
   icon.SetActive(true);
   icon.SetLocalPosition({});
   icon.scale = {1, 1};
-  contentsIcon->sprite = IconOf(type);
+  featureIcon->sprite = IconNameOf(type);
   contentsTitleLabel->text = SealedContentsTypesExtensions::ToName(type);
   labels->SetActive(true);
   root->SetActive(false);  // restarts its animation
@@ -68,9 +68,9 @@ Routine UnsealedEffectPopup::Fly(Vec2 target) {
   PlaySound("Purchased");
   co_await Seconds{2};
   labels->SetActive(false);
-  SceneObject& icon = contentsIcon->Object();
+  SceneObject& icon = featureIcon->Object();
   const Vec2 start = icon.WorldPosition();
-  for (float time = 0; time < duration; time += World::Current().GetClock().FrameTime()) {
+  for (float time = 0; time < duration; time += World::Current().GetClock().DeltaTime()) {
     const float progress = time / duration;
     icon.SetWorldPosition(
         {std::lerp(start.x, target.x, curveX(progress)), std::lerp(start.y, target.y, curveY(progress))});

@@ -29,9 +29,9 @@ class UnsealedEffectPopup : public Popup {
   Curve curveX, curveY, curveScale;  // their input is the elapsed share of `duration`
   Ref<SceneObject> root, labels;
   Ref<Label> contentsTitleLabel;
-  Ref<Image> contentsIcon;
+  Ref<Image> featureIcon;
   COMPONENT(UnsealedEffectPopup, Popup, duration, curveX, curveY, curveScale, root, labels,
-            contentsTitleLabel, contentsIcon, Preview)
+            contentsTitleLabel, featureIcon, Preview)
 };
 
 }  // namespace Viza

@@ -24,7 +24,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UpgradePopup);
 
-static constexpr float GaugeDuration = 2, kCriticalSeconds = 1;  // seconds
+static constexpr float GaugeDuration = 2, kCriticalDamageAnimationSeconds = 1;  // seconds
 
 void UpgradePopup::OnCreated() {
   FullPopup::OnCreated();
@@ -60,7 +60,7 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
   ShowLevel(beforeClassLevel);
   const int cards = RarityRule::GetNextCostViza(rarity, beforeClassLevel + addLevel - 1);
   upgradedGauge->SetGauge(cards, cards);
-  ShowGrowth(beforeClassLevel);
+  FillPropertyRows(beforeClassLevel);
 
   nextCriticalDamage = RarityRule::GetQuickCriticalDamage(rarity, beforeClassLevel, addLevel);
   critialText->text = CriticalDamageTitle();
@@ -70,7 +70,7 @@ void UpgradePopup::Init(VizaType vizaType, int newLevels) {
 }
 
 /// Fills one row for each property that the upgrade has changed.
-void UpgradePopup::ShowGrowth(int classLevel) {
+void UpgradePopup::FillPropertyRows(int classLevel) {
   propertyCount = 0;
   const auto tower = VizaPool::GetVizaBase(currentVizaType, classLevel);
   for (const auto& property : GetVizaUpgradeProperties(*tower, 1, std::nullopt))
@@ -127,21 +127,21 @@ void UpgradePopup::ShowCriticalRate() {
     critialValueText->text =
         Format("{0}%", final - static_cast<int>(static_cast<float>(nextCriticalDamage) * fraction));
   };
-  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalSeconds / m_speed});
+  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalDamageAnimationSeconds / m_speed});
   if (nextCriticalDamage == 0) return;
-  plusText->text = Format("+{0}%", nextCriticalDamage);
-  plusEffect->Object().SetActive(true);
-  plusEffect->Play("Gained");
+  criticalGainText->text = Format("+{0}%", nextCriticalDamage);
+  criticalGainEffect->Object().SetActive(true);
+  criticalGainEffect->Play("Gained");
 }
 
 void UpgradePopup::OnOpenFinished() {
-  ShowOffer();
+  UpdateOffer();
   buttonGroup->SetActive(true);
 }
 
 /// Offers another level if the player can afford it. Offers none after an upgrade by several levels, because
 /// that upgrade included all possible levels.
-void UpgradePopup::ShowOffer() {
+void UpgradePopup::UpdateOffer() {
   const PlayerData& player = PlayerData::instance();
   const InventoryViza owned = player.GetTower(currentVizaType);
   const Rarity rarity = RarityRule::GetRarity(currentVizaType);
@@ -154,7 +154,7 @@ void UpgradePopup::ShowOffer() {
 }
 
 void UpgradePopup::Refresh() {
-  if (buttonGroup->IsSelfActive()) ShowOffer();
+  if (buttonGroup->IsSelfActive()) UpdateOffer();
 }
 
 // ---- Input

@@ -44,17 +44,17 @@ class UpgradePopup : public FullPopup, public ITapped {
   static std::string CriticalDamageTitle();
 
  private:
-  void ShowGrowth(int classLevel);
+  void FillPropertyRows(int classLevel);
   void ShowLevel(int classLevel);
-  void ShowOffer();
+  void UpdateOffer();
   void Refresh();
   void DrainGauge(float from);
   void SetSpeed(float factor);
 
   Ref<Image> picture, rays;
-  Ref<Label> nameText, levelNumberText, critialText, critialValueText, plusText, upgradeCostText;
+  Ref<Label> nameText, levelNumberText, critialText, critialValueText, criticalGainText, upgradeCostText;
   Ref<VizaGauge> upgradedGauge;
-  Ref<Animator> plusEffect;
+  Ref<Animator> criticalGainEffect;
   Ref<SceneObject> buttonGroup, upgradeButton;
   std::vector<Ref<Image>> cards;  // they fly into the tower
   std::vector<Ref<UpgradePopupItem>> items;
@@ -69,10 +69,10 @@ class UpgradePopup : public FullPopup, public ITapped {
   Tween m_gaugeAnimation;
   Ref<SoundFx> currentSoundFxUpgradeCharge;
   COMPONENT(UpgradePopup, FullPopup, picture, rays, nameText, levelNumberText, critialText, critialValueText,
-            plusText, upgradeCostText, upgradedGauge, plusEffect, buttonGroup, upgradeButton, cards, items,
-            PlaySoundUpgradeCharge, StopSoundUpgradeCharge, PlayGaugeAnimation, SetGaugeUpgraded, ReadyItems,
-            ShowItem, ShowCriticalRate, OnOpenFinished, OnUpgradePressed, OnCloseButtonPressed, Preview,
-            PreviewLastLevel)
+            criticalGainText, upgradeCostText, upgradedGauge, criticalGainEffect, buttonGroup, upgradeButton,
+            cards, items, PlaySoundUpgradeCharge, StopSoundUpgradeCharge, PlayGaugeAnimation,
+            SetGaugeUpgraded, ReadyItems, ShowItem, ShowCriticalRate, OnOpenFinished, OnUpgradePressed,
+            OnCloseButtonPressed, Preview, PreviewLastLevel)
 };
 
 }  // namespace Viza

@@ -40,11 +40,11 @@ void AchievementListItem::Setup(const AchievementItem& achievement) {
       isOngoing ? static_cast<float>(GetPrevAchievementGoal(player, achievement)) : 0.0f;
   ShowGoal({.name = std::string(GetAchievementText(achievement.type)),
             .progress = progress,
-            .maximum = step.evaluationValue,
+            .maximum = step.goal,
             .isDone = !isOngoing,
             .isClaimable = isClaimable});
-  progressText->text = isOngoing ? Format("{0:N0} / {1:N0}", progress, step.evaluationValue)
-                                 : std::string(Texts::completedText());
+  progressText->text =
+      isOngoing ? Format("{0:N0} / {1:N0}", progress, step.goal) : std::string(Texts::completedText());
   rewardIcon->BindIcon(step.rewardId);
   if (!isOngoing) rewardIcon->Object().SetActive(false);
   details->SetSize({isClaimable ? 500.0f : 724.0f, details->Size().y});

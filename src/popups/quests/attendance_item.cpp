@@ -25,7 +25,7 @@ REGISTER_COMPONENT(AttendanceItem);
 
 void AttendanceItem::Setup(const Attendance& attendance, int day) {
   m_attendance = attendance;
-  m_currentDay = day;
+  m_day = day;
   const int rewardId = attendance.rewardIds[static_cast<std::size_t>(day - 1)];
   const AttendancenState state = GetAttendanceState();
   const AttendanceItemTier tier =
@@ -41,8 +41,8 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
   const bool isFootCovered = isToday || IsClaimableTomorrow();
   rewardIcon->BindIcon(rewardId, isFootCovered);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->ShowComingTower(isLegendary && !isReceived && !isFootCovered && reward &&
-                              reward->type == RewardType::Viza);
+  rewardIcon->SetLargeTowerShown(isLegendary && !isReceived && !isFootCovered && reward &&
+                                 reward->type == RewardType::Viza);
   todayItem->SetActive(isToday);
   receivedObject->Object().SetActive(isReceived);
   receivedCoverObject->SetActive(isReceived);
@@ -52,7 +52,7 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
 }
 
 AttendancenState AttendanceItem::GetAttendanceState() const {
-  return AttendanceHelper::GetAttendancenState(m_attendance, m_currentDay, PlayerData::instance().attendance,
+  return AttendanceHelper::GetAttendancenState(m_attendance, m_day, PlayerData::instance().attendance,
                                                TimeHelper::NowTimestamp());
 }
 
@@ -72,11 +72,11 @@ void AttendanceItem::ShowRemainTime() {
 // ---- Today's reward
 
 void AttendanceItem::RequestDailyAttendance() {
-  if (GetAttendanceState() != AttendancenState::ReceiveAvailable) return rewardIcon->ShowTooltip();
+  if (GetAttendanceState() != AttendancenState::ReceiveAvailable) return rewardIcon->ShowInfo();
   const auto stopWaiting = ShowSpinner();
   const Ref<AttendanceItem> self = this;
   QuestComponent::RequestDailyAttendance(
-      m_attendance.id, m_currentDay - 1,
+      m_attendance.id, m_day - 1,
       [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         if (added != AddedResult())
@@ -89,12 +89,12 @@ void AttendanceItem::RequestDailyAttendance() {
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
         stopWaiting();
-        if (self) self->OnRefused();
+        if (self) self->OnClaimFailed();
       });
-  AppService::Tracking().Event(Format("act_attendance_request_{0}", m_currentDay));
+  AppService::Tracking().Event(Format("act_attendance_request_{0}", m_day));
 }
 
-void AttendanceItem::OnRefused() {
+void AttendanceItem::OnClaimFailed() {
   if (GetAttendanceState() == AttendancenState::ReceiveAvailable)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
   if (OnRewardReceived) OnRewardReceived();

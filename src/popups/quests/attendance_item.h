@@ -30,7 +30,7 @@ class AttendanceItem : public Component {
   /// False until today's reward is claimed.
   bool IsClaimableTomorrow() const;
   void OnRewardSeen();
-  void OnRefused();
+  void OnClaimFailed();
 
   Sprite dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect;
   Ref<Image> dayBg;
@@ -39,7 +39,7 @@ class AttendanceItem : public Component {
   Ref<SceneObject> receivedCoverObject, todayItem, remainTimeObject, backEffect, frontEffect;
   Ref<Animator> receivedObject;  // a stamp, shown after the claim
   Attendance m_attendance;
-  int m_currentDay = 0;
+  int m_day = 0;
   COMPONENT(AttendanceItem, Component, dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect, dayBg, dayText,
             remainTimeText, rewardIcon, receivedCoverObject, todayItem, remainTimeObject, backEffect,
             frontEffect, receivedObject, RequestDailyAttendance)

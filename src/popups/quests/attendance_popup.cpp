@@ -70,7 +70,7 @@ void AttendancePopup::Setup() {
     return Close();
   }
   m_claimableDay = ClaimableDay();
-  ShowKind(*calendar);
+  ShowCalendarType(*calendar);
   SetTab(*calendar);
   closeButton->SetActive(!FindClaimableItem());
   UpdateAttendanceBadge();
@@ -78,7 +78,7 @@ void AttendancePopup::Setup() {
     QuestComponent::RequestDoneGuidance(GuidanceTrigger::Attendance);
 }
 
-void AttendancePopup::ShowKind(const Attendance& attendance) {
+void AttendancePopup::ShowCalendarType(const Attendance& attendance) {
   titleText->text = Texts::RemoveLineFeed(Texts::attendanceTypes[attendance.type]);
   bgReturn->SetActive(attendance.type == AttendanceType::Return);
   const bool isNew = attendance.type == AttendanceType::New;

@@ -30,7 +30,7 @@ class AttendancePopup : public Popup {
   void PreviewClaimed();
 
  private:
-  void ShowKind(const Attendance& attendance);
+  void ShowCalendarType(const Attendance& attendance);
   void SetTab(const Attendance& attendance);
   AttendanceItem* FindClaimableItem() const;
 

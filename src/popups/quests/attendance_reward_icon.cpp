@@ -15,17 +15,17 @@ void AttendanceRewardIcon::BindIcon(int rewardId, bool isFootCovered) {
   ShopRewardIcon::BindIcon(rewardId);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   if (!reward) return;
-  const bool isBeside = isFootCovered && reward->amount > 1;
+  const bool isAmountBesideIcon = isFootCovered && reward->amount > 1;
   icon->Object().SetLocalPosition(
-      {isBeside ? -46.0f : 0, isFootCovered || reward->amount > 1 ? 27.0f : 6.0f});
-  amountText->Object().SetLocalPosition(isBeside ? Vec2{46, 24} : Vec2{0, -38});
+      {isAmountBesideIcon ? -46.0f : 0, isFootCovered || reward->amount > 1 ? 27.0f : 6.0f});
+  amountText->Object().SetLocalPosition(isAmountBesideIcon ? Vec2{46, 24} : Vec2{0, -38});
   amountText->colour = reward->type == RewardType::Diamond ? Colour{0.67f, 1, 1, 1}
                        : reward->type == RewardType::Coin  ? Colour{0.97f, 0.9f, 0.39f, 1}
                                                            : Colour{};
   if (RewardTypeHelper::IsTicketType(reward->type)) amountText->text = Format("x{0}", reward->amount);
 }
 
-void AttendanceRewardIcon::ShowComingTower(bool isShown) {
+void AttendanceRewardIcon::SetLargeTowerShown(bool isShown) {
   legendBack->SetActive(isShown);
   extraTowerImage->Object().SetActive(isShown);
   if (!isShown) return;

@@ -9,7 +9,7 @@ class AttendanceRewardIcon : public ShopRewardIcon {
   /// With `isFootCovered`, a button or countdown covers the area below the icon, so the amount is beside it.
   void BindIcon(int rewardId, bool isFootCovered);
   /// Shows or hides a larger picture of the tower. Call BindIcon() first.
-  void ShowComingTower(bool isShown);
+  void SetLargeTowerShown(bool isShown);
 
  private:
   Ref<SceneObject> legendBack;

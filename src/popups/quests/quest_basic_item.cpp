@@ -7,7 +7,7 @@
 #include "engine/format.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/quests/reload_if_already_completed.h"
+#include "popups/quests/on_quest_request_failed.h"
 #include "popups/quests/quest_ad_confirm_popup.h"
 #include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
@@ -79,7 +79,7 @@ void QuestBasicItem::OnClickComplete() {
       },
       [=](const std::string& error) {
         stopWaiting();
-        ReloadIfAlreadyCompleted("QuestBasicItem", error);
+        OnQuestRequestFailed("QuestBasicItem", error);
       });
 }
 

@@ -34,12 +34,12 @@ void QuestMainPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
   // Several events can come at once, so OnFrame updates the list.
-  const auto refresh = [this] { m_isOutdated = true; };
+  const auto markOutdated = [this] { m_isOutdated = true; };
   PlayerData& player = PlayerData::instance();
-  player.GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
-  player.QuestStatusChanged.Add(this, [=](NewQuestFrequencyType) { refresh(); });
-  player.QuestDailyChanged.Add(this, refresh);
-  player.QuestWeeklyChanged.Add(this, refresh);
+  player.GameProgressChanged.Add(this, [=](ProgressType) { markOutdated(); });
+  player.QuestStatusChanged.Add(this, [=](NewQuestFrequencyType) { markOutdated(); });
+  player.QuestDailyChanged.Add(this, markOutdated);
+  player.QuestWeeklyChanged.Add(this, markOutdated);
 }
 
 void QuestMainPopup::OpenWithSetup(int tabIndex) { tabGroup->SetTabs(tabIndex); }
@@ -54,8 +54,8 @@ void QuestMainPopup::ShowQuests() {
   m_isOutdated = false;
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
-  const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
-  const std::vector<IQuestData> quests = m_order.SortRows(set.value_or(QuestSet()).quests, RankOf);
+  const std::optional<QuestSet>& questSet = isDaily ? player.quest_daily : player.quest_weekly;
+  const std::vector<IQuestData> quests = m_order.SortRowsOnce(questSet.value_or(QuestSet()).quests, RankOf);
   questLargeAdBoxItem->Object().SetActive(isDaily);
   if (isDaily) questLargeAdBoxItem->Setup();
   while (m_items.size() < quests.size())
@@ -82,8 +82,8 @@ void QuestMainPopup::SetupTabBadge() {
 void QuestMainPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
-  const std::optional<QuestSet>& set = isDaily ? player.quest_daily : player.quest_weekly;
-  const Ticks left = TimeHelper::LeftTicks(set ? set->nextRefreshTimestamp : 0);
+  const std::optional<QuestSet>& questSet = isDaily ? player.quest_daily : player.quest_weekly;
+  const Ticks left = TimeHelper::LeftTicks(questSet ? questSet->nextRefreshTimestamp : 0);
   if (left <= Ticks(0) || (isDaily && !player.quest_largeAdBox)) {
     if (!m_hideSpinner) m_hideSpinner = ShowSpinner();
     return;

@@ -14,7 +14,7 @@ class RememberedOrder {
   /// Sorts the rows by ascending rank. Later calls keep this order until Reset is called or the number of
   /// rows changes.
   template <class Row, class Rank>
-  std::vector<Row> SortRows(const std::vector<Row>& rows, Rank rank) {
+  std::vector<Row> SortRowsOnce(const std::vector<Row>& rows, Rank rank) {
     if (m_indices.size() != rows.size()) {
       m_indices.resize(rows.size());
       std::iota(m_indices.begin(), m_indices.end(), std::size_t{0});

@@ -15,7 +15,7 @@ void BattleArenaInfoRewardItem::Populate(int rank, const std::vector<MailReward>
   constexpr auto& kBoostPercentByRank = Constants::battleArenaBoostAddPerRank;
   rankText->text = ToText(rank);
   if (rewards.empty()) return;
-  icon->sprite = RewardDisplay::Picture(rewards.front());
+  icon->sprite = RewardDisplay::PictureName(rewards.front());
   const int base = rewards.front().amount;
   const int total = PlayerData::instance().battleArena.CalcualteBoostReward(base);
   totalReward->text = ToText(total, "N0");

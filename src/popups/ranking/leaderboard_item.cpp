@@ -28,7 +28,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
                               bool isBeginner) {
   m_data = data;
   m_type = tabType;
-  m_isBeginner = isBeginner;
+  m_isBeginnerLeaderboard = isBeginner;
   const int rank = data.position + 1;
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankPictures::Medal(rank);
@@ -57,7 +57,7 @@ void LeaderboardItem::ShowResult() {
 std::vector<MailReward> LeaderboardItem::Rewards() const {
   const Leaderboard& table = TitleData::instance().leaderboard();
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isBeginner);
+  if (m_type == TabType::Global) return table.GetSeasonReward(rank, m_isBeginnerLeaderboard);
   if (m_type == TabType::Weekly)
     return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).rewardId, rank);
   // The daily league only rewards players who have points.
@@ -71,7 +71,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
 
 Sprite LeaderboardItem::ChestPicture() const {
   const int rank = m_data.position + 1;
-  if (m_type == TabType::Global) return RankPictures::SeasonChest(rank, m_isBeginner);
+  if (m_type == TabType::Global) return RankPictures::SeasonChest(rank, m_isBeginnerLeaderboard);
   if (m_type == TabType::Weekly)
     return RankPictures::DungeonChest(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).rewardId, rank);
   return RankPictures::Chest(rank);
@@ -79,11 +79,11 @@ Sprite LeaderboardItem::ChestPicture() const {
 
 void LeaderboardItem::ShowReward(bool isViewingReward) {
   const std::vector<MailReward> rewards = Rewards();
-  const bool isAmount = m_type == TabType::Local;
+  const bool showsAmount = m_type == TabType::Local;
   rewardButton->SetActive(isViewingReward && !rewards.empty());
-  rewardAmountText->Object().SetActive(isAmount);
+  rewardAmountText->Object().SetActive(showsAmount);
   if (rewards.empty()) return;
-  rewardImage->sprite = isAmount ? Sprite(RewardDisplay::Picture(rewards.front())) : ChestPicture();
+  rewardImage->sprite = showsAmount ? Sprite(RewardDisplay::PictureName(rewards.front())) : ChestPicture();
   rewardAmountText->text = Texts::GetCommonInt(rewards.front().amount);
 }
 

@@ -31,7 +31,7 @@ class LeaderboardItem : public Component {
   Ref<SceneObject> rewardButton, dungeon, gradientObject, completedObject;
   LeaderboardPlayer m_data;
   TabType m_type = TabType::Global;
-  bool m_isBeginner = false;
+  bool m_isBeginnerLeaderboard = false;
   COMPONENT(LeaderboardItem, Component, rankImage, back, flag, rewardImage, rankText, playerName, clanName,
             pointText, waveText, dungeonPointText, rewardAmountText, rewardButton, dungeon, gradientObject,
             completedObject, OnTapped, OnRewardClicked, Preview)

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(LeaderboardClanScrollList);
 void LeaderboardScrollList::SetMode(LeaderboardTabType type, bool isViewingReward, bool isBeginner) {
   m_type = type;
   m_isViewingReward = isViewingReward;
-  m_isBeginner = isBeginner;
+  m_isBeginnerLeaderboard = isBeginner;
   Refresh();
 }
 
@@ -24,7 +24,8 @@ void LeaderboardScrollList::OnReceivedNewModelsForInsert(const std::vector<Leade
 }
 
 void LeaderboardScrollList::UpdateViewsHolder(ViewsHolder& holder) {
-  holder.View<LeaderboardItem>().SetData(Data[holder.itemIndex], m_type, m_isViewingReward, m_isBeginner);
+  holder.View<LeaderboardItem>().SetData(Data[holder.itemIndex], m_type, m_isViewingReward,
+                                         m_isBeginnerLeaderboard);
 }
 
 void LeaderboardClanScrollList::UpdateViewsHolder(ViewsHolder& holder) {

@@ -17,7 +17,7 @@ class LeaderboardScrollList : public RecyclingList {
 
  private:
   LeaderboardTabType m_type = LeaderboardTabType::Global;
-  bool m_isViewingReward = true, m_isBeginner = false;
+  bool m_isViewingReward = true, m_isBeginnerLeaderboard = false;
   COMPONENT(LeaderboardScrollList, RecyclingList)
 };
 

@@ -38,10 +38,10 @@ void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
   myItem->isLeaflet = true;
-  m_listAreaWithOwnRow = list->Object().GetRect();
+  m_listAreaWithOwnRow = playerList->Object().GetOrAddRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
-  list->onPullReleased.Add(this, [this](int end) {
+  playerList->onPullReleased.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();
   });
 }
@@ -49,11 +49,11 @@ void LeaderboardPopup::OnCreated() {
 void LeaderboardPopup::OnStarted() {
   FullPopup::OnStarted();
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
-  PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
+  PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::ReloadIfOpen);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
   LeaderboardRequests::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
   LeaderboardRequests::LocalLeaderboardNewAllocated->Add(this, [this] {
-    if (m_tab == TabType::Local) OnOutdated();
+    if (m_tab == TabType::Local) ReloadIfOpen();
   });
   LeaderboardRequests::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
   LeaderboardRequests::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
@@ -63,9 +63,9 @@ void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
   AppService::Tracking().Event("Daily_League_Popup_Open_Count");
   ShowFlag();
   BindBottoms();
-  m_season = LastSeason();
+  m_season = LatestSeason();
   m_seasonState.reset();
-  m_isBeginner = PlayerData::instance().BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  m_isBeginnerLeaderboard = PlayerData::instance().BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
   m_weeklyTab = weeklyTab;
   tabGroup->SetTabs(static_cast<int>(tab));
 }
@@ -89,14 +89,14 @@ void LeaderboardPopup::OnInventoryClicked() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
-void LeaderboardPopup::OnOutdated() {
+void LeaderboardPopup::ReloadIfOpen() {
   if (IsOpened()) Load();
 }
 
 void LeaderboardPopup::OnTabChanged(int tab) {
   m_tab = static_cast<TabType>(tab);
   if (m_tab == TabType::Weekly) AppService::Tracking().Event("Weekly_League_Tab_Open_Count");
-  for (std::size_t i = 0; i < heads.size(); ++i) heads[i]->SetActive(static_cast<int>(i) == tab);
+  for (std::size_t i = 0; i < tabHeaders.size(); ++i) tabHeaders[i]->SetActive(static_cast<int>(i) == tab);
   m_tab == TabType::Weekly ? weeklyTabGroup->SetTabs(static_cast<int>(m_weeklyTab)) : Load();
 }
 
@@ -113,7 +113,7 @@ void LeaderboardPopup::Load() {
     case TabType::Global:
       return GetGlobalLeaderboard();
     case TabType::Weekly:
-      return GetWeeklyLeaderboard();
+      return RequestWeeklyLeaderboard();
   }
 }
 
@@ -124,27 +124,27 @@ void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const Leade
   const bool isPast = m_season != TitleData::instance().season().number;
   const bool isViewingReward =
       m_tab != TabType::Global || (!isPast && SeasonLeaderboardTitle::CurrentSeasonActive());
-  if (!list->Object().IsSelfActive()) list->SetPosition(0);
+  if (!playerList->Object().IsSelfActive()) playerList->SetPosition(0);
   OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
-  list->Object().GetRect() = mine ? m_listAreaWithOwnRow : clanList->Object().GetRect();
-  if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginner);
-  list->SetMode(m_tab, isViewingReward, m_isBeginner);
-  list->Data.ResetItems(std::move(rows));
+  playerList->Object().GetOrAddRect() = mine ? m_listAreaWithOwnRow : clanList->Object().GetOrAddRect();
+  if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginnerLeaderboard);
+  playerList->SetMode(m_tab, isViewingReward, m_isBeginnerLeaderboard);
+  playerList->Data.ResetItems(std::move(rows));
 }
 
 void LeaderboardPopup::OnChangedWeeklyTabMode(bool isClan) {
-  list->Object().SetActive(!isClan);
+  playerList->Object().SetActive(!isClan);
   clanList->Object().SetActive(isClan);
-  notYetText->Object().SetActive(false);
+  emptyMessageText->Object().SetActive(false);
 }
 
 void LeaderboardPopup::ShowEmptyMessage(std::string_view reason) {
-  list->Object().SetActive(false);
+  playerList->Object().SetActive(false);
   clanList->Object().SetActive(false);
   myItem->Object().SetActive(false);
-  notYetText->Object().SetActive(true);
-  notYetText->text = reason;
+  emptyMessageText->Object().SetActive(true);
+  emptyMessageText->text = reason;
 }
 
 void LeaderboardPopup::OnFrame() {
@@ -167,7 +167,7 @@ void LeaderboardPopup::UpdateRemaining() {
   remainingValue->text =
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
                       : std::string(m_tab == TabType::Local ? "-" : "");
-  if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().IsSelfActive())
+  if (m_tab == TabType::Local && left <= Ticks(0) && playerList->Object().IsSelfActive())
     ShowEmptyMessage(Texts::leaderboardPendingText());  // the group's period has ended
 }
 
@@ -188,21 +188,21 @@ void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaD
 
 // ---- Seasons
 
-int LeaderboardPopup::LastSeason() const {
+int LeaderboardPopup::LatestSeason() const {
   const int number = TitleData::instance().season().number;
   return SeasonLeaderboardTitle::TitleDataSeasonStartLeftTicks() >= Ticks(0) ? number - 1 : number;
 }
 
 /// Switches to the latest season when one begins or ends while the popup is open.
 void LeaderboardPopup::ReloadOnSeasonChange() {
-  const std::pair now(LastSeason(), TitleData::instance().season().ongoing());
+  const std::pair now(LatestSeason(), TitleData::instance().season().ongoing());
   if (std::exchange(m_seasonState, now).value_or(now) == now) return;
   m_season = now.first;
-  if (m_tab == TabType::Global) OnOutdated();
+  if (m_tab == TabType::Global) ReloadIfOpen();
 }
 
 void LeaderboardPopup::BrowseSeasons(int step) {
-  m_season = std::clamp(m_season + step, kFirstSeason, std::max(kFirstSeason, LastSeason()));
+  m_season = std::clamp(m_season + step, kFirstSeason, std::max(kFirstSeason, LatestSeason()));
   GetGlobalLeaderboard();
 }
 
@@ -212,56 +212,58 @@ void LeaderboardPopup::ShowToastMessageNotReady() {
 
 void LeaderboardPopup::OnExpertToggled() {
   if (m_season < kFirstSeason) return ShowToastMessageNotReady();
-  m_isBeginner = !m_isBeginner;
+  m_isBeginnerLeaderboard = !m_isBeginnerLeaderboard;
   GetGlobalLeaderboard();
 }
 
-void LeaderboardPopup::ShowSeasonHead(int rank) {
-  seasonTitle->SetInfo(m_season, rank, m_isBeginner);
+void LeaderboardPopup::ShowSeasonHeader(int rank) {
+  seasonTitle->SetInfo(m_season, rank, m_isBeginnerLeaderboard);
   previousSeasonButton->interactable = m_season > kFirstSeason;
-  nextSeasonButton->interactable = m_season < LastSeason();
-  expertText->text = m_isBeginner ? Texts::leaderboardBeginnerText() : Texts::leaderboardExpertText();
+  nextSeasonButton->interactable = m_season < LatestSeason();
+  expertText->text =
+      m_isBeginnerLeaderboard ? Texts::leaderboardBeginnerText() : Texts::leaderboardExpertText();
 }
 
 void LeaderboardPopup::GetGlobalLeaderboard() {
-  ShowSeasonHead(0);
+  ShowSeasonHeader(0);
   m_nextPage = 0;
   if (m_season < kFirstSeason) return ShowEmptyMessage(Texts::leaderboardSeasonEndText());
   ShowEmptyMessage("");
   const Ref<LeaderboardPopup> self = this;
-  const auto show = [=, season = m_season, isBeginner = m_isBeginner](
+  const auto show = [=, season = m_season, isBeginner = m_isBeginnerLeaderboard](
                         const std::vector<LeaderboardPlayer>& rows, int nextPage) {
     if (!self || self->m_tab != TabType::Global || self->m_season != season ||
-        self->m_isBeginner != isBeginner)
+        self->m_isBeginnerLeaderboard != isBeginner)
       return;  // the popup is gone or shows another list
     self->m_nextPage = nextPage;
     if (rows.empty()) return self->ShowEmptyMessage(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
-    if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
+    if (mine != rows.end()) self->ShowSeasonHeader(mine->position + 1);
   };
   const auto fail = [self](const std::string&) {  // keeps the list if another request has filled it
-    if (self && self->m_tab == TabType::Global && !self->list->Object().IsSelfActive())
+    if (self && self->m_tab == TabType::Global && !self->playerList->Object().IsSelfActive())
       self->ShowEmptyMessage(Texts::notYetTryLater());
   };
-  if (m_isBeginner)
+  if (m_isBeginnerLeaderboard)
     LobbyComponent::GetGlobalLeaderboardWithKey(m_season, true, 0, show, fail);
   else
     LobbyComponent::GetGlobalLeaderboard(m_season, show, fail);
 }
 
 void LeaderboardPopup::FetchNextPage() {
-  if (m_tab != TabType::Global || !m_isBeginner || m_nextPage == 0) return;
+  if (m_tab != TabType::Global || !m_isBeginnerLeaderboard || m_nextPage == 0) return;
   const int page = std::exchange(m_nextPage, 0);
   const auto isStillShown = [self = Ref<LeaderboardPopup>(this), season = m_season] {
-    return self && self->m_tab == TabType::Global && self->m_isBeginner && self->m_season == season;
+    return self && self->m_tab == TabType::Global && self->m_isBeginnerLeaderboard &&
+           self->m_season == season;
   };
   LobbyComponent::GetGlobalLeaderboardWithKey(
       m_season, true, page,
       [=, this](const std::vector<LeaderboardPlayer>& rows, int nextPage) {
         if (!isStillShown()) return;
         m_nextPage = nextPage;
-        list->OnReceivedNewModelsForInsert(rows);
+        playerList->OnReceivedNewModelsForInsert(rows);
       },
       [=, this](const std::string&) {
         if (isStillShown()) m_nextPage = page;  // pulling the list again retries
@@ -270,10 +272,10 @@ void LeaderboardPopup::FetchNextPage() {
 
 // ---- The weekly dungeon and the clan dungeon
 
-void LeaderboardPopup::GetWeeklyLeaderboard() {
+void LeaderboardPopup::RequestWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
   ShowEmptyMessage(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
-  weeklyRank->text = Texts::GetOridinalRank(0);
+  weeklyRankText->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
     StartRoutine(LeaderboardRequests::GetWeeklyDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
@@ -295,7 +297,7 @@ void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRo
     each.purchased = player.season.PassQuori ? "true" : "false";
   }
   const auto mine = std::ranges::find_if(players, &LeaderboardPlayer::me);
-  if (mine != players.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
+  if (mine != players.end()) weeklyRankText->text = Texts::GetOridinalRank(mine->position + 1);
   ShowRows(players, mine == players.end() ? nullptr : &*mine);
 }
 
@@ -311,7 +313,7 @@ void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboa
                      row.clan_emblem_color, row.weekly_point, row.clan_id});
   const auto mine = std::ranges::find_if(
       clans, [](const LeaderboardClan& clan) { return ClanComponent::IsMyClanByName(clan.name); });
-  if (mine != clans.end()) weeklyRank->text = Texts::GetOridinalRank(mine->position + 1);
+  if (mine != clans.end()) weeklyRankText->text = Texts::GetOridinalRank(mine->position + 1);
   OnChangedWeeklyTabMode(true);
   clanList->Data.ResetItems(std::move(clans));
 }

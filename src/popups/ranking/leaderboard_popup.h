@@ -51,14 +51,14 @@ class LeaderboardPopup : public FullPopup {
   // These request a leaderboard, and show it when the reply arrives.
   void GetLocalLeaderboard();
   void GetGlobalLeaderboard();
-  void GetWeeklyLeaderboard();
+  void RequestWeeklyLeaderboard();
   void FetchNextPage();
   void BrowseSeasons(int step);
   void ShowToastMessageNotReady();
-  int LastSeason() const;
+  int LatestSeason() const;
   void ReloadOnSeasonChange();
-  void OnOutdated();
-  void ShowSeasonHead(int rank);
+  void ReloadIfOpen();
+  void ShowSeasonHeader(int rank);
   /// Updates the remaining time. Hides the daily league when it has ended.
   void UpdateRemaining();
   void ShowFlag();
@@ -74,8 +74,8 @@ class LeaderboardPopup : public FullPopup {
   void ShowEmptyMessage(std::string_view reason);
 
   Ref<TabGroup> tabGroup, weeklyTabGroup;
-  std::vector<Ref<SceneObject>> heads;  // one for each tab
-  Ref<LeaderboardScrollList> list;
+  std::vector<Ref<SceneObject>> tabHeaders;  // one for each tab
+  Ref<LeaderboardScrollList> playerList;
   Ref<LeaderboardClanScrollList> clanList;
   Ref<LeaderboardItem> myItem;
   Ref<SeasonLeaderboardTitle> seasonTitle;
@@ -83,7 +83,7 @@ class LeaderboardPopup : public FullPopup {
   Ref<Image> myFlag;
   Ref<Animator> inventoryAnimator;
   Ref<RedBadge> inventoryBadge;
-  Ref<Label> remainingValue, notYetText, expertText, weeklyRank;
+  Ref<Label> remainingValue, emptyMessageText, expertText, weeklyRankText;
 
   TabType m_tab = TabType::Local;
   WeeklyTab m_weeklyTab = WeeklyTab::Clan;
@@ -91,14 +91,14 @@ class LeaderboardPopup : public FullPopup {
   // The last season with a leaderboard, and whether a season is running.
   std::optional<std::pair<int, bool>> m_seasonState;
   int m_nextPage = 0;
-  bool m_isBeginner = true;
+  bool m_isBeginnerLeaderboard = true;
   Rect m_listAreaWithOwnRow;  // the area of the list when the player's own row is below it
   RoutineHandle m_request;
-  COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, heads, list, clanList, myItem, seasonTitle,
-            previousSeasonButton, nextSeasonButton, myFlag, inventoryAnimator, inventoryBadge, remainingValue,
-            notYetText, expertText, weeklyRank, OnLeftLeaderboardClick, OnRightLeaderboardClick,
-            OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview, PreviewSeason,
-            PreviewWeekly, PreviewClans, PreviewPending)
+  COMPONENT(LeaderboardPopup, FullPopup, tabGroup, weeklyTabGroup, tabHeaders, playerList, clanList, myItem,
+            seasonTitle, previousSeasonButton, nextSeasonButton, myFlag, inventoryAnimator, inventoryBadge,
+            remainingValue, emptyMessageText, expertText, weeklyRankText, OnLeftLeaderboardClick,
+            OnRightLeaderboardClick, OnExpertToggled, OnFlagClicked, OpenInfo, OnInventoryClicked, Preview,
+            PreviewSeason, PreviewWeekly, PreviewClans, PreviewPending)
 };
 
 }  // namespace Viza

@@ -38,14 +38,14 @@ void LeaderboardPopup::PreviewSeason() {
   LoadExampleContent();
   Show(TabType::Global);
   const std::vector<LeaderboardPlayer> rows = ExamplePlayers(12'850);
-  ShowSeasonHead(6);
+  ShowSeasonHeader(6);
   ShowRows(rows, &rows[5]);
 }
 void LeaderboardPopup::PreviewWeekly() {
   LoadExampleContent();
   Show(TabType::Weekly, WeeklyTab::Individual);
   const std::vector<LeaderboardPlayer> rows = ExamplePlayers(0);
-  weeklyRank->text = Texts::GetOridinalRank(6);
+  weeklyRankText->text = Texts::GetOridinalRank(6);
   ShowRows(rows, &rows[5]);
 }
 void LeaderboardPopup::PreviewClans() {

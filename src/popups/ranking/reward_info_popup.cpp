@@ -18,10 +18,10 @@ namespace Viza {
 
 REGISTER_COMPONENT(RewardInfoPopup);
 
-void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
+void RewardInfoPopup::SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int rank,
                                const Sprite& chest) {
   titleText->text = title;
-  positionText->text = Texts::GetOridinalRank(position);
+  rankText->text = Texts::GetOridinalRank(rank);
   chestImage->sprite = chest;
   m_rewards = rewards;
   ShowRewards(*rewardList, rewards);
@@ -56,7 +56,8 @@ static Chest CombineIntoChest(const std::vector<MailReward>& rewards) {
 
 void RewardInfoPopup::OnChestClicked() {
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([this](ChestInfoPopup& popup) {
-    popup.SetPopupAsRankReward(titleText->text.Shown(), CombineIntoChest(m_rewards), chestImage->sprite, {});
+    popup.SetPopupAsRankReward(titleText->text.GetDisplayedText(), CombineIntoChest(m_rewards),
+                               chestImage->sprite, {});
   });
 }
 

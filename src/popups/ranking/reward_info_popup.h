@@ -11,18 +11,18 @@ namespace Viza {
 /// Shows the rewards of a rank.
 class RewardInfoPopup : public Popup {
  public:
-  void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
+  void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int rank,
                 const Sprite& chest);
   /// Shows the coins, diamonds and towers among the rewards as the contents of a chest.
   void OnChestClicked();
   void Preview();
 
  private:
-  Ref<Label> titleText, positionText;
+  Ref<Label> titleText, rankText;
   Ref<Image> chestImage;
   Ref<SceneObject> rewardList;
   std::vector<MailReward> m_rewards;
-  COMPONENT(RewardInfoPopup, Popup, titleText, positionText, chestImage, rewardList, OnChestClicked, Preview)
+  COMPONENT(RewardInfoPopup, Popup, titleText, rankText, chestImage, rewardList, OnChestClicked, Preview)
 };
 
 }  // namespace Viza

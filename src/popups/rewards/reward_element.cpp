@@ -34,7 +34,7 @@ void RewardElementUnit::SetItem(RewardType type, int amount) {
   m_type = type;
   m_amount = amount;
   rewardFrame->Init(type);
-  mainImage->sprite = RewardDisplay::Picture(type);
+  mainImage->sprite = RewardDisplay::PictureName(type);
   amountText->text = Texts::GetCommonInt(amount, amountText->rich);
 }
 
@@ -53,7 +53,7 @@ void RewardQuorinTicket::OnButtonClicked() {
 
 // ---- Rewards with a name
 
-void NamedRewardElement::ShowName(Rarity rarity, std::string_view name, int amount) {
+void NamedRewardElement::ShowNameAndAmount(Rarity rarity, std::string_view name, int amount) {
   amountText->text = "x" + Texts::GetCommonInt(amount);
   RewardDisplay::WriteName(*nameText, rarity, name);
 }
@@ -63,7 +63,7 @@ void RewardElementTower::SetItem(VizaType type, int amount, bool isLimited) {
   rewardFrame->SetupTower(RewardType::Tower, type);
   mainImage->sprite = UIPools::GetVizaInventorySprite(type);
   limitedTag->SetActive(isLimited);
-  ShowName(RarityRule::GetRarity(type), Texts::GetVizaInfo(type).name, amount);
+  ShowNameAndAmount(RarityRule::GetRarity(type), Texts::GetVizaInfo(type).name, amount);
 }
 
 void RewardElementTower::ShowInfo() const {
@@ -79,8 +79,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   // Season chests have no short name, so their rarity is displayed instead. SeasonKingTower and SeasonSpecial
   // get their full name, because each has the same rarity as another season chest.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
-  ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-           isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);
+  ShowNameAndAmount(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
+                    isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);
 }
 
 void RewardElementChest::ShowInfo() const {

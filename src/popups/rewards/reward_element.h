@@ -48,7 +48,7 @@ class NamedRewardElement : public RewardElement {
 
  protected:
   virtual void ShowInfo() const = 0;
-  void ShowName(Rarity rarity, std::string_view name, int amount);
+  void ShowNameAndAmount(Rarity rarity, std::string_view name, int amount);
 
   Ref<Label> nameText;
   COMPONENT(NamedRewardElement, RewardElement, nameText)

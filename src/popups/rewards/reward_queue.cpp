@@ -35,7 +35,7 @@ static void MergeTowers(std::vector<AddedTower>& all, const std::vector<AddedTow
 void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
                   bool isSorted) {
   constexpr std::ptrdiff_t kMaxTowersPerPopup = 12;  // towers per popup
-  const std::size_t before = RewardQueue().size();
+  const std::size_t sizeBefore = RewardQueue().size();
   const auto add = [&](std::vector<AddedResult> grouped) {
     RewardQueue().push_back({std::move(grouped), from, isSorted});
   };
@@ -49,7 +49,7 @@ void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::funct
     MergeTowers(all.towers, result.towers);
     all.kingTowers.insert(all.kingTowers.end(), result.kingTowers.begin(), result.kingTowers.end());
     all.emoticons.insert(all.emoticons.end(), result.emoticons.begin(), result.emoticons.end());
-    for (const RewardAmount& reward : kRewardAmounts) all.*reward.amount += result.*reward.amount;
+    for (const RewardAmountField& reward : kRewardAmountFields) all.*reward.amount += result.*reward.amount;
   }
   if (!chests.empty()) add(std::move(chests));
   for (auto next = all.towers.begin(); next != all.towers.end();) {
@@ -59,12 +59,12 @@ void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::funct
   }
   for (const AddedKingTower& king : all.kingTowers) add({{.kingTowers = {king}}});
   for (const Emoticon::Types emoticon : all.emoticons) add({{.emoticons = {emoticon}}});
-  for (const RewardAmount& reward : kRewardAmounts) {
+  for (const RewardAmountField& reward : kRewardAmountFields) {
     AddedResult amount;
     amount.*reward.amount = all.*reward.amount;
     if (amount != AddedResult()) add({amount});
   }
-  if (RewardQueue().size() == before) add({});
+  if (RewardQueue().size() == sizeBefore) add({});
   RewardQueue().back().onSeen = std::move(onSeen);
 }
 
@@ -89,7 +89,8 @@ static Popup* OpenRewardPopup(const Gain& gain) {
   if (gain.results.empty()) return nullptr;
   const AddedResult& first = gain.results.front();
   if (first.type == RewardType::Chest)
-    return Open<ChestUnboxingPopup>([&](auto& popup) { popup.SetContents(gain.results, gain.isSorted); });
+    return Open<ChestUnboxingPopup>(
+        [&](auto& popup) { popup.SetContents(gain.results, gain.sortsTowersByRarity); });
   if (first.towers.size() > 1)
     return Open<ChestResultPopup>([&](auto& popup) {
       popup.SetTitle(Texts::gainedItem());
@@ -105,7 +106,7 @@ static Popup* OpenRewardPopup(const Gain& gain) {
 }
 
 static void AddAmountsToCounters(const Gain& gain) {
-  for (const RewardAmount& reward : kRewardAmounts) {
+  for (const RewardAmountField& reward : kRewardAmountFields) {
     int amount = 0;
     for (const AddedResult& result : gain.results) amount += result.*reward.amount;
     PlayerCache::UpdateCounter{reward.counter}(amount, gain.from, true, true, FlyingType::Mass);
@@ -129,10 +130,10 @@ Routine ShowQueuedRewards() {
       co_await closed;
     }
     if (RewardQueue().empty()) continue;  // PlayerDataManager::Reset has cleared the queue
-    const Gain seen = std::move(RewardQueue().front());
+    const Gain shownGain = std::move(RewardQueue().front());
     RewardQueue().pop_front();
-    AddAmountsToCounters(seen);
-    Run(seen.onSeen);
+    AddAmountsToCounters(shownGain);
+    Run(shownGain.onSeen);
     if (!RewardQueue().empty()) co_await Seconds{kGainInterval};
   }
 }

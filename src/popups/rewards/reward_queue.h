@@ -15,7 +15,7 @@ namespace Viza {
 
 /// Shows the rewards of a server call to the player, one after the other: in popups, or as amounts that fly
 /// to their counters. During a battle, the rewards are queued until the player is back in the lobby. `onSeen`
-/// is called at the end. `isSorted` sorts the towers of a chest by rarity.
+/// is called at the end. `sortsTowersByRarity` sorts the towers of a chest by rarity.
 void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},
                   bool isSorted = true);
 

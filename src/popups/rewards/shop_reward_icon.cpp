@@ -19,14 +19,14 @@ void ShopRewardIcon::BindIcon(int rewardId) {
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   Object().SetActive(reward != nullptr);
   if (!reward) return;
-  icon->sprite = RewardDisplay::Picture(*reward);
+  icon->sprite = RewardDisplay::PictureName(*reward);
   SetActiveSafetly(commonKingTowerChestObject, reward->type == RewardType::CommonKingTowerChest);
   SetActiveSafetly(amountText, reward->amount > 1);
   if (amountText) amountText->text = Texts::GetCommonInt(reward->amount);
   if (rewardFrame) rewardFrame->Show(*reward);
 }
 
-void ShopRewardIcon::ShowTooltip() {
+void ShopRewardIcon::ShowInfo() {
   if (const RewardItem* reward = TitleData::instance().shop().Find(m_rewardId))
     ShowRewardInfo(Object(), *reward);
 }

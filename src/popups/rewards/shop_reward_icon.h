@@ -16,8 +16,8 @@ class ShopRewardIcon : public Component {
   /// Shows the reward with this id. Hides the icon if `Shop` doesn't contain it.
   void BindIcon(int rewardId);
 
-  void OnTapped() { onTapped ? onTapped() : ShowTooltip(); }
-  void ShowTooltip();
+  void OnTapped() { onTapped ? onTapped() : ShowInfo(); }
+  void ShowInfo();
 
  protected:
   Ref<Image> icon;

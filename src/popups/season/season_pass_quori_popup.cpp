@@ -19,7 +19,8 @@ void SeasonPassQuoriPopup::OnCreated() {
 
 /// Returns the command that starts the game and gives the player the pass.
 static std::string_view FreePassCommand() {
-  return Assets().isInstalled ? "tower-quorin --season-pass free" : "make play ARGS='--season-pass free'";
+  return GetAssetFolders().isInstalled ? "tower-quorin --season-pass free"
+                                       : "make play ARGS='--season-pass free'";
 }
 
 void SeasonPassQuoriPopup::OnEnabled() {
@@ -31,12 +32,12 @@ void SeasonPassQuoriPopup::OnEnabled() {
                               : std::string(Texts::passQuori_freeOnServer());
   benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
   m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
-  m_end = TimeHelper::ToTimestamp(season.EndDate());
+  m_endsAt = TimeHelper::ToTimestamp(season.EndDate());
 }
 
 void SeasonPassQuoriPopup::OnFrame() {
-  if (m_end < TimeHelper::NowTimestamp()) return Close();
-  timerLabel->text = Texts::GetExpiredText(m_end);
+  if (m_endsAt < TimeHelper::NowTimestamp()) return Close();
+  timerLabel->text = Texts::GetExpiredText(m_endsAt);
 }
 
 void SeasonPassQuoriPopup::Preview() {

@@ -20,7 +20,7 @@ class SeasonPassQuoriPopup : public Popup {
   Ref<Label> titleLabel, descMessageLabel, notForSaleLabel, timerLabel;
   Ref<SceneObject> benefitBObject;
   Ref<Image> banner;
-  std::int32_t m_end = 0;  // when the season ends, in Unix seconds
+  std::int32_t m_endsAt = 0;  // when the season ends, in Unix seconds
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
   COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, notForSaleLabel, timerLabel,
             benefitBObject, banner, Preview, PreviewWithoutServer)

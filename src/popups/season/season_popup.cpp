@@ -38,13 +38,13 @@ void SeasonPopup::OnCreated() {
 void SeasonPopup::Bind() {
   SetPending(false);
   speechBubble->Hide();
-  BindHead();
+  BindHeader();
   BindTierItems();
   Refresh();
   if (!TryScrollingEarnable(true)) ScrollTo(CurrentTierInformation().ongoingEarnIndex, true);
 }
 
-void SeasonPopup::BindHead() {
+void SeasonPopup::BindHeader() {
   const Season& season = CurrentSeason();
   const PlayerData& player = PlayerData::instance();
   const int next = season.GetEarnableIndex(player.SeasonCrowns()) + 1;
@@ -58,7 +58,7 @@ void SeasonPopup::BindHead() {
                                  : Format("{0}/{1}", crowns, season.crownsPerReward);
   crownSlider->SetSilently(
       allGathered ? 1 : static_cast<float>(crowns) / static_cast<float>(season.crownsPerReward));
-  purchasePassQuori->SetActive(!player.season.PassQuori);
+  purchasePassButton->SetActive(!player.season.PassQuori);
   purchasedPassQuori->SetActive(player.season.PassQuori);
   m_bannerBinder->Bind(season.banner.popupTitle);
   crownPanelTexture->Object().SetActive(!season.banner.crownPanelTexture.empty());
@@ -83,7 +83,7 @@ void SeasonPopup::Preview() {
 void SeasonPopup::PreviewBubble() {
   Preview();
   std::vector<SeasonRewardButton*> rewards;
-  Object().GetAllBelow(rewards);
+  Object().CollectHereAndBelow(rewards);
   rewards.at(11)->OnTapped();
 }
 void SeasonPopup::PreviewPass() {
@@ -124,11 +124,11 @@ void SeasonPopup::SetPending(bool pending) {
 
 void SeasonPopup::OnRewardGranted() { pendingObject->Get<WaitingCover>()->SetEnabled(false); }
 
-void SeasonPopup::OnClaimFinished() {
+void SeasonPopup::OnRequestFinished() {
   SetPending(false);
   PlayerDataManager::instance().PublishClaimableSeasonReward();
   if (!IsOpened()) return;
-  BindHead();
+  BindHeader();
   Refresh();
   TryScrollingEarnable(false);
 }
@@ -145,10 +145,10 @@ void SeasonPopup::OnPurchasePassClicked() {
 // ---- Scrolling
 
 bool SeasonPopup::TryScrollingEarnable(bool immediately) {
-  const bool pass = PlayerData::instance().season.PassQuori;
+  const bool hasPass = PlayerData::instance().season.PassQuori;
   const SeasonTierInformation information = CurrentTierInformation();
-  if (!information.CheckEarnable(pass)) return false;
-  ScrollTo(information.GetMinEarnedIndex(pass) + 1, immediately);
+  if (!information.CheckEarnable(hasPass)) return false;
+  ScrollTo(information.GetMinEarnedIndex(hasPass) + 1, immediately);
   return true;
 }
 

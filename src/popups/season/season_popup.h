@@ -35,12 +35,12 @@ class SeasonPopup : public FullPopup {
   /// the cover no longer reports a slow reply.
   void OnRewardGranted();
   /// Called when a request has ended and the player has seen its reward, if any. Updates the popup.
-  void OnClaimFinished();
+  void OnRequestFinished();
   /// Scrolls to the next reward that can be claimed. Returns false if there is none.
   bool TryScrollingEarnable(bool immediately);
 
  private:
-  void BindHead();
+  void BindHeader();
   void BindTierItems();
   void Refresh();
   void ScrollTo(int tierIndex, bool immediately);
@@ -49,14 +49,14 @@ class SeasonPopup : public FullPopup {
   Ref<Image> banner, crownPanelTexture;
   Ref<Label> numberLabel, titleLabel, crownLabel, nextTierLabel, remainTimeLabel;
   Ref<Slider> crownSlider;
-  Ref<SceneObject> purchasePassQuori, purchasedPassQuori, pendingObject;
+  Ref<SceneObject> purchasePassButton, purchasedPassQuori, pendingObject;
   Ref<ScrollView> scroll;
   Ref<SpeechBubble> speechBubble;
   std::vector<Ref<SeasonTierItem>> m_items;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder, m_crownPanelBinder;
   TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
-            crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassQuori, purchasedPassQuori,
+            crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassButton, purchasedPassQuori,
             pendingObject, scroll, speechBubble, OnPurchasePassClicked, Preview, PreviewBubble, PreviewPass,
             PreviewGathered)
 };

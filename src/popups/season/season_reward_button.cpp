@@ -34,7 +34,7 @@ void SeasonRewardButton::Bind(const SeasonTier& tier, bool isQuori, SeasonPopup&
 
   const RewardItem* reward = Reward();
   if (!reward) return;
-  icon->sprite = RewardDisplay::Picture(*reward);
+  icon->sprite = RewardDisplay::PictureName(*reward);
   amountText->Object().SetActive(reward->amount > 1);
   amountText->text = Texts::GetCommonInt(reward->amount);
   rewardFrame->Show(*reward);

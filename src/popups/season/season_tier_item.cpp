@@ -30,8 +30,8 @@ void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {
   m_tier = tier;
   m_popup = &popup;
   titleLabel->text = TitleOf(tier.index);
-  quoriRewardButton->Bind(tier, true, popup, [this] { Earn(true); });
-  freeRewardButton->Bind(tier, false, popup, [this] { Earn(false); });
+  quoriRewardButton->Bind(tier, true, popup, [this] { ClaimReward(true); });
+  freeRewardButton->Bind(tier, false, popup, [this] { ClaimReward(false); });
 }
 
 void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
@@ -47,25 +47,25 @@ void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
   minEarnablePanel->SetActive(IsNextToEarn(m_tier.index, information, season));
   quoriRewardButton->SetState(StateOf(m_tier.index, true, information, season));
   freeRewardButton->SetState(StateOf(m_tier.index, false, information, season));
-  ShowCooltime(information);
+  ShowOpeningCountdown(information);
 }
 
-void SeasonTierItem::ShowCooltime(const SeasonTierInformation& information) {
+void SeasonTierItem::ShowOpeningCountdown(const SeasonTierInformation& information) {
   const bool isNextToOpen = information.CheckCooltiming() && information.cooltimingIndex == m_tier.index;
   cooltimingPanel->SetActive(isNextToOpen);
   if (!isNextToOpen) return;
   const Season& season = TitleData::instance().season();
-  const DateTime opens = season.StartDate() + std::chrono::seconds(season.GetUnlockSeconds(m_tier.index));
+  const DateTime opensAt = season.StartDate() + std::chrono::seconds(season.GetUnlockSeconds(m_tier.index));
   remainLabel->text = Format(Texts::seasonTierOpensIn(), TitleOf(m_tier.index)) + " " +
-                      TimeHelper::ToString(TimeHelper::LeftTicks(opens));
+                      TimeHelper::ToString(TimeHelper::LeftTicks(opensAt));
 }
 
 // ---- Claiming a reward
 
-void SeasonTierItem::Earn(bool isQuori) {
+void SeasonTierItem::ClaimReward(bool isQuori) {
   m_popup->SetPending(true);
   const auto finish = [popup = m_popup] {
-    if (popup) popup->OnClaimFinished();
+    if (popup) popup->OnRequestFinished();
   };
   const Vec2 from = (isQuori ? quoriRewardButton : freeRewardButton)->Object().WorldPosition();
   const auto onEarn = [=, popup = m_popup](bool, RewardType, const AddedResult& added) {
@@ -78,7 +78,7 @@ void SeasonTierItem::Earn(bool isQuori) {
 
 // ---- Buying the next tier
 
-void SeasonTierItem::OnPassTierClicked() {
+void SeasonTierItem::OnBuyTierClicked() {
   if (!ableDiamond->IsSelfActive())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastNotAvailableSeasonTier());
   const int price = TitleData::instance().season().priceForUnlock;
@@ -99,10 +99,10 @@ void SeasonTierItem::BuyTier(int price) {
       price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
-        if (popup) popup->OnClaimFinished();
+        if (popup) popup->OnRequestFinished();
       },
       [popup = m_popup](const std::string& reason) {
-        if (popup) popup->OnClaimFinished();
+        if (popup) popup->OnRequestFinished();
         ShopPurchase::ShowRequestError(reason);
       });
 }

@@ -18,12 +18,12 @@ class SeasonTierItem : public Component {
   /// Updates the displayed progress, and which rewards can be claimed.
   void Refresh(const SeasonTierInformation& information);
   /// Offers the next tier for diamonds.
-  void OnPassTierClicked();
+  void OnBuyTierClicked();
 
  private:
-  void Earn(bool isQuori);
+  void ClaimReward(bool isQuori);
   void BuyTier(int price);
-  void ShowCooltime(const SeasonTierInformation& information);
+  void ShowOpeningCountdown(const SeasonTierInformation& information);
 
   Ref<Label> titleLabel, remainLabel, priceLabel;
   Ref<SceneObject> minEarnablePanel, maxUnlockedPanel, cooltimingPanel, reachedRoad, ableDiamond,
@@ -33,7 +33,7 @@ class SeasonTierItem : public Component {
   SeasonTier m_tier;
   COMPONENT(SeasonTierItem, Component, titleLabel, remainLabel, priceLabel, minEarnablePanel,
             maxUnlockedPanel, cooltimingPanel, reachedRoad, ableDiamond, unableDiamond, quoriRewardButton,
-            freeRewardButton, OnPassTierClicked)
+            freeRewardButton, OnBuyTierClicked)
 };
 
 }  // namespace Viza

@@ -74,14 +74,14 @@ void AdvertisementBuffListView::OnActivateButtonClicked() {
       "AdBuff_" + type,
       {"ad_buff_start", "ad_buff_completed", "ad_buff_fail", "ad_buff_Closed", {{"type", type}}},
       [self] {
-        if (self) self->Activate();
+        if (self) self->RequestActivation();
       },
       [self] {
         if (self) self->activateButton->interactable = true;
       });
 }
 
-void AdvertisementBuffListView::Activate() {
+void AdvertisementBuffListView::RequestActivation() {
   const auto stopWaiting = ShowSpinner();
   const auto type = m_type;
   Spotlight::sceneCommand()->StartRoutine(InAppAdComponent::ActiveAdBuffAsync(

@@ -22,7 +22,7 @@ class AdvertisementBuffListView : public Component {
   /// Updates the displayed number of uses, and resets it on a new day.
   void BindCount();
   void ShowTimeLeft(int end);
-  void Activate();
+  void RequestActivation();
 
   Ref<AdvertisementBuffIcon> icon;
   Ref<Label> titleText, descText, durationText, countText, remainTimerText;

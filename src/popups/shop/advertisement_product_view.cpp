@@ -36,7 +36,7 @@ void AdvertisementProductView::Bind(const AdvertisementProduct& product) {
   m_product = product;
   AdProductPurchaseInfo& info = PurchaseInfoOf(product);
   info.ResetCount();
-  icon->sprite = RewardDisplay::Picture(GetRewardType(product.Type));
+  icon->sprite = RewardDisplay::PictureName(GetRewardType(product.Type));
   titleLabel->text = Texts::GetAdProductTitle(product.Type);
   amountLabel->text = ToText(product.Amount, "N0");
   amountLabel->colour = GetRewardType(product.Type) == RewardType::Diamond ? kDiamondColour : kWhite;

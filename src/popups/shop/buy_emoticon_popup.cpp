@@ -16,7 +16,7 @@ void BuyEmoticonPopup::OnYes() {
 
 void BuyEmoticonPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAll();
+  onYes.RemoveAddedHandlers();
 }
 
 }  // namespace Viza

@@ -11,18 +11,20 @@ class ItemPurchasePopup : public Popup {
  public:
   using Action = std::function<void()>;
 
-  void SetTitle(std::string_view text) { offer->SetTitle(text); }
+  void SetTitle(std::string_view text) { purchaseView->SetTitle(text); }
   void SetContent(const RewardItem& reward, PriceType price, int priceAmount, Action onYes);
-  void SetContent(const Purchase& purchase, Action onYes) { offer->SetContent(purchase, std::move(onYes)); }
-  void SetContentResult(const AddedResult& added) { offer->SetContentResult(added); }
-  void SetPending(bool isPending) { offer->SetPending(isPending); }
-  void DisablePurchase() { offer->DisablePurchase(); }
-  void OnYesPressed() { offer->OnYesPressed(); }
+  void SetContent(const Purchase& purchase, Action onYes) {
+    purchaseView->SetContent(purchase, std::move(onYes));
+  }
+  void SetContentResult(const AddedResult& added) { purchaseView->SetContentResult(added); }
+  void SetPending(bool isPending) { purchaseView->SetPending(isPending); }
+  void DisablePurchase() { purchaseView->DisablePurchase(); }
+  void OnYesPressed() { purchaseView->OnYesPressed(); }
   void Preview();
 
  private:
-  Ref<PurchaseView> offer;
-  COMPONENT(ItemPurchasePopup, Popup, offer, Preview)
+  Ref<PurchaseView> purchaseView;
+  COMPONENT(ItemPurchasePopup, Popup, purchaseView, Preview)
 };
 
 }  // namespace Viza

@@ -24,15 +24,15 @@ void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDist
   scroll->SetPosition(0);
 }
 
-void ProbabilityPopup::RefillDaily(std::function<void()> fill) {
+void ProbabilityPopup::FillNowAndDaily(std::function<void()> fill) {
   m_fill = std::move(fill);
-  m_nextDay = {};
+  m_nextFillAt = {};
   OnFrame();
 }
 
 void ProbabilityPopup::OnFrame() {
-  if (!m_fill || TimeHelper::UtcNow() < m_nextDay) return;
-  m_nextDay = TimeHelper::NextDailyTime();
+  if (!m_fill || TimeHelper::UtcNow() < m_nextFillAt) return;
+  m_nextFillAt = TimeHelper::NextDailyTime();
   m_fill();
 }
 

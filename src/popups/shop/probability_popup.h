@@ -21,7 +21,7 @@ class ProbabilityPopup : public Popup {
                  const std::vector<VizaType>& chanceUpTowers, std::string_view chestName);
   /// `fill` should call BindPopup. It is called now and after each midnight (UTC), as the towers with higher
   /// chances can change.
-  void RefillDaily(std::function<void()> fill);
+  void FillNowAndDaily(std::function<void()> fill);
   void OnFrame() override;
   void Preview();
 
@@ -32,7 +32,7 @@ class ProbabilityPopup : public Popup {
   Ref<ScrollView> scroll;
   std::vector<Ref<ProbabilityPopupItem>> m_items;
   std::function<void()> m_fill;
-  DateTime m_nextDay{};
+  DateTime m_nextFillAt{};
   COMPONENT(ProbabilityPopup, Popup, itemTemplate, titleLabel, list, scroll, Preview)
 };
 

@@ -17,7 +17,7 @@ void ProbabilityPopupItem::BindItem(const GachaRule::GachaChance& chance) {
   towerIcon->sprite = UIPools::GetVizaCardSprite(chance.tower);
   towerLabel->text = Texts::GetVizaInfo(chance.tower).fullName;
   amountLabel->text = Format("x{0:N0}", chance.amount);
-  label->text = ToPercent(chance.share);
+  label->text = ToPercent(chance.probability);
   chanceUpObject->SetActive(chance.chanceUp);
 }
 

@@ -19,10 +19,10 @@ namespace Viza {
 REGISTER_COMPONENT(PurchaseView);
 
 /// Returns a picture with a pile of coins or diamonds, or the usual icon for other rewards.
-static std::string PictureOf(RewardType type) {
+static std::string PictureNameOf(RewardType type) {
   if (type == RewardType::Coin) return "pool/shop_coin_2";
   if (type == RewardType::Diamond) return "pool/shop_diamond_3";
-  return RewardDisplay::Picture(type);
+  return RewardDisplay::PictureName(type);
 }
 
 void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> onYes) {
@@ -37,12 +37,12 @@ void PurchaseView::SetContent(const Purchase& purchase, std::function<void()> on
     amountText->text = "";
   } else {
     cardsText->text = "";
-    picture->sprite = PictureOf(purchase.type);
+    picture->sprite = PictureNameOf(purchase.type);
     amountText->text = Texts::GetCommonInt(purchase.amount);
   }
   const bool isFree = purchase.price == PriceType::Free;
-  priceSign->Object().SetActive(!isFree);
-  if (!isFree) priceSign->sprite = PictureNames::InFolder("currency", purchase.price);
+  priceIcon->Object().SetActive(!isFree);
+  if (!isFree) priceIcon->sprite = PictureNames::InFolder("currency", purchase.price);
   priceText->text =
       isFree ? std::string(Texts::shopDailyDealRefreshFree()) : Texts::GetCommonInt(purchase.priceAmount);
   yesButton->Object().SetActive(true);

@@ -41,14 +41,14 @@ class PurchaseView : public Component {
   Ref<Label> titleText, priceText;
   // `amountText` is below the picture. For cards, `cardsText` beside the tower is used instead.
   Ref<Label> amountText, cardsText;
-  Ref<Image> picture, priceSign;
+  Ref<Image> picture, priceIcon;
   Ref<SceneObject> glow, collectedObject, loadingObject;
   Ref<VizaGauge> vizaGauge;
   Ref<SceneObject> newObject;  // shown instead of the gauge if the player doesn't own the tower
   Ref<Button> yesButton;
   VizaType m_tower{};
   std::function<void()> m_onYes;
-  COMPONENT(PurchaseView, Component, titleText, priceText, amountText, cardsText, picture, priceSign, glow,
+  COMPONENT(PurchaseView, Component, titleText, priceText, amountText, cardsText, picture, priceIcon, glow,
             collectedObject, loadingObject, vizaGauge, newObject, yesButton, OnYesPressed)
 };
 

@@ -16,14 +16,14 @@ namespace Viza {
 REGISTER_COMPONENT(SupportPopup);
 
 void SupportPopup::SetPopup(const Chest& chest, std::function<void()> onBuy) {
-  m_onBuy = std::move(onBuy);
+  m_onAdvertisementWatched = std::move(onBuy);
   titleText->text = Texts::GetChestName(chest.id);
   chestElement->SetChest(chest.id, 1);
   chestElement->Play();
   coinObject->SetActive(chest.coin > 0);
   coinAmountText->text = Format("x {0:N0}", chest.coin);
-  possibleTowers->Hide();
-  chestInfoItems->Show(chest, *possibleTowers);
+  possibleTowersBubble->Hide();
+  chestInfoItems->Show(chest, *possibleTowersBubble);
 }
 
 Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); }
@@ -31,7 +31,8 @@ Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); 
 void SupportPopup::OnEarnButtonPressed() {
   WatchAdvertisement(Constants::SupportAfterBattlePlacementKey, AdvertisementEventNames::Of("ad_support"),
                      [self = Ref<SupportPopup>(this)] {
-                       if (self && self->IsOpened() && self->m_onBuy) self->m_onBuy();
+                       if (self && self->IsOpened() && self->m_onAdvertisementWatched)
+                         self->m_onAdvertisementWatched();
                      });
 }
 

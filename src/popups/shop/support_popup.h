@@ -25,10 +25,10 @@ class SupportPopup : public Popup {
   Ref<SceneObject> coinObject, earnButton;
   Ref<ShopElementChest> chestElement;
   Ref<ChestContentList> chestInfoItems;
-  Ref<PossibleTowersBubble> possibleTowers;
-  std::function<void()> m_onBuy;
+  Ref<PossibleTowersBubble> possibleTowersBubble;
+  std::function<void()> m_onAdvertisementWatched;
   COMPONENT(SupportPopup, Popup, titleText, coinAmountText, coinObject, earnButton, chestElement,
-            chestInfoItems, possibleTowers, OnEarnButtonPressed, Preview)
+            chestInfoItems, possibleTowersBubble, OnEarnButtonPressed, Preview)
 };
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TrophyGraph);
 static constexpr float kUnitHeight = TrophyGraphUnit::Height, kTopSpace = 170;  // above `road`
 
 float TrophyGraph::LengthTo(int trophy) const {
-  return kUnitHeight * TrophyRoad::PositionOf(m_rewards, trophy);
+  return kUnitHeight * TrophyRoad::GetProgressInRewards(m_rewards, trophy);
 }
 
 void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy,
@@ -24,14 +24,14 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
     m_startUnit = Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>();
     m_startUnit->SetUnitAsFirst();
   }
-  while (m_units.size() < rewards.size())
-    m_units.emplace_back(Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>());
-  for (std::size_t i = 0; i < m_units.size(); ++i) {
-    m_units[i]->Object().SetActive(i < rewards.size());
+  while (m_rewardRows.size() < rewards.size())
+    m_rewardRows.emplace_back(Instantiate(unitTemplate.name, road.Get()).Get<TrophyGraphUnit>());
+  for (std::size_t i = 0; i < m_rewardRows.size(); ++i) {
+    m_rewardRows[i]->Object().SetActive(i < rewards.size());
     if (i >= rewards.size()) continue;
-    m_units[i]->Object().GetRect().position.y = kUnitHeight * static_cast<float>(i + 1);
-    m_units[i]->SetUnit(rewards[i], maxTrophy);
-    m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
+    m_rewardRows[i]->Object().GetOrAddRect().position.y = kUnitHeight * static_cast<float>(i + 1);
+    m_rewardRows[i]->SetUnit(rewards[i], maxTrophy);
+    m_rewardRows[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
   std::string title(Texts::yourTrophies());
   // Only the Japanese text has a line break. It is removed without a space in its place, as Japanese needs
@@ -40,7 +40,7 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
   titleText->text = title;
   const float length = kUnitHeight * static_cast<float>(rewards.size());
   road->SetSize({road->Size().x, length});
-  scroll->content->SetSize({scroll->content->Size().x, kTopSpace + length + road->GetRect().position.y});
+  scroll->content->SetSize({scroll->content->Size().x, kTopSpace + length + road->GetOrAddRect().position.y});
   AnimateTrophy(trophy, maxTrophy);
   GoToTrophy(targetTrophy < 0 ? trophy : targetTrophy);
 }
@@ -61,7 +61,7 @@ void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kTopSpace + road->Size().y -
 void TrophyGraph::ScrollTo(float middle) { scroll->GlideTo(middle - scroll->ViewLength() / 2); }
 
 void TrophyGraph::Refresh() {
-  for (const Ref<TrophyGraphUnit>& unit : m_units)
+  for (const Ref<TrophyGraphUnit>& unit : m_rewardRows)
     if (unit->Object().IsSelfActive()) unit->Refresh(m_maxTrophy);
 }
 

@@ -33,7 +33,7 @@ class TrophyGraph : public Component {
   Ref<SceneObject> road, gauge, maxGauge;
   std::vector<TrophyReward> m_rewards;
   Ref<TrophyGraphUnit> m_startUnit;
-  std::vector<Ref<TrophyGraphUnit>> m_units;
+  std::vector<Ref<TrophyGraphUnit>> m_rewardRows;
   int m_maxTrophy = 0;
   COMPONENT(TrophyGraph, Component, unitTemplate, titleText, trophyText, maxTrophyText, tierIcon, scroll,
             road, gauge, maxGauge)

@@ -21,7 +21,7 @@ void TrophyRewardButton::SetButton(const TrophyReward& reward, std::function<voi
                                    std::function<void()> onClickInfo) {
   m_clickHandler = std::move(onClick);
   m_clickInfoHandler = std::move(onClickInfo);
-  icon->sprite = RewardDisplay::Picture(reward);
+  icon->sprite = RewardDisplay::PictureName(reward);
   amountText->Object().SetActive(reward.amount > 1 || RewardTypeHelper::IsCurrencyType(reward.type));
   amountText->text = Texts::GetCommonInt(reward.amount);
   rewardFrame->Show(reward);
@@ -51,7 +51,7 @@ void TrophyRewardButton::OnTapped() {
   if (m_pending) return;
   const bool isEarnable = m_state == TrophyRewardButtonState::Earnable;
   PlaySound(isEarnable ? "Purchased" : "Error");
-  if (const auto call = isEarnable ? m_clickHandler : m_clickInfoHandler) call();
+  if (const auto handler = isEarnable ? m_clickHandler : m_clickInfoHandler) handler();
 }
 
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy) {

@@ -44,7 +44,7 @@ struct ClanMessage {
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);
 };
 BOOST_DESCRIBE_STRUCT(ClanMessage, (), (createdAt, sender, photonId, type, msg))
-using SharedClanMessage = std::shared_ptr<const ClanMessage>;
+using ClanMessagePtr = std::shared_ptr<const ClanMessage>;
 
 /// A member's text or emoticon.
 struct MemberMessage : ClanMessage {

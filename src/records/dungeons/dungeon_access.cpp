@@ -41,7 +41,7 @@ DungeonLockedReason GetLockedReason(std::string_view dungeonId, int tier, int cd
     requiredCD = dungeon->prerequisite.cd;
   };
   if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
-    const Dungeon_WeeklyDungeon* dungeon = GetDatedDungeon(facts.content, dungeonId);
+    const Dungeon_WeeklyDungeon* dungeon = FindWeeklyOrClanDungeon(facts.content, dungeonId);
     require(dungeon);
     return GetLockedReason(facts.player, dungeon, tier, cd, facts.now);
   }

@@ -149,7 +149,7 @@ std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dunge
     if (RewardedLevel(facts.player, dungeonId) >= dungeonLevel) return {};
     return GetLevelRewards(GetDungeon(facts.content, dungeonId), dungeonLevel);
   }
-  const Dungeon_WeeklyDungeon* dungeon = GetDatedDungeon(facts.content, dungeonId);
+  const Dungeon_WeeklyDungeon* dungeon = FindWeeklyOrClanDungeon(facts.content, dungeonId);
   if (!dungeon || GetWeeklyDungeonProgress(facts.player, dungeonId) >= dungeon->repeat) return {};
   switch (GetCompleteState(dungeonId, facts)) {
     case DungeonCompleteState::CompleteFinally:

@@ -65,21 +65,21 @@ BOOST_DESCRIBE_STRUCT(ChangeNicknameReply, (), (nickname, isFree))
 
 /// Sets the player's name. The first name and its first change are free.
 struct BuyChangeNickname {
-  static constexpr CallLog kLog{"change nickname"};
+  static constexpr CallLogTexts kLog{"change nickname"};
   std::string nickname;
   PriceAmount price;
   SERVER_CALL(BuyChangeNickname, ChangeNicknameReply, nickname, price)
 };
 
 struct UpdateSettings {
-  static constexpr CallLog kLog{"updateSettings", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"updateSettings", "added failed(2): "};
   std::string push_notification;  // "True" or "False"
   std::string language;           // the number of a VimoLanguage
   std::string flag_code;
   SERVER_CALL(UpdateSettings, EmptyReply, push_notification, language, flag_code)
 };
 struct UpdatePushToken {
-  static constexpr CallLog kLog{"update push token", "update failed(2): "};
+  static constexpr CallLogTexts kLog{"update push token", "update failed(2): "};
   std::string PushToken;
   int Language = 0;
   SERVER_CALL(UpdatePushToken, EmptyReply, PushToken, Language)

@@ -18,7 +18,7 @@ PLAIN_CALL(CheckDailyDeal, DailyDealReply, "check dailyDeal", "check failed(2): 
 PAID_CALL(RenewDailyDeal, DailyDealReply, "renew dailyDeal", "check failed(2): ")
 PLAIN_CALL(RenewDailyDealByQuest, DailyDealReply, "renewDailyDealByQuest", "check failed(2): ")
 struct BuyDailyDeal {
-  static constexpr CallLog kLog{"buy dailyDeal", "bought failed(2): "};
+  static constexpr CallLogTexts kLog{"buy dailyDeal", "bought failed(2): "};
   int updatedAt = 0;  // `updatedAt` of the offers that the player sees
   int dailyDealId = -1;
   PriceAmount price;
@@ -46,7 +46,7 @@ BOOST_DESCRIBE_STRUCT(SpecialDealReply, (), (specialDeal, updated))
 
 PLAIN_CALL(CheckSpecialDeal, SpecialDealReply, "check specialDeal")
 struct BuyExtraDeal {
-  static constexpr CallLog kLog{"buySpecialDeal", "buyExtraDeal failed(2): "};
+  static constexpr CallLogTexts kLog{"buySpecialDeal", "buyExtraDeal failed(2): "};
   int id = 0;
   std::string extraId;
   PriceAmount price;
@@ -76,7 +76,7 @@ PLAIN_CALL(CheckEmoticonDeal, EmoticonDealReply, "checkEmoticonDeal", "check fai
 /// Replaces the offered emoticons immediately. For developers.
 PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealReply, "forceRefreshEmoticonDeal", "check failed(2): ")
 struct BuyEmoticon {
-  static constexpr CallLog kLog{"buyEmoticon", "bought failed(2): "};
+  static constexpr CallLogTexts kLog{"buyEmoticon", "bought failed(2): "};
   Emoticon::Types emoticonType{};
   PriceAmount price;
   SERVER_CALL(BuyEmoticon, EmptyReply, emoticonType, price)
@@ -91,7 +91,7 @@ BOOST_DESCRIBE_STRUCT(FreeDiamondDealReply, (), (freeDiamondDeal))
 
 PLAIN_CALL(CheckFreeDiamondDeal, FreeDiamondDealReply, "check freeDiamondDeal")
 struct EarnFreeDiamondDeal {
-  static constexpr CallLog kLog{"earn freeDiamondDeal"};
+  static constexpr CallLogTexts kLog{"earn freeDiamondDeal"};
   std::string updatedAt;  // `updatedAt` of the deal that the player sees
   SERVER_CALL(EarnFreeDiamondDeal, FreeDiamondDealReply, updatedAt)
 };
@@ -115,7 +115,7 @@ PLAIN_CALL(CheckBonusPromotion, BonusPromotionReply, "checkBonusPromotion", "che
 /// Checks whether the package `ProductId` can be offered for the tower. `PackageName` is the app's
 /// identifier.
 struct CheckSupportPackageLegend1 {
-  static constexpr CallLog kLog{"checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "};
+  static constexpr CallLogTexts kLog{"checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "};
   std::string PackageName, ProductId;
   std::string Market;  // name of the app store; "Editor" without one
   VizaType TowerName{};

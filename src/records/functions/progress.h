@@ -13,7 +13,7 @@ namespace Viza::Functions {
 
 /// Claims a reward of the trophy road.
 struct EarnTrophyReward {
-  static constexpr CallLog kLog{"earn trophyReward", "earn failed(2): "};
+  static constexpr CallLogTexts kLog{"earn trophyReward", "earn failed(2): "};
   int trophy = 0;
   SERVER_CALL(EarnTrophyReward, GrantedReward, trophy)
 };
@@ -43,7 +43,7 @@ struct DungeonRewardReply {
 BOOST_DESCRIBE_STRUCT(DungeonRewardReply, (), (addedResults, towerInfos, userDungeon))
 
 struct EarnDungeonReward {
-  static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
+  static constexpr CallLogTexts kLog{"earnDungeonReward", "earn failed(2): "};
   EarnDungeonRewardType rewardType{};
   std::string id;
   int level = 0;  // the dungeon's level, from 0; only used if `rewardType` is Dungeon
@@ -53,24 +53,24 @@ struct EarnDungeonReward {
 // ---- Counters, guides, offers and opened features
 
 struct AddGameProgress {
-  static constexpr CallLog kLog{"addGameProgress", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"addGameProgress", "added failed(2): "};
   ProgressType reqProgressType{};
   std::int64_t reqCount = 0;
   SERVER_CALL(AddGameProgress, EmptyReply, reqProgressType, reqCount)
 };
 struct DoneGuidance {
-  static constexpr CallLog kLog{"doneGuidance", ""};
+  static constexpr CallLogTexts kLog{"doneGuidance", ""};
   GuidanceTrigger done{};
   SERVER_CALL(DoneGuidance, EmptyReply, done)
 };
 struct DoneOffer {
-  static constexpr CallLog kLog{"doneOffer", ""};
+  static constexpr CallLogTexts kLog{"doneOffer", ""};
   OfferedPackage offer{};
   SERVER_CALL(DoneOffer, EmptyReply, offer)
 };
 /// Records that the player was shown the opening of these features.
 struct UpdateUnsealed {
-  static constexpr CallLog kLog{"updateUnsealed", ""};
+  static constexpr CallLogTexts kLog{"updateUnsealed", ""};
   std::vector<SealedContentsTypes> unsealed;
   SERVER_CALL(UpdateUnsealed, EmptyReply, unsealed)
 };

@@ -9,12 +9,12 @@
 namespace Viza::Functions {
 
 struct CompleteQuest {
-  static constexpr CallLog kLog{"completeQuest", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"completeQuest", "added failed(2): "};
   int questId = 0;  // id of a MainQuest
   SERVER_CALL(CompleteQuest, GrantedReward, questId)
 };
 struct CompleteAchievement {
-  static constexpr CallLog kLog{"completeAchievement", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"completeAchievement", "added failed(2): "};
   AchievementType achievementType{};
   int step = 0;
   SERVER_CALL(CompleteAchievement, GrantedReward, achievementType, step)
@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(AttendanceReply, (GrantedReward),
                       (newAttendanceId, newPrevAttendanceId, newIndex, newTimestamp))
 
 struct RequestAttendance {
-  static constexpr CallLog kLog{"requestAttendance", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"requestAttendance", "added failed(2): "};
   int attendanceId = 0;
   int dayIdx = 0;
   SERVER_CALL(RequestAttendance, AttendanceReply, attendanceId, dayIdx)
@@ -58,7 +58,7 @@ PLAIN_CALL(CheckQuestDaily, DailyQuestReply, "checkQuestDaily", "check failed(2)
 PLAIN_CALL(CheckQuestWeekly, WeeklyQuestReply, "checkQuestWeekly", "check failed(2): ")
 
 struct QuestDone {
-  static constexpr CallLog kLog{"questDone", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"questDone", "added failed(2): "};
   NewQuestFrequencyType questFrequencyType{};
   int questId = 0;
   SERVER_CALL(QuestDone, GrantedReward, questFrequencyType, questId)
@@ -70,7 +70,7 @@ struct RefreshQuestReply {
 BOOST_DESCRIBE_STRUCT(RefreshQuestReply, (), (questObject))
 
 struct RefreshQuest {
-  static constexpr CallLog kLog{"requestRefreshQuest", "check failed(2): "};
+  static constexpr CallLogTexts kLog{"requestRefreshQuest", "check failed(2): "};
   int questIndex = 0;
   NewQuestFrequencyType questFrequencyType{};
   int questId = 0;  // the quest that the player sees at this index
@@ -108,12 +108,12 @@ BOOST_DESCRIBE_STRUCT(SevenDaysMissionReply, (GrantedReward), (sevenDaysMission)
 
 PLAIN_CALL(CheckSevenDaysMission, SevenDaysReply, "checkSevenDaysMission", "check failed(2): ")
 struct SevenDaysMissionDone {
-  static constexpr CallLog kLog{"sevenDaysMissionDone", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"sevenDaysMissionDone", "added failed(2): "};
   int missionId = 0;
   SERVER_CALL(SevenDaysMissionDone, SevenDaysMissionReply, missionId)
 };
 struct SevenDaysMissionClaimReward {
-  static constexpr CallLog kLog{"sevenDaysMissionClaimReward", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"sevenDaysMissionClaimReward", "added failed(2): "};
   int rewardListItemId = 0;
   SERVER_CALL(SevenDaysMissionClaimReward, SevenDaysMissionReply, rewardListItemId)
 };

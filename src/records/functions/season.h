@@ -8,7 +8,7 @@
 namespace Viza::Functions {
 
 struct EarnSeasonReward {
-  static constexpr CallLog kLog{"earn seasonReward", "earn failed(2): "};
+  static constexpr CallLogTexts kLog{"earn seasonReward", "earn failed(2): "};
   int tierIndex = 0;
   bool isQuori = false;  // whether the reward belongs to the season pass
   SERVER_CALL(EarnSeasonReward, GrantedReward, tierIndex, isQuori)
@@ -41,14 +41,14 @@ BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 /// Returns the 100 best players of the experts' leaderboard. If the calling player has a lower place in it,
 /// adds them at the end.
 struct GetLeaderboard {
-  static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // the season's `number`
   SERVER_CALL(GetLeaderboard, LeaderboardRows, id)
 };
 /// Returns one page of the beginners' or the experts' leaderboard. If the calling player has a place in it,
 /// the first page also contains them.
 struct GetLeaderboardLength {
-  static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
+  static constexpr CallLogTexts kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // the season's `number`
   bool isbeginner = false;
   int start_key = 0;  // the position of the page's first row, from 0

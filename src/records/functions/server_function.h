@@ -31,25 +31,25 @@
   using Reply = ReplyType;                        \
   BOOST_DESCRIBE_CLASS(Function, (), (__VA_ARGS__), (), ())
 
-// The optional arguments after ReplyType initialise the function's CallLog.
-#define PLAIN_CALL(Function, ReplyType, ...)                \
-  struct Function {                                         \
-    __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
-    SERVER_CALL(Function, ReplyType)                        \
+// The optional arguments after ReplyType initialise the function's CallLogTexts.
+#define PLAIN_CALL(Function, ReplyType, ...)                     \
+  struct Function {                                              \
+    __VA_OPT__(static constexpr CallLogTexts kLog{__VA_ARGS__};) \
+    SERVER_CALL(Function, ReplyType)                             \
   };
 
-#define PAID_CALL(Function, ReplyType, ...)                 \
-  struct Function {                                         \
-    __VA_OPT__(static constexpr CallLog kLog{__VA_ARGS__};) \
-    PriceAmount price;                                      \
-    SERVER_CALL(Function, ReplyType, price)                 \
+#define PAID_CALL(Function, ReplyType, ...)                      \
+  struct Function {                                              \
+    __VA_OPT__(static constexpr CallLogTexts kLog{__VA_ARGS__};) \
+    PriceAmount price;                                           \
+    SERVER_CALL(Function, ReplyType, price)                      \
   };
 
 namespace Viza {
 
 /// How the log names a function and reports its failures. For functions without a member `kLog`, the log uses
 /// their own name.
-struct CallLog {
+struct CallLogTexts {
   std::string_view name;
   /// Begins the log message if the function didn't reply. The default is the name and "failed(2):". With an
   /// empty text, nothing is logged.
@@ -69,7 +69,7 @@ struct FunctionName {
 
 /// The beginning of the server's refusal if the price has changed since the player saw it. The current price
 /// follows.
-inline constexpr std::string_view kPriceChanged = "the price is another one: ";
+inline constexpr std::string_view kPriceChangedPrefix = "the price is another one: ";
 
 /// The server's refusal if a function was sent as a TradeRequest with outdated title data.
 inline constexpr std::string_view kContentOutdated = "the content is another one";

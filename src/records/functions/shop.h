@@ -8,27 +8,27 @@
 
 namespace Viza::Functions {
 
-/// If the player can't afford a price, Pay and PayTicket refuse with kNotEnough, followed by the currency's
-/// code or kTickets.
-inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
+/// If the player can't afford a price, Pay and PayTicket refuse with kNotEnoughPrefix, followed by the
+/// currency's code or kTickets.
+inline constexpr std::string_view kNotEnoughPrefix = "not enough ", kTickets = "tickets";
 
 /// The server's refusal if an offer has expired, or has been used or changed since the player saw it.
 inline constexpr std::string_view kOfferChanged = "the offer is another one";
 
 struct BuyCoins {
-  static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
+  static constexpr CallLogTexts kLog{"buy coins", "buy coins failed: "};
   int diamonds = 0;  // the price of the pack, which identifies it
   PriceAmount price;
   SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 };
 struct BuyQuoriChest {
-  static constexpr CallLog kLog{"buy quoriChest", "bought failed(2): "};
+  static constexpr CallLogTexts kLog{"buy quoriChest", "bought failed(2): "};
   int quoriChestId = 0;  // index in the result of TrophyRule::GetQuoriChests()
   PriceAmount price;
   SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId, price)
 };
 struct BuyCardChest {
-  static constexpr CallLog kLog{"buy cardChest", "bought failed(2): "};
+  static constexpr CallLogTexts kLog{"buy cardChest", "bought failed(2): "};
   int count = 0;
   PriceAmount price;
   SERVER_CALL(BuyCardChest, GrantedReward, count, price)

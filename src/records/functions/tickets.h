@@ -50,7 +50,7 @@ BOOST_DESCRIBE_STRUCT(CoopAdmissionReply, (), (addedResult, refilled))
 
 PAID_CALL(CoopTicketRefill, CoopAdmissionReply, "coopTicketRefill", "refill failed(2): ")
 struct CoopTicketAddValue {
-  static constexpr CallLog kLog{"coopTicketAddValue", "refill failed(2): "};
+  static constexpr CallLogTexts kLog{"coopTicketAddValue", "refill failed(2): "};
   int RequestCount = 0;
   bool IsAdWatched = false;
   SERVER_CALL(CoopTicketAddValue, CoopAdmissionReply, RequestCount, IsAdWatched)

@@ -35,12 +35,12 @@ AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, con
 }
 
 int GetCurrentAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item) {
-  return GetCurrentAchievementValues(player, item).evaluationValue;
+  return GetCurrentAchievementValues(player, item).goal;
 }
 
 int GetPrevAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item) {
   const int step = GetStep(player, item);
-  return step < 1 ? 0 : GetStepValues(item, step - 1).evaluationValue;
+  return step < 1 ? 0 : GetStepValues(item, step - 1).goal;
 }
 
 std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const AchievementItem& item) {

@@ -17,7 +17,7 @@ struct QuestFacts {
   int maxCoopWave = 0;
   // These two are only counted on the player's own device.
   int equippedTowerCount = 0;  // counted while the current main quest is of type EquipNormalTower
-  int battleBoostCount = 0;
+  int battleBoostsTried = 0;
 };
 
 }  // namespace Viza

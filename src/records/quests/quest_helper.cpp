@@ -67,7 +67,7 @@ std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& ques
     case QuestType::MaximumCoopWave:
       return facts.maxCoopWave;
     case QuestType::TryBattleBoost:
-      return facts.battleBoostCount;
+      return facts.battleBoostsTried;
     default:
       return 0;
   }

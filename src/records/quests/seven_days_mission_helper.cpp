@@ -16,7 +16,7 @@ namespace Viza::SevenDaysMissionHelper {
 namespace {
 
 /// The number of tower cards that the player has acquired of this rarity and higher ones.
-std::int64_t CountAcquiredTowers(const PlayerGameProgress& progress, Rarity grade) {
+std::int64_t CountAcquiredCardsFromGrade(const PlayerGameProgress& progress, Rarity grade) {
   if (grade == Rarity::None) return -1;
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
@@ -63,7 +63,7 @@ std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission
     return player.gameProgress.GetProgressValue(counter);
   switch (GetMissionType(mission)) {
     case SevenDaysMissionType::AcquireTowersAboveGrade:
-      return CountAcquiredTowers(player.gameProgress, GetGrade(mission));
+      return CountAcquiredCardsFromGrade(player.gameProgress, GetGrade(mission));
     case SevenDaysMissionType::ClearDungeonLevelAtFloor:
       return DungeonHelper::IsCompleted(player.dungeon, mission.missionCondition1, mission.missionCondition2);
     case SevenDaysMissionType::ReachLevelAnyTower:

@@ -18,7 +18,9 @@
 
 namespace Viza {
 
-int NextStreak(int streak, bool isWin) { return isWin ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1; }
+int NextSignedStreak(int streak, bool isWin) {
+  return isWin ? std::max(streak, 0) + 1 : std::min(streak, 0) - 1;
+}
 
 static int CalcWonTickets(const GameResultInformation& result) {
   if (result.gameMode == GameMode::Coop) return CoopRule::wonTicket(result.wave);
@@ -84,12 +86,12 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
     // nothing to do with their success.
     if (!GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
-      rewards.winStreak = NextStreak(before.winStreak, result.isWin);
+      rewards.winStreak = NextSignedStreak(before.winStreak, result.isWin);
     }
     if (mode == GameMode::Coop) rewards.coopAdmission = -1;
     if (!before.isTicketLimitReached) history.wonTicket = CalcWonTickets(result);
     if (mode == GameMode::Battle) SetBattleRewards(history, result, before, rewards.winStreak, constants);
-    if (mode == GameMode::Mirror && result.isWin && !result.isUnpaid)
+    if (mode == GameMode::Mirror && result.isWin && !result.hasNoMirrorPrize)
       history.wonDiamond = Constants::randomMirrorModePrizeDiamonds;
     if (before.isSeasonOngoing) rewards.seasonCrowns = CalcEarnedCrowns(result);
     history.earnedCrown = rewards.seasonCrowns;

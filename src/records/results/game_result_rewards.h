@@ -34,7 +34,7 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
                                        const ConstantsGeneral& constants);
 
 /// The streak after a game. A win starts or continues a positive streak, a loss a negative one.
-int NextStreak(int streak, bool isWin);
+int NextSignedStreak(int streak, bool isWin);
 
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result);
 

@@ -15,8 +15,8 @@ int ClampCount(int count) {
   return std::clamp(count, 0, kMaxCount);
 }
 
-void MakeVoid(RoomTable& result) {
-  for (const ResultSide side : kResultSides) IsVoid.Of(side).Set(result, true);
+void MarkAsVoid(RoomTable& result) {
+  for (const ResultSide side : kResultSides) VoidFlag.Of(side).Set(result, true);
 }
 
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
@@ -36,8 +36,8 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
     *hitPoints = std::clamp(*hitPoints, 0, Constants::initialPlayerHP);
   for (int* trophies : {&game.winnerTrophy, &game.loserTrophy}) *trophies = ClampCount(*trophies);
   game.isWin = game.winnerId == user;
-  game.isDraw = IsDraw.GetFrom(result);
-  game.isSurrender = IsSurrender.GetFrom(result);
+  game.isDraw = DrawFlag.GetFrom(result);
+  game.isSurrender = SurrenderFlag.GetFrom(result);
   game.winningStreak = ClampCount(WinningStreak.GetFrom(result, std::max(winStreak, 0) + 1));
 
   const ResultSide own = game.isWin ? ResultSide::Winner : ResultSide::Loser;
@@ -54,13 +54,13 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   game.mergeCount = count(Merges);
   game.dot7SummonedCount = count(Dot7Summons);
   game.normalTowerSummonedCount = count(Summons);
-  game.isBattleBoosted = IsBoosted.Of(own).GetFrom(result, IsBattleBoosted.GetFrom(result));
-  game.activatedBattleTrophyBonus = TrophyBonus.Of(own).GetFrom(result);
-  game.activatedBattleCoinBonus = CoinBonus.Of(own).GetFrom(result);
+  game.isBattleBoosted = BoostedFlag.Of(own).GetFrom(result, BattleBoostedFlag.GetFrom(result));
+  game.activatedBattleTrophyBonus = TrophyBonusFlag.Of(own).GetFrom(result);
+  game.activatedBattleCoinBonus = CoinBonusFlag.Of(own).GetFrom(result);
   game.activatedDungeonQuorinTicketBonus = std::ranges::any_of(
-      kResultSides, [&](ResultSide side) { return TicketBonus.Of(side).GetFrom(result); });
-  game.isVoid = IsVoid.Of(own).GetFrom(result);
-  game.isUnpaid = IsUnpaid.Of(own).GetFrom(result);
+      kResultSides, [&](ResultSide side) { return TicketBonusFlag.Of(side).GetFrom(result); });
+  game.isVoid = VoidFlag.Of(own).GetFrom(result);
+  game.hasNoMirrorPrize = NoMirrorPrizeFlag.Of(own).GetFrom(result);
   for (const RoomEntry& entry : BossKillsByName.Of(own).GetFrom(result).entries) {
     const auto boss = ValueOf<BossType>(entry.key);
     const int* kills = entry.value.As<int>();

@@ -13,7 +13,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
                                      const std::string& user, int winStreak);
 
 /// Makes the game void for both players, so that their clients show no rewards.
-void MakeVoid(RoomTable& result);
+void MarkAsVoid(RoomTable& result);
 
 /// Clamps a reported number to the range from 0 to 100,000.
 int ClampCount(int count);

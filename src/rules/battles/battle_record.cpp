@@ -15,9 +15,9 @@ namespace {
 using namespace StringCache;
 namespace Value = ResultValues;
 
-void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
+void AddSide(RoomTable& result, ResultSide resultSide, const RecordedSide& side) {
   const auto add = [&]<class T>(const SideValue<T>& value, std::type_identity_t<T> newValue) {
-    value.Of(part).Set(result, std::move(newValue));
+    value.Of(resultSide).Set(result, std::move(newValue));
   };
   const auto of = [&]<class T>(const PropertyKey<T>& key) { return side.roomProperties.Get<T>(key); };
   const auto count = [&](const PropertyKey<int>& key) { return std::max(0, of(key)); };
@@ -39,14 +39,14 @@ void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
   add(Value::VizaAttrs, std::move(attributes));
   add(Value::MaxDPS, side.maxDPS);
 
-  add(Value::HP, side.roomProperties.Get<int>(HP, HP.start));
+  add(Value::HP, side.roomProperties.Get<int>(HP, HP.startValue));
   add(Value::SP, static_cast<int>(std::clamp<std::int64_t>(std::int64_t{of(SPMine)} + of(SPMaster),
                                                            -Constants::MaxSP, Constants::MaxSP)));
   add(Value::SummonCost, of(SCost));
-  add(Value::IsInactive, side.isInactive);
-  add(Value::Critical, of(CriticalDamage));
-  add(Value::IsBoosted, of(IsOnUsingBoostPropertyKey) > 0);
-  for (const auto& [buff, value] : Value::kBonuses) add(value, of(GetAdBuffPropertyKey(buff)) > 0);
+  add(Value::InactiveFlag, side.isInactive);
+  add(Value::CriticalDamage, of(CriticalDamage));
+  add(Value::BoostedFlag, of(IsOnUsingBoostPropertyKey) > 0);
+  for (const auto& [buff, value] : Value::kBonusFlags) add(value, of(GetAdBuffPropertyKey(buff)) > 0);
 
   std::int64_t kills = 0;
   for (const auto& slot : handSlotToKillCountKeyName) kills += count(slot);
@@ -74,15 +74,15 @@ RoomTable MakeResult(const BattleRecord& record) {
   const RoomTable &winner = record.winner.roomProperties, &loser = record.loser.roomProperties;
   const auto isShared = [](const RoomTable& side) { return side.Get<int>(IsSharedGameJoiner) > 0; };
   RoomTable result;
-  Value::IsUnityEditor.Set(result, false);
+  Value::UnityEditorFlag.Set(result, false);
   Value::Mode.Set(result, std::string(NameOf(record.mode)));
-  Value::IsSurrender.Set(result, record.isSurrender);
-  if (record.isDraw) Value::IsDraw.Set(result, true);
+  Value::SurrenderFlag.Set(result, record.isSurrender);
+  if (record.isDraw) Value::DrawFlag.Set(result, true);
   Value::Wave.Set(result, record.wave);
-  Value::Duration.Set(result, record.seconds);
-  Value::IsBattleBoosted.Set(result, winner.Get<int>(IsOnUsingBoostPropertyKey) > 0);
+  Value::Duration.Set(result, record.durationSeconds);
+  Value::BattleBoostedFlag.Set(result, winner.Get<int>(IsOnUsingBoostPropertyKey) > 0);
   Value::WinningStreak.Set(result, std::max(0, winner.Get<int>(WinStreak)) + 1);
-  Value::IsSharedGame.Set(result, isShared(winner) || isShared(loser));
+  Value::SharedGameFlag.Set(result, isShared(winner) || isShared(loser));
   AddSide(result, ResultSide::Winner, record.winner);
   AddSide(result, ResultSide::Loser, record.loser);
   return result;

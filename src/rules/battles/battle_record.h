@@ -20,7 +20,7 @@ struct BattleRecord {
   GameMode mode{};
   bool isSurrender = false;
   bool isDraw = false;  // both kings fell at once; in online battles, only the server sets this
-  int wave = 0, seconds = 0;
+  int wave = 0, durationSeconds = 0;
   RecordedSide winner, loser;
 };
 

@@ -21,18 +21,18 @@ constexpr int TROPHY_BASIC = 30;
 constexpr int MIN_WINNER_TROPHY = 10;
 constexpr float LOSER_TROPHY_RATE = 0.6666667f;
 // Losers with fewer trophies lose proportionally less.
-constexpr float kFullLossTrophy = 500;
+constexpr float kMinTrophyForFullLoss = 500;
 
 /// A win's additional trophies for each earlier win of the streak, up to a streak of MAX_STREAK. Indexed by
 /// the winner's trophies / 1000.
-constexpr std::array kStreakFactors{10, 8, 7, 6, 5, 4, 3, 2, 1};
+constexpr std::array kTrophiesPerStreakWin{10, 8, 7, 6, 5, 4, 3, 2, 1};
 
-int StreakFactor(int trophy) {
-  return kStreakFactors[static_cast<std::size_t>(
-      std::clamp(trophy / 1000, 0, static_cast<int>(kStreakFactors.size()) - 1))];
+int GetTrophiesPerStreakWin(int trophy) {
+  return kTrophiesPerStreakWin[static_cast<std::size_t>(
+      std::clamp(trophy / 1000, 0, static_cast<int>(kTrophiesPerStreakWin.size()) - 1))];
 }
 
-const ConstantsGeneral& CurrentGeneral() { return TitleData::instance().constants().general; }
+const ConstantsGeneral& GetGeneralConstants() { return TitleData::instance().constants().general; }
 
 }  // namespace
 
@@ -47,17 +47,17 @@ int GetBaseWonTrophy(int winnerTrophy, int loserTrophy) {
 
 int GetBaseLostTrophy(int winnerTrophy, int loserTrophy) {
   const float full = std::ceil(GetBaseTrophy(winnerTrophy, loserTrophy) * LOSER_TROPHY_RATE);
-  const float part = std::min(static_cast<float>(loserTrophy) / kFullLossTrophy, 1.0f);
+  const float part = std::min(static_cast<float>(loserTrophy) / kMinTrophyForFullLoss, 1.0f);
   return static_cast<int>(std::ceil(part * full));
 }
 
 int GetStreakTrophy(int winnerTrophy, int winStreak, const ConstantsGeneral& general) {
   if (winStreak < 2 || !general.wst) return 0;
-  return (std::min(winStreak, MAX_STREAK) - 1) * StreakFactor(winnerTrophy);
+  return (std::min(winStreak, MAX_STREAK) - 1) * GetTrophiesPerStreakWin(winnerTrophy);
 }
 
 int GetStreakTrophy(int winnerTrophy, int winStreak) {
-  return GetStreakTrophy(winnerTrophy, winStreak, CurrentGeneral());
+  return GetStreakTrophy(winnerTrophy, winStreak, GetGeneralConstants());
 }
 
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak, const ConstantsGeneral& general) {
@@ -65,7 +65,7 @@ int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak, const ConstantsG
 }
 
 int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak) {
-  return wonTrophy(winnerTrophy, loserTrophy, winStreak, CurrentGeneral());
+  return wonTrophy(winnerTrophy, loserTrophy, winStreak, GetGeneralConstants());
 }
 
 int lostTrophy(int winnerTrophy, int loserTrophy) {

@@ -9,7 +9,7 @@ namespace Viza::CoopRule {
 
 namespace {
 
-int TicketsOfWave(int wave) {
+int GetTicketsOfWave(int wave) {
   if (wave < 40) return wave % 5 == 0 ? 5 : 1;
   if (wave <= 300)
     return wave % 2 == 1 ? 1 : static_cast<int>(std::sqrt(static_cast<float>(wave) * 0.05f)) + 5;
@@ -20,11 +20,13 @@ int TicketsOfWave(int wave) {
 
 }  // namespace
 
-int TicketsForChests(int count) { return count * TitleData::instance().garage().misc.cardChestPerCoopTicket; }
+int GetChestPriceInTickets(int count) {
+  return count * TitleData::instance().garage().misc.cardChestPerCoopTicket;
+}
 
 int wonTicket(int wave) {
   int tickets = 1;
-  for (int i = 1; i <= wave; ++i) tickets += TicketsOfWave(i);
+  for (int i = 1; i <= wave; ++i) tickets += GetTicketsOfWave(i);
   return tickets;
 }
 

@@ -8,7 +8,7 @@ namespace Viza::CoopRule {
 inline constexpr int CHEST_PER_TICKET = 30;
 
 /// The current price of `count` card chests, in tickets.
-int TicketsForChests(int count);
+int GetChestPriceInTickets(int count);
 
 int wonTicket(int wave);
 int earnedCrown(int wave);

@@ -37,7 +37,7 @@ struct GameResultInformation {
   bool activatedBattleCoinBonus = false;
   bool activatedDungeonQuorinTicketBonus = false;  // true if either partner has it, as they share it
   bool isVoid = false;                             // the battle doesn't count for this player
-  bool isUnpaid = false;                           // this player gets no prize for the mirror game
+  bool hasNoMirrorPrize = false;                   // this player gets no prize for the mirror game
 
   BattleOutcome Outcome() const;
   /// The wave shown for co-op games and dungeons.

@@ -16,26 +16,26 @@ bool HandshakeRule::IsCleared(const RoomTable& member) {
   });
 }
 
-static bool HasStartValue(const RoomEntry& entry, const PropertyInfo& row, int startHP) {
+static bool HasStartValue(const RoomEntry& entry, const PropertyInfo& info, int startHP) {
   if (entry.key == std::string_view(StringCache::HP)) return entry.value == RoomValue(startHP);
   const bool isBuffed = entry.key == std::string_view(StringCache::SPMine) &&
                         entry.value == RoomValue(Constants::InAppAd::BuffedInitialPlayerSP);
-  return isBuffed || entry.value == row.start;
+  return isBuffed || entry.value == info.startValue;
 }
 
 bool HandshakeRule::IsInited(const RoomTable& member, int startHP) {
-  static const auto isAwaited = [](const PropertyInfo& row) {
-    return row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue;
+  static const auto isAwaited = [](const PropertyInfo& info) {
+    return info.handshake == Handshake::AwaitStartValue || info.handshake == Handshake::AwaitAnyValue;
   };
   static const auto kAwaited = std::ranges::count_if(
       GetMemberPropertyInfos(), [](const auto& named) { return isAwaited(named.second); });
   std::ptrdiff_t presentCount = 0;
   for (const RoomEntry& entry : member.entries) {
-    const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
-    if (!row) continue;
-    if (row->handshake == Handshake::AwaitAbsence) return false;
-    if (row->handshake == Handshake::AwaitStartValue && !HasStartValue(entry, *row, startHP)) return false;
-    presentCount += isAwaited(*row);
+    const PropertyInfo* info = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+    if (!info) continue;
+    if (info->handshake == Handshake::AwaitAbsence) return false;
+    if (info->handshake == Handshake::AwaitStartValue && !HasStartValue(entry, *info, startHP)) return false;
+    presentCount += isAwaited(*info);
   }
   return presentCount == kAwaited && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
 }

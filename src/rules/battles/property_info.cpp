@@ -11,11 +11,11 @@ using namespace StringCache;
 /// The game no longer writes this property, but the handshake before a battle still removes it.
 constexpr PropertyKey<RoomValues> InstallationKey{"Installations", ByMember, Removed};
 
-class Adder {
+class PropertyInfoAdder {
  public:
-  explicit Adder(PropertyInfos& rows) : m_rows(rows) {}
-  template <class... Told>
-  void operator()(const Told&... key) const {
+  explicit PropertyInfoAdder(PropertyInfos& infos) : m_infos(infos) {}
+  template <class... Keys>
+  void operator()(const Keys&... key) const {
     (Add(key), ...);
   }
 
@@ -40,17 +40,17 @@ class Adder {
   void Add(std::string name, const PropertyKey<T>& key) const {
     RoomValue start;
     if constexpr (std::is_arithmetic_v<T>) {
-      start = key.start;
+      start = key.startValue;
     } else if constexpr (std::is_same_v<T, std::string>) {
       start = std::string();
     }
-    const bool isHisOwn = key.writer == Writer::ByMemberBeforeBattle || key.writer == ByMemberCorrected ||
-                          key.handshake == AwaitAnyValue;
-    m_rows.emplace(std::move(name),
-                   PropertyInfo{key.writer, key.handshake, isHisOwn ? RoomValue() : std::move(start),
-                                RoomValue(T()).index()});
+    const bool dependsOnPlayer = key.writer == Writer::ByMemberBeforeBattle ||
+                                 key.writer == ByMemberCorrected || key.handshake == AwaitAnyValue;
+    m_infos.emplace(std::move(name),
+                    PropertyInfo{key.writer, key.handshake, dependsOnPlayer ? RoomValue() : std::move(start),
+                                 RoomValue(T()).index()});
   }
-  PropertyInfos& m_rows;
+  PropertyInfos& m_infos;
 };
 
 }  // namespace
@@ -71,9 +71,9 @@ bool PropertyInfo::Accepts(const RoomValue& value) const {
 }
 
 const PropertyInfos& GetMemberPropertyInfos() {
-  static const PropertyInfos kRows = [] {
-    PropertyInfos rows;
-    const Adder add(rows);
+  static const PropertyInfos kInfos = [] {
+    PropertyInfos infos;
+    const PropertyInfoAdder add(infos);
     add(HP, SPMaster, SPMine, SCost, Combo, ComboII);
     add(handSlotToVizaTypeKeyName, handSlotToClassLevelKeyName, handSlotToLimitedKeyName,
         handSlotToAcquiredAtKeyName, handSlotToPowerUpKeyName, handSlotToKillCountKeyName,
@@ -93,23 +93,23 @@ const PropertyInfos& GetMemberPropertyInfos() {
         IsPassQuorinPropertyKey, IsSharedGameJoiner, ClanIdKey, ClanNameKey, ClanEmblemColorKey,
         ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
     add(kCellKeys);
-    add(InitLevel, Ready, Ping, HasStalledBattle);
-    rows.at(BuyList).maxBytes = 4'096;  // the list grows with each purchase
-    return rows;
+    add(InitLevel, Ready, Ping, StalledBattleKey);
+    infos.at(BuyList).maxBytes = 4'096;  // the list grows with each purchase
+    return infos;
   }();
-  return kRows;
+  return kInfos;
 }
 
 const PropertyInfos& GetRoomPropertyInfos() {
-  static const PropertyInfos kRows = [] {
-    PropertyInfos rows;
-    Adder{rows}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey, BegunKey, RoomNameKey,
-                InstallationUniqueIdKey);
-    for (const auto& record : {GameStateKey, MirrorDeckKey}) rows.at(record).maxBytes = 4'096;
-    rows.at(ResultKey).maxBytes = 16'384;
-    return rows;
+  static const PropertyInfos kInfos = [] {
+    PropertyInfos infos;
+    PropertyInfoAdder{infos}(GameStateKey, PauseKey, ResultKey, MirrorDeckKey, MasterSceneKey,
+                             BattleStartedKey, RoomNameKey, InstallationUniqueIdKey);
+    for (const auto& record : {GameStateKey, MirrorDeckKey}) infos.at(record).maxBytes = 4'096;
+    infos.at(ResultKey).maxBytes = 16'384;
+    return infos;
   }();
-  return kRows;
+  return kInfos;
 }
 
 }  // namespace Viza

@@ -11,7 +11,7 @@ namespace Viza {
 struct PropertyInfo {
   Writer writer;
   Handshake handshake;
-  RoomValue start;            // null if the property has no start value, or if it depends on the player
+  RoomValue startValue;       // null if the property has no start value, or if it depends on the player
   std::size_t type;           // index of the type in RoomValue
   std::size_t maxBytes = 256;  // maximum size in bytes when sent
 
@@ -29,9 +29,9 @@ using PropertyInfos =
 const PropertyInfos& GetMemberPropertyInfos();
 const PropertyInfos& GetRoomPropertyInfos();
 
-inline const PropertyInfo* FindPropertyInfo(const PropertyInfos& rows, std::string_view name) {
-  const auto found = rows.find(name);
-  return found == rows.end() ? nullptr : &found->second;
+inline const PropertyInfo* FindPropertyInfo(const PropertyInfos& infos, std::string_view name) {
+  const auto found = infos.find(name);
+  return found == infos.end() ? nullptr : &found->second;
 }
 
 }  // namespace Viza

@@ -46,9 +46,9 @@ struct Limits {};
 template <class T>
 requires std::is_arithmetic_v<T>
 struct Limits<T> {
-  T least = 0, most = std::is_floating_point_v<T> ? 1'000
-                      : sizeof(T) == 8            ? static_cast<T>(1e18)
-                                                  : 1'000'000'000;
+  T min = 0, max = std::is_floating_point_v<T> ? 1'000
+                   : sizeof(T) == 8            ? static_cast<T>(1e18)
+                                               : 1'000'000'000;
 };
 
 /// A name that can be concatenated at compile time.
@@ -71,16 +71,16 @@ struct PropertyKey : PropertyName {
   using Start = std::conditional_t<std::is_arithmetic_v<T>, T, NoStartValue>;
 
   constexpr PropertyKey(PropertyName name, Viza::Writer allowedWriter,
-                        Viza::Handshake handshakeRule = Viza::Handshake::Ignored, Start startValue = {},
+                        Viza::Handshake handshakeRule = Viza::Handshake::Ignored, Start initialValue = {},
                         Viza::Limits<T> range = {})
       : PropertyName(name),
         writer(allowedWriter),
         handshake(handshakeRule),
-        start(startValue),
+        startValue(initialValue),
         limits(range) {}
   Viza::Writer writer;
   Viza::Handshake handshake;
-  [[no_unique_address]] Start start;  // initial value in a battle, unless each player has their own
+  [[no_unique_address]] Start startValue;  // initial value in a battle, unless each player has their own
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 
@@ -91,7 +91,7 @@ constexpr std::array<PropertyKey<T>, N> MakeNumberedKeys(std::string_view prefix
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
     const char digits[]{static_cast<char>(firstDigit + I)...};
     return std::array<PropertyKey<T>, N>{PropertyKey<T>({prefix, {digits + I, 1}, each}, each.writer,
-                                                        each.handshake, each.start, each.limits)...};
+                                                        each.handshake, each.startValue, each.limits)...};
   }
   (std::make_index_sequence<N>());
 }
@@ -100,8 +100,8 @@ constexpr std::array<PropertyKey<T>, N> MakeNumberedKeys(std::string_view prefix
 template <class E, class T>
 constexpr auto MakeNamedKeys(const PropertyKey<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
-    return std::array{
-        PropertyKey<T>({each, kValues<E>[I].name}, each.writer, each.handshake, each.start, each.limits)...};
+    return std::array{PropertyKey<T>({each, kValues<E>[I].name}, each.writer, each.handshake, each.startValue,
+                                     each.limits)...};
   }
   (std::make_index_sequence<kValues<E>.size()>());
 }

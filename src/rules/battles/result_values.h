@@ -41,9 +41,9 @@ namespace ResultValues {
 
 // ---- The battle
 inline constexpr ResultValue<std::string> Mode{"gameMode"};
-// `IsDraw`: a duel has ended in a draw, because both kings have fallen.
-inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},
-    IsBattleBoosted{"isBattleBoosted"}, IsSharedGame{"isSharedGame"}, IsUnityEditor{"isUnityEditor"};
+// `DrawFlag`: a duel has ended in a draw, because both kings have fallen.
+inline constexpr ResultValue<bool> SurrenderFlag{"isSurrender"}, DrawFlag{"isDraw"},
+    BattleBoostedFlag{"isBattleBoosted"}, SharedGameFlag{"isSharedGame"}, UnityEditorFlag{"isUnityEditor"};
 // `Duration` in seconds. `WinningStreak` is the winner's, including this battle.
 inline constexpr ResultValue<int> Wave{"wave"}, Duration{"duration"}, WinningStreak{"winningStreak"};
 
@@ -52,17 +52,17 @@ inline constexpr SideValue<std::string> User{""}, NickName{"NickName"}, ClanId{"
 inline constexpr SideValue<std::string> King{"King"};            // the king's type and level: "Soul|3"
 inline constexpr SideValue<std::string> VizaTypes{"VizaTypes"};  // "Fire|Wind|…"
 inline constexpr SideValue<RoomTable> VizaAttrs{"VizaAttrs"};    // per tower: its "class" and "powerUp"
-inline constexpr SideValue<int> Trophy{"Trophy"}, Critical{"Critical"};
-inline constexpr SideValue<bool> IsBoosted{"Boosted"};
-inline constexpr SideValue<bool> TrophyBonus{"BattleTrophyBonus"}, CoinBonus{"BattleCoinBonus"},
-    TicketBonus{"DungeonQuorinTicketBonus"};
-inline constexpr std::array kBonuses{std::pair(AdBuffTypes::BattleTrophyBonus, TrophyBonus),
-                                     std::pair(AdBuffTypes::BattleCoinBonus, CoinBonus),
-                                     std::pair(AdBuffTypes::DungeonQuorinTicketBonus, TicketBonus)};
+inline constexpr SideValue<int> Trophy{"Trophy"}, CriticalDamage{"Critical"};
+inline constexpr SideValue<bool> BoostedFlag{"Boosted"};
+inline constexpr SideValue<bool> TrophyBonusFlag{"BattleTrophyBonus"}, CoinBonusFlag{"BattleCoinBonus"},
+    TicketBonusFlag{"DungeonQuorinTicketBonus"};
+inline constexpr std::array kBonusFlags{std::pair(AdBuffTypes::BattleTrophyBonus, TrophyBonusFlag),
+                                        std::pair(AdBuffTypes::BattleCoinBonus, CoinBonusFlag),
+                                        std::pair(AdBuffTypes::DungeonQuorinTicketBonus, TicketBonusFlag)};
 
 // ---- The sides at the end of the battle
 inline constexpr SideValue<int> HP{"HP"}, SP{"SP"}, SummonCost{"SCost"};
-inline constexpr SideValue<bool> IsInactive{"Inactive"};
+inline constexpr SideValue<bool> InactiveFlag{"Inactive"};
 inline constexpr SideValue<std::int64_t> MaxDPS{"MaxDPS"};
 inline constexpr SideValue<int> MonsterKills{"MonsterKill"}, BossKills{"BossKill"},
     SkillUses{"SkillUseCount"}, Merges{"MergeCount"}, Dot7Summons{"Dot7SummonedCount"},
@@ -71,9 +71,9 @@ inline constexpr SideValue<RoomTable> BossKillsByName{"BossKillTarget"};
 
 // ---- Values that only the server adds
 inline constexpr SideValue<int> CountedWave{"Wave"};  // the last wave that counts for this side
-// `IsVoid`: the battle doesn't count for this side. `IsUnpaid`: the player gets no prize for a mirror game,
-// because they paid no ticket or got it back.
-inline constexpr SideValue<bool> IsVoid{"Void"}, IsUnpaid{"Unpaid"};
+// `VoidFlag`: the battle doesn't count for this side. `NoMirrorPrizeFlag`: the player gets no prize for a
+// mirror game, because they paid no ticket or got it back.
+inline constexpr SideValue<bool> VoidFlag{"Void"}, NoMirrorPrizeFlag{"Unpaid"};
 
 }  // namespace ResultValues
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr char ROOMNAME_DELIMITER = '-';
 constexpr char ROOMNAME_2ND_DELIMITER = '_';
-constexpr std::string_view kWithFriend = "WF";
+constexpr std::string_view kWithFriendSuffix = "WF";
 
 struct ModeTag {
   GameMode mode;
@@ -49,7 +49,7 @@ RoomName RoomName::Parse(std::string_view name) {
       std::ranges::find_if(kModeTags, [&](auto& mode) { return ConsumePrefix(tag, mode.tag); });
   if (known == std::end(kModeTags)) return room;
   room.mode = known->mode;
-  room.isWithFriend = ConsumePrefix(tag, kWithFriend);
+  room.isWithFriend = ConsumePrefix(tag, kWithFriendSuffix);
   if (room.mode == GameMode::Dungeon) {
     room.dungeon.id = TakePart(tag, ROOMNAME_2ND_DELIMITER);
     room.dungeon.level = ReadNumber<int>(TakePart(tag, ROOMNAME_2ND_DELIMITER)).value_or(0);
@@ -60,7 +60,7 @@ RoomName RoomName::Parse(std::string_view name) {
 std::string RoomName::ToString() const {
   const auto known = std::ranges::find(kModeTags, mode, &ModeTag::mode);
   std::string tag((known == std::end(kModeTags) ? kModeTags[0] : *known).tag);
-  if (isWithFriend) tag += kWithFriend;
+  if (isWithFriend) tag += kWithFriendSuffix;
   if (mode == GameMode::Dungeon) tag += Format("{0}_{1}", dungeon.id, dungeon.level);
   return Format("{0}-{1}-{2}-{3}", region, version, tag, code);
 }

@@ -22,36 +22,36 @@ inline constexpr std::size_t kRowCount = Constants::vizaFieldRow, kColumnCount =
 // ---- Hit points, summon points, the cost of summoning, and combos
 inline constexpr PropertyKey<int> HP{"hp", ByMaster, AwaitStartValue, Constants::initialPlayerHP},
     SPMaster{"spMaster", ByMaster, AwaitStartValue},
-    SPMine{"spMine", ByMember, AwaitStartValue, Constants::initialPlayerSP, {.least = -Constants::MaxSP}},
-    SCost{"scost", ByMember, AwaitStartValue, Constants::initialSummonCost, {.most = 100'000}},
-    Combo{"combo", ByMember, AwaitStartValue, Constants::initialCombo, {.most = 1'000'000}},
-    ComboII{"comboii", ByMember, AwaitStartValue, Constants::initialComboII, {.most = 1'000'000}};
+    SPMine{"spMine", ByMember, AwaitStartValue, Constants::initialPlayerSP, {.min = -Constants::MaxSP}},
+    SCost{"scost", ByMember, AwaitStartValue, Constants::initialSummonCost, {.max = 100'000}},
+    Combo{"combo", ByMember, AwaitStartValue, Constants::initialCombo, {.max = 1'000'000}},
+    ComboII{"comboii", ByMember, AwaitStartValue, Constants::initialComboII, {.max = 1'000'000}};
 
 // ---- The hand, by slot, and the king
 inline constexpr auto handSlotToVizaTypeKeyName =
     MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_VizaType", ByMemberCorrected, AwaitAnyValue});
 inline constexpr auto handSlotToClassLevelKeyName = MakeNumberedKeys<kHandSize>(
-    "hand", '0', PropertyKey<int>{"_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.most = 100}});
+    "hand", '0', PropertyKey<int>{"_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.max = 100}});
 inline constexpr auto handSlotToLimitedKeyName = MakeNumberedKeys<kHandSize>(
     "hand", '0', PropertyKey<int>{"_LimitedId", ByMemberCorrected, AwaitAnyValue});
 inline constexpr auto handSlotToAcquiredAtKeyName =
     MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_AcquiredAt", ByMemberBeforeBattle});
 inline constexpr auto handSlotToPowerUpKeyName = MakeNumberedKeys<kHandSize>(
     "hand", '0',
-    PropertyKey<int>{"_PowerUp", ByMember, AwaitAnyValue, 0, {.most = Constants::maxVizaUpgradeLevel}});
+    PropertyKey<int>{"_PowerUp", ByMember, AwaitAnyValue, 0, {.max = Constants::maxVizaUpgradeLevel}});
 inline constexpr auto handSlotToKillCountKeyName =
     MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_KillCount", ByMaster, AwaitRemoval});
 inline constexpr auto handSlotToDamageDealtKeyName = MakeNumberedKeys<kHandSize>(
     "hand", '0', PropertyKey<std::int64_t>{"_DamageDealt", ByMaster, AwaitRemoval});
 inline constexpr PropertyKey<int> KingTowerTypePropertyKey{"king0_KingType", ByMemberCorrected,
                                                            AwaitAnyValue},
-    KingTowerClassPropertyKey{"king0_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.most = 100}};
+    KingTowerClassPropertyKey{"king0_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.max = 100}};
 inline constexpr PropertyKey<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", ByMember,
                                                                  AwaitRemoval};
 
 // ---- Purchases in the dungeon's store, and their effects. Rates are fractions.
 inline constexpr PropertyKey<int> BuyWave{"buyWave", ByMember, AwaitRemoval, Constants::initialBuyWave},
-    AddCriticalDamage{"addCritDamage", ByMember, AwaitRemoval, 0, {.most = 1'000'000}};
+    AddCriticalDamage{"addCritDamage", ByMember, AwaitRemoval, 0, {.max = 1'000'000}};
 inline constexpr PropertyKey<std::string> BuyList{"buyList", ByMember, AwaitRemoval};
 inline constexpr PropertyKey<float> AddSPEarningRate{"addSPERate", ByMember, AwaitRemoval},
     AddCriticalRate{"addCritRate", ByMember, AwaitRemoval},
@@ -62,18 +62,20 @@ inline constexpr PropertyKey<float> AddSPEarningRate{"addSPERate", ByMember, Awa
     KingTowerAttackRangeIncrease{"kingAtkRangeIncRate", ByMember, AwaitRemoval},
     MonsterMovementDecreaseRate{"monsterMoveDecRate", ByMember, AwaitRemoval},
     MonsterHPDecreaseRate{"monsterHPDecRate", ByMember, AwaitRemoval};
-inline constexpr PropertyKey<float> kDamageRate{"_DmgIncRate", ByMember, AwaitRemoval},
-    kCoolRate{"_CoolDecRate", ByMember, AwaitRemoval};
+inline constexpr PropertyKey<float> kDamageIncreaseRateSuffix{"_DmgIncRate", ByMember, AwaitRemoval},
+    kCooldownDecreaseRateSuffix{"_CoolDecRate", ByMember, AwaitRemoval};
 inline constexpr auto handSlotToDamageIncreaseRateKeyName =
-                          MakeNumberedKeys<kHandSize>("hand", '0', kDamageRate),
+                          MakeNumberedKeys<kHandSize>("hand", '0', kDamageIncreaseRateSuffix),
                       handSlotToCooltimeDecreaseRateKeyName =
-                          MakeNumberedKeys<kHandSize>("hand", '0', kCoolRate);
-inline constexpr auto rowToDamageIncreaseRateKeyName = MakeNumberedKeys<kRowCount>("row", '1', kDamageRate),
-                      rowToCooltimeDecreaseRateKeyName = MakeNumberedKeys<kRowCount>("row", '1', kCoolRate);
+                          MakeNumberedKeys<kHandSize>("hand", '0', kCooldownDecreaseRateSuffix);
+inline constexpr auto rowToDamageIncreaseRateKeyName =
+                          MakeNumberedKeys<kRowCount>("row", '1', kDamageIncreaseRateSuffix),
+                      rowToCooltimeDecreaseRateKeyName =
+                          MakeNumberedKeys<kRowCount>("row", '1', kCooldownDecreaseRateSuffix);
 inline constexpr auto columnToDamageIncreaseRateKeyName =
-                          MakeNumberedKeys<kColumnCount>("col", '1', kDamageRate),
+                          MakeNumberedKeys<kColumnCount>("col", '1', kDamageIncreaseRateSuffix),
                       columnToCooltimeDecreaseRateKeyName =
-                          MakeNumberedKeys<kColumnCount>("col", '1', kCoolRate);
+                          MakeNumberedKeys<kColumnCount>("col", '1', kCooldownDecreaseRateSuffix);
 
 // ---- Counters
 inline constexpr PropertyKey<int> MonsterKillPropertyKey{"monsterKill", ByMaster, Removed},
@@ -104,7 +106,7 @@ inline constexpr PropertyKey<int> Trophy{"trophy", ByMemberCorrected, AwaitAnyVa
     WinCount{"winCount", ByMemberCorrected, AwaitAnyValue},
     LoseCount{"loseCount", ByMemberCorrected, AwaitAnyValue},
     WinStreak{"winStreak", ByMemberCorrected, AwaitAnyValue},
-    CriticalDamage{"critical", ByMemberCorrected, AwaitAnyValue, 0, {.most = 1'000'000}};
+    CriticalDamage{"critical", ByMemberCorrected, AwaitAnyValue, 0, {.max = 1'000'000}};
 inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", ByMemberBeforeBattle,
                                                 AwaitAnyValue};  // own id, other player's id
 inline constexpr PropertyKey<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", ByMemberBeforeBattle,
@@ -128,9 +130,9 @@ inline constexpr PropertyKey<RoomValues> Field{"field", ByMemberAndMaster, Await
     Phase{"phase", ByMaster, AwaitAbsence}, VizaBuffs{"dbuff", ByMaster, AwaitAbsence},
     SlotBuffs{"sbuff", ByMaster, AwaitAbsence}, Gimmicks{"gimmick", ByMemberAndMaster, AwaitAbsence},
     kCellKeys[]{Field, Phase, VizaBuffs, SlotBuffs, Gimmicks};
-constexpr PropertyName MakeCellKey(std::string_view what, int row, int column) {
+constexpr PropertyName MakeCellKey(std::string_view prefix, int row, int column) {
   const char digits[]{static_cast<char>('0' + row), static_cast<char>('0' + column)};
-  return {what, {digits, 2}};
+  return {prefix, {digits, 2}};
 }
 
 // ---- Progress of the handshake, and connection quality
@@ -140,7 +142,7 @@ inline constexpr PropertyKey<int> Ready{kBattleLoadedKey, ByMember,
 // "rtt": the round-trip time. "stt": when it was reported. Both are in milliseconds.
 inline constexpr PropertyKey<RoomTable> Ping{"ping", ByMember};
 // 1 if the member's client stalled the battle while it was the master.
-inline constexpr PropertyKey<int> HasStalledBattle{"heldUp", ByServer};
+inline constexpr PropertyKey<int> StalledBattleKey{"heldUp", ByServer};
 
 // ==== Properties of the room
 
@@ -149,8 +151,8 @@ inline constexpr PropertyKey<RoomTable> PauseKey{"pause", ByMember}, ResultKey{"
 inline constexpr PropertyKey<std::string> MirrorDeckKey{"gmi",
                                                         ByRoomCreator};  // a MirrorModeDeckInfo as JSON
 inline constexpr PropertyKey<std::string> MasterSceneKey{kMasterSceneKey, ByMaster};
-inline constexpr PropertyKey<bool> BegunKey{kBattleStartedKey,
-                                            ByServer};  // all members have loaded the battle
+inline constexpr PropertyKey<bool> BattleStartedKey{kBattleStartedKey,
+                                                    ByServer};  // all members have loaded the battle
 inline constexpr PropertyKey<std::string> RoomNameKey{kRoomNameKey, ByServer};
 inline constexpr PropertyKey<int> InstallationUniqueIdKey{"installationKey", ByMember};
 

@@ -12,7 +12,7 @@ namespace Viza {
 
 // ---- Random numbers
 
-int AlgRandomHelper::Below(int limit) {
+int AlgRandomHelper::RollBelow(int limit) {
   constexpr std::int64_t kNumbers = std::numeric_limits<std::int32_t>::max();
   return static_cast<int>(std::int64_t{m_generator.NextInt()} * limit / kNumbers);
 }
@@ -20,7 +20,7 @@ int AlgRandomHelper::Below(int limit) {
 int AlgRandomHelper::randRangeInt(const std::vector<int>& range) {
   if (range.size() != 2 || range[1] < range[0])
     throw std::runtime_error("a range needs two numbers, the smaller one first");
-  return range[0] + Below(range[1] - range[0]);
+  return range[0] + RollBelow(range[1] - range[0]);
 }
 
 // ---- Trophy groups and rarities of the deck file

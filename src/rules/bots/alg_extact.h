@@ -17,7 +17,7 @@ class AlgRandomHelper {
   /// Picks a random entry, weighted by the entries' `p` in percent.
   template <class T>
   const T& Pick(const std::vector<T>& entries) {
-    int left = Below(100);
+    int left = RollBelow(100);
     for (const T& entry : entries)
       if ((left -= entry.p) <= 0) return entry;
     throw std::runtime_error("the weights do not add up to 100");
@@ -26,17 +26,17 @@ class AlgRandomHelper {
   template <class T>
   const T& PickArray(const std::vector<T>& list) {
     if (list.empty()) throw std::runtime_error("a list is empty");
-    return list[static_cast<std::size_t>(Below(std::max(1, static_cast<int>(list.size()) - 1)))];
+    return list[static_cast<std::size_t>(RollBelow(std::max(1, static_cast<int>(list.size()) - 1)))];
   }
   /// Moves every element to a different place.
   template <class T>
   void ShuffleList(std::vector<T>& list) {
     for (std::size_t i = list.size(); i-- > 1;)
-      std::swap(list[i], list[static_cast<std::size_t>(Below(static_cast<int>(i)))]);
+      std::swap(list[i], list[static_cast<std::size_t>(RollBelow(static_cast<int>(i)))]);
   }
 
  private:
-  int Below(int limit);
+  int RollBelow(int limit);
   RandomNumberGen::Generator m_generator;
 };
 

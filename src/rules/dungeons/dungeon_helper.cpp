@@ -40,7 +40,7 @@ const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::strin
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId) {
   return Find(content.clanDungeons, clanDungeonId);
 }
-const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId) {
+const Dungeon_WeeklyDungeon* FindWeeklyOrClanDungeon(const Dungeon& content, std::string_view dungeonId) {
   return IsClan(dungeonId) ? GetClanDungeon(content, dungeonId) : GetWeeklyDungeon(content, dungeonId);
 }
 

@@ -32,7 +32,7 @@ const Dungeon_Dungeon* GetDungeon(const Dungeon& content, std::string_view dunge
 const Dungeon_WeeklyDungeon* GetWeeklyDungeon(const Dungeon& content, std::string_view weeklyDungeonId);
 const Dungeon_ClanDungeon* GetClanDungeon(const Dungeon& content, std::string_view clanDungeonId);
 /// Returns a weekly or a clan dungeon.
-const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string_view dungeonId);
+const Dungeon_WeeklyDungeon* FindWeeklyOrClanDungeon(const Dungeon& content, std::string_view dungeonId);
 
 /// Returns the type of a dungeon. It can be a number without an enumerator, as for clan dungeons, which start
 /// at 10001.

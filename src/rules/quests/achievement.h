@@ -7,7 +7,7 @@ namespace Viza {
 
 /// One goal of an achievement, with its reward.
 struct AchievementStep {
-  int evaluationValue = 0;
+  int goal = 0;
   int rewardId = 0;  // the id of a reward in `Shop`
 
   bool operator==(const AchievementStep&) const = default;

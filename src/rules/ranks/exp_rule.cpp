@@ -33,7 +33,7 @@ int Threshold(int level) { return ExpByLevel[static_cast<std::size_t>(std::clamp
 
 }  // namespace
 
-int GetLevel(int exp) { return LevelByThresholds(ExpByLevel, exp); }
+int GetLevel(int exp) { return GetLevelOrOne(ExpByLevel, exp); }
 
 int GetBaseExp(int level) { return Threshold(std::min(level, MaxLevel - 1) - 1); }
 int GetNextExp(int level) { return Threshold(level); }

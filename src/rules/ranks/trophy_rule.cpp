@@ -52,7 +52,7 @@ int LevelOfChest(std::string_view chestId, int buyCount) {
 
 namespace TrophyRule {
 
-int GetTier(int trophy) { return LevelByThresholds(TrophyByTier, trophy); }
+int GetTier(int trophy) { return GetLevelOrOne(TrophyByTier, trophy); }
 bool IsTier(int trophy) { return std::ranges::count(TrophyByTier, trophy) > 0; }
 int GetBaseTrophy(int tier) { return FirstTrophyOf(tier); }
 int GetNextTrophy(int tier) { return FirstTrophyOf(tier + 1); }
@@ -162,7 +162,7 @@ std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, i
 
 namespace QuorinChestRule {
 
-int GetChestLevel(int buyCount) { return LevelByThresholds(BUY_COUNT_BY_LEVEL, buyCount); }
+int GetChestLevel(int buyCount) { return GetLevelOrOne(BUY_COUNT_BY_LEVEL, buyCount); }
 
 int GetChestBuyCount(int chestLevel) {
   return BUY_COUNT_BY_LEVEL[static_cast<std::size_t>(std::clamp(chestLevel, 0, MAX_CHEST_LEVEL))];

@@ -4,13 +4,13 @@
 
 namespace Viza {
 
-bool Chest::Contains(int fixed, CurrencyType type) const {
+bool Chest::ContainsCurrency(int fixed, CurrencyType type) const {
   return fixed > 0 || std::ranges::any_of(currencies, [&](const ChestCurrency& entry) {
            return entry.currencyType == type && entry.amount > 0;
          });
 }
 
-std::array<int, 2> Chest::Range(int fixed, CurrencyType type) const {
+std::array<int, 2> Chest::GetCurrencyRange(int fixed, CurrencyType type) const {
   int most = 0;
   for (const ChestCurrency& entry : currencies) {
     if (entry.currencyType != type) continue;

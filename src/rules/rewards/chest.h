@@ -47,17 +47,17 @@ struct Chest {
   std::vector<ChestViza> towers;
   std::vector<ChestKingTower> kingTowers;
 
-  bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
-  bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
+  bool ContainsCoin() const { return ContainsCurrency(coin, CurrencyType::Coin); }
+  bool ContainsDiamond() const { return ContainsCurrency(diamond, CurrencyType::Diamond); }
 
   /// The minimum and maximum number of coins or diamonds in the chest. Assumes that the chest never gives two
   /// entries of `currencies` with the same currency.
-  std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
-  std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
+  std::array<int, 2> CoinRange() const { return GetCurrencyRange(coin, CurrencyType::Coin); }
+  std::array<int, 2> DiamondRange() const { return GetCurrencyRange(diamond, CurrencyType::Diamond); }
 
  private:
-  bool Contains(int fixed, CurrencyType type) const;
-  std::array<int, 2> Range(int fixed, CurrencyType type) const;
+  bool ContainsCurrency(int fixed, CurrencyType type) const;
+  std::array<int, 2> GetCurrencyRange(int fixed, CurrencyType type) const;
 };
 BOOST_DESCRIBE_STRUCT(Chest, (), (id, coin, diamond, currencies, towers, kingTowers))
 

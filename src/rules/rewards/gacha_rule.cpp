@@ -38,10 +38,11 @@ std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
 
   std::vector<GachaChance> chances;
   for (const VizaType tower : towers)
-    chances.push_back({.tower = tower,
-                       .share = isLow(tower) ? lowWeight / lowCount : (weight - lowWeight) / normalCount,
-                       .amount = distribution.amount});
-  std::ranges::stable_sort(chances, {}, &GachaChance::share);
+    chances.push_back(
+        {.tower = tower,
+         .probability = isLow(tower) ? lowWeight / lowCount : (weight - lowWeight) / normalCount,
+         .amount = distribution.amount});
+  std::ranges::stable_sort(chances, {}, &GachaChance::probability);
   return chances;
 }
 
@@ -61,11 +62,11 @@ std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distr
     }
     for (const VizaType tower : chanceUpTowers)
       chances.push_back({.tower = tower,
-                         .share = distribution.p / static_cast<float>(chanceUpTowers.size()),
+                         .probability = distribution.p / static_cast<float>(chanceUpTowers.size()),
                          .amount = distribution.amount,
                          .chanceUp = true});
   }
-  for (GachaChance& chance : chances) chance.share /= std::max(sum, 1.0f);
+  for (GachaChance& chance : chances) chance.probability /= std::max(sum, 1.0f);
   return chances;
 }
 

@@ -11,7 +11,7 @@ namespace GachaRule {
 
 struct GachaChance {
   VizaType tower{};
-  float share = 0;  // probability from 0 to 1, for a pull without a guaranteed rarity
+  float probability = 0;  // probability from 0 to 1, for a pull without a guaranteed rarity
   int amount = 0;
   bool chanceUp = false;
 };

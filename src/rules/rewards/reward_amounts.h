@@ -9,12 +9,12 @@ DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, Coo
             CoopAdmission, DungeonHeart, Ruby, Clover)
 
 /// A reward type that increases a counter. `amount` is its member in AddedResult.
-struct RewardAmount {
+struct RewardAmountField {
   RewardType type;
   AddAmountType counter;
   int AddedResult::*amount;
 };
-inline constexpr RewardAmount kRewardAmounts[] = {
+inline constexpr RewardAmountField kRewardAmountFields[] = {
     {RewardType::Coin, AddAmountType::Coin, &AddedResult::coin},
     {RewardType::Diamond, AddAmountType::Diamond, &AddedResult::diamond},
     {RewardType::Ruby, AddAmountType::Ruby, &AddedResult::ruby},
@@ -25,10 +25,10 @@ inline constexpr RewardAmount kRewardAmounts[] = {
     {RewardType::DungeonHeart, AddAmountType::DungeonHeart, &AddedResult::dh},
 };
 
-/// Returns the entry of `kRewardAmounts` for a reward type, or null if there is none, as for towers, chests
-/// and emoticons.
-constexpr const RewardAmount* FindRewardAmount(RewardType type) {
-  for (const RewardAmount& each : kRewardAmounts)
+/// Returns the entry of `kRewardAmountFields` for a reward type, or null if there is none, as for towers,
+/// chests and emoticons.
+constexpr const RewardAmountField* FindRewardAmountField(RewardType type) {
+  for (const RewardAmountField& each : kRewardAmountFields)
     if (each.type == type) return &each;
   return nullptr;
 }

@@ -5,7 +5,7 @@
 namespace Viza::RewardTypeHelper {
 
 /// Whether the reward is an amount, for example of coins, diamonds or tickets, and not a tower or a chest.
-constexpr bool IsCurrencyType(RewardType type) { return FindRewardAmount(type) != nullptr; }
+constexpr bool IsCurrencyType(RewardType type) { return FindRewardAmountField(type) != nullptr; }
 
 constexpr bool IsTicketType(RewardType type) {
   return type == RewardType::CoopTicket || type == RewardType::MirrorTicket ||

@@ -16,7 +16,7 @@ float SkillHelper::CaclulateSkillDuration(const BaseSkillDataAsset& skill, int c
   return skill.BaseDuration + static_cast<float>(classLevel - 1) * skill.ClassLevelPerDuration;
 }
 
-bool SkillHelper::DoublesGain(const PassiveSkill& skill) {
+bool SkillHelper::RollDoubleGain(const PassiveSkill& skill) {
   return skill.effectType == SkillEffectType::GainDoubleSPRate &&
          RandomNumberGen::NextDouble() <= skill.value / 100;
 }

@@ -17,19 +17,19 @@ struct PassiveSkill {
 
 struct GainedSP {
   int total = 0;
-  int added = 0;  // the part of `total` that comes from skills
+  int fromSkills = 0;  // the part of `total` that comes from skills
 };
 
 /// Decides whether the skill doubles the SP for a kill. A GainDoubleSPRate skill does so with a probability
 /// of `value` percent. For skills of other types, no random number is drawn.
-bool DoublesGain(const PassiveSkill& skill);
+bool RollDoubleGain(const PassiveSkill& skill);
 
 /// Returns the SP for a kill after applying the king's passive skills. Some of them use random numbers.
 template <class Skills>
 GainedSP GetSkillBuffedGainedSP(int gain, Skills&& skills) {
   int total = gain;
   for (const PassiveSkill& skill : skills)
-    if (DoublesGain(skill)) total *= 2;
+    if (RollDoubleGain(skill)) total *= 2;
   return {total, total - gain};
 }
 

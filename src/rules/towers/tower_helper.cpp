@@ -11,7 +11,7 @@ namespace Viza {
 
 /// Returns the towers that random decks can contain: either the dealers or the others. They are sorted by
 /// name, because the results of random picks depend on their order.
-static std::vector<VizaType> GetRandomDeckTowers(bool areDealers) {
+static std::vector<VizaType> GetTowersAllowedInRandomDecks(bool areDealers) {
   std::vector<VizaType> towers;
   for (const TowerKind& kind : TowerKind::All())
     if (kind.inRandomDecks != InRandomDecks::No && (kind.family == Family::Dealer) == areDealers)
@@ -20,8 +20,8 @@ static std::vector<VizaType> GetRandomDeckTowers(bool areDealers) {
   return towers;
 }
 
-std::vector<VizaType> TowerHelper::Dealers() { return GetRandomDeckTowers(true); }
-std::vector<VizaType> TowerHelper::NonDealers() { return GetRandomDeckTowers(false); }
+std::vector<VizaType> TowerHelper::Dealers() { return GetTowersAllowedInRandomDecks(true); }
+std::vector<VizaType> TowerHelper::NonDealers() { return GetTowersAllowedInRandomDecks(false); }
 
 std::vector<VizaType> TowerHelper::All() {
   std::vector<VizaType> all = Dealers();

@@ -11,7 +11,7 @@ enum class InRandomDecks { No, Yes, Dealess };
 /// Properties of a tower type that are available without creating a tower. A new type needs a value of
 /// VizaType, a row in tower_kind.cpp and a class; tests/battle/core/towers/whole_kinds_test.cpp reports what
 /// else is missing. The play service, which controls some bots, treats the new type as an ordinary tower
-/// unless services/play/tower_habits.cpp has an entry for it.
+/// unless services/play/special_tower_values.cpp has an entry for it.
 struct TowerKind {
   VizaType type;
   Rarity rarity;

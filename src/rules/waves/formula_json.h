@@ -9,7 +9,7 @@ class FormulaJsonType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   JsonValue Write(const void* from, JsonEnums enums) const override;
-  std::string Expected() const override { return "a formula"; }
+  std::string ExpectedType() const override { return "a formula"; }
 };
 
 template <>

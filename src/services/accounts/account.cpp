@@ -33,7 +33,7 @@ EntityKey Account::Key() const {
   return {rows.Next() ? rows.Text(0) : std::string(), std::string(kPlayerEntityType)};
 }
 
-void Account::Clear() {
+void Account::ClearData() {
   m_database.Run("DELETE FROM documents WHERE player=?", m_playerId);
   m_database.Run("DELETE FROM currencies WHERE player=?", m_playerId);
   m_database.Run("DELETE FROM standings WHERE player=?", m_playerId);

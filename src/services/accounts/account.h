@@ -34,7 +34,7 @@ class Account {
   /// Finds another player's account by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
   /// Deletes the player's records, currencies and season standings. The player can still sign in.
-  void Clear();
+  void ClearData();
   /// Deletes the player with their data and all ways to sign in.
   void Delete();
 

@@ -18,10 +18,10 @@ namespace Viza {
 static constexpr std::int64_t kSessionLifetimeSeconds = 7 * 24 * 3600;
 // For proofs of a provider account. They must last longer than a session: when it has ended, the client signs
 // in again with the same proof.
-static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
-static constexpr std::size_t kMaxNameLength = 256;
-static constexpr std::size_t kMaxRecordLength = 16'384;
-static constexpr std::string_view kSessionToken = "session", kChallengeToken = "challenge";
+static constexpr std::int64_t kProofLifetimeSeconds = 60 * 24 * 3600;
+static constexpr std::size_t kMaxCredentialLength = 256;
+static constexpr std::size_t kMaxClientDataLength = 16'384;
+static constexpr std::string_view kSessionTokenPurpose = "session", kChallengeTokenPurpose = "challenge";
 
 // The kinds of logins, besides those of the providers below.
 static constexpr std::string_view kAndroidLogin = "android", kIosLogin = "ios", kCustomIdLogin = "custom",
@@ -78,7 +78,7 @@ AccountReply AccountService::Handle(std::string_view call, const ServiceRequest&
     if (handler == m_handlers.end()) throw AccountRefusal(AccountErrorCode::InvalidRequest, "Unknown call");
     Caller caller{0, now, request.callerNetworkId};
     if (handler->second.needsSession) {
-      const auto player = CheckToken(m_tokenKey, request.ticket, kSessionToken, now);
+      const auto player = CheckToken(m_tokenKey, request.ticket, kSessionTokenPurpose, now);
       if (player) caller.playerId = FindPlayer("", *player);
       if (caller.playerId == 0)
         throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session has expired");
@@ -115,8 +115,8 @@ std::map<std::string_view, CallTypes> AccountService::GetCallTypes() const {
 std::optional<std::string> AccountService::OwnerOfTicket(std::string_view ticket, std::int64_t now) const {
   // Accepts a ticket for a day after it has expired. By then, the client has usually made an account call,
   // learned that its session is over, and signed in again.
-  constexpr std::int64_t kGrace = 24 * 3600;
-  return CheckToken(m_tokenKey, ticket, kSessionToken, now - kGrace);
+  constexpr std::int64_t kGraceSeconds = 24 * 3600;
+  return CheckToken(m_tokenKey, ticket, kSessionTokenPurpose, now - kGraceSeconds);
 }
 
 std::optional<std::string> AccountService::Authenticate(std::string_view ticket, std::int64_t now) const {
@@ -126,23 +126,23 @@ std::optional<std::string> AccountService::Authenticate(std::string_view ticket,
   return user;
 }
 
-bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view token,
-                                    std::int64_t now) const {
+bool AccountService::IsValidRealtimeToken(std::string_view playFabId, std::string_view token,
+                                          std::int64_t now) const {
   const std::size_t first = token.find('|'), second = token.find('|', first + 1);
   if (second == token.npos) return false;
   const std::string_view application = token.substr(first + 1, second - first - 1);
-  if (application == kSessionToken || CheckToken(m_tokenKey, token, application, now) != playFabId)
+  if (application == kSessionTokenPurpose || CheckToken(m_tokenKey, token, application, now) != playFabId)
     return false;
   const std::int64_t player = FindPlayer("", playFabId);
   return player != 0 && !FindBan(player, now);
 }
 
-void AccountService::Report(const Caller& caller, const std::string& line) {
+void AccountService::LogClientMessage(const Caller& caller, const std::string& line) {
   if (m_usageLimits.reportedEvents.TryUse({caller.address, std::to_string(caller.playerId)}, caller.now))
     Log(line);
 }
 
-std::string AccountService::ResetLogin(std::string_view playFabId, std::int64_t now) {
+std::string AccountService::EnsureAccountAndResetLogin(std::string_view playFabId, std::int64_t now) {
   m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?) ON CONFLICT DO NOTHING",
                  playFabId, ToHex(m_random.GetBytes(8)), now);
   const std::int64_t player = FindPlayer("", playFabId);
@@ -162,8 +162,8 @@ std::optional<AccountRefusal> AccountService::FindBan(std::int64_t player, std::
   Rows rows = m_database.Query("SELECT ban_reason, banned_until FROM players WHERE id=?", player);
   const std::string until = rows.Next() ? rows.Text(1) : "";
   if (until.empty()) return std::nullopt;
-  const bool isOver = until != kForEver && TimeHelper::ToDateTimeIso8601Format(until) <=
-                                               std::chrono::sys_seconds(std::chrono::seconds(now));
+  const bool isOver = until != kPermanentBan && TimeHelper::ToDateTimeIso8601Format(until) <=
+                                                    std::chrono::sys_seconds(std::chrono::seconds(now));
   if (isOver) return std::nullopt;
   return AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned", {{rows.Text(0), {until}}});
 }
@@ -192,8 +192,8 @@ std::int64_t AccountService::MakePlayer(std::int64_t now) {
 std::string AccountService::PlayFabId(std::int64_t player) { return Account(m_database, player).PlayFabId(); }
 
 LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, const std::string& name,
-                                   bool create, const InfoRequestParameters& wanted) {
-  if (name.empty() || name.size() > kMaxNameLength)
+                                   bool create, const InfoRequestParameters& requestedInfo) {
+  if (name.empty() || name.size() > kMaxCredentialLength)
     throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
   std::int64_t player = FindPlayer(kind, name);
   const bool isNew = player == 0;
@@ -206,12 +206,12 @@ LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, 
     Link(player, kind, name);
     UnusedAccounts(m_database).Add(player, caller.now);
   }
-  return MakeLoginResult(caller, player, isNew, wanted);
+  return MakeLoginResult(caller, player, isNew, requestedInfo);
 }
 
 LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string_view kind,
                                                const std::string& name, const std::string& password,
-                                               const InfoRequestParameters& wanted) {
+                                               const InfoRequestParameters& requestedInfo) {
   std::int64_t player = 0;
   std::string secret;
   {
@@ -223,24 +223,25 @@ LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string
   }
   // Limits the wrong passwords for each name from one address. The address itself has a higher limit for all
   // names together. So guesses for one name don't lock out the other players at the same address.
-  const RequestOrigin asker{caller.address, caller.address + " " + name.substr(0, kMaxNameLength)};
-  if (m_usageLimits.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordHasher::Busy();
-  if (player == 0 || password.size() > kMaxNameLength || !passwords.Check(password, secret, caller.address)) {
-    m_usageLimits.wrongPasswords.Use(asker, caller.now);
+  const RequestOrigin origin{caller.address, caller.address + " " + name.substr(0, kMaxCredentialLength)};
+  if (m_usageLimits.wrongPasswords.IsUsedUp(origin, caller.now)) throw PasswordHasher::Busy();
+  if (player == 0 || password.size() > kMaxCredentialLength ||
+      !passwords.Check(password, secret, caller.address)) {
+    m_usageLimits.wrongPasswords.Use(origin, caller.now);
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
   }
-  return MakeLoginResult(caller, player, false, wanted);
+  return MakeLoginResult(caller, player, false, requestedInfo);
 }
 
 LoginResult AccountService::MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
-                                            const InfoRequestParameters& wanted) {
+                                            const InfoRequestParameters& requestedInfo) {
   if (const auto ban = FindBan(player, caller.now)) throw *ban;
   LoginResult result{.NewlyCreated = isNew};
   result.PlayFabId = PlayFabId(player);
   result.EntityToken = {Account(m_database, player).Key()};
   result.SessionTicket =
-      MakeToken(m_tokenKey, result.PlayFabId, kSessionToken, caller.now + kSessionLifetimeSeconds);
-  result.InfoResultPayload = GetInfo(player, wanted);
+      MakeToken(m_tokenKey, result.PlayFabId, kSessionTokenPurpose, caller.now + kSessionLifetimeSeconds);
+  result.InfoResultPayload = GetInfo(player, requestedInfo);
   return result;
 }
 
@@ -253,9 +254,10 @@ static std::string GameCenterToken(const auto& call) {
 
 void AccountService::AddLoginHandlers() {
   AddHandler<GetProviderChallenge>([this](auto& caller, auto&) {
-    const std::int64_t end = caller.now + kProofSeconds;
-    return ProviderChallenge{MakeToken(m_tokenKey, ToHex(Crypto::RandomBytes(16)), kChallengeToken, end),
-                             static_cast<std::int32_t>(end)};
+    const std::int64_t expiresAt = caller.now + kProofLifetimeSeconds;
+    return ProviderChallenge{
+        MakeToken(m_tokenKey, ToHex(Crypto::RandomBytes(16)), kChallengeTokenPurpose, expiresAt),
+        static_cast<std::int32_t>(expiresAt)};
   });
   AddHandler<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
     return SignIn(caller, kAndroidLogin, call.AndroidDeviceId, call.CreateAccount,
@@ -314,7 +316,7 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
 std::string AccountService::VerifyProviderToken(const Caller& caller, const Provider& provider,
                                                 const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);
-  const auto id = CheckToken(m_tokenKey, proof.challenge, kChallengeToken, caller.now)
+  const auto id = CheckToken(m_tokenKey, proof.challenge, kChallengeTokenPurpose, caller.now)
                       ? proof.GetVerifiedId(provider.kind)
                       : std::nullopt;
   if (!id) throw AccountRefusal(provider.errorCode, provider.errorMessage);
@@ -346,9 +348,9 @@ std::string AccountService::NameOfLogin(std::int64_t player, std::string_view ki
 
 void AccountService::AddLinkHandlers() {
   AddHandler<AddUsernamePassword>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.Username.size() < 3 || call.Username.size() > kMaxNameLength ||
-        call.Email.find('@') == std::string::npos || call.Email.size() > kMaxNameLength ||
-        call.Password.size() < 6 || call.Password.size() > kMaxNameLength)
+    if (call.Username.size() < 3 || call.Username.size() > kMaxCredentialLength ||
+        call.Email.find('@') == std::string::npos || call.Email.size() > kMaxCredentialLength ||
+        call.Password.size() < 6 || call.Password.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid name, email address or password");
     if (FindPlayer(kUserNameLogin, call.Username) != 0 || FindPlayer(kEmailLogin, call.Email) != 0)
       throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or email address is already in use");
@@ -363,7 +365,7 @@ void AccountService::AddLinkHandlers() {
     return {};
   });
   AddHandler<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.CustomId.empty() || call.CustomId.size() > kMaxNameLength)
+    if (call.CustomId.empty() || call.CustomId.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
     const std::int64_t owner = FindPlayer(kCustomIdLogin, call.CustomId);
     if (owner != 0 && owner != caller.playerId)
@@ -428,11 +430,11 @@ UserAccountInfo AccountService::GetAccountInfo(std::int64_t player) {
   return info;
 }
 
-CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoRequestParameters& wanted) {
+CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoRequestParameters& requestedInfo) {
   CombinedInfoPayload info;
-  if (wanted.GetUserAccountInfo) info.AccountInfo = GetAccountInfo(player);
-  if (wanted.GetUserData) info.UserData.emplace();
-  if (wanted.GetUserReadOnlyData) info.UserReadOnlyData.emplace();
+  if (requestedInfo.GetUserAccountInfo) info.AccountInfo = GetAccountInfo(player);
+  if (requestedInfo.GetUserData) info.UserData.emplace();
+  if (requestedInfo.GetUserReadOnlyData) info.UserReadOnlyData.emplace();
   if (info.UserData || info.UserReadOnlyData) {
     Rows rows = m_database.Query("SELECT key, value FROM documents WHERE player=? ORDER BY key", player);
     while (rows.Next()) {
@@ -441,7 +443,7 @@ CombinedInfoPayload AccountService::GetInfo(std::int64_t player, const InfoReque
       if (part) (*part)[rows.Text(0)] = {rows.Text(1)};
     }
   }
-  if (wanted.GetUserVirtualCurrency) {
+  if (requestedInfo.GetUserVirtualCurrency) {
     auto& currencies = info.UserVirtualCurrency.emplace();
     const Account account(m_database, player);
     for (const std::string_view code :
@@ -458,7 +460,8 @@ void AccountService::AddPlayerDataHandlers() {
   AddHandler<UpdateUserData>([this](auto& caller, auto& call) -> EmptyResult {
     Account account(m_database, caller.playerId);
     for (const auto& [key, value] : call.Data) {
-      if (!IsWritableByClient(key) || value.size() > kMaxRecordLength || !ParseJson(value).problem.empty())
+      if (!IsWritableByClient(key) || value.size() > kMaxClientDataLength ||
+          !ParseJson(value).problem.empty())
         throw AccountRefusal(AccountErrorCode::InvalidRequest, "Clients can't write this data",
                              {{key.substr(0, 64), {"unknown key, too long or invalid JSON"}}});
       account.WriteText(key, value);
@@ -466,13 +469,13 @@ void AccountService::AddPlayerDataHandlers() {
     return {};
   });
   AddHandler<UpdateAvatarUrl>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.ImageUrl.size() > kMaxNameLength)
+    if (call.ImageUrl.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The URL is too long");
     m_database.Run("UPDATE players SET avatar=? WHERE id=?", call.ImageUrl, caller.playerId);
     return {};
   });
   AddHandler<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.DeviceToken.size() > kMaxRecordLength)
+    if (call.DeviceToken.size() > kMaxClientDataLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The device token is too long");
     m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.playerId);
     return {};
@@ -480,7 +483,7 @@ void AccountService::AddPlayerDataHandlers() {
   AddHandler<GetPhotonAuthenticationToken>([this](auto& caller, auto& call) {
     const std::string& application = call.PhotonApplicationId;
     if (application.empty() || application.size() > 64 || application.find('|') != std::string::npos ||
-        application == kSessionToken)
+        application == kSessionTokenPurpose)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid application id");
     return PhotonAuthenticationToken{
         MakeToken(m_tokenKey, PlayFabId(caller.playerId), application, caller.now + kSessionLifetimeSeconds)};
@@ -491,10 +494,10 @@ void AccountService::AddPlayerDataHandlers() {
   });
   AddHandler<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
-    if (call.EventName.size() > 64 || body.size() > kMaxRecordLength)
+    if (call.EventName.size() > 64 || body.size() > kMaxClientDataLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The event is too long");
-    Report(caller,
-           "Event of " + PlayFabId(caller.playerId) + ": " + WriteJsonText(call.EventName) + " " + body);
+    LogClientMessage(
+        caller, "Event of " + PlayFabId(caller.playerId) + ": " + WriteJsonText(call.EventName) + " " + body);
     return {};
   });
 }

@@ -37,7 +37,7 @@ struct Caller {
 };
 
 /// The text that permanent bans have instead of an end time.
-inline constexpr char kForEver[] = "Indefinite";
+inline constexpr char kPermanentBan[] = "Indefinite";
 
 /// Answers the calls of account_calls.h, such as signing in and reading the player's data.
 class AccountService {
@@ -50,10 +50,10 @@ class AccountService {
 
   /// Adds the handler for a kind of call.
   template <class Call>
-  void AddHandler(std::function<typename Call::Result(const Caller&, const Call&)> answer) {
+  void AddHandler(std::function<typename Call::Result(const Caller&, const Call&)> handle) {
     m_handlers[std::string(Call::kName)] = {
         kSessionUse<Call> == SessionUse::Needs, CallTypesOf<Call, typename Call::Result>(),
-        [answer = std::move(answer)](const Caller& caller, std::string_view body) {
+        [answer = std::move(handle)](const Caller& caller, std::string_view body) {
           const ParsedJson parsed = ParseRequest(body);
           std::string problem = parsed.problem;
           const auto call = problem.empty() ? FromJson<Call>(parsed.value, &problem) : std::nullopt;
@@ -74,14 +74,14 @@ class AccountService {
   std::optional<std::string> Authenticate(std::string_view ticket, std::int64_t now) const;
   /// Whether `token` is the player's valid token for a realtime application. False if the player is banned or
   /// deleted.
-  bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
+  bool IsValidRealtimeToken(std::string_view playFabId, std::string_view token, std::int64_t now) const;
   /// Writes a message from a player's client to the log, unless there were too many lately.
-  void Report(const Caller& caller, const std::string& line);
+  void LogClientMessage(const Caller& caller, const std::string& line);
   /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
   /// removes all other ways to sign in to it.
-  std::string ResetLogin(std::string_view playFabId, std::int64_t now);
-  /// Bans an account until the given time: kForEver, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if there is
-  /// no such account.
+  std::string EnsureAccountAndResetLogin(std::string_view playFabId, std::int64_t now);
+  /// Bans an account until the given time: kPermanentBan, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if
+  /// there is no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
   /// Lifts the ban of an account. Returns false if there is no such account.
   bool Unban(std::string_view playFabId) { return Ban(playFabId, "", ""); }
@@ -97,11 +97,11 @@ class AccountService {
   void AddPlayerDataHandlers();
 
   LoginResult SignIn(const Caller& caller, std::string_view kind, const std::string& name, bool create,
-                     const InfoRequestParameters& wanted);
+                     const InfoRequestParameters& requestedInfo);
   LoginResult SignInWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
-                                 const std::string& password, const InfoRequestParameters& wanted);
+                                 const std::string& password, const InfoRequestParameters& requestedInfo);
   LoginResult MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
-                              const InfoRequestParameters& wanted);
+                              const InfoRequestParameters& requestedInfo);
   // An external provider for signing in, and the error for an invalid proof.
   struct Provider {
     std::string_view kind;
@@ -121,7 +121,7 @@ class AccountService {
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
   void Unlink(std::int64_t player, std::string_view kind, std::string_view name);
   std::string PlayFabId(std::int64_t player);
-  CombinedInfoPayload GetInfo(std::int64_t player, const InfoRequestParameters& wanted);
+  CombinedInfoPayload GetInfo(std::int64_t player, const InfoRequestParameters& requestedInfo);
   UserAccountInfo GetAccountInfo(std::int64_t player);
 
   Database& m_database;

@@ -6,7 +6,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMaxPendingPasswords = 1'000;
-static constexpr std::size_t kMaxPasswordsPerAddress =
+static constexpr std::size_t kMaxPendingPasswordsPerNetwork =
     8;  // checking eight passwords takes less than a second
 
 /// Returns an empty string if there is too little memory.
@@ -25,7 +25,7 @@ PasswordHasher::~PasswordHasher() {
     const std::lock_guard lock(m_mutex);
     m_isStopping = true;
   }
-  m_hasWork.notify_one();
+  m_workAdded.notify_one();
   m_thread.join();
 }
 
@@ -33,16 +33,16 @@ void PasswordHasher::StartThread() {
   m_thread = std::thread([this] { RunThread(); });
 }
 
-std::string PasswordHasher::GetResult(const std::string& address, Job work) {
-  std::string result = TakeResultOrQueue(address, std::move(work));
+std::string PasswordHasher::RunJob(const std::string& address, Job job) {
+  std::string result = TakeResultOrQueue(address, std::move(job));
   if (result.empty()) throw Busy();
   return result;
 }
 
-std::string PasswordHasher::TakeResultOrQueue(const std::string& address, Job work) {
-  if (!m_thread.joinable()) return HashOrCheck(work.first, work.second);
+std::string PasswordHasher::TakeResultOrQueue(const std::string& address, Job job) {
+  if (!m_thread.joinable()) return HashOrCheck(job.first, job.second);
   const std::lock_guard lock(m_mutex);
-  if (const auto known = m_results.find(work); known != m_results.end()) {
+  if (const auto known = m_results.find(job); known != m_results.end()) {
     if (!known->second.text) throw ResultPending();
     return *m_results.extract(known).mapped().text;
   }
@@ -50,12 +50,12 @@ std::string PasswordHasher::TakeResultOrQueue(const std::string& address, Job wo
   const auto old = std::chrono::steady_clock::now() - m_resultLifetime;
   std::erase_if(m_results,
                 [=](const auto& entry) { return entry.second.text && entry.second.finishedAt <= old; });
-  const std::string line = GetEnclosingNetworks(address).back();
-  if (m_results.size() >= kMaxPendingPasswords || m_queue.CountOf(line) >= kMaxPasswordsPerAddress)
+  const std::string network = GetEnclosingNetworks(address).back();
+  if (m_results.size() >= kMaxPendingPasswords || m_queue.CountOf(network) >= kMaxPendingPasswordsPerNetwork)
     throw Busy();
-  m_queue.Add(line, work);
-  m_results.emplace(std::move(work), Result());
-  m_hasWork.notify_one();
+  m_queue.Add(network, job);
+  m_results.emplace(std::move(job), Result());
+  m_workAdded.notify_one();
   throw ResultPending();
 }
 
@@ -67,13 +67,13 @@ bool PasswordHasher::ConsumeNewResultsFlag() {
 void PasswordHasher::RunThread() {
   std::unique_lock lock(m_mutex);
   for (;;) {
-    m_hasWork.wait(lock, [this] { return m_isStopping || !m_queue.IsEmpty(); });
+    m_workAdded.wait(lock, [this] { return m_isStopping || !m_queue.IsEmpty(); });
     if (m_isStopping) return;
-    const Job work = m_queue.TakeNext();
+    const Job job = m_queue.TakeNext();
     lock.unlock();
-    std::string result = HashOrCheck(work.first, work.second);
+    std::string result = HashOrCheck(job.first, job.second);
     lock.lock();
-    m_results[work] = {std::move(result), std::chrono::steady_clock::now()};
+    m_results[job] = {std::move(result), std::chrono::steady_clock::now()};
     m_hasNewResults = true;
   }
 }

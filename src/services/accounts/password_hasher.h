@@ -22,17 +22,17 @@ class PasswordHasher {
   struct Busy {};
 
   /// `resultLifetime` is how long a result is kept for the caller.
-  explicit PasswordHasher(std::chrono::milliseconds patience = std::chrono::seconds(10))
-      : m_resultLifetime(patience) {}
+  explicit PasswordHasher(std::chrono::milliseconds resultLifetime = std::chrono::seconds(10))
+      : m_resultLifetime(resultLifetime) {}
   ~PasswordHasher();
   /// Starts the thread. From now on, calls throw ResultPending instead of waiting for the result.
   void StartThread();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
-    return GetResult(address, {password, {}});
+    return RunJob(address, {password, {}});
   }
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
-    return !stored.empty() && GetResult(address, {password, stored}) == "correct";
+    return !stored.empty() && RunJob(address, {password, stored}) == "correct";
   }
   /// Returns whether there have been new results since the last call.
   bool ConsumeNewResultsFlag();
@@ -46,14 +46,14 @@ class PasswordHasher {
     std::chrono::steady_clock::time_point finishedAt;
   };
   /// Returns the new hash, or whether the password is "correct" or "wrong".
-  std::string GetResult(const std::string& address, Job work);
-  std::string TakeResultOrQueue(const std::string& address, Job work);
+  std::string RunJob(const std::string& address, Job job);
+  std::string TakeResultOrQueue(const std::string& address, Job job);
   void RunThread();
 
   const std::chrono::milliseconds m_resultLifetime;
 
   std::mutex m_mutex;
-  std::condition_variable m_hasWork;
+  std::condition_variable m_workAdded;
   FairQueue<Job> m_queue;
   std::map<Job, Result> m_results;
   bool m_hasNewResults = false, m_isStopping = false;

@@ -23,21 +23,21 @@ CREATE INDEX IF NOT EXISTS answers_of_player ON given_answers(player);
 }
 
 JsonValue ReplyCache::HandleOnce(const Caller& caller, const ServiceRequest& request,
-                                 const std::function<JsonValue()>& answer) {
+                                 const std::function<JsonValue()>& handle) {
   const std::string number = QueryValue(request.query, "call");
-  if (caller.playerId == 0 || number.empty()) return answer();
+  if (caller.playerId == 0 || number.empty()) return handle();
   // If a number is used again with different contents, it is a different call.
   const std::string call =
       ToHex(Crypto::Sha512(number + ' ' + request.path + ' ' + request.body).substr(0, 16));
   {
-    Rows given =
+    Rows cached =
         m_database.Query("SELECT answer FROM given_answers WHERE player=? AND call=?", caller.playerId, call);
-    if (given.Next()) return ParseJson(given.Text(0)).value;
+    if (cached.Next()) return ParseJson(cached.Text(0)).value;
   }
   const std::int64_t changes = m_database.CountChangedRows();
-  JsonValue value = answer();
+  JsonValue value = handle();
   if (m_database.CountChangedRows() == changes) return value;
-  m_database.DeleteOldRows("given_answers", "time", caller.now - kReplyCacheSeconds);
+  m_database.DeleteSomeOldRows("given_answers", "time", caller.now - kReplyCacheSeconds);
   m_database.Run(
       "DELETE FROM given_answers WHERE rowid="
       "(SELECT rowid FROM given_answers WHERE player=? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",

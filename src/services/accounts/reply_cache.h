@@ -18,7 +18,7 @@ class ReplyCache {
   /// Returns the remembered reply, or the result of `answer`. Call it within the transaction that does the
   /// work.
   JsonValue HandleOnce(const Caller& caller, const ServiceRequest& request,
-                       const std::function<JsonValue()>& answer);
+                       const std::function<JsonValue()>& handle);
 
  private:
   Database& m_database;

@@ -26,7 +26,7 @@ void UnusedAccounts::Add(std::int64_t player, std::int64_t now) {
                                     kMaxChecksPerCall);
        rows.Next();)
     due.push_back(rows.Int(0));
-  for (const std::int64_t old : due) DeleteIfUnused(old, now);
+  for (const std::int64_t dueAccount : due) DeleteIfUnused(dueAccount, now);
   m_database.Run("INSERT INTO newcomers VALUES(?,?)", player, now + kUnusedAccountLifetimeSeconds);
 }
 

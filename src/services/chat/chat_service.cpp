@@ -11,11 +11,11 @@ static bool IsAmong(const std::vector<ClanMember>& members, const std::string& u
 }
 
 void ChatService::Receive(int connection, std::span<const std::uint8_t> message) {
-  ChatToServer::Any ask;
-  if (!ReadRoomMessage(message, ask)) return;
+  ChatToServer::Any request;
+  if (!ReadRoomMessage(message, request)) return;
   Session& session = m_sessions[connection];
-  if (session.user.empty() != std::holds_alternative<ChatToServer::Hello>(ask)) return;
-  std::visit([&](auto& item) { Handle(connection, session, item); }, ask);
+  if (session.user.empty() != std::holds_alternative<ChatToServer::Hello>(request)) return;
+  std::visit([&](auto& item) { Handle(connection, session, item); }, request);
 }
 
 void ChatService::OnConnectionLost(int connection) {
@@ -27,7 +27,7 @@ void ChatService::Handle(int connection, Session& session, ChatToServer::Hello& 
   if (request.user.empty() || !m_isValidUser(request.user, request.token))
     return SendTo(connection, ChatToClient::Refused{});
   session.user = std::move(request.user);
-  SendTo(connection, ChatToClient::Welcome{});
+  SendTo(connection, ChatToClient::SignedIn{});
 }
 
 // ---- Channels
@@ -48,16 +48,16 @@ void ChatService::Leave(Session& session) {
 
 void ChatService::Handle(int connection, Session& session, ChatToServer::Subscribe& request) {
   Leave(session);
-  const bool mayCome = m_host.tryCountSubscription({m_host.addressOf(connection), session.user});
-  const auto members = mayCome ? m_host.members(request.channel) : std::vector<ClanMember>();
+  const bool isWithinLimit = m_host.tryCountSubscription({m_host.addressOf(connection), session.user});
+  const auto members = isWithinLimit ? m_host.members(request.channel) : std::vector<ClanMember>();
   if (!IsAmong(members, session.user)) return SendTo(connection, ChatToClient::Unsubscribed{request.channel});
   if (!IsInChannel(request.channel, session.user))
     Broadcast(request.channel, ChatToClient::UserChanged{request.channel, session.user, true});
   session.channel = request.channel;
-  ChatToClient::Subscribed news{request.channel, {}};
+  ChatToClient::Subscribed reply{request.channel, {}};
   for (const ClanMember& member : members)
-    if (IsInChannel(request.channel, member.MasterId)) news.users.push_back(member.MasterId);
-  SendTo(connection, news);
+    if (IsInChannel(request.channel, member.MasterId)) reply.users.push_back(member.MasterId);
+  SendTo(connection, reply);
 }
 
 void ChatService::Handle(int connection, Session& session, ChatToServer::Unsubscribe& request) {
@@ -76,9 +76,9 @@ void ChatService::Handle(int connection, Session& session, ChatToServer::Publish
       !m_host.tryCountText({m_host.addressOf(connection), session.user}, request.text.size()))
     return;
   const ChatSpeaker speaker = SpeakerOf(session.user, request.channel);
-  const auto command = ValidateChatText(speaker, request.text);
+  const auto command = ValidateAndCorrectChatText(speaker, request.text);
   if (!command) {
-    if (!speaker.Self()) RemoveFromChannel(connection);
+    if (!speaker.FindSelf()) RemoveFromChannel(connection);
     return;
   }
   if (TryAcceptAnnouncement(request.channel, *command, request.text))
@@ -86,22 +86,22 @@ void ChatService::Handle(int connection, Session& session, ChatToServer::Publish
 }
 
 void ChatService::SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
-                                   bool isKept) {
-  if (isKept && !speaker.members.empty()) m_host.saveText(speaker.clan, text);
-  BroadcastToMembers(speaker, command, ChatToClient::Said{speaker.clan, std::move(text)});
+                                   bool isSaved) {
+  if (isSaved && !speaker.members.empty()) m_host.saveText(speaker.clan, text);
+  BroadcastAndRemoveNonMembers(speaker, command, ChatToClient::TextPublished{speaker.clan, std::move(text)});
 }
 
 /// Sends a text to the members of the clan who are in its channel. Players in the channel who are no longer
 /// members still receive a command, because it most likely reports their removal. Then they are removed from
 /// the channel.
-void ChatService::BroadcastToMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
-                                     const ChatToClient::Said& news) {
+void ChatService::BroadcastAndRemoveNonMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
+                                               const ChatToClient::TextPublished& message) {
   const bool isCommand = command != CommandMessageTypes::None;
   std::vector<int> outside;
   for (const auto& [connection, other] : m_sessions) {
     if (other.channel != speaker.clan) continue;
     const bool isMember = IsAmong(speaker.members, other.user);
-    if (isMember || isCommand) SendTo(connection, news);
+    if (isMember || isCommand) SendTo(connection, message);
     if (!isMember && isCommand) outside.push_back(connection);
   }
   for (const int connection : outside) RemoveFromChannel(connection);
@@ -122,23 +122,24 @@ bool ChatService::TryAcceptAnnouncement(const std::string& clan, CommandMessageT
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
   QueueDepartures();
-  const auto isMeant = [&](const PendingAnnouncement& announcement) {
+  const auto isAnnouncedDeparture = [&](const PendingAnnouncement& announcement) {
     const ClanDeparture& departure = announcement.departure;
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
   };
-  return std::erase_if(m_pendingAnnouncements, isMeant) >
+  return std::erase_if(m_pendingAnnouncements, isAnnouncedDeparture) >
          0;  // several, if the player left, came back and left again
 }
 
 /// Announces departures that no client has announced. Each announcement gets a different time, because
 /// clients identify a message by its time and sender.
-void ChatService::Step(std::int64_t now) {
-  constexpr std::int64_t kPatience = 5'000;
+void ChatService::AnnounceOverdueDepartures(std::int64_t now) {
+  constexpr std::int64_t kAnnouncementDelayMilliseconds = 5'000;
   QueueDepartures();
   std::int64_t last = 0;
   for (PendingAnnouncement& announcement : m_pendingAnnouncements) {
-    if (announcement.announceAt == 0) announcement.announceAt = std::max(now + kPatience, last + 1);
+    if (announcement.announceAt == 0)
+      announcement.announceAt = std::max(now + kAnnouncementDelayMilliseconds, last + 1);
     last = announcement.announceAt;
   }
   while (!m_pendingAnnouncements.empty() && m_pendingAnnouncements.front().announceAt <= now) {
@@ -146,7 +147,7 @@ void ChatService::Step(std::int64_t now) {
     m_pendingAnnouncements.pop_front();
     const ChatSpeaker speaker = SpeakerOf(departure.user, departure.clan);
     std::string text = WriteDepartureMessage(speaker, departure, static_cast<int>(until % 1'000));
-    if (const auto command = ValidateChatText(speaker, text))
+    if (const auto command = ValidateAndCorrectChatText(speaker, text))
       SaveAndBroadcast(speaker, *command, std::move(text), true);
   }
 }

@@ -54,7 +54,7 @@ class ChatService {
   void OnConnectionLost(int connection);
   /// Announces departures from clans that no client has announced within some seconds. `now` is in
   /// milliseconds.
-  void Step(std::int64_t now);
+  void AnnounceOverdueDepartures(std::int64_t now);
 
  private:
   struct Session {
@@ -74,9 +74,9 @@ class ChatService {
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
   bool TryAcceptAnnouncement(const std::string& clan, CommandMessageTypes command, const std::string& text);
   void SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
-                        bool isKept);
-  void BroadcastToMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
-                          const ChatToClient::Said& news);
+                        bool isSaved);
+  void BroadcastAndRemoveNonMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
+                                    const ChatToClient::TextPublished& message);
   void Leave(Session& session);
   void RemoveFromChannel(int connection);
   bool IsInChannel(const std::string& channel, const std::string& user) const;

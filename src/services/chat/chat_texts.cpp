@@ -50,7 +50,7 @@ bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
 /// Whether the clan's current state matches the command in a text. The command announces a change to the clan
 /// that has already happened.
 bool MatchesClanState(const ChatText& text, const ChatSpeaker& speaker) {
-  const ClanMember* self = speaker.Self();
+  const ClanMember* self = speaker.FindSelf();
   const bool isManager = self && self->GetRole() != ClanRoles::members;
   const bool namesSelf = !text.textArgs.empty() && IsNameOf(speaker.person, text.textArgs[0]);
   switch (text.commandType) {
@@ -61,13 +61,13 @@ bool MatchesClanState(const ChatText& text, const ChatSpeaker& speaker) {
     case CommandMessageTypes::MemberLeft:
       return !self && namesSelf && text.Arg(0) == speaker.person.account;
     case CommandMessageTypes::Kickedout:
-      return isManager && !speaker.Find(text.Arg(0)) && text.Arg(1) == speaker.clan;
+      return isManager && !speaker.FindMember(text.Arg(0)) && text.Arg(1) == speaker.clan;
     case CommandMessageTypes::Deleted:
       return speaker.members.empty() && text.Arg(0) == speaker.clan;
     case CommandMessageTypes::Accepted:
       return isManager && namesSelf;
     case CommandMessageTypes::ChangedRole: {
-      const ClanMember* member = speaker.Find(text.Arg(0));
+      const ClanMember* member = speaker.FindMember(text.Arg(0));
       return self && member && member->RoleId == text.Arg(1);
     }
     case CommandMessageTypes::None:
@@ -78,12 +78,12 @@ bool MatchesClanState(const ChatText& text, const ChatSpeaker& speaker) {
 
 }  // namespace
 
-const ClanMember* ChatSpeaker::Find(const std::string& account) const {
+const ClanMember* ChatSpeaker::FindMember(const std::string& account) const {
   const auto member = std::ranges::find(members, account, [](auto& other) { return other.Entity.Id; });
   return member == members.end() ? nullptr : &*member;
 }
 
-std::optional<CommandMessageTypes> ValidateChatText(const ChatSpeaker& speaker, std::string& json) {
+std::optional<CommandMessageTypes> ValidateAndCorrectChatText(const ChatSpeaker& speaker, std::string& json) {
   ParsedJson parsed = ParseRequest(json);
   auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasDuplicateMember(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
@@ -98,22 +98,22 @@ std::optional<CommandMessageTypes> ValidateChatText(const ChatSpeaker& speaker, 
     json = WriteJsonText(*object);
   }
   if (text->type != ClanMessageTypes::System)
-    return speaker.Self() ? std::optional(CommandMessageTypes::None) : std::nullopt;
+    return speaker.FindSelf() ? std::optional(CommandMessageTypes::None) : std::nullopt;
   return MatchesClanState(*text, speaker) ? std::optional(text->commandType) : std::nullopt;
 }
 
 std::string WriteDepartureMessage(const ChatSpeaker& speaker, const ClanDeparture& departure,
                                   int millisecond) {
   using namespace std::chrono;
-  JsonObject news;
-  news.Add("createdAt", ToIso8601({sys_seconds(seconds(departure.at)) + milliseconds(millisecond)}));
-  news.Add("sender", speaker.person.account);
-  news.Add("photonId", speaker.user);
-  news.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
-  news.Add("commandType", static_cast<std::int64_t>(departure.command));
-  news.Add("commandArgs", ToJson(departure.commandArgs));
-  news.Add("textArgs", ToJson(departure.textArgs));
-  return WriteJsonText(std::move(news));
+  JsonObject message;
+  message.Add("createdAt", ToIso8601({sys_seconds(seconds(departure.at)) + milliseconds(millisecond)}));
+  message.Add("sender", speaker.person.account);
+  message.Add("photonId", speaker.user);
+  message.Add("type", static_cast<std::int64_t>(ClanMessageTypes::System));
+  message.Add("commandType", static_cast<std::int64_t>(departure.command));
+  message.Add("commandArgs", ToJson(departure.commandArgs));
+  message.Add("textArgs", ToJson(departure.textArgs));
+  return WriteJsonText(std::move(message));
 }
 
 }  // namespace Viza

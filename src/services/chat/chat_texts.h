@@ -13,15 +13,15 @@ struct ChatSpeaker {
   std::vector<ClanMember> members;  // the clan's current members
   std::function<bool(const std::string& user)> isInRoom;
 
-  const ClanMember* Find(const std::string& account) const;
+  const ClanMember* FindMember(const std::string& account) const;
   /// Null if the author isn't in the clan.
-  const ClanMember* Self() const { return Find(person.account); }
+  const ClanMember* FindSelf() const { return FindMember(person.account); }
 };
 
 /// `text` is a chat message as JSON. Returns its command, or None for an ordinary message. Returns nullopt if
 /// the message is invalid or the author may not send it, for example because its command doesn't match the
 /// state of the clan. Replaces an outdated nickname in `text`.
-std::optional<CommandMessageTypes> ValidateChatText(const ChatSpeaker& speaker, std::string& text);
+std::optional<CommandMessageTypes> ValidateAndCorrectChatText(const ChatSpeaker& speaker, std::string& text);
 
 /// Returns a chat message that announces the departure, with the speaker as its sender. `millisecond` becomes
 /// part of the message's time.

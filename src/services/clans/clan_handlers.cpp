@@ -28,17 +28,18 @@ BOOST_DESCRIBE_STRUCT(ListReply, (), (success, data))
 
 void AddClanHandlers(RoomApi& api, Database& database) {
   api.AddHandler<ListRequest, ListReply>("/clan", [&database](auto& request, std::int64_t) -> ListReply {
-    const auto& wanted = request.data;
+    const auto& parameters = request.data;
     const Clans clans(database);
-    if (wanted.method == "like") return {true, clans.Search(wanted.name)};
-    if (wanted.method != "recommended") return {};
-    return {true, clans.Recommend(wanted.requiredTrophies, wanted.language, wanted.exclusiveStartKey)};
+    if (parameters.method == "like") return {true, clans.Search(parameters.name)};
+    if (parameters.method != "recommended") return {};
+    return {true,
+            clans.Recommend(parameters.requiredTrophies, parameters.language, parameters.exclusiveStartKey)};
   });
   api.AddUserHandler<GetClanChatResponse::RequestParam, GetClanChatResponse>(
       "/getclanchat", [&database](auto& user, auto& request, std::int64_t now) -> GetClanChatResponse {
         const auto account = FindHuman(database, user);
-        const auto place = account ? Clans(database).FindMembership(account->PlayerId()) : std::nullopt;
-        if (!place || place->clan != request.clanId) return {};
+        const auto membership = account ? Clans(database).FindMembership(account->PlayerId()) : std::nullopt;
+        if (!membership || membership->clan != request.clanId) return {};
         return {true, ClanHistory(database).Read(request, now)};
       });
 }

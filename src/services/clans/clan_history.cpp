@@ -29,7 +29,7 @@ CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 }
 
 void ClanHistory::AddText(const std::string& clan, const std::string& text, std::int64_t now) {
-  m_database.DeleteOldRows("clan_history", "said", now - kHistoryLifetimeSeconds);
+  m_database.DeleteSomeOldRows("clan_history", "said", now - kHistoryLifetimeSeconds);
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 

@@ -113,8 +113,8 @@ std::optional<ClanMembership> Clans::FindMembership(std::int64_t player) const {
 }
 
 std::optional<Clan> Clans::FindClanOf(std::int64_t player) const {
-  const auto place = FindMembership(player);
-  return place ? Find(place->clan) : std::nullopt;
+  const auto membership = FindMembership(player);
+  return membership ? Find(membership->clan) : std::nullopt;
 }
 
 std::vector<ClanMember> Clans::GetMembers(const std::string& clan) const {
@@ -193,7 +193,7 @@ std::int64_t FindPlayerId(Database& database, const EntityKey& account) {
 
 // ---- Lists
 
-static constexpr std::string_view kLeaflet =
+static constexpr std::string_view kSelectLeafletSql =
     "SELECT id, name, info, created, updated, (SELECT count(*) FROM clan_members WHERE clan=id) AS members";
 
 static ClanLeafletInfo ReadLeaflet(const Rows& rows) {
@@ -217,7 +217,7 @@ GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
                                      ClanListStartKey after) const {
   if (after.id.empty()) after.unique = after.members = std::numeric_limits<int>::max();
   static const std::string kQuery =
-      std::string(kLeaflet) +
+      std::string(kSelectLeafletSql) +
       ", language IN ('All', ?1) AS fits FROM clans WHERE trophies<=?2 AND members<?3 "
       "AND (fits, members, id) < (?4, ?5, ?6) ORDER BY fits DESC, members DESC, id DESC LIMIT ?7";
   GetClanListResponse page;
@@ -236,7 +236,7 @@ GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
 
 GetClanListResponse Clans::Search(const std::string& name) const {
   static const std::string kQuery =
-      std::string(kLeaflet) + " FROM clans WHERE instr(folded, ?) ORDER BY members DESC, id LIMIT ?";
+      std::string(kSelectLeafletSql) + " FROM clans WHERE instr(folded, ?) ORDER BY members DESC, id LIMIT ?";
   GetClanListResponse found;
   Rows rows = m_database.Query(kQuery, FoldCase(name), kMaxSearchResults);
   while (rows.Next()) found.Data.push_back(ReadLeaflet(rows));

@@ -19,11 +19,11 @@
 
 namespace Viza {
 
-void ContentValidator::ExpectPrice(PriceType price, std::initializer_list<PriceType> known,
+void ContentValidator::ExpectPrice(PriceType price, std::initializer_list<PriceType> accepted,
                                    const std::string& location) {
   std::string names;
-  for (const PriceType each : known) names += (names.empty() ? "" : " or ") + std::string(NameOf(each));
-  Expect(std::ranges::count(known, price) > 0, location, names + ", not " + std::string(NameOf(price)));
+  for (const PriceType each : accepted) names += (names.empty() ? "" : " or ") + std::string(NameOf(each));
+  Expect(std::ranges::count(accepted, price) > 0, location, names + ", not " + std::string(NameOf(price)));
 }
 
 void ContentValidator::ExpectReward(int id, const std::string& location) {
@@ -59,7 +59,7 @@ void ContentValidator::ExpectPrize(const MailReward& prize, const std::string& l
   Expect(!isTower || prize.towerType != VizaType{}, location + ".towerType", "a tower");
   const bool isKing = prize.type == RewardType::KingTower;
   Expect(!isKing || prize.kingTowerType != KingTowerType::None, location + ".kingTowerType", "a king");
-  Expect(FindRewardAmount(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
+  Expect(FindRewardAmountField(prize.type) || prize.type == RewardType::Chest || isTower || isKing ||
              prize.type == RewardType::Emoticon,
          location + ".type", "a currency, chest, tower, king tower or emoticon");
   Expect(prize.type != RewardType::Emoticon || !EmoticonExtensions::IsBuiltin(prize.emoticonType),
@@ -153,8 +153,8 @@ void ContentValidator::CheckNestedValues(std::string_view name, const JsonValue&
                                          const std::string& location, int min) {
   const std::string dot = location.ends_with(' ') ? "" : ".";
   if (const auto* object = std::get_if<JsonObject>(&value)) {
-    for (const auto& [member, held] : object->members)
-      CheckNestedValues(member, held, location + dot + member, min);
+    for (const auto& [member, value] : object->members)
+      CheckNestedValues(member, value, location + dot + member, min);
   } else if (const auto* list = std::get_if<JsonList>(&value)) {
     for (std::size_t i = 0; i < list->size(); ++i)
       CheckNestedValues(name, (*list)[i], location + dot + std::to_string(i), min);
@@ -205,7 +205,7 @@ void ContentValidator::CheckValues() {
 // ---- Other content, and the function that runs all checks
 
 /// Expects an entry for each feature. Without one, the feature would never open.
-void ContentValidator::CheckLobby() {
+void ContentValidator::CheckSealedContents() {
   const std::vector<SealedContents>& rows = SealedContentsData::Current().data;
   for (const auto& [type, name] : kValues<SealedContentsTypes>)
     Expect(std::ranges::count(rows, type, &SealedContents::Type) == 1, "sealedContents.json: data",
@@ -249,9 +249,9 @@ void ContentValidator::CheckMails() {
   for (const auto& [name, mail] : tables.mails) {
     Expect(ValueOf<MailName>(name).has_value(), "mails.json: " + name, "one of " + sent);
     for (const auto& [part, texts] : {std::pair("title", &mail.title), std::pair("message", &mail.message)}) {
-      const std::string place = "mails.json: " + name + "." + part;
-      Expect(texts->Contains("en-US"), place, "a text for en-US, which is shown if a language has none");
-      for (const auto& [locale, text] : *texts) Expect(!text.empty(), place, "a text for " + locale);
+      const std::string location = "mails.json: " + name + "." + part;
+      Expect(texts->Contains("en-US"), location, "a text for en-US, which is shown if a language has none");
+      for (const auto& [locale, text] : *texts) Expect(!text.empty(), location, "a text for " + locale);
     }
   }
 }
@@ -270,11 +270,11 @@ std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTable
   validator.CheckMissions();
   validator.CheckCalendars();
   validator.CheckSeason();
-  validator.CheckRanks();
+  validator.CheckLeaderboardPrizes();
   validator.CheckDungeons(generatedContent);
-  validator.FindUnusedChests();
+  validator.ReportUnusedChests();
   if (generatedContent) validator.CheckPictures(*generatedContent);
-  validator.CheckLobby();
+  validator.CheckSealedContents();
   validator.CheckKings();
   validator.CheckMails();
   return std::move(validator.mistakes);

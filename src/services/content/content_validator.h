@@ -24,7 +24,7 @@ class ContentValidator {
   void CheckChestOffers();
   /// Finds unused chests: no offer or reward contains them, and FindChestType() doesn't know their id. Call
   /// it after the checks of offers and rewards, which collect the chests in use.
-  void FindUnusedChests();
+  void ReportUnusedChests();
   void CheckTrophyRoad();
   void CheckPackages();
   void CheckPrices();
@@ -33,10 +33,10 @@ class ContentValidator {
   void CheckMissions();
   void CheckCalendars();
   void CheckSeason();
-  void CheckRanks();
+  void CheckLeaderboardPrizes();
   void CheckDungeons(const ContentFiles* generatedContent);
   void CheckPictures(const ContentFiles& generatedContent);
-  void CheckLobby();
+  void CheckSealedContents();
   void CheckKings();
   void CheckMails();
 
@@ -79,12 +79,12 @@ class ContentValidator {
   void ExpectReachable(std::int64_t goal, std::int64_t max, const std::string& location) {
     Expect(goal <= max, location, "at most " + std::to_string(max) + ", which is all a player can reach");
   }
-  void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& location);
+  void ExpectPrice(PriceType price, std::initializer_list<PriceType> accepted, const std::string& location);
   void ExpectReward(int id, const std::string& location);
   /// Expects the id of a reward of diamonds.
   void ExpectDiamonds(int id, const std::string& location);
   void ExpectChest(const std::string& id, const std::string& location);
-  void ExpectName(const ChestItem& chest, const std::string& location);
+  void ExpectChestName(const ChestItem& chest, const std::string& location);
   void ExpectAmount(RewardType type, int amount, const std::string& location);
   void ExpectPrize(const MailReward& prize, const std::string& location);
   void ExpectPrizes(const std::vector<MailReward>& prizes, const std::string& location);
@@ -98,7 +98,7 @@ class ContentValidator {
   void CheckAchievements();
   void CheckPrerequisites();
   template <class Record>
-  void CheckDates(const std::vector<Record>& dungeons, const std::string& location);
+  void CheckDatedDungeons(const std::vector<Record>& dungeons, const std::string& location);
   void CheckWaves(const std::string& dungeonId, int finalWave, const ContentFiles& generatedContent);
 
   const TitleData& title;

@@ -38,7 +38,7 @@ void ContentValidator::ExpectDate(const std::string& text, const std::string& lo
 
 /// Checks the weekly or the clan dungeons. Each of them must begin when the previous one ends.
 template <class Record>
-void ContentValidator::CheckDates(const std::vector<Record>& dungeons, const std::string& location) {
+void ContentValidator::CheckDatedDungeons(const std::vector<Record>& dungeons, const std::string& location) {
   const auto time = [](const std::string& date) { return TimeHelper::ToDateTimeIso8601Format(date); };
   const Record* before = nullptr;
   ForEachRequired(dungeons, location, [&](const Record& dungeon, const std::string& at) {
@@ -66,7 +66,7 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
   const auto text = generatedContent.FindWaveFile(dungeonId);
   if (!text)
     return Expect(false, "dungeon.json: " + dungeonId,
-                  "its waves in " + (Assets().source / "content/waves.py").string());
+                  "its waves in " + (GetAssetFolders().source / "content/waves.py").string());
   DungeonWaveInfo waves;
   try {
     waves = ReadStrictly<DungeonWaveInfo>(*text, name, {"hashcode", "variable", "value"});
@@ -88,15 +88,15 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
            "a levelTime above 0.02 and a waveTime above 0");
   }
 
-  std::set<std::pair<int, int>> taken;
-  const auto place = [&](const auto& thing, const std::string& at) {
-    Expect(thing.i >= 0 && thing.i < Constants::vizaFieldRow && thing.j >= 0 &&
-               thing.j < Constants::vizaFieldColumn && taken.insert({thing.i, thing.j}).second,
+  std::set<std::pair<int, int>> usedSlots;
+  const auto useSlot = [&](const auto& item, const std::string& at) {
+    Expect(item.i >= 0 && item.i < Constants::vizaFieldRow && item.j >= 0 &&
+               item.j < Constants::vizaFieldColumn && usedSlots.insert({item.i, item.j}).second,
            file + at,
-           "a free slot of the board, not " + std::to_string(thing.i) + ", " + std::to_string(thing.j));
+           "a free slot of the board, not " + std::to_string(item.i) + ", " + std::to_string(item.j));
   };
   for (const InstallGimmickInfo& gimmick : waves.gimmickDrawing) {
-    place(gimmick, "gimmickDrawing");
+    useSlot(gimmick, "gimmickDrawing");
     Expect(gimmick.type != Gimmick::Types::SteelBlock || gimmick.hp < Constants::maxDotCount,
            file + "gimmickDrawing",
            "steel blocks with an hp below " + std::to_string(Constants::maxDotCount) +
@@ -106,8 +106,8 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
       Expect(gimmick.itemType != forOpponents, file + "gimmickDrawing",
              "no items that affect opponents, because dungeons have none");
   }
-  for (const InstallTowerInfo& tower : waves.towerDrawing) place(tower, "towerDrawing");
-  Expect(taken.size() < Constants::vizaFieldRow * Constants::vizaFieldColumn, file + "gimmickDrawing",
+  for (const InstallTowerInfo& tower : waves.towerDrawing) useSlot(tower, "towerDrawing");
+  Expect(usedSlots.size() < Constants::vizaFieldRow * Constants::vizaFieldColumn, file + "gimmickDrawing",
          "at least one free slot");
   Expect(waves.GetFinalWave() == finalWave, "dungeon.json: finalWave of " + dungeonId,
          std::to_string(waves.GetFinalWave()) + ", the last wave with a boss");
@@ -116,8 +116,8 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
 void ContentValidator::CheckDungeons(const ContentFiles* generatedContent) {
   const Dungeon& dungeon = title.dungeon();
   CheckPrerequisites();
-  CheckDates(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
-  CheckDates(dungeon.clanDungeons, "dungeon.json: clanDungeons");
+  CheckDatedDungeons(dungeon.weeklyDungeons, "dungeon.json: weeklyDungeons");
+  CheckDatedDungeons(dungeon.clanDungeons, "dungeon.json: clanDungeons");
   const int criticalDamage = RarityRule::CalcCriticalDamage(maxedOutPlayer.normalTowers);
   const auto all = [&](const auto& records, std::string_view prefix, const std::string& location) {
     ExpectUnique(records, &std::decay_t<decltype(records[0])>::id, location);

@@ -38,24 +38,25 @@ void ContentValidator::CheckQuests() {
           [&](const DailyQuestShopItemCatalog& catalog, const std::string& at) {
             ExpectUnique(catalog.shopItems, &DailyQuestShopItem::itemId, at + ".shopItems");
             ForEachRequired(catalog.shopItems, at + ".shopItems",
-                            [&](const DailyQuestShopItem& item, const auto& place) {
-                              ExpectReward(item.rewardId, place + ".rewardId");
+                            [&](const DailyQuestShopItem& item, const auto& itemLocation) {
+                              ExpectReward(item.rewardId, itemLocation + ".rewardId");
                             });
           });
 
   const auto pool = [&](const std::vector<QuestTemplate>& quests, int days, const std::string& at) {
-    PlayerGameProgress most = maxedOutPlayer.gameProgress;
+    PlayerGameProgress maxProgress = maxedOutPlayer.gameProgress;
     // Players get a quest of type AchieveLevel only when they are close to the next level.
-    most.Set(ProgressType::LevelAchieved, 1);
+    maxProgress.Set(ProgressType::LevelAchieved, 1);
     // A daily quest of type DailyQuestClear doesn't count itself.
-    most.Set(ProgressType::DailyQuestCleared, days * kQuestsPerSet - 1);
+    maxProgress.Set(ProgressType::DailyQuestCleared, days * kQuestsPerSet - 1);
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
              "a quest of type " + std::string(name));
-    ForEachRequired(quests, at, [&](const QuestTemplate& one, const auto& place) {
-      ExpectDiamonds(one.rewardId, place + ".rewardId");
-      ExpectReachable(one.maxValue, most.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(one.type)),
-                      place + ".maxValue");
+    ForEachRequired(quests, at, [&](const QuestTemplate& one, const auto& location) {
+      ExpectDiamonds(one.rewardId, location + ".rewardId");
+      ExpectReachable(one.maxValue,
+                      maxProgress.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(one.type)),
+                      location + ".maxValue");
     });
   };
   pool(tables.quests.daily, 1, "quests.json: daily");
@@ -76,10 +77,10 @@ void ContentValidator::CheckAchievements() {
         Expect(isShort, at + ".increment", "a larger value, so that there are fewer than 1000 steps");
         Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
         if (isShort && !item.Organized().empty())
-          ExpectReachable(item.Organized().back().evaluationValue,
+          ExpectReachable(item.Organized().back().goal,
                           AchievementHelper::GetAchievementProgress(maxedOutPlayer, item), at + ".endValue");
         ForEachRequired(item.rewardIds, at + ".rewardIds",
-                        [&](int reward, const std::string& step) { ExpectDiamonds(reward, step); });
+                        [&](int reward, const std::string& location) { ExpectDiamonds(reward, location); });
       });
 }
 
@@ -104,8 +105,8 @@ void ContentValidator::CheckMissions() {
   ExpectUnique(all, &SevenDaysMission_MissionInfo::id, file + "missions of all days");
   int points = 0;
   for (const SevenDaysMission_MissionInfo& mission : all) points += mission.missionPoint;
-  const auto& [current, most, rewards] = missions.mainReward;
-  Expect(points == most, file + "mainReward.maxStepPoint",
+  const auto& [current, maxPoints, rewards] = missions.mainReward;
+  Expect(points == maxPoints, file + "mainReward.maxStepPoint",
          std::to_string(points) + ", the sum of all missionPoint values");
   ExpectUnique(rewards, &SevenDaysMission_MainRewardInfo::id, file + "mainReward.rewardList");
   ForEachRequired(rewards, file + "mainReward.rewardList",

@@ -17,7 +17,7 @@
 namespace Viza {
 
 /// Checks a chest's name and titles. The name has to match the id, because screens find a chest by either.
-void ContentValidator::ExpectName(const ChestItem& chest, const std::string& at) {
+void ContentValidator::ExpectChestName(const ChestItem& chest, const std::string& at) {
   Expect(!chest.name.empty(), at + ".name", "a name");
   Expect(ChestTypeHelper::FindChestType(chest.id) == ChestTypeHelper::FindChestType(chest.name), at + ".name",
          "a name that matches the id, not \"" + chest.name + '"');
@@ -52,7 +52,7 @@ void ContentValidator::CheckChests() {
              "a minimum and a maximum");
     Expect(std::ranges::any_of(chest.towers, isCertain) || chest.id == "dailyGift", at + ".towers",
            "an entry with a chance of 100");
-    ExpectName(chest, at);
+    ExpectChestName(chest, at);
   }
   for (const auto& [type, name] : kValues<ChestType>) {
     if (type == ChestType::None || type >= ChestType::SeasonCommon) continue;
@@ -73,7 +73,8 @@ void ContentValidator::CheckChests() {
   areNew(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
          shop.emoticonRewards);
   for (const CurrencyReward& reward : shop.currencyRewards)
-    Expect(FindRewardAmount(reward.type), "shop.json: " + std::to_string(reward.id) + ".type", "a currency");
+    Expect(FindRewardAmountField(reward.type), "shop.json: " + std::to_string(reward.id) + ".type",
+           "a currency");
   const auto areAll = [&](const auto& rewards, RewardType type) {
     for (const auto& reward : rewards)
       Expect(reward.type == type, "shop.json: " + std::to_string(reward.id) + ".type",
@@ -132,7 +133,7 @@ void ContentValidator::CheckChestOffers() {
 
 /// Reports the chests in garage.json that no offer or reward contains. Leaves out chests of a type that the
 /// code knows, because the code itself gives some of them to players.
-void ContentValidator::FindUnusedChests() {
+void ContentValidator::ReportUnusedChests() {
   for (const ChestItem& chest : title.garage().chestItems)
     Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),
            "garage.json: " + chest.id,
@@ -141,10 +142,10 @@ void ContentValidator::FindUnusedChests() {
 
 void ContentValidator::CheckTrophyRoad() {
   const std::vector<GarageTrophyReward>& steps = title.garage().trophyRewards;
-  const std::string place = "garage.json: trophyRewards";
-  ExpectUnique(steps, &GarageTrophyReward::trophy, place);
-  ExpectUnique(steps, &GarageTrophyReward::id, place);
-  ForEachRequired(steps, place, [&](const GarageTrophyReward& step, const auto& at) {
+  const std::string location = "garage.json: trophyRewards";
+  ExpectUnique(steps, &GarageTrophyReward::trophy, location);
+  ExpectUnique(steps, &GarageTrophyReward::id, location);
+  ForEachRequired(steps, location, [&](const GarageTrophyReward& step, const auto& at) {
     ExpectPrize(GetStepReward(step), at);
   });
 }
@@ -153,9 +154,9 @@ void ContentValidator::CheckPackages() {
   const Garage& garage = title.garage();
   const auto review = [&]<class Package>(const std::vector<Package>& packages, const std::string& name,
                                          const auto& more) {
-    const std::string place = "garage.json: " + name;
-    ExpectUnique(packages, &Package::shopId, place);
-    ForEach(packages, place, [&](const Package& package, const std::string& at) {
+    const std::string location = "garage.json: " + name;
+    ExpectUnique(packages, &Package::shopId, location);
+    ForEach(packages, location, [&](const Package& package, const std::string& at) {
       ExpectProduct(package.productId, at + ".productId");
       if constexpr (requires { package.chestItems; })
         for (const CountableChest& chest : package.chestItems) ExpectChest(chest.chestId, at + ".chestItems");

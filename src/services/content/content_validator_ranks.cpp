@@ -21,7 +21,7 @@ void ContentValidator::CheckSeason() {
   });
 }
 
-void ContentValidator::CheckRanks() {
+void ContentValidator::CheckLeaderboardPrizes() {
   const Leaderboard& board = title.leaderboard();
   const std::string file = "leaderboard.json: ";
   const auto ranks = [&](const std::vector<LeaderboardGroupItem>& bands, const std::string& location) {
@@ -32,19 +32,19 @@ void ContentValidator::CheckRanks() {
     });
   };
   for (const LeaderboardGroup& group : board.group) {
-    const std::string place = file + "group " + group.group;
-    ranks(group.reward, place);
+    const std::string location = file + "group " + group.group;
+    ranks(group.reward, location);
     constexpr int kPlayers = 20;
-    Expect(!group.reward.empty() && group.reward.back().position >= kPlayers, place,
+    Expect(!group.reward.empty() && group.reward.back().position >= kPlayers, location,
            "rewards up to position 20, because a group has 20 players");
   }
   std::set<std::string_view> named{Leaderboard::DEFAULT_WEEKLY_REWARD_ID, Leaderboard::CLAN_REWARD_ID};
   for (const Dungeon_WeeklyDungeon& dungeon : title.dungeon().weeklyDungeons) named.insert(dungeon.rewardId);
   for (const Dungeon_ClanDungeon& dungeon : title.dungeon().clanDungeons) named.insert(dungeon.rewardId);
   for (const LeaderboardGroup& group : board.weekly) {
-    const std::string place = file + "weekly " + group.group;
-    ranks(group.reward, place);
-    Expect(named.contains(group.group), place, "a dungeon in dungeon.json with this rewardId");
+    const std::string location = file + "weekly " + group.group;
+    ranks(group.reward, location);
+    Expect(named.contains(group.group), location, "a dungeon in dungeon.json with this rewardId");
   }
   ranks(board.season.reward, file + "season.reward");
   ranks(board.beginner_season.reward, file + "beginner_season.reward");

@@ -54,13 +54,13 @@ static void MigrateGachaCounters(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
   const TitleData_Gacha& title = TitleData::instance().gacha();
-  for (const auto& [counted, gacha] : {std::pair(&player.quorin, &title.quorin),
-                                       {&player.platinum, &title.platinum},
-                                       {&player.legendary, &title.legendary}}) {
-    if (counted->guarantees.size() >= kRaritiesThen) return;
-    const auto byPlace = std::exchange(counted->guarantees, std::vector<int>(kValues<Rarity>.size()));
+  for (const auto& [playerGacha, gacha] : {std::pair(&player.quorin, &title.quorin),
+                                           {&player.platinum, &title.platinum},
+                                           {&player.legendary, &title.legendary}}) {
+    if (playerGacha->guarantees.size() >= kRaritiesThen) return;
+    const auto byPlace = std::exchange(playerGacha->guarantees, std::vector<int>(kValues<Rarity>.size()));
     for (std::size_t i = 0; i < std::min(byPlace.size(), gacha->guarantees.size()); ++i)
-      counted->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
+      playerGacha->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
   }
   account.Write(PlayerDataKey::gacha, player);
 }

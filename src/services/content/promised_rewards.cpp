@@ -11,10 +11,10 @@
 namespace Viza {
 
 /// Adds the rewards of `known` whose ids are missing in `shop`. They go before the others.
-static void AddMissing(Shop& shop, const Shop& known) {
+static void AddMissing(Shop& shop, const Shop& promised) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {
-    std::ranges::copy_if(known.*list, std::inserter(shop.*list, (shop.*list).begin()),
+    std::ranges::copy_if(promised.*list, std::inserter(shop.*list, (shop.*list).begin()),
                          [&](const RewardItem& reward) { return !shop.all.contains(reward.id); });
   };
   add(&Shop::currencyRewards);
@@ -25,33 +25,33 @@ static void AddMissing(Shop& shop, const Shop& known) {
 }
 
 template <class Entry>
-static void AddMissing(std::vector<Entry>& entries, const std::vector<Entry>& known,
+static void AddMissing(std::vector<Entry>& entries, const std::vector<Entry>& promised,
                        std::string Entry::*name) {
-  for (const Entry& each : known)
+  for (const Entry& each : promised)
     if (!std::ranges::count(entries, each.*name, name)) entries.push_back(each);
 }
-static void AddMissing(Leaderboard& prizes, const Leaderboard& known) {
-  AddMissing(prizes.weekly, known.weekly, &LeaderboardGroup::group);
+static void AddMissing(Leaderboard& prizes, const Leaderboard& promised) {
+  AddMissing(prizes.weekly, promised.weekly, &LeaderboardGroup::group);
 }
-static void AddMissing(Garage& garage, const Garage& known) {
-  AddMissing(garage.chestItems, known.chestItems, &ChestItem::id);
+static void AddMissing(Garage& garage, const Garage& promised) {
+  AddMissing(garage.chestItems, promised.chestItems, &ChestItem::id);
 }
 
 template <class Record>
 static void RestoreAndSave(Database& database, ServedTitleData& titleData, std::string_view key) {
   const auto written = titleData.GetTexts().find(std::string(key));
   if (written == titleData.GetTexts().end()) return;
-  Record record, known;
+  Record record, promised;
   FillFromJson(record, written->second);
   std::string before;
   if (Rows rows = database.Query("SELECT text FROM promised_rewards WHERE key=?", key); rows.Next())
     before = rows.Text(0);
-  FillFromJson(known, before);
-  AddMissing(record, known);
+  FillFromJson(promised, before);
+  AddMissing(record, promised);
   const std::string text = WriteJson(record);
   titleData.ReplaceText(key, text);
   if (text == before) return;
-  Guard("Cannot save the promised rewards", [&] {  // if it fails, the next start tries again
+  CatchAndLog("Cannot save the promised rewards", [&] {  // if it fails, the next start tries again
     database.Run("INSERT OR REPLACE INTO promised_rewards VALUES(?, ?)", key, text);
   });
 }

@@ -6,11 +6,11 @@ namespace Viza::Functions {
 namespace {
 
 TitleDataReply Handle(FunctionCall& call, const GetTitleData& request) {
-  TitleDataReply news{.hashCode = call.titleData.GetHashCode()};
-  if (request.hashCode == news.hashCode) return news;
-  news.data.emplace();
-  for (const auto& [key, text] : call.titleData.GetTexts()) (*news.data)[key] = text;
-  return news;
+  TitleDataReply reply{.hashCode = call.titleData.GetHashCode()};
+  if (request.hashCode == reply.hashCode) return reply;
+  reply.data.emplace();
+  for (const auto& [key, text] : call.titleData.GetTexts()) (*reply.data)[key] = text;
+  return reply;
 }
 REGISTER_SERVER_FUNCTION(GetTitleData)
 

@@ -45,9 +45,9 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
 static AddedResult GetEmoticonOrReplacement(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
-  const auto others = PickSeveral(call.random, GetMissingEmoticons(call), 1);
-  if (others.empty()) return {.type = RewardType::Diamond, .diamond = Constants::EmoticonDiamondPrice};
-  return {.type = RewardType::Emoticon, .emoticons = others};
+  const auto replacements = PickSeveral(call.random, GetMissingEmoticons(call), 1);
+  if (replacements.empty()) return {.type = RewardType::Diamond, .diamond = Constants::EmoticonDiamondPrice};
+  return {.type = RewardType::Emoticon, .emoticons = replacements};
 }
 
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
@@ -58,7 +58,7 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   }
 
   AddedResult result{.type = reward.type};
-  if (const RewardAmount* amount = FindRewardAmount(reward.type))
+  if (const RewardAmountField* amount = FindRewardAmountField(reward.type))
     result.*amount->amount = reward.amount;
   else if (reward.type == RewardType::Viza || reward.type == RewardType::Tower)
     result.towers.push_back({reward.towerType, reward.amount, reward.limitedId});
@@ -72,7 +72,7 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   return result;
 }
 
-static const RewardItem& FindShopReward(int id) {
+static const RewardItem& RequireShopReward(int id) {
   const RewardItem* item = TitleData::instance().shop().Find(id);
   if (!item) throw std::runtime_error("shop.json has no reward " + std::to_string(id));
   return *item;
@@ -87,7 +87,7 @@ MailReward GetStepReward(const GarageTrophyReward& step) {
 }
 
 MailReward ToMailReward(int shopRewardId) {
-  const RewardItem& item = FindShopReward(shopRewardId);
+  const RewardItem& item = RequireShopReward(shopRewardId);
   if (dynamic_cast<const ChestReward*>(&item))
     return {.type = RewardType::Chest, .amount = item.amount, .chestId = std::to_string(item.id)};
   MailReward reward{.type = item.type, .amount = item.amount};
@@ -100,7 +100,7 @@ MailReward ToMailReward(int shopRewardId) {
 }
 
 AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
-  const RewardItem& item = FindShopReward(rewardId);
+  const RewardItem& item = RequireShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
     return OpenChest(call, ChestOf(*chest), item.amount);
   return Grant(call, ToMailReward(rewardId));

@@ -16,7 +16,7 @@ namespace Viza {
 /// A currency, and the kinds of progress that count what is spent and earned.
 struct Currency {
   std::string_view code;
-  std::vector<ProgressType> spent, earned;
+  std::vector<ProgressType> spentCounters, earnedCounters;
 };
 
 static const Currency kCoin{
@@ -29,22 +29,22 @@ static const Currency kDiamond{
 static const Currency kRuby{
     VirtualCurrencyKey::ruby, {ProgressType::ConsumeRuby}, {ProgressType::AcquireRuby}};
 
-static void AddCurrencyProgress(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
+static void AddProgressToAll(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
   if (amount == 0) return;
   for (const ProgressType type : types) call.account.AddProgress(type, amount);
 }
 
 static void ChargeCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (!call.account.ChangeBalance(currency.code, -amount))
-    throw Refused(std::string(Functions::kNotEnough) + std::string(currency.code));
-  AddCurrencyProgress(call, currency.spent, amount);
+    throw Refused(std::string(Functions::kNotEnoughPrefix) + std::string(currency.code));
+  AddProgressToAll(call, currency.spentCounters, amount);
 }
 
 void Pay(FunctionCall& call, PriceType price, int amount) {
   if (amount < 0) throw Refused("a price cannot be negative");
   if (amount == 0) return;
-  if (call.seenPrice.priceType != price || call.seenPrice.amount != amount)
-    throw Refused(std::string(kPriceChanged) + WriteJson(PriceAmount{price, amount}));
+  if (call.shownPrice.priceType != price || call.shownPrice.amount != amount)
+    throw Refused(std::string(kPriceChangedPrefix) + WriteJson(PriceAmount{price, amount}));
   switch (price) {
     case PriceType::Free:
       return;
@@ -64,7 +64,7 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
 void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
   InventoryTicket tickets = ReadTickets(call);
   if (amount < 0 || tickets.*kind < amount)
-    throw Refused(std::string(Functions::kNotEnough) + std::string(Functions::kTickets));
+    throw Refused(std::string(Functions::kNotEnoughPrefix) + std::string(Functions::kTickets));
   tickets.*kind -= amount;
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
@@ -74,7 +74,7 @@ void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
 static void GrantCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (amount == 0) return;
   call.account.ChangeBalance(currency.code, amount);
-  AddCurrencyProgress(call, currency.earned, amount);
+  AddProgressToAll(call, currency.earnedCounters, amount);
 }
 
 /// Returns the entry of a kind of tower. If the player has none, adds one with class level 1 and no cards.
@@ -109,7 +109,7 @@ static void GrantTowers(FunctionCall& call, const std::vector<AddedTower>& added
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
   for (std::size_t rarity = 0; rarity < kCounters.size(); ++rarity)
-    AddCurrencyProgress(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
+    AddProgressToAll(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
 }
 
 static void GrantKingTowers(FunctionCall& call, const std::vector<AddedKingTower>& added) {
@@ -119,7 +119,7 @@ static void GrantKingTowers(FunctionCall& call, const std::vector<AddedKingTower
     FindOrAddTower<InventoryKingTower, KingTowerType>(towers, &InventoryKingTower::KingType,
                                                       piece.kingTowerType)
         .Count += piece.amount;
-    AddCurrencyProgress(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
+    AddProgressToAll(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
   }
   call.account.Write(PlayerDataKey::kingTowers, towers);
 }

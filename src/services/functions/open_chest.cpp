@@ -35,9 +35,10 @@ static std::vector<KingTowerType> GetAllKingTowers() {
 template <class Kind, class Add>
 static void DistributeCards(RandomSource& random, std::vector<Kind> kinds, int kindCount, int amount,
                             Add add) {
-  for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {
+  for (int kindsLeft = std::min({kindCount, amount, static_cast<int>(kinds.size())}); kindsLeft > 0;
+       --kindsLeft) {
     const auto drawn = kinds.begin() + random.Below(static_cast<std::uint32_t>(kinds.size()));
-    const int share = (amount + left - 1) / left;
+    const int share = (amount + kindsLeft - 1) / kindsLeft;
     add(*drawn, share);
     amount -= share;
     kinds.erase(drawn);
@@ -47,12 +48,12 @@ static void DistributeCards(RandomSource& random, std::vector<Kind> kinds, int k
 /// Adds cards of one kind to the list, which has one entry per kind.
 template <class Added, class Kind>
 static void AddCards(std::vector<Added>& cards, Kind Added::*member, Kind kind, int amount) {
-  auto place = std::ranges::find(cards, kind, member);
-  if (place == cards.end()) {
-    place = cards.insert(place, Added{});
-    (*place).*member = kind;
+  auto entry = std::ranges::find(cards, kind, member);
+  if (entry == cards.end()) {
+    entry = cards.insert(entry, Added{});
+    (*entry).*member = kind;
   }
-  place->amount += amount;
+  entry->amount += amount;
 }
 
 static void RollChestContents(FunctionCall& call, const Chest& chest, AddedResult& result) {

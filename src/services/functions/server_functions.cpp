@@ -13,20 +13,20 @@ static auto& GetFunctionTable() {
 }
 
 static auto& GetCallTypesTable() {
-  static std::map<std::string_view, CallTypes> exchanges;
-  return exchanges;
+  static std::map<std::string_view, CallTypes> table;
+  return table;
 }
 
 const std::map<std::string_view, CallTypes>& ServerFunctions::GetCallTypes() { return GetCallTypesTable(); }
 
-bool ServerFunctions::Add(std::string_view name, const CallTypes& exchange, Function function) {
-  GetCallTypesTable().emplace(name, exchange);
+bool ServerFunctions::Add(std::string_view name, const CallTypes& callTypes, Function function) {
+  GetCallTypesTable().emplace(name, callTypes);
   return GetFunctionTable().emplace(name, std::move(function)).second;
 }
 
 const ServerFunctions::Function* ServerFunctions::Find(std::string_view name) {
-  const auto place = GetFunctionTable().find(name);
-  return place == GetFunctionTable().end() ? nullptr : &place->second;
+  const auto entry = GetFunctionTable().find(name);
+  return entry == GetFunctionTable().end() ? nullptr : &entry->second;
 }
 
 std::optional<JsonValue> DecodeParameters(const JsonObject& functionParameter) {

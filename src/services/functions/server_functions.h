@@ -36,7 +36,7 @@ struct FunctionCall {
   std::int32_t now;  // Unix seconds
   // Writes a line from the client to the log, or drops it if there are too many.
   std::function<void(const std::string&)> log = {};
-  PriceAmount seenPrice = {};  // the price that the player was shown; checked by `Pay`
+  PriceAmount shownPrice = {};  // the price that the player was shown; checked by `Pay`
 };
 
 /// Thrown to end a server function without any effect. The client recognises some refusals by their text.
@@ -57,12 +57,12 @@ class ServerFunctions {
   static const std::map<std::string_view, CallTypes>& GetCallTypes();
 
   template <class Asked>
-  static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
+  static bool Register(typename Asked::Reply (*handle)(FunctionCall&, const Asked&)) {
     return Add(Asked::kName, CallTypesOf<Asked, typename Asked::Reply>(),
-               [answer](FunctionCall& call, const JsonValue& json) {
-                 const Asked asked = Read<Asked>(json);
-                 if constexpr (requires { asked.price; }) call.seenPrice = asked.price;
-                 return std::get<JsonObject>(ToJson(answer(call, asked)));
+               [handle](FunctionCall& call, const JsonValue& json) {
+                 const Asked request = Read<Asked>(json);
+                 if constexpr (requires { request.price; }) call.shownPrice = request.price;
+                 return std::get<JsonObject>(ToJson(handle(call, request)));
                });
   }
 
@@ -74,7 +74,7 @@ class ServerFunctions {
     if (!parameters) throw Refused("invalid parameters: " + problem);
     return std::move(*parameters);
   }
-  static bool Add(std::string_view name, const CallTypes& exchange, Function function);
+  static bool Add(std::string_view name, const CallTypes& callTypes, Function function);
 };
 
 /// Registers the `Handle` function for this request. Write it once, after that function.

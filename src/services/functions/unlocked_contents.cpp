@@ -11,7 +11,7 @@ namespace Viza {
 bool HasUnlocked(const Account& account, SealedContentsTypes type) {
   if (account.Read<PlayerData_Guidance>(PlayerDataKey::guidance).AlreadyUnsealed(type)) return true;
   const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  return SealedContentsData::Current().IsOpen(type, progress.GetProgressValue(ProgressType::GamePlayed));
+  return SealedContentsData::Current().IsUnlocked(type, progress.GetProgressValue(ProgressType::GamePlayed));
 }
 
 }  // namespace Viza

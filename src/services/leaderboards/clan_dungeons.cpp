@@ -33,26 +33,26 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
 
 void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
-  const auto place = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
-  if (!dungeon || !place) return;
+  const auto membership = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
+  if (!dungeon || !membership) return;
   call.account.GetDatabase().Run(
       "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      StartDateKey(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), membership->clan, std::int64_t{wave}, std::int64_t{call.now});
   // The player gets the prize of the clan for which they first played in this week. If that clan has been
   // deleted, their current clan replaces it.
   call.account.GetDatabase().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
-      call.account.PlayerId(), StartDateKey(*dungeon), place->clan);
+      call.account.PlayerId(), StartDateKey(*dungeon), membership->clan);
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBest(const Account& reader,
-                                                               const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBestAndOwnRow(const Account& reader,
+                                                                        const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
   const auto own = Clans(m_database).FindMembership(reader.PlayerId());
-  Rows best = m_ranking.GetBest(week, own ? own->clan : "");
+  Rows best = m_ranking.GetBestAndOwnRow(week, own ? own->clan : "");
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
@@ -64,7 +64,7 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBest(const Account& re
   return rows;
 }
 
-void ClanDungeons::GrantPrizes(FunctionCall& call) {
+void ClanDungeons::MailUnpaidPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
   const std::string week = running ? StartDateKey(*running) : std::string();
   const std::int64_t player = call.account.PlayerId();

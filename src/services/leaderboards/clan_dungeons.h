@@ -15,10 +15,11 @@ class ClanDungeons {
 
   /// Returns the best clans of a week, and the reader's own if it has a result. `week` is the result of
   /// StartDateKey.
-  std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRow(const Account& reader,
+                                                            const std::string& week) const;
 
   /// Pays the player's prizes for the weeks that are over.
-  void GrantPrizes(FunctionCall& call);
+  void MailUnpaidPrizes(FunctionCall& call);
 
   /// Counts a finished game for the player's clan if the game was in a clan dungeon. Call this only if the
   /// dungeon was open to the player.

@@ -62,8 +62,8 @@ PlayerData_Leaderboard DailyLeague::EnsureEntered(FunctionCall& call) {
   const auto last = call.account.Read<PlayerData_Leaderboard>(PlayerDataKey::leaderboard);
   if (!last.group.empty() && !last.IsEnd()) return last;
   if (!last.group.empty()) {
-    GrantPrize(call, last);
-    Leave(call.account.PlayerId(), last.group);
+    MailPrizeAndUpdateBoost(call, last);
+    MarkAsPaidAndCleanUpLeague(call.account.PlayerId(), last.group);
   }
 
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
@@ -91,7 +91,7 @@ PlayerData_Leaderboard DailyLeague::EnsureEntered(FunctionCall& call) {
 
 /// Marks the player as paid. Deletes the league only when all its players are paid, because each rank depends
 /// on the results of all players.
-void DailyLeague::Leave(std::int64_t player, const std::string& name) {
+void DailyLeague::MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& name) {
   const LeagueGroup group = ParseGroupName(name);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
   m_database.Run("UPDATE league SET paid=1 WHERE player=? AND day=?", player, day);
@@ -112,9 +112,10 @@ void DailyLeague::AddWin(FunctionCall& call, std::int64_t begunAt) {
 static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const LeagueGroup& group, std::int64_t now) {
   RandomSource random(static_cast<std::uint32_t>((group.day * 20 + group.tier) * 1'000 + group.number));
   const auto any = [&random](std::size_t count) { return random.Below(static_cast<std::uint32_t>(count)); };
-  const std::int64_t passed = std::clamp<std::int64_t>(now - group.day * kSecondsPerDay, 0, kSecondsPerDay);
+  const std::int64_t secondsPassed =
+      std::clamp<std::int64_t>(now - group.day * kSecondsPerDay, 0, kSecondsPerDay);
   const std::vector<std::string> names =
-      PickSeveral(random, ServiceTables::Instance().rivals, kPlayersPerLeague);
+      PickSeveral(random, ServiceTables::Instance().rivalNames, kPlayersPerLeague);
   // Draws numbers for all rivals, even for those that aren't shown. Otherwise, the visible rivals would
   // change when a player joins.
   for (std::size_t i = 0; i < names.size(); ++i) {
@@ -123,34 +124,36 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const LeagueGroup&
     rival.country = ChooseCountry(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
-    const std::int64_t late = any(3'600);
+    const std::int64_t secondsLate = any(3'600);
     // The last win comes before midnight, so that the ranks don't change at that moment.
-    rival.point = static_cast<int>((winsAtNight * passed + kSecondsPerDay - 1 - late * 24) / kSecondsPerDay);
-    rival.registered_time = group.day * kSecondsPerDay + late;
+    rival.point = static_cast<int>((winsAtNight * secondsPassed + kSecondsPerDay - 1 - secondsLate * 24) /
+                                   kSecondsPerDay);
+    rival.registered_time = group.day * kSecondsPerDay + secondsLate;
     if (i >= rows.size()) rows.push_back(std::move(rival));
   }
 }
 
-std::vector<GroupLeaderboardRow> DailyLeague::GetPlayers(const Account& player, const std::string& group,
-                                                         std::int64_t now) const {
-  const LeagueGroup asked = ParseGroupName(group);
+std::vector<GroupLeaderboardRow> DailyLeague::GetPlayersAndRivals(const Account& player,
+                                                                  const std::string& group,
+                                                                  std::int64_t now) const {
+  const LeagueGroup leagueGroup = ParseGroupName(group);
   std::vector<GroupLeaderboardRow> rows;
   Rows members = m_database.Query(
       "SELECT players.id, wins, entered FROM league JOIN players ON players.id=player "
       "WHERE day=? AND tier=? AND number=?",
-      std::int64_t{asked.day}, std::int64_t{asked.tier}, std::int64_t{asked.number});
+      std::int64_t{leagueGroup.day}, std::int64_t{leagueGroup.tier}, std::int64_t{leagueGroup.number});
   while (members.Next()) {
     rows.push_back(GetPlayerRow(Account(m_database, members.Int(0)), player));
     rows.back().point = static_cast<int>(members.Int(1));
     rows.back().registered_time = members.Int(2);
   }
-  if (!rows.empty()) AddRivals(rows, asked, now);
+  if (!rows.empty()) AddRivals(rows, leagueGroup, now);
   return rows;
 }
 
 /// Updates the percentage that is added to the player's league prizes: a good rank increases it, a bad one
 /// reduces it.
-static void RaiseBoost(FunctionCall& call, int rank) {
+static void UpdateLeagueBoost(FunctionCall& call, int rank) {
   auto arena = call.account.Read<PlayerData_BattleArena>(PlayerDataKey::battleArena);
   const auto& steps = Constants::battleArenaBoostAddPerRank;
   const int step = steps[static_cast<std::size_t>(std::clamp(rank, 0, static_cast<int>(steps.size()) - 1))];
@@ -163,8 +166,8 @@ static void RaiseBoost(FunctionCall& call, int rank) {
   call.account.Write(PlayerDataKey::battleArena, arena);
 }
 
-void DailyLeague::GrantPrize(FunctionCall& call, const PlayerData_Leaderboard& last) {
-  const std::vector<GroupLeaderboardRow> rows = GetPlayers(call.account, last.group, call.now);
+void DailyLeague::MailPrizeAndUpdateBoost(FunctionCall& call, const PlayerData_Leaderboard& last) {
+  const std::vector<GroupLeaderboardRow> rows = GetPlayersAndRivals(call.account, last.group, call.now);
   const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
   if (own == rows.end() || own->point == 0) return;
   const auto ahead = std::ranges::count_if(rows, [&](const GroupLeaderboardRow& row) {
@@ -176,7 +179,7 @@ void DailyLeague::GrantPrize(FunctionCall& call, const PlayerData_Leaderboard& l
       TitleData::instance().leaderboard().GetGroupReward(last.group.substr(0, last.group.find('-')), rank);
   for (MailReward& reward : prize) reward.amount = arena.CalcualteBoostReward(reward.amount);
   if (!prize.empty()) SendMail(call, MailName::league, std::move(prize), {std::to_string(rank)});
-  RaiseBoost(call, rank);
+  UpdateLeagueBoost(call, rank);
 }
 
 }  // namespace Viza

@@ -20,14 +20,14 @@ class DailyLeague {
   /// previous league.
   PlayerData_Leaderboard EnsureEntered(FunctionCall& call);
   /// The players of a league and its invented rivals, unsorted.
-  std::vector<GroupLeaderboardRow> GetPlayers(const Account& player, const std::string& group,
-                                              std::int64_t now) const;
+  std::vector<GroupLeaderboardRow> GetPlayersAndRivals(const Account& player, const std::string& group,
+                                                       std::int64_t now) const;
   /// Counts a won duel for the day on which it began. `begunAt` is in Unix seconds.
   void AddWin(FunctionCall& call, std::int64_t begunAt);
 
  private:
-  void GrantPrize(FunctionCall& call, const PlayerData_Leaderboard& last);
-  void Leave(std::int64_t player, const std::string& group);
+  void MailPrizeAndUpdateBoost(FunctionCall& call, const PlayerData_Leaderboard& last);
+  void MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& group);
 
   Database& m_database;
 };

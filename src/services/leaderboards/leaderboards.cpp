@@ -10,8 +10,8 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
       m_titleData(titleData),
       m_random(random),
       m_league(database),
-      m_weekly(database),
-      m_clans(database) {
+      m_weeklyDungeons(database),
+      m_clanDungeons(database) {
   DailyLeague::EnsureTables(database);
   CreatePlayerRowCache(database);
 }
@@ -19,7 +19,7 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
 void Leaderboards::AddHandlersTo(RoomApi& api) {
   api.AddHandler<GroupLeaderboardInfo::RequestParam, JsonObject>(
       "/getleaderboard", [this](auto& request, std::int64_t now) {
-        return request.type == "allocate" ? EnterLeague(request.playfab_id, now)
+        return request.type == "allocate" ? EnterLeagueAndMailPrizes(request.playfab_id, now)
                                           : GetLeagueRows(request.playfab_id, request.group_key, now);
       });
   const auto addWeekly = [&](const std::string& path, const auto& board) {
@@ -27,19 +27,19 @@ void Leaderboards::AddHandlersTo(RoomApi& api) {
         path, [this, &board](auto& request, std::int64_t) -> WeeklyDungeonLeaderboardNet {
           const auto account = FindHuman(m_database, request.playfab_id);
           if (!account) return {};
-          return {true, board.GetBest(*account, request.group_key)};
+          return {true, board.GetBestAndOwnRow(*account, request.group_key)};
         });
   };
-  addWeekly("/leaderboard/getweekly", m_weekly);
-  addWeekly("/leaderboard/getclan", m_clans);
+  addWeekly("/leaderboard/getweekly", m_weeklyDungeons);
+  addWeekly("/leaderboard/getclan", m_clanDungeons);
 }
 
-JsonObject Leaderboards::EnterLeague(const std::string& user, std::int64_t now) {
+JsonObject Leaderboards::EnterLeagueAndMailPrizes(const std::string& user, std::int64_t now) {
   auto account = FindHuman(m_database, user);
   if (!account) return {};
   FunctionCall call{*account, m_titleData, m_random, static_cast<std::int32_t>(now)};
-  m_weekly.GrantPrizes(call);
-  m_clans.GrantPrizes(call);
+  m_weeklyDungeons.MailUnpaidPrizes(call);
+  m_clanDungeons.MailUnpaidPrizes(call);
   const PlayerData_Leaderboard league = m_league.EnsureEntered(call);
   return std::get<JsonObject>(ToJson(GroupLeaderboardInfo{
       true, {league.group, league.group_id, league.start_time, league.end_time, league.tier, "true"}}));
@@ -49,7 +49,8 @@ JsonObject Leaderboards::GetLeagueRows(const std::string& user, const std::strin
                                        std::int64_t now) const {
   const auto account = FindHuman(m_database, user);
   if (!account) return {};
-  return std::get<JsonObject>(ToJson(GroupLeaderboardRank{true, m_league.GetPlayers(*account, group, now)}));
+  return std::get<JsonObject>(
+      ToJson(GroupLeaderboardRank{true, m_league.GetPlayersAndRivals(*account, group, now)}));
 }
 
 }  // namespace Viza

@@ -17,15 +17,15 @@ class Leaderboards {
   void AddHandlersTo(RoomApi& api);
 
  private:
-  JsonObject EnterLeague(const std::string& user, std::int64_t now);
+  JsonObject EnterLeagueAndMailPrizes(const std::string& user, std::int64_t now);
   JsonObject GetLeagueRows(const std::string& user, const std::string& group, std::int64_t now) const;
 
   Database& m_database;
   const ServedTitleData& m_titleData;
   RandomSource& m_random;
   DailyLeague m_league;
-  WeeklyDungeons m_weekly;
-  ClanDungeons m_clans;
+  WeeklyDungeons m_weeklyDungeons;
+  ClanDungeons m_clanDungeons;
 };
 
 }  // namespace Viza

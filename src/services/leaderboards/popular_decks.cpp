@@ -66,14 +66,15 @@ std::vector<PopularDecks::Deck> PopularDecks::FindMostPlayed(const char* sql, in
 }
 
 std::string PopularDecks::WriteTile(const std::string& picture, std::string_view name, Styles& styles) const {
-  std::string mark = picture;
-  std::ranges::replace(mark, '/', '-');
-  std::string& rule = m_pictureStyles[mark];
+  std::string className = picture;
+  std::ranges::replace(className, '/', '-');
+  std::string& rule = m_pictureStyles[className];
   if (rule.empty())
     if (const auto bytes = ReadWholeFile(m_pictures / (picture + ".png")))
-      rule = "." + mark + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
-  styles[mark] = rule;
-  return Format("<i class=\"{0}\">{1}</i>", mark, name);
+      rule = "." + className + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) +
+             ")}\n";
+  styles[className] = rule;
+  return Format("<i class=\"{0}\">{1}</i>", className, name);
 }
 
 std::string PopularDecks::WritePage(int tier) const {
@@ -89,10 +90,10 @@ std::string PopularDecks::WritePage(int tier) const {
   std::string list;
   for (const Deck& deck : decks) {
     list += "<li><div>" +
-            WriteTile("king/" + SnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
+            WriteTile("king/" + ToSnakeCase(NameOf(deck.king)), Texts::kingInfos[deck.king].name, styles);
     for (const VizaType tower : deck.towers)
-      list +=
-          WriteTile("tower/" + SnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name, styles);
+      list += WriteTile("tower/" + ToSnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name,
+                        styles);
     list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
                    100 * deck.wins / deck.games);
   }

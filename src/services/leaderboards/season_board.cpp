@@ -25,17 +25,18 @@ static std::vector<SeasonBoardRow> MakeRivals(int season) {
     int least, most, count;
   };
   constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  constexpr Range kBeginners{0, kBorder, kPrizeRanks}, kVeterans{kBorder, 12'000, 18};
+  constexpr Range kBeginners{0, kBorder, kPrizeRanks}, kExperts{kBorder, 12'000, 18};
   constexpr int kStep = 7;  // has no common factor with either count, so each strength occurs once
   RandomSource random(static_cast<std::uint32_t>(season));
   std::vector<SeasonBoardRow> rivals;
   for (std::string& name :
-       PickSeveral(random, ServiceTables::Instance().rivals, kBeginners.count + kVeterans.count)) {
-    const auto& [least, most, count] = std::ssize(rivals) < kBeginners.count ? kBeginners : kVeterans;
+       PickSeveral(random, ServiceTables::Instance().rivalNames, kBeginners.count + kExperts.count)) {
+    const auto& [minTrophies, maxTrophies, count] =
+        std::ssize(rivals) < kBeginners.count ? kBeginners : kExperts;
     const int strength = static_cast<int>(rivals.size()) * kStep % count;
     SeasonBoardRow& rival = rivals.emplace_back();
-    rival.trophies =
-        least + (most - least) * strength / count * strength / count + static_cast<int>(random.Below(20));
+    rival.trophies = minTrophies + (maxTrophies - minTrophies) * strength / count * strength / count +
+                     static_cast<int>(random.Below(20));
     rival.rivalName = std::move(name);
   }
   return rivals;
@@ -51,16 +52,16 @@ static void RenameAfterMetBots(std::vector<SeasonBoardRow>& rivals,
     const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
     const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
     const bool isRival =
-        IsBot(game.opponentId) && std::ranges::count(ServiceTables::Instance().rivals, name) > 0;
+        IsBot(game.opponentId) && std::ranges::count(ServiceTables::Instance().rivalNames, name) > 0;
     if (!isRival || game.endedAt < TitleData::instance().season().startTimestamp || met.contains(name))
       continue;
-    auto others =
+    auto candidates =
         rivals | std::views::filter([&](const SeasonBoardRow& rival) {
           return IsBeginner(rival.trophies) == IsBeginner(trophies) && !met.contains(rival.rivalName);
         });
     const auto nearest = std::ranges::min_element(
-        others, {}, [=](const SeasonBoardRow& rival) { return std::abs(rival.trophies - trophies); });
-    if (nearest == others.end()) continue;
+        candidates, {}, [=](const SeasonBoardRow& rival) { return std::abs(rival.trophies - trophies); });
+    if (nearest == candidates.end()) continue;
     const auto namesake = std::ranges::find(rivals, name, &SeasonBoardRow::rivalName);
     if (namesake != rivals.end()) namesake->rivalName = nearest->rivalName;
     nearest->rivalName = name;
@@ -71,17 +72,17 @@ static void RenameAfterMetBots(std::vector<SeasonBoardRow>& rivals,
 SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
                          const std::vector<PlayerData_History>& games)
     : m_standings(database), m_season(season), m_isBeginner(isBeginner) {
-  const std::vector<SeasonStanding> people[] = {m_standings.GetBest(season, false, 0, kPrizeRanks),
-                                                m_standings.GetBest(season, true, 0, kPrizeRanks)};
-  const std::vector<SeasonStanding>& ofKind = people[isBeginner];
+  const std::vector<SeasonStanding> bestPlayers[] = {m_standings.GetBest(season, false, 0, kPrizeRanks),
+                                                     m_standings.GetBest(season, true, 0, kPrizeRanks)};
+  const std::vector<SeasonStanding>& bestOfBoard = bestPlayers[isBeginner];
   const bool isCurrent = season == TitleData::instance().season().number;
-  const bool hasBeen = isCurrent || !people[0].empty() || !people[1].empty();
-  if (std::ssize(ofKind) >= kPrizeRanks || !hasBeen) return;
-  for (const SeasonStanding& person : ofKind) m_rowsWithRivals.push_back({person, {}});
-  std::ptrdiff_t giveWay[] = {std::ssize(people[0]), std::ssize(people[1])};
+  const bool hasStarted = isCurrent || !bestPlayers[0].empty() || !bestPlayers[1].empty();
+  if (std::ssize(bestOfBoard) >= kPrizeRanks || !hasStarted) return;
+  for (const SeasonStanding& standing : bestOfBoard) m_rowsWithRivals.push_back({standing, {}});
+  std::ptrdiff_t rivalsToRemove[] = {std::ssize(bestPlayers[0]), std::ssize(bestPlayers[1])};
   std::vector<SeasonBoardRow> rivals = MakeRivals(season);
-  std::erase_if(rivals,
-                [&](const SeasonBoardRow& rival) { return giveWay[IsBeginner(rival.trophies)]-- > 0; });
+  std::erase_if(
+      rivals, [&](const SeasonBoardRow& rival) { return rivalsToRemove[IsBeginner(rival.trophies)]-- > 0; });
   if (isCurrent) RenameAfterMetBots(rivals, games);
   std::ranges::copy_if(rivals, std::back_inserter(m_rowsWithRivals),
                        [=](const SeasonBoardRow& rival) { return IsBeginner(rival.trophies) == isBeginner; });
@@ -89,15 +90,15 @@ SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
     return std::tuple(-one.trophies, !one.rivalName.empty()) <
            std::tuple(-other.trophies, !other.rivalName.empty());
   });
-  for (int position = 0; SeasonBoardRow & place : m_rowsWithRivals) place.position = position++;
+  for (int position = 0; SeasonBoardRow & row : m_rowsWithRivals) row.position = position++;
 }
 
 std::vector<SeasonBoardRow> SeasonBoard::GetBest(int firstPosition, int count) const {
-  std::vector<SeasonBoardRow> places;
+  std::vector<SeasonBoardRow> rows;
   if (m_rowsWithRivals.empty()) {
-    for (SeasonStanding& person : m_standings.GetBest(m_season, m_isBeginner, firstPosition, count))
-      places.push_back({std::move(person), {}});
-    return places;
+    for (SeasonStanding& standing : m_standings.GetBest(m_season, m_isBeginner, firstPosition, count))
+      rows.push_back({std::move(standing), {}});
+    return rows;
   }
   const auto begin = std::min<std::size_t>(static_cast<std::size_t>(firstPosition), m_rowsWithRivals.size());
   const auto end = std::min(begin + static_cast<std::size_t>(count), m_rowsWithRivals.size());
@@ -107,8 +108,8 @@ std::vector<SeasonBoardRow> SeasonBoard::GetBest(int firstPosition, int count) c
 
 std::optional<SeasonBoardRow> SeasonBoard::Find(std::int64_t player) const {
   if (m_rowsWithRivals.empty()) {
-    auto person = m_standings.Find(m_season, m_isBeginner, player);
-    return person ? std::optional(SeasonBoardRow{*std::move(person), {}}) : std::nullopt;
+    auto standing = m_standings.Find(m_season, m_isBeginner, player);
+    return standing ? std::optional(SeasonBoardRow{*std::move(standing), {}}) : std::nullopt;
   }
   const auto own = std::ranges::find(m_rowsWithRivals, player, &SeasonBoardRow::playerId);
   return own == m_rowsWithRivals.end() ? std::nullopt : std::optional(*own);

@@ -31,10 +31,10 @@ void WeeklyDungeons::AddResult(FunctionCall& call, const std::string& dungeonId,
       StartDateKey(*dungeon), call.account.PlayerId(), std::int64_t{wave}, std::int64_t{call.now});
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBest(const Account& reader,
-                                                                 const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBestAndOwnRow(const Account& reader,
+                                                                          const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  Rows best = m_ranking.GetBest(week, reader.PlayerId());
+  Rows best = m_ranking.GetBestAndOwnRow(week, reader.PlayerId());
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
     static_cast<GroupLeaderboardRow&>(row) = GetPlayerRow(Account(m_database, best.Int(0)), reader);
@@ -44,7 +44,7 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBest(const Account& 
   return rows;
 }
 
-void WeeklyDungeons::GrantPrizes(FunctionCall& call) {
+void WeeklyDungeons::MailUnpaidPrizes(FunctionCall& call) {
   const Dungeon_WeeklyDungeon* running = TitleData::instance().dungeon().GetOngoingWeekly();
   const std::string week = running ? StartDateKey(*running) : std::string();
   const std::int64_t player = call.account.PlayerId();

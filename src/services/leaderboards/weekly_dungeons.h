@@ -15,9 +15,10 @@ class WeeklyDungeons {
 
   /// Returns the best players of a week, and also `reader` if they have a result. `week` is the result of
   /// StartDateKey.
-  std::vector<WeeklyDungeonLeaderboardRow> GetBest(const Account& reader, const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRow(const Account& reader,
+                                                            const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.
-  void GrantPrizes(FunctionCall& call);
+  void MailUnpaidPrizes(FunctionCall& call);
 
   /// Counts a finished game if it was in a weekly dungeon. Call it only if the dungeon was open to the
   /// player.

@@ -10,7 +10,7 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
-#include "services/play/tower_habits.h"
+#include "services/play/special_tower_values.h"
 #include "services/random_source.h"
 
 namespace Viza {
@@ -59,7 +59,7 @@ std::vector<PlayAction> PlayAdvisor::ChooseActions() {
   if (m_handicaps.epsilon > 0 && static_cast<float>(m_random.Below(1000)) < m_handicaps.epsilon * 1000) {
     ActAtRandom();
   } else {
-    Dodge();
+    MergeAttackedDice();
     UseSkill();
     while (m_actions.size() < kMaxActions && (TryMergeBest() || TryBuyBest())) {
     }
@@ -71,7 +71,7 @@ std::vector<PlayAction> PlayAdvisor::ChooseActions() {
 
 // ---- Values of dice, and the state of the battle
 
-double PlayAdvisor::DamageOf(const HandTower& tower) {
+double PlayAdvisor::GetDPSPerPip(const HandTower& tower) {
   return static_cast<double>(
       TitleData::instance().constants().GetDPS(tower.type, tower.classLevel, tower.powerUp));
 }
@@ -82,7 +82,7 @@ void PlayAdvisor::CalculateAverages() {
   int count = 0;
   for (const HandTower& tower : m_hand) {
     if (VizaHelper::GetFamily(tower.type) != Family::Dealer) continue;
-    dealers += DamageOf(tower);
+    dealers += GetDPSPerPip(tower);
     ++count;
   }
   m_averageDealerDamage = dealers / std::max(1, count);
@@ -92,16 +92,16 @@ void PlayAdvisor::CalculateAverages() {
 }
 
 double PlayAdvisor::ValueOf(const Die& die) const {
-  if (const TowerHabit* habit = FindHabit(die.type))
+  if (const SpecialTowerValue* habit = FindSpecialTowerValue(die.type))
     return (habit->pipValue * die.pips + habit->dieValue) * m_averageDealerDamage;
-  const auto held = std::ranges::find(m_hand, die.type, &HandTower::type);
-  if (held == m_hand.end()) return 0;
+  const auto handTower = std::ranges::find(m_hand, die.type, &HandTower::type);
+  if (handTower == m_hand.end()) return 0;
   const bool hasAge = die.type == VizaType::Thermo || die.type == VizaType::Inferno;
-  return die.pips * DamageOf(*held) * (hasAge ? die.state / kTypicalState : 1);
+  return die.pips * GetDPSPerPip(*handTower) * (hasAge ? die.state / kTypicalState : 1);
 }
 std::size_t PlayAdvisor::CountFreeSlots() const {
-  const std::size_t taken = m_dice.size() + m_snapshot.player.gimmicks.size();
-  return taken < m_slotCount ? m_slotCount - taken : 0;
+  const std::size_t usedSlots = m_dice.size() + m_snapshot.player.gimmicks.size();
+  return usedSlots < m_slotCount ? m_slotCount - usedSlots : 0;
 }
 bool PlayAdvisor::IsInDanger() const {
   return std::ranges::any_of(m_snapshot.player.monsters, [](const PlaySnapshot::Monster& monster) {
@@ -121,24 +121,27 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::EvaluateMerge(std::size_t from, s
   // The Joker becomes a copy of the other die
   if (moved.type == VizaType::Joker && target.type != VizaType::Joker)
     return Merge{from, to, ValueOf(target) - ValueOf(moved)};
-  const double room = CountFreeSlots() == 0 ? kFreeSlotValue * m_averagePipValue : 0;
-  const double lost = ValueOf(moved) + ValueOf(target);
+  const double freedSlotValue = CountFreeSlots() == 0 ? kFreeSlotValue * m_averagePipValue : 0;
+  const double lostValue = ValueOf(moved) + ValueOf(target);
   if (moved.pips >= Constants::maxDotCount) return std::nullopt;
   if (moved.type == VizaType::Increment && target.type != VizaType::Increment) {
     Die grown = target;
     ++grown.pips;
-    return Merge{from, to, ValueOf(grown) + room - lost};
+    return Merge{from, to, ValueOf(grown) + freedSlotValue - lostValue};
   }
   const bool isAnyPartner = moved.type == VizaType::Fusion || target.type == VizaType::Fusion;
   if (moved.type != target.type && !isAnyPartner) return std::nullopt;
-  return Merge{from, to, (moved.pips + 1) * m_averagePipValue + room + GetMergeBonus(moved, target) - lost};
+  return Merge{
+      from, to,
+      (moved.pips + 1) * m_averagePipValue + freedSlotValue + GetMergeBonus(moved, target) - lostValue};
 }
 
 /// What a merge gains besides the new die. Summon points count as the dice that they can buy.
 double PlayAdvisor::GetMergeBonus(const Die& moved, const Die& target) const {
-  const TowerHabit *ofMoved = FindHabit(moved.type), *ofTarget = FindHabit(target.type);
-  const int points =
-      moved.pips * ((ofMoved ? ofMoved->pointsPerPip : 0) + (ofTarget ? ofTarget->pointsPerPip : 0));
+  const SpecialTowerValue *ofMoved = FindSpecialTowerValue(moved.type),
+                          *ofTarget = FindSpecialTowerValue(target.type);
+  const int points = moved.pips * ((ofMoved ? ofMoved->pointsPerMergedPip : 0) +
+                                   (ofTarget ? ofTarget->pointsPerMergedPip : 0));
   return (ofMoved ? ofMoved->mergeValue * m_averageDealerDamage : 0) +
          m_averagePipValue * points / m_summonCost;
 }
@@ -178,7 +181,7 @@ void PlayAdvisor::ApplyMerge(const Merge& merge) {
 }
 
 /// Merges dice that are under attack, before they are hit.
-void PlayAdvisor::Dodge() {
+void PlayAdvisor::MergeAttackedDice() {
   for (const PlaySnapshot::AttackState& attack : m_snapshot.player.attackStates) {
     if (!attack.targetCoord || attack.targetCoord->size() != 2) continue;
     const auto target = std::ranges::find_if(m_dice, [&](const Die& die) {
@@ -223,12 +226,13 @@ bool PlayAdvisor::TryBuyBest() {
     for (const Die& die : m_dice) pips += die.type == tower.type ? die.pips : 0;
     HandTower better = tower;
     ++better.powerUp;
-    offers.push_back({pips * (DamageOf(better) - DamageOf(tower)) / tower.price, tower.price, &tower});
+    offers.push_back(
+        {pips * (GetDPSPerPip(better) - GetDPSPerPip(tower)) / tower.price, tower.price, &tower});
   }
   std::ranges::sort(offers, std::greater<>(), &Offer::value);
-  const double least = IsInDanger() ? 0.5 : 1;
+  const double minRelativeValue = IsInDanger() ? 0.5 : 1;
   for (const Offer& offer : offers) {
-    if (offer.value <= 0 || offer.value < least * offers.front().value) return false;
+    if (offer.value <= 0 || offer.value < minRelativeValue * offers.front().value) return false;
     if (offer.price > m_summonPoints) continue;
     offer.towerToPowerUp ? PowerUp(*offer.towerToPowerUp) : Summon();
     return true;

@@ -14,8 +14,8 @@ class RandomSource;
 /// Plays one side of a battle as well as its handicaps allow. From a snapshot of the battle, it chooses the
 /// actions until the next snapshot. It compares what summon points can buy: a new die, or a power-up for the
 /// dice on the board. The value of a die is the damage that the title data expects of its tower, or comes
-/// from `FindHabit` for special towers. Dice are merged to increase their value, to free a slot, or because
-/// they are under attack.
+/// from `FindSpecialTowerValue` for special towers. Dice are merged to increase their value, to free a slot,
+/// or because they are under attack.
 class PlayAdvisor {
  public:
   struct Handicaps {
@@ -42,13 +42,13 @@ class PlayAdvisor {
     double gain;
   };
 
-  static double DamageOf(const HandTower& tower);  // expected damage per second of one pip
+  static double GetDPSPerPip(const HandTower& tower);  // expected damage per second of one pip
   double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
   void CalculateAverages();
   bool IsInDanger() const;
   std::size_t CountFreeSlots() const;
 
-  void Dodge();
+  void MergeAttackedDice();
   void UseSkill();
   bool TryMergeBest(double leastGain = 0);
   void FreeSlotIfFull();

@@ -41,7 +41,7 @@ static void ValidateDecks(const std::vector<AlgBotDeck>& groups, const std::stri
     if (group.decks.empty())
       throw std::runtime_error(Format("{0}: group {1}: expected at least one deck", file, group.groupId));
     for (const AlgDeck& deck : group.decks) {
-      const auto place = &deck - group.decks.data();
+      const auto index = &deck - group.decks.data();
       try {
         random.randRangeInt(group.criticalDamageRange);
         for (int i = 0; i < kDraws; ++i) {
@@ -54,7 +54,7 @@ static void ValidateDecks(const std::vector<AlgBotDeck>& groups, const std::stri
         }
       } catch (const std::runtime_error& problem) {
         throw std::runtime_error(
-            Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, place, problem.what()));
+            Format("{0}: group {1}, deck {2}: {3}", file, group.groupId, index, problem.what()));
       }
     }
   }
@@ -66,7 +66,7 @@ static void ValidateDecks(const std::vector<AlgBotDeck>& groups, const std::stri
 PlayService::PlayService(const std::filesystem::path& folder, RandomSource& random) : m_random(random) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(m_botDecks, folder / "botDecks.json");
-  ReadTable(m_names, folder / "bot_names.json");
+  ReadTable(m_botNames, folder / "bot_names.json");
   ValidateDecks(m_botDecks, "botDecks.json");
 }
 
@@ -74,8 +74,8 @@ ServiceReply PlayService::Handle(const ServiceRequest& request) {
   std::vector<std::string_view> parts;
   for (const auto part : std::views::split(std::string_view(request.path), '/'))
     if (!part.empty()) parts.emplace_back(part.begin(), part.end());
-  const auto is = [&](std::size_t place, std::string_view name) {
-    return place < parts.size() && parts[place] == name;
+  const auto is = [&](std::size_t index, std::string_view name) {
+    return index < parts.size() && parts[index] == name;
   };
   const bool isPlayer = is(0, Constants::PelkServiceType::AI);
   const bool isRecorder = is(0, Constants::PelkServiceType::PushPlayData);
@@ -146,9 +146,9 @@ static constexpr std::array kOfferedTrophyDifferences{-300, 0, 0, 200};
 
 /// In duels, this replaces the positive difference if the player has just won and `GetDeckTrophy` has
 /// returned less than 500. All offered bots then play like beginners, and the better deck makes up for that.
-static constexpr int kLuckyTrophyDifference = 1'500;
-static bool IsLucky(int apart, int middle, int winStreak) {
-  return apart > 0 && middle < 500 && winStreak > 0;
+static constexpr int kStrongerDeckTrophyDifference = 1'500;
+static bool GetsStrongerDeck(int trophyDifference, int deckTrophy, int winStreak) {
+  return trophyDifference > 0 && deckTrophy < 500 && winStreak > 0;
 }
 
 /// Returns the `trophy` value that the reply contains for a deck. The client derives the bot's skill from it:
@@ -162,16 +162,19 @@ ServiceReply PlayService::HandleBotDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
   const int streak = GetNumber(request.query, "win_streak", 0);
   // A co-op partner doesn't get a worse deck after defeats.
-  const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";
-  const int middle =
-      GetDeckTrophy(GetNumber(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);
+  const bool isCoopPartner = QueryValue(request.query, "game_mode") == "Coop";
+  const int deckTrophy =
+      GetDeckTrophy(GetNumber(request.query, "trophy", 0), isCoopPartner ? std::max(0, streak) : streak);
   AlgRandomHelper random(static_cast<std::int32_t>(m_random.Below(1u << 31)));
   std::vector<PelkBotDeckInfo::Deck> decks;
-  for (const int apart : kOfferedTrophyDifferences) {
-    const bool isLucky = !isHelper && IsLucky(apart, middle, streak);
+  for (const int trophyDifference : kOfferedTrophyDifferences) {
+    const bool getsStrongerDeck = !isCoopPartner && GetsStrongerDeck(trophyDifference, deckTrophy, streak);
     const AlgTotalResult deck = AlgExtact::GetDeck(
-        m_botDecks, std::max(0, middle + (isLucky ? kLuckyTrophyDifference : apart)), random);
-    decks.push_back({ToHex(m_random.GetBytes(8)), isLucky ? middle : GetOfferedTrophy(deck.trophy),
+        m_botDecks,
+        std::max(0, deckTrophy + (getsStrongerDeck ? kStrongerDeckTrophyDifference : trophyDifference)),
+        random);
+    decks.push_back({ToHex(m_random.GetBytes(8)),
+                     getsStrongerDeck ? deckTrophy : GetOfferedTrophy(deck.trophy),
                      1.0f / kOfferedTrophyDifferences.size(), DescribeDeck(deck)});
   }
   return {200, WriteJson(decks)};
@@ -179,15 +182,16 @@ ServiceReply PlayService::HandleBotDecks(const ServiceRequest& request) {
 
 /// Returns the bot's name and statistics. The client takes a deck from `HandleBotDecks`, and derives the
 /// bot's skill from it.
-BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
-  if (m_names.empty()) return {false, "the server has no bots", {}};
+BotDeckInfo PlayService::CreateBotProfile(const BotDeckInfo::RequestParam& opponent) {
+  if (m_botNames.empty()) return {false, "the server has no bots", {}};
   const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_random.Below(limit)); };
-  BotDeckInfo::Data data{.trophy = std::max(0, opponent.trophy),
-                         .groupId = AlgGroupRule::GetGroup(opponent.trophy),
-                         .winCount = 1 + std::max(0, opponent.winCount) / 2 + upTo(20),
-                         .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + upTo(20),
-                         .winStreak = std::max(0, upTo(6) - 3),
-                         .nickname = m_names[m_random.Below(static_cast<std::uint32_t>(m_names.size()))]};
+  BotDeckInfo::Data data{
+      .trophy = std::max(0, opponent.trophy),
+      .groupId = AlgGroupRule::GetGroup(opponent.trophy),
+      .winCount = 1 + std::max(0, opponent.winCount) / 2 + upTo(20),
+      .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + upTo(20),
+      .winStreak = std::max(0, upTo(6) - 3),
+      .nickname = m_botNames[m_random.Below(static_cast<std::uint32_t>(m_botNames.size()))]};
   return {true, {}, std::move(data)};
 }
 

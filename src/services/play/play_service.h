@@ -20,22 +20,22 @@ class PlayService {
   /// empty.
   PlayService(const std::filesystem::path& folder, RandomSource& random);
   PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, RandomSource& random)
-      : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_random(random) {}
+      : m_botDecks(std::move(botDecks)), m_botNames(std::move(names)), m_random(random) {}
 
   /// Answers a request. Its path is without the leading "/play", for example
   /// "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Handle(const ServiceRequest& request);
   /// Returns a name and statistics for a bot that plays with `opponent`.
-  BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
+  BotDeckInfo CreateBotProfile(const BotDeckInfo::RequestParam& opponent);
   /// The bots' nicknames.
-  const std::vector<std::string>& GetBotNames() const { return m_names; }
+  const std::vector<std::string>& GetBotNames() const { return m_botNames; }
 
  private:
   ServiceReply HandlePlay(const ServiceRequest& request);
   ServiceReply HandleBotDecks(const ServiceRequest& request);
 
   std::vector<AlgBotDeck> m_botDecks;
-  std::vector<std::string> m_names;
+  std::vector<std::string> m_botNames;
   RandomSource& m_random;
 };
 

@@ -22,13 +22,13 @@ static bool HasOnlyBosses(GameMode mode, int wave, const DungeonWaveInfo* waves)
 }
 
 static int GetMaxWave(GameMode mode, int seconds, const DungeonWaveInfo* dungeon) {
-  const float usual = TitleData::instance().constants().general.ctt;
-  auto left = static_cast<float>(seconds);
+  const float secondsPerWave = TitleData::instance().constants().general.ctt;
+  auto secondsLeft = static_cast<float>(seconds);
   int wave = 1;
   for (; wave < kMaxWaves; ++wave) {
-    left -= Constants::coopReadyWaveTime + Constants::endingCoopWaveTime;
-    if (!HasOnlyBosses(mode, wave, dungeon)) left -= usual;
-    if (left < 0) break;
+    secondsLeft -= Constants::coopReadyWaveTime + Constants::endingCoopWaveTime;
+    if (!HasOnlyBosses(mode, wave, dungeon)) secondsLeft -= secondsPerWave;
+    if (secondsLeft < 0) break;
   }
   return wave;
 }

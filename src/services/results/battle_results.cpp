@@ -20,8 +20,8 @@ BattleResults::BattleResults(Database& database, const ServedTitleData& titleDat
     : m_database(database),
       m_titleData(titleData),
       m_random(random),
-      m_decks(decks),
-      m_content(content),
+      m_popularDecks(decks),
+      m_contentFiles(content),
       m_usageLimits(usageLimits) {
   m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS battles(room TEXT PRIMARY KEY, ended INTEGER NOT NULL) STRICT;"
@@ -40,15 +40,15 @@ static void AddDeckResult(PopularDecks& decks, const BattleSide& side, bool hasW
 void BattleResults::OnBattleStarted(const std::string& room, const std::vector<std::string>& users) {
   const RoomName game = RoomName::Parse(room);
   if (game.mode != GameMode::Mirror || game.isWithFriend) return;
-  std::vector<Account> people;
+  std::vector<Account> accounts;
   bool isPaid = true;
   for (const std::string& user : users) {
     if (IsBot(user)) continue;
     const auto account = FindHuman(m_database, user);
     isPaid = isPaid && account && HasUnusedMirrorTicket(*account);
-    if (account) people.push_back(*account);
+    if (account) accounts.push_back(*account);
   }
-  for (Account& account : people) {
+  for (Account& account : accounts) {
     FunctionCall call{account, m_titleData, m_random, TimeHelper::NowTimestamp()};
     isPaid ? UseMirrorTicket(account, room) : void(TryRefundUnusedMirrorTicket(call));
   }
@@ -56,7 +56,7 @@ void BattleResults::OnBattleStarted(const std::string& room, const std::vector<s
 
 bool BattleResults::HasTicket(const std::string& user, GameMode mode) const {
   auto account = GameModeHelper::IsCoopLike(mode) ? FindHuman(m_database, user) : std::nullopt;
-  return account && Viza::HasTicket({*account, m_titleData, m_random, TimeHelper::NowTimestamp()}, mode);
+  return account && Viza::CanPayForGame({*account, m_titleData, m_random, TimeHelper::NowTimestamp()}, mode);
 }
 
 void BattleResults::RefundTickets(const std::string& room, const std::vector<std::string>& users) {
@@ -66,23 +66,24 @@ void BattleResults::RefundTickets(const std::string& room, const std::vector<std
 
 /// Counts a very short duel towards the player's limit for such duels. Returns false if the limit was already
 /// reached. It prevents players from arranging many quick defeats.
-bool BattleResults::TryUseQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
-  constexpr int kQuick = 60;  // seconds
-  return battle.GetPlayedSeconds(side) >= kQuick ||
+bool BattleResults::TryCountQuickDuel(const FinishedBattle& battle, const BattleSide& side,
+                                      std::int64_t now) {
+  constexpr int kQuickDuelSeconds = 60;  // seconds
+  return battle.GetPlayedSeconds(side) >= kQuickDuelSeconds ||
          m_usageLimits.TryUseInTransaction(m_usageLimits.quickDuels, {{}, side.user}, now);
 }
 
 void BattleResults::SaveResult(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
-  constexpr int kDay = 86'400;  // much longer than a battle
-  const bool isForFriends = result.game.isWithFriend;
-  if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
-    return MakeVoid(result.values);
-  m_database.DeleteOldRows("battles", "ended", now - kDay);
+  constexpr int kRowLifetimeSeconds = 86'400;  // much longer than a battle
+  const bool isWithFriend = result.game.isWithFriend;
+  if (!isWithFriend && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
+    return MarkAsVoid(result.values);
+  m_database.DeleteSomeOldRows("battles", "ended", now - kRowLifetimeSeconds);
 
   const std::string &winner = result.winner.user, &loser = result.loser.user;
-  const auto waves = m_content.FindWaves(result.game.dungeon.id);
+  const auto waves = m_contentFiles.FindWaves(result.game.dungeon.id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
                               {ResultSide::Winner, winner, FindHuman(m_database, winner)},
                               {ResultSide::Loser, loser, FindHuman(m_database, loser)});
@@ -92,18 +93,19 @@ void BattleResults::SaveResult(RoomResult& result) {
   const GameMode mode = result.game.mode;
   for (const BattleSide* side : {&battle.Winner(), &battle.Loser()}) {
     const auto is = [&](BattleOutcome outcome) { return battle.GetResultFor(*side).Outcome() == outcome; };
-    if (mode == GameMode::Battle && (is(Won) || is(Lost))) AddDeckResult(m_decks, *side, is(Won));
+    if (mode == GameMode::Battle && (is(Won) || is(Lost))) AddDeckResult(m_popularDecks, *side, is(Won));
     if (!side->account) continue;
     Account account = *side->account;
     FunctionCall call{account, m_titleData, m_random, now};
     if (!WasAllowedToPlay(call, result, battle.GetRoomPlayer(*side).hadTicket))
-      battle.SetFlag(*side, ResultValues::IsVoid, true);
-    const bool isOneTooMany =
-        !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryUseQuickDuel(battle, *side, now);
-    if (isOneTooMany && (isForFriends || !is(Lost))) battle.SetFlag(*side, ResultValues::IsVoid, true);
+      battle.SetFlag(*side, ResultValues::VoidFlag, true);
+    const bool exceedsQuickDuelLimit =
+        !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryCountQuickDuel(battle, *side, now);
+    if (exceedsQuickDuelLimit && (isWithFriend || !is(Lost)))
+      battle.SetFlag(*side, ResultValues::VoidFlag, true);
     if (is(Void) || is(Draw)) RefundMirrorPayment(account, result.room);
-    battle.SetFlag(*side, ResultValues::IsUnpaid, !ConsumePrizeTicket(account, result));
-    SaveBattle(call, *side, battle, !isOneTooMany);
+    battle.SetFlag(*side, ResultValues::NoMirrorPrizeFlag, !ConsumePrizeTicket(account, result));
+    SaveBattle(call, *side, battle, !exceedsQuickDuelLimit);
   }
 }
 

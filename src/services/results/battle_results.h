@@ -38,13 +38,13 @@ class BattleResults {
   void RefundTickets(const std::string& room, const std::vector<std::string>& users);
 
  private:
-  bool TryUseQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
+  bool TryCountQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
 
   Database& m_database;
   const ServedTitleData& m_titleData;
   RandomSource& m_random;
-  PopularDecks& m_decks;
-  const ContentFiles& m_content;
+  PopularDecks& m_popularDecks;
+  const ContentFiles& m_contentFiles;
   UsageLimits& m_usageLimits;
 };
 

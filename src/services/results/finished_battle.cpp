@@ -25,8 +25,8 @@ namespace {
 constexpr std::size_t kMaxTextLength = 64;
 
 /// The last wave of a room's dungeon; empty if there is no such dungeon or level.
-std::optional<int> FindFinalWave(const DungeonSelection& room) {
-  const auto& [id, level] = room;
+std::optional<int> FindFinalWave(const DungeonSelection& selection) {
+  const auto& [id, level] = selection;
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = DungeonHelper::GetDungeon(content, id)) {
     if (level < 0 || level > DungeonHelper::GetMaxDungeonLevel(dungeon)) return std::nullopt;
@@ -49,11 +49,11 @@ FinishedBattle::FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves,
       m_winner(std::move(winner)),
       m_loser(std::move(loser)),
       m_limits(MakeLimits(static_cast<int>(result.battleMilliseconds / 1'000))) {
-  ReadSide(m_winner);
-  ReadSide(m_loser);
+  FillSide(m_winner);
+  FillSide(m_loser);
 }
 
-void FinishedBattle::ReadSide(BattleSide& side) const {
+void FinishedBattle::FillSide(BattleSide& side) const {
   const std::string king = GetReported(side, ResultValues::King);
   if (ValueOf<KingTowerType>(king.substr(0, king.find('|')))) side.king = king.substr(0, kMaxTextLength);
   for (const RoomEntry& entry : GetReported(side, ResultValues::VizaAttrs).entries) {
@@ -88,7 +88,7 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasStalledBattle;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
   return GetRoomPlayer(side).hasStalledBattle ||
-         (GetRoomPlayer(partner).hasStalledBattle && ResultValues::IsSurrender.GetFrom(m_result.values));
+         (GetRoomPlayer(partner).hasStalledBattle && ResultValues::SurrenderFlag.GetFrom(m_result.values));
 }
 
 /// Whether the battle was too short to be real, or in a dungeon that doesn't exist. A duel may be short if
@@ -129,18 +129,18 @@ void FinishedBattle::SetFlag(const BattleSide& side, const SideValue<bool>& flag
 void FinishedBattle::LimitReportedCounts(const BattleSide& side) const {
   const BattleLimits limits = MakeLimits(GetPlayedSeconds(side));
   RoomTable& values = m_result.values;
-  const auto keep = [](RoomTable& table, std::string_view name, int max) {
-    const int count = table.Get<int>(name), held = std::clamp(count, 0, max);
-    if (count != held) table.Set(name, held);
+  const auto limitCount = [](RoomTable& table, std::string_view name, int max) {
+    const int count = table.Get<int>(name), limited = std::clamp(count, 0, max);
+    if (count != limited) table.Set(name, limited);
   };
   using namespace ResultValues;
   for (const auto* actions : {&Merges, &Summons, &Dot7Summons, &SkillUses, &ResultValues::PowerUps})
-    keep(values, actions->Of(side.resultSide), limits.maxActions);
-  keep(values, MonsterKills.Of(side.resultSide), limits.maxKills);
-  keep(values, BossKills.Of(side.resultSide), limits.maxBossKills);
+    limitCount(values, actions->Of(side.resultSide), limits.maxActions);
+  limitCount(values, MonsterKills.Of(side.resultSide), limits.maxKills);
+  limitCount(values, BossKills.Of(side.resultSide), limits.maxBossKills);
   RoomTable bosses = GetReported(side, BossKillsByName);
   if (bosses.entries.empty()) return;
-  for (const auto& boss : kValues<BossType>) keep(bosses, boss.name, limits.maxBossKills);
+  for (const auto& boss : kValues<BossType>) limitCount(bosses, boss.name, limits.maxBossKills);
   BossKillsByName.Of(side.resultSide).Set(values, std::move(bosses));
 }
 
@@ -150,10 +150,10 @@ void FinishedBattle::CorrectReportedValues() const {
   const bool isVoid = IsVoid();
   for (const BattleSide* side : {&m_winner, &m_loser}) {
     ResultValues::Trophy.Of(side->resultSide).Set(values, side->player.battle_trophy);
-    for (const auto& [buff, bonus] : ResultValues::kBonuses)
+    for (const auto& [buff, bonus] : ResultValues::kBonusFlags)
       SetFlag(*side, bonus, HadBuff(*side, buff, bonus));
     LimitReportedCounts(*side);
-    SetFlag(*side, ResultValues::IsVoid, isVoid || IsVoidFor(*side));
+    SetFlag(*side, ResultValues::VoidFlag, isVoid || IsVoidFor(*side));
   }
   ResultValues::WinningStreak.Set(values, std::max(0, GetModeRecord(mode, m_winner.player).streak) + 1);
   const int wave = GetLimitedWave(), finalWave = FindFinalWave(m_result.game.dungeon).value_or(0);
@@ -175,7 +175,7 @@ int FinishedBattle::GetPowerUpCount(const BattleSide& side) const {
 }
 
 void FinishedBattle::FillHistory(PlayerData_History& history) const {
-  const auto kinds = [](const std::vector<TowerAttr>& towers) {
+  const auto getTypes = [](const std::vector<TowerAttr>& towers) {
     std::vector<VizaType> types;
     for (const TowerAttr& tower : towers) types.push_back(tower.towerType);
     return types;
@@ -185,12 +185,12 @@ void FinishedBattle::FillHistory(PlayerData_History& history) const {
   history.winnerNickName = winner.player.nickname;
   history.winnerTrophy = winner.player.battle_trophy;
   history.winnerKing = winner.king;
-  history.winnerVizaTypes = kinds(winner.towers);
+  history.winnerVizaTypes = getTypes(winner.towers);
   history.winnerVizaAttrs = winner.towers;
   history.loserNickName = loser.player.nickname;
   history.loserTrophy = loser.player.battle_trophy;
   history.loserKing = loser.king;
-  history.loserVizaTypes = kinds(loser.towers);
+  history.loserVizaTypes = getTypes(loser.towers);
   history.loserVizaAttrs = loser.towers;
   history.wave = ResultValues::Wave.GetFrom(m_result.values);
   history.duration = m_battleSeconds;

@@ -37,7 +37,7 @@ class FinishedBattle {
   void CorrectReportedValues() const;
   /// Sets a value in the result for one side.
   void SetFlag(const BattleSide& side, const SideValue<bool>& flag, bool value) const;
-  std::int64_t BegunAt() const { return m_result.BegunAt(); }
+  std::int64_t RoomCreatedAt() const { return m_result.RoomCreatedAt(); }
   /// How long the player has taken part.
   int GetPlayedSeconds(const BattleSide& side) const;
   GameResultInformation GetResultFor(const BattleSide& side) const;
@@ -50,7 +50,7 @@ class FinishedBattle {
   const BattleSide& Loser() const { return m_loser; }
 
  private:
-  void ReadSide(BattleSide& side) const;
+  void FillSide(BattleSide& side) const;
   bool IsVoid() const;
   bool IsVoidFor(const BattleSide& side) const;
   void LimitReportedCounts(const BattleSide& side) const;

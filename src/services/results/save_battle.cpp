@@ -49,7 +49,7 @@ void UpdateModeRecords(std::string& text, const GameResultInformation& game) {
   auto record = std::ranges::find(records, game.gameMode, &ModeRecord::gameMode);
   if (record == records.end()) record = records.insert(record, ModeRecord{.gameMode = game.gameMode});
   ++(game.isWin ? record->win : record->lose);
-  record->streak = NextStreak(record->streak, game.isWin);
+  record->streak = NextSignedStreak(record->streak, game.isWin);
   text = WriteJson(records);
 }
 
@@ -130,15 +130,15 @@ static bool HadPass(const FunctionCall& call, std::int64_t time) {
   return HasPass(call.account.Read<PlayerData_Season>(PlayerDataKey::season), time);
 }
 
-bool HasTicket(const FunctionCall& call, GameMode mode) {
+bool CanPayForGame(const FunctionCall& call, GameMode mode) {
   if (mode == GameMode::Coop) return HadPass(call, call.now) || ReadTickets(call).CoopAdmission > 0;
   return mode != GameMode::Dungeon || ReadTickets(call).dh > 0;
 }
 
 bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool hadTicket) {
   const GameMode mode = result.game.mode;
-  const bool isPaid = hadTicket || HasTicket(call, mode);
-  if (mode == GameMode::Coop) return isPaid || HadPass(call, result.BegunAt());
+  const bool isPaid = hadTicket || CanPayForGame(call, mode);
+  if (mode == GameMode::Coop) return isPaid || HadPass(call, result.RoomCreatedAt());
   if (mode != GameMode::Dungeon) return true;
   const auto& [id, level] = result.game.dungeon;
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
@@ -154,14 +154,15 @@ bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool h
   };
   // The dungeon may have expired while the player was looking for a partner. The game is still allowed then.
   constexpr int kLongestSearch = 300;  // seconds
-  auto locked = lockedAt(result.BegunAt());
-  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);
+  auto locked = lockedAt(result.RoomCreatedAt());
+  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.RoomCreatedAt() - kLongestSearch);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
   const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
   return locked == DungeonLockedReason::None && isNextLevel && isPaid;
 }
 
-void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress) {
+void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
+                bool countsAsProgress) {
   Account& account = call.account;
   const GameResultInformation game = battle.GetResultFor(side);
   const GameResultRewards rewards = CalculateRewards(call, side, battle, game);
@@ -169,20 +170,20 @@ void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle
 
   AddToHistory(account, won);
   if (won.Outcome() == BattleOutcome::Void) return;
-  if (isProgress) {
-    RefreshQuestsForBattle(call, battle.BegunAt());
+  if (countsAsProgress) {
+    RefreshQuestsForBattle(call, battle.RoomCreatedAt());
     const auto before = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
     PlayerGameProgress progress = before;
     AddBattleProgress(progress, game, won.trophyDiff, battle.GetPowerUpCount(side));
     account.Write(PlayerDataKey::gameProgress, progress);
-    MailExpiredQuestRewards(call, before, battle.BegunAt());
+    MailExpiredQuestRewards(call, before, battle.RoomCreatedAt());
     Clans(account.GetDatabase()).AddActivePoint(account.PlayerId());
   }
   if (!rewards.isCounted) return;
   UpdatePlayerRecord(side.player, account, game, rewards);
   GrantAll(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   UpdateTicketsAfterGame(call, game.gameMode, won.wonTicket);
-  UpdateLeaderboards(call, game, battle.BegunAt());
+  UpdateLeaderboards(call, game, battle.RoomCreatedAt());
   UpdateRecord<PlayerData_Season>(account, PlayerDataKey::season,
                                   [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;

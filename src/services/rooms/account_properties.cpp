@@ -74,8 +74,8 @@ static void SetFixedLevels(MirrorModeDeckInfo& deck) {
 
 bool HasAccountValues(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
-    const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
-    return row && row->writer == Writer::ByMemberCorrected;
+    const PropertyInfo* info = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+    return info && info->writer == Writer::ByMemberCorrected;
   });
 }
 
@@ -83,10 +83,10 @@ void CorrectAccountValues(const Account& account, GameMode mode, const RoomTable
                           const RoomTable& member, RoomTable& change) {
   using namespace StringCache;
   // Also corrects values published earlier: a new tower must not keep the level of the previous one.
-  const auto correct = [&]<class T>(const PropertyKey<T>& key, std::type_identity_t<T> truth) {
+  const auto correct = [&]<class T>(const PropertyKey<T>& key, std::type_identity_t<T> accountValue) {
     const RoomValue *published = change.Find(key), *before = member.Find(key);
-    if (published ? !published->IsNull() : before && *before != RoomValue(truth))
-      change.Set(key, std::move(truth));
+    if (published ? !published->IsNull() : before && *before != RoomValue(accountValue))
+      change.Set(key, std::move(accountValue));
   };
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   correct(NickName, player.nickname);

@@ -6,8 +6,8 @@ namespace Viza {
 
 class EmbeddedRooms::Link : public RoomConnection {
  public:
-  Link(int connection, std::shared_ptr<ClientInbox> wire, std::shared_ptr<ClientMessages> speech)
-      : m_connection(connection), m_inbox(std::move(wire)), m_clientMessages(std::move(speech)) {}
+  Link(int connection, std::shared_ptr<ClientInbox> inbox, std::shared_ptr<ClientMessages> clientMessages)
+      : m_connection(connection), m_inbox(std::move(inbox)), m_clientMessages(std::move(clientMessages)) {}
   ~Link() override { m_clientMessages->push_back({m_connection, {}, true}); }
 
   void Send(Bytes message, Delivery) override {
@@ -29,13 +29,13 @@ class EmbeddedRooms::Link : public RoomConnection {
 
 EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(host), 0, {}) {}
 
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send)
-    : m_nextConnection(others),
-      m_service(std::move(host), [this, others, send = std::move(send)](int connection, const Bytes& message,
-                                                                        Delivery delivery) {
-        if (connection < others) return send(connection, message, delivery);
-        const auto wire = m_inboxes.find(connection);
-        if (wire != m_inboxes.end()) wire->second->messages.push_back(message);
+EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send)
+    : m_nextConnection(firstConnection),
+      m_service(std::move(host), [this, firstConnection, send = std::move(send)](
+                                     int connection, const Bytes& message, Delivery delivery) {
+        if (connection < firstConnection) return send(connection, message, delivery);
+        const auto inbox = m_inboxes.find(connection);
+        if (inbox != m_inboxes.end()) inbox->second->messages.push_back(message);
       }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
@@ -44,8 +44,8 @@ EmbeddedRooms::~EmbeddedRooms() {
 
 std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() {
   const int connection = m_nextConnection++;
-  const auto wire = m_inboxes[connection] = std::make_shared<ClientInbox>();
-  return std::make_unique<Link>(connection, wire, m_clientMessages);
+  const auto inbox = m_inboxes[connection] = std::make_shared<ClientInbox>();
+  return std::make_unique<Link>(connection, inbox, m_clientMessages);
 }
 
 void EmbeddedRooms::Step(std::int64_t now) {
@@ -62,9 +62,9 @@ void EmbeddedRooms::Step(std::int64_t now) {
 }
 
 void EmbeddedRooms::Disconnect(int connection) {
-  const auto wire = m_inboxes.extract(connection);
-  if (!wire) return;
-  wire.mapped()->isDisconnected = true;
+  const auto inbox = m_inboxes.extract(connection);
+  if (!inbox) return;
+  inbox.mapped()->isDisconnected = true;
   m_clientMessages->push_back({connection, {}, true});
 }
 

@@ -16,7 +16,7 @@ class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
   /// Connections with numbers below `others` aren't managed here. The room service sends to them with `send`.
-  EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send);
+  EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send);
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomConnection> Connect();

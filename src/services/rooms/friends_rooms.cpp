@@ -35,7 +35,7 @@ FriendsRooms::FriendsRooms(Database& database, RandomSource& random)
 }
 
 bool FriendsRooms::Entry::IsValid(std::int64_t now) const {
-  return hasRoom || now - emptySince <= kCodeLifetimeSeconds;
+  return hasRoom || now - withoutRoomSince <= kCodeLifetimeSeconds;
 }
 
 std::string FriendsRooms::CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now) {
@@ -56,7 +56,7 @@ void FriendsRooms::DeleteExpiredCodes(std::int64_t now) {
   for (const std::string& code : std::exchange(m_restoredCodes, {})) {
     Entry& entry = m_rooms.at(code);
     entry.hasRoom = false;
-    entry.emptySince = now;
+    entry.withoutRoomSince = now;
     m_codesByAge.emplace_back(now, code);
   }
   for (int i = 0; i < kMaxDeletedPerCall && !m_codesByAge.empty(); ++i, m_codesByAge.pop_front()) {
@@ -89,8 +89,8 @@ FriendsRooms::Entry* FriendsRooms::FindEntry(const std::string& name) {
   const auto entry = m_rooms.find(parsedName.code);
   if (entry == m_rooms.end()) return nullptr;
   const FriendsRoom& room = entry->second.room;
-  const RoomName made{room.region, room.version, room.mode, parsedName.dungeon, true, parsedName.code};
-  return name == made.ToString() ? &entry->second : nullptr;
+  const RoomName storedName{room.region, room.version, room.mode, parsedName.dungeon, true, parsedName.code};
+  return name == storedName.ToString() ? &entry->second : nullptr;
 }
 
 bool FriendsRooms::CanEnter(const std::string& user, const std::string& name, std::int64_t now) {
@@ -98,7 +98,7 @@ bool FriendsRooms::CanEnter(const std::string& user, const std::string& name, st
   return entry && entry->IsValid(now) && entry->users.contains(user);
 }
 
-std::string FriendsRooms::AddressOf(const std::string& name) {
+std::string FriendsRooms::GetMemoryBudgetAddress(const std::string& name) {
   const Entry* entry = FindEntry(name);
   return entry ? entry->room.address : "";
 }
@@ -106,14 +106,14 @@ std::string FriendsRooms::AddressOf(const std::string& name) {
 /// Marks the room as open, and saves it for a restart of the server. If saving fails, for example because the
 /// disk is full, friends can still play.
 void FriendsRooms::OnRoomCreated(const std::string& name, std::int64_t now) {
-  constexpr std::int64_t kDay = 86'400;  // rooms older than this needn't be restored
+  constexpr std::int64_t kRowLifetimeSeconds = 86'400;  // rooms older than this needn't be restored
   Entry* entry = FindEntry(name);
   if (!entry) return;
   entry->hasRoom = true;
   std::erase(m_restoredCodes, RoomName::Parse(name).code);
-  Guard("Cannot save a friends' room", [&] {
+  CatchAndLog("Cannot save a friends' room", [&] {
     m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
-    m_database.DeleteOldRows("rooms_of_friends", "made", now - kDay);
+    m_database.DeleteSomeOldRows("rooms_of_friends", "made", now - kRowLifetimeSeconds);
   });
 }
 
@@ -121,14 +121,14 @@ void FriendsRooms::OnRoomClosed(const std::string& name, std::int64_t now) {
   Entry* entry = FindEntry(name);
   if (!entry) return;
   entry->hasRoom = false;
-  entry->emptySince = now;
+  entry->withoutRoomSince = now;
   m_codesByAge.emplace_back(now, RoomName::Parse(name).code);
   DeleteRow(name);
 }
 
 void FriendsRooms::DeleteRow(const std::string& name) {
-  Guard("Cannot delete a friends' room",
-        [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
+  CatchAndLog("Cannot delete a friends' room",
+              [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }
 
 }  // namespace Viza

@@ -25,7 +25,7 @@ struct FriendsRoom {
 };
 
 /// Where the owner of a friends' room is when a guest enters the code.
-enum class FriendsHost {
+enum class FriendsHostStatus {
   Waiting,
   Away,  // but perhaps on the way back
   Gone,  // not expected back, for example because they are in another room
@@ -49,9 +49,9 @@ class FriendsRooms {
   /// Whether the user may enter the room of this name. `CreateCode` or `AllowEntry` must have allowed it, and
   /// the code must still be valid.
   bool CanEnter(const std::string& user, const std::string& name, std::int64_t now);
-  std::string AddressOf(const std::string& name);
+  std::string GetMemoryBudgetAddress(const std::string& name);
   /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
-  /// seconds; the other functions expect the time of `RoomApi::steadySeconds`.
+  /// seconds; the other functions expect the time of `RoomApi::getSteadySeconds`.
   void OnRoomCreated(const std::string& name, std::int64_t now);
   /// Call it when a room has been closed. The room is no longer restored after a restart.
   void OnRoomClosed(const std::string& name, std::int64_t now);
@@ -62,7 +62,7 @@ class FriendsRooms {
  private:
   struct Entry {
     FriendsRoom room;
-    std::int64_t emptySince = 0;  // since when there has been no room with this code
+    std::int64_t withoutRoomSince = 0;  // since when there has been no room with this code
     std::set<std::string> users;  // the users who may enter
     bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.

@@ -30,17 +30,19 @@ bool MasterMonitor::IsFight() const {
 void MasterMonitor::BeginPhase(std::int64_t now) {
   const std::int64_t reportedDuration =
       std::int64_t{m_phase.endServerTimestamp} - m_phase.startServerTimestamp;
-  m_monstersUntil = now + std::clamp<std::int64_t>(reportedDuration, 0, kMaxFightDuration);
+  m_monstersAppearUntil = now + std::clamp<std::int64_t>(reportedDuration, 0, kMaxFightDuration);
   const bool isFixed = m_isDuel && m_phase.gameState == GameState::Wave;
-  m_dueAt = !IsFight() ? now + kPhaseChangeTimeout : isFixed ? m_monstersUntil : now + kMaxFightDuration;
+  m_nextPhaseDueAt = !IsFight() ? now + kPhaseChangeTimeout
+                     : isFixed  ? m_monstersAppearUntil
+                                : now + kMaxFightDuration;
 }
 
 void MasterMonitor::OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t now) {
-  const auto place = [](const GameStateInfo& at) {
+  const auto getOrder = [](const GameStateInfo& at) {
     return std::tuple(at.gameState == GameState::Ending, at.waveRound, at.gameState, at.currentStateProgress,
                       at.spawnedBossCountInWave);
   };
-  if (!IsValidGameState(phase, clock) || (m_reportCount > 0 && place(phase) <= place(m_phase))) return;
+  if (!IsValidGameState(phase, clock) || (m_reportCount > 0 && getOrder(phase) <= getOrder(m_phase))) return;
   if (phase.waveRound != m_phase.waveRound || phase.gameState != m_phase.gameState) m_roundStartedAt = now;
   m_phase = phase;
   ++m_reportCount;
@@ -49,23 +51,27 @@ void MasterMonitor::OnPhaseReported(const GameStateInfo& phase, int clock, std::
 
 void MasterMonitor::OnMonstersChanged(bool areEmpty, std::int64_t now) {
   m_monstersChangedAt = now;
-  if (areEmpty && IsFight() && IsOwnPhase() && now >= m_monstersUntil)
-    m_dueAt = std::min(m_dueAt, now + kPhaseChangeTimeout);
+  if (areEmpty && IsFight() && IsMasterResponsibleForPhase() && now >= m_monstersAppearUntil)
+    m_nextPhaseDueAt = std::min(m_nextPhaseDueAt, now + kPhaseChangeTimeout);
 }
 
-void MasterMonitor::OnKingFallen(std::int64_t now) { m_dueAt = std::min(m_dueAt, now + kPhaseChangeTimeout); }
+void MasterMonitor::OnKingFallen(std::int64_t now) {
+  m_nextPhaseDueAt = std::min(m_nextPhaseDueAt, now + kPhaseChangeTimeout);
+}
 
 void MasterMonitor::ExtendDeadlines(std::int64_t milliseconds) {
-  for (std::int64_t* time : {&m_dueAt, &m_monstersUntil, &m_monstersChangedAt, &m_roundStartedAt})
+  for (std::int64_t* time :
+       {&m_nextPhaseDueAt, &m_monstersAppearUntil, &m_monstersChangedAt, &m_roundStartedAt})
     *time += milliseconds;
 }
 
 bool MasterMonitor::IsStalled(std::int64_t now) const {
-  return now >= std::min(m_dueAt, m_monstersChangedAt + kMaxTimeWithoutMonsters) + kMessageDelayTolerance;
+  return now >=
+         std::min(m_nextPhaseDueAt, m_monstersChangedAt + kMaxTimeWithoutMonsters) + kMessageDelayTolerance;
 }
 
 bool MasterMonitor::IsFightTooSlow(std::int64_t now) const {
-  return IsFight() && IsOwnPhase() && now >= m_roundStartedAt + kSlowFightDuration;
+  return IsFight() && IsMasterResponsibleForPhase() && now >= m_roundStartedAt + kSlowFightDuration;
 }
 
 }  // namespace Viza

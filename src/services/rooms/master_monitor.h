@@ -28,7 +28,7 @@ class MasterMonitor {
   bool IsFightTooSlow(std::int64_t now) const;
   /// Whether the master alone is responsible for the current phase. The first phase that a new master reports
   /// still depends on what the previous master did.
-  bool IsOwnPhase() const { return m_reportCount > 1; }
+  bool IsMasterResponsibleForPhase() const { return m_reportCount > 1; }
 
  private:
   void BeginPhase(std::int64_t now);
@@ -39,8 +39,8 @@ class MasterMonitor {
   GameStateInfo m_phase;
   // the number of phase reports accepted from this master
   int m_reportCount = 0;
-  std::int64_t m_dueAt = 0;          // time by which the master must report the next phase
-  std::int64_t m_monstersUntil = 0;  // until this time, more monsters may appear
+  std::int64_t m_nextPhaseDueAt = 0;  // time by which the master must report the next phase
+  std::int64_t m_monstersAppearUntil = 0;  // until this time, more monsters may appear
   std::int64_t m_monstersChangedAt = 0;
   std::int64_t m_roundStartedAt =
       0;  // since when this master is responsible for the current wave or boss round

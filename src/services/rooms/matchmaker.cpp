@@ -15,23 +15,23 @@ static constexpr std::int64_t kSearchTimeoutSeconds =
 static constexpr std::int64_t kMatchLifetimeSeconds =
     60;  // seconds until the matchmaker forgets two matched players
 static constexpr std::int64_t kEnterTimeoutSeconds = 10;  // seconds for a matched player to enter the room
-static constexpr int kMaxTrophyDifference = 200,
+static constexpr int kInitialMaxTrophyDifference = 200,
                      kTrophyDifferencePerSecond = 100;  // allowed difference in trophies, and its growth
 
 /// Whether two players are looking for the same kind of game. Their regions may differ.
-static bool IsSameGame(const RoomName& one, const RoomName& other) {
+static bool IsSameKindOfGame(const RoomName& one, const RoomName& other) {
   return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
 
 void Matchmaker::RemoveExpired(std::int64_t now) {
   for (Room& room : m_rooms) {
-    if (room.HasNoGuest() || room.guest.hasEntered || now - room.guest.sentAt < kEnterTimeoutSeconds)
+    if (room.HasNoGuest() || room.guest.hasEntered || now - room.guest.sentToRoomAt < kEnterTimeoutSeconds)
       continue;
     RecordMissedMatch(room.guest, now);
-    RemoveGuest(room, room.guest.sentAt + kEnterTimeoutSeconds);
+    RemoveGuest(room, room.guest.sentToRoomAt + kEnterTimeoutSeconds);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
-    return now - room.seenAt > (room.HasNoGuest() ? kSearchTimeoutSeconds : kMatchLifetimeSeconds);
+    return now - room.lastRequestAt > (room.HasNoGuest() ? kSearchTimeoutSeconds : kMatchLifetimeSeconds);
   });
 }
 
@@ -40,7 +40,7 @@ void Matchmaker::RemoveExpired(std::int64_t now) {
 void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustNotifyGuest = false;
-  room.seenAt = now;  // gives the master time for another request
+  room.lastRequestAt = now;  // gives the master time for another request
   room.isReservedForBot |= room.master.lostOpponents++ > 0;
 }
 
@@ -52,7 +52,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   const bool isMaster = room->master == user;
   const Player& self = isMaster ? room->master : room->guest;
   const Player& other = isMaster ? room->guest : room->master;
-  const bool isLate = !other.hasEntered && now - other.sentAt >= kEnterTimeoutSeconds;
+  const bool isLate = !other.hasEntered && now - other.sentToRoomAt >= kEnterTimeoutSeconds;
   if (!room->hasBegun && !other.id.empty()) {
     if (isLate) RecordMissedMatch(other, now);
     if (other.hasEntered || isMaster) RecordMissedMatch(self, now);
@@ -83,23 +83,24 @@ std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
   constexpr std::int64_t kLongest = 4, kRoomsPerSecond = 10;
   // Includes the battles that began in the last minute.
   const auto rooms =
-      std::ranges::count_if(m_rooms, [&](const Room& room) { return IsSameGame(room.game, game); });
+      std::ranges::count_if(m_rooms, [&](const Room& room) { return IsSameKindOfGame(room.game, game); });
   return std::min<std::int64_t>(kLongest, rooms / kRoomsPerSecond);
 }
 
 Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
-  const std::int64_t secondsToAnybody = GetTrophyLimitSeconds(wanted.game);
+  const std::int64_t trophyLimitSeconds = GetTrophyLimitSeconds(wanted.game);
   const std::int64_t trophy = wanted.master.trophy;  // 64 bits, because clients can send any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.HasNoGuest() || room.isRestrictedToBots || room.isReservedForBot ||
-        !IsSameGame(room.game, wanted.game) || room.master == wanted.master.id)
+        !IsSameKindOfGame(room.game, wanted.game) || room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.searchingSince, wanted.master.searchingSince);
-    const bool isInReach = distance(room) <= kMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
-                           waited >= secondsToAnybody;
+    const bool isInReach =
+        distance(room) <= kInitialMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
+        waited >= trophyLimitSeconds;
     if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
   }
   return best;
@@ -108,7 +109,7 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now)
 void Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t now) {
   room.guest = guest;
   room.guest.hasEntered = false;
-  room.guest.sentAt = room.seenAt = now;
+  room.guest.sentToRoomAt = room.lastRequestAt = now;
 }
 
 /// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
@@ -117,12 +118,13 @@ void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int t
   if (!IsBot(player.id)) m_usageLimits.missedMatches.Use({player.address, player.id}, now, times);
 }
 
-MatchAssignment Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
+MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t now) {
   RemoveExpired(now);
   for (Room& room : m_rooms) {
-    if (!room.mustNotifyGuest || room.guest != request.user || !IsSameGame(room.game, request.game)) continue;
+    if (!room.mustNotifyGuest || room.guest != request.user || !IsSameKindOfGame(room.game, request.game))
+      continue;
     room.mustNotifyGuest = false;
-    room.guest.sentAt = now;
+    room.guest.sentToRoomAt = now;
     return {room.name, false, room.createdAt};
   }
   if (IsBot(request.user)) return {};  // bots only enter rooms to which they are called
@@ -165,14 +167,14 @@ void Matchmaker::Cancel(const std::string& user, const std::string& name, std::i
 }
 
 void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& name, std::int64_t now) {
-  constexpr int kWorse = 2;
+  constexpr int kMissedMatches = 2;
   const Room* room = FindRoomOf(user);
   if (!room || room->name != name || room->hasBegun) return;
-  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kWorse);
+  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatches);
   Leave(user, now);
 }
 
-bool Matchmaker::OnPlayerEntered(const std::string& user, const std::string& name) {
+bool Matchmaker::TryEnter(const std::string& user, const std::string& name) {
   for (Room& room : m_rooms) {
     if (room.name != name || (room.master != user && room.guest != user)) continue;
     (room.master == user ? room.master : room.guest).hasEntered = true;
@@ -186,7 +188,7 @@ void Matchmaker::OnBattleStarted(const std::string& name) {
   if (room != m_rooms.end()) room->hasBegun = true;
 }
 
-std::string Matchmaker::AddressOf(const std::string& name) const {
+std::string Matchmaker::GetMasterAddress(const std::string& name) const {
   const auto room = std::ranges::find(m_rooms, name, &Room::name);
   return room == m_rooms.end() ? "" : room->master.address;
 }
@@ -197,12 +199,12 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t se
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.HasNoGuest() || now - room.master.searchingSince < secondsUntilBot)
       continue;
-    Quota::Reservation place = m_usageLimits.bots.MakeReservation(room.master.address);
-    if (!place.TryReserve(1)) continue;
+    Quota::Reservation reservation = m_usageLimits.bots.MakeReservation(room.master.address);
+    if (!reservation.TryReserve(1)) continue;
     const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
     AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
     room.mustNotifyGuest = true;
-    calls.push_back({room.name, account, std::move(place)});
+    calls.push_back({room.name, account, std::move(reservation)});
   }
   return calls;
 }
@@ -212,10 +214,10 @@ MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::in
   RemoveExpired(now);
   Room* room = FindRoomOf(user);
   if (!room) return {};
-  room->seenAt = now;
+  room->lastRequestAt = now;
   // Clients only call this while their player is alone in the room. So the guest has left, or is still on the
   // way.
-  if (room->master == user && !room->HasNoGuest() && now - room->guest.sentAt >= kEnterTimeoutSeconds) {
+  if (room->master == user && !room->HasNoGuest() && now - room->guest.sentToRoomAt >= kEnterTimeoutSeconds) {
     RecordMissedMatch(room->guest, now);
     RemoveGuest(*room, now);
   }
@@ -239,9 +241,9 @@ MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::in
         std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
       AssignGuest(room->master, *earlier, now);
       earlier->mustNotifyGuest = true;
-      const MatchAssignment place{earlier->name, false, earlier->createdAt};
+      const MatchAssignment assignment{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
-      return place;
+      return assignment;
     }
   }
   return {room->name, room->master == user, room->createdAt};

@@ -51,7 +51,7 @@ class Matchmaker {
   Matchmaker(RandomSource& random, UsageLimits& usageLimits) : m_random(random), m_usageLimits(usageLimits) {}
 
   /// Returns a place for a player who starts looking for an opponent.
-  MatchAssignment Find(const MatchRequest& request, std::int64_t now);
+  MatchAssignment AssignRoom(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
   MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
   /// The players who wait alone in a region, in any mode, with this version of the game. Call `RemoveExpired`
@@ -66,11 +66,11 @@ class Matchmaker {
   /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
   void OnBattleDelayed(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
-  bool OnPlayerEntered(const std::string& user, const std::string& room);
+  bool TryEnter(const std::string& user, const std::string& room);
   /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
   void OnBattleStarted(const std::string& room);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
-  std::string AddressOf(const std::string& room) const;
+  std::string GetMasterAddress(const std::string& room) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
   /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached.
   std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
@@ -81,7 +81,7 @@ class Matchmaker {
     std::string address = {};
     int trophy = 0;
     std::int64_t searchingSince = 0;  // when the player started looking for an opponent
-    std::int64_t sentAt = 0;  // when the player was sent into this room
+    std::int64_t sentToRoomAt = 0;    // when the player was sent into this room
     bool hasEntered = false;  // whether the player has entered the room
     int lostOpponents = 0;    // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
@@ -91,8 +91,8 @@ class Matchmaker {
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
-    std::int64_t createdAt, seenAt;
-    bool mustNotifyGuest = false;     // the guest's next call of `Find` returns this room
+    std::int64_t createdAt, lastRequestAt;
+    bool mustNotifyGuest = false;     // the guest's next call of `AssignRoom` returns this room
     bool isRestrictedToBots = false;  // the master only meets bots, because of too many missed matches
     bool isReservedForBot = false;    // only a bot may come, until the master's next request
     bool hasBegun = false;

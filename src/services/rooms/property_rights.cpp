@@ -7,13 +7,13 @@
 namespace Viza {
 
 bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer) {
-  const PropertyInfo* row = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
+  const PropertyInfo* info = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
   // Properties that StringCache doesn't define can't be removed, and continue to count towards the owner's
   // limit. Clients would keep the memory for the properties' names anyway.
-  if (!row) return writer.isOwner && writer.hasSpace && !entry.value.IsNull();
-  if (!row->Accepts(entry.value)) return false;
-  const bool isAtStart = writer.isOwner && !writer.isInBattle;
-  switch (row->writer) {
+  if (!info) return writer.isOwner && writer.hasSpace && !entry.value.IsNull();
+  if (!info->Accepts(entry.value)) return false;
+  const bool isAtStart = writer.isOwner && !writer.changesBattleValue;
+  switch (info->writer) {
     case Writer::ByMember:
       return writer.isOwner;
     case Writer::ByMemberBeforeBattle:
@@ -22,8 +22,8 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
     // In a battle, properties that only the master writes can't be removed. One of them is HP, which shows
     // the room whether a king has fallen.
     case Writer::ByMaster:
-      if (writer.isInBattle && entry.value.IsNull()) return false;
-      return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
+      if (writer.changesBattleValue && entry.value.IsNull()) return false;
+      return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == info->startValue));
     case Writer::ByMemberAndMaster:
       return writer.isMaster || writer.isOwner;
     case Writer::ByRoomCreator:
@@ -36,30 +36,30 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
 /// Whether the writer may write this property of the room. The mirror deck is set when the room is created.
 /// Later, the master may remove it, but not change it. During a battle, no other property can be removed.
 bool CanWriteRoomProperty(const RoomEntry& entry, const PropertyWriter& writer) {
-  const PropertyInfo* row = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
-  if (!row) return false;
-  if (row->writer == Writer::ByRoomCreator) return writer.isMaster && entry.value.IsNull();
-  if (!row->Accepts(entry.value) || (writer.isInBattle && entry.value.IsNull())) return false;
-  return row->writer == Writer::ByMember || (row->writer == Writer::ByMaster && writer.isMaster);
+  const PropertyInfo* info = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
+  if (!info) return false;
+  if (info->writer == Writer::ByRoomCreator) return writer.isMaster && entry.value.IsNull();
+  if (!info->Accepts(entry.value) || (writer.changesBattleValue && entry.value.IsNull())) return false;
+  return info->writer == Writer::ByMember || (info->writer == Writer::ByMaster && writer.isMaster);
 }
 
 bool CanCreateRoomWith(const RoomEntry& entry) {
-  const PropertyInfo* row = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
-  return row && row->writer == Writer::ByRoomCreator && row->Accepts(entry.value);
+  const PropertyInfo* info = FindPropertyInfo(GetRoomPropertyInfos(), entry.key);
+  return info && info->writer == Writer::ByRoomCreator && info->Accepts(entry.value);
 }
 
 bool HasSpaceForCustomProperties(const RoomTable& member, const RoomTable& change) {
   // Limits for the number of names, and for the memory of names and values.
   constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;
-  RoomTable others;
+  RoomTable customProperties;
   const auto isOther = [](const RoomEntry& entry) {
     return !FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
   };
-  std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);
-  if (others.entries.empty()) return true;
-  std::ranges::copy_if(member.entries, std::back_inserter(others.entries),
+  std::ranges::copy_if(change.entries, std::back_inserter(customProperties.entries), isOther);
+  if (customProperties.entries.empty()) return true;
+  std::ranges::copy_if(member.entries, std::back_inserter(customProperties.entries),
                        [&](const RoomEntry& entry) { return isOther(entry) && !change.Find(entry.key); });
-  return others.entries.size() <= kMost && MemoryOf(others) <= kBytes;
+  return customProperties.entries.size() <= kMost && MemoryOf(customProperties) <= kBytes;
 }
 
 }  // namespace Viza

@@ -10,7 +10,7 @@ struct PropertyWriter {
   bool isMaster;  // the room's master
   bool isOwner;   // the property belongs to the writer
   bool hasSpace;  // there is space for properties that StringCache doesn't define
-  bool isInBattle;
+  bool changesBattleValue;
 };
 
 /// Whether the writer may write this property of a member. StringCache defines the types and writers of the

@@ -48,14 +48,14 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
     if (!mode) return RoomNameInfo();
     RoomName game{.region = {}, .version = request.appVersion, .mode = *mode};
     if (mode == GameMode::Dungeon) game.dungeon = {request.dungeonId, request.dungeonLevel};
-    return GetRoomName({request.uid, std::move(game), GetTrophies(request.uid, request.trophy),
-                        std::move(regions), m_requestOrigin.address, request.winStreak},
-                       request.onlyCheck, now);
+    return AssignRoom({request.uid, std::move(game), GetTrophies(request.uid, request.trophy),
+                       std::move(regions), m_requestOrigin.address, request.winStreak},
+                      request.onlyCheck, now);
   };
   m_handlers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RoomNameInfo::RequestParam>(json);
     if (!request || request->uid != user) return WriteJson(RoomNameInfo());
-    if (request->mode.empty()) return WriteJson(GetWaiting(request->region, request->appVersion, now));
+    if (request->mode.empty()) return WriteJson(GetWaitingPlayers(request->region, request->appVersion, now));
     return WriteJson(getRoomName(*request, {request->region}, now));
   };
   AddHandler<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
@@ -63,12 +63,12 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
       [=](auto& request, std::int64_t now) { return getRoomName(request, request.regions, now); });
   AddHandler<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
       "/createpasswordroom",
-      [this](auto& request, std::int64_t now) { return CreatePassword(request, now); });
+      [this](auto& request, std::int64_t now) { return CreateRoomCode(request, now); });
   AddHandler<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
-      "/checkpasswordroom", [this](auto& request, std::int64_t now) { return CheckPassword(request, now); });
+      "/checkpasswordroom", [this](auto& request, std::int64_t now) { return HandleRoomCode(request, now); });
   AddHandler<CancelledMatch::RequestParam, CancelledMatch>(
       "/cancelmatch", [this](auto& request, std::int64_t now) {
-        m_matchmaker.Cancel(request.uid, request.roomName, steadySeconds(now));
+        m_matchmaker.Cancel(request.uid, request.roomName, getSteadySeconds(now));
         return CancelledMatch{true};
       });
   AddUserHandler<GetRejoinRoom::RequestParam, GetRejoinRoom>(
@@ -89,17 +89,18 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
 
 std::vector<BotRequest> RoomApi::TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot) {
   std::vector<BotRequest> calls = std::exchange(m_botReturnRequests, {});
-  std::ranges::move(m_matchmaker.AssignBots(steadySeconds(now), secondsUntilBot), std::back_inserter(calls));
+  std::ranges::move(m_matchmaker.AssignBots(getSteadySeconds(now), secondsUntilBot),
+                    std::back_inserter(calls));
   return calls;
 }
 
 std::string RoomApi::Handle(const std::string& path, const std::string& user, const std::string& caller,
                             std::string_view body, std::int64_t now) {
   m_requestOrigin = {caller, user};
-  const auto answer = m_handlers.find(path);
+  const auto handler = m_handlers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
-  if (answer == m_handlers.end() || !request.problem.empty()) return R"({"success":false})";
-  return answer->second(user, request.value, now);
+  if (handler == m_handlers.end() || !request.problem.empty()) return R"({"success":false})";
+  return handler->second(user, request.value, now);
 }
 
 /// Returns the trophies in the player's account. For a bot, or if the account has no record yet, returns
@@ -122,26 +123,28 @@ void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t stea
   m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
 }
 
-RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
+RoomNameInfo RoomApi::AssignRoom(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
   const bool isKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsKnownRegion(region); });
   if (!isKnown || !IsValidVersion(request.game.version) || !IsValidNamePart(request.game.dungeon.id) ||
       !canSearchMatch(request))
     return {};
-  const std::int64_t steady = steadySeconds(now);
-  const MatchAssignment place =
-      onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steady) : m_matchmaker.Find(request, steady);
-  if (onlyCheck && place.isMaster && steady - place.createdAt > kBotTimeoutSeconds)
+  const std::int64_t steady = getSteadySeconds(now);
+  const MatchAssignment assignment = onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steady)
+                                               : m_matchmaker.AssignRoom(request, steady);
+  if (onlyCheck && assignment.isMaster && steady - assignment.createdAt > kBotTimeoutSeconds)
     RequireWritableDatabase(request.user, steady);
-  if (place.room.empty()) return {};
-  return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
+  if (assignment.room.empty()) return {};
+  return {true,
+          {onlyCheck, assignment.isMaster, assignment.room, (now - steady + assignment.createdAt) * 1'000}};
 }
 
-AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string& version, std::int64_t now) {
+AllRoomNameInfo RoomApi::GetWaitingPlayers(const std::string& region, const std::string& version,
+                                           std::int64_t now) {
   AllRoomNameInfo all{IsKnownRegion(region) && IsValidVersion(version), {}};
   if (!all.success) return all;
-  const std::int64_t steady = steadySeconds(now);
+  const std::int64_t steady = getSteadySeconds(now);
   m_matchmaker.RemoveExpired(steady);
   for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version))
     all.data.push_back({.master = true,
@@ -152,7 +155,7 @@ AllRoomNameInfo RoomApi::GetWaiting(const std::string& region, const std::string
   return all;
 }
 
-CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
+CreatePasswordRoomInfo RoomApi::CreateRoomCode(const CreatePasswordRoomInfo::RequestParam& request,
                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsKnownRegion(request.region) || !IsValidVersion(request.appVersion) ||
@@ -162,40 +165,40 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   if (!m_usageLimits.friendsRooms.TryUse(m_requestOrigin, now)) return {false, {{}, true}};
   const std::string code = m_friendsRooms.CreateCode(
       request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_requestOrigin.address},
-      steadySeconds(now));
+      getSteadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 
 bool RoomApi::TryEnter(const std::string& user, const std::string& room, std::int64_t now) {
-  return m_matchmaker.OnPlayerEntered(user, room) || m_friendsRooms.CanEnter(user, room, steadySeconds(now));
+  return m_matchmaker.TryEnter(user, room) || m_friendsRooms.CanEnter(user, room, getSteadySeconds(now));
 }
 
-std::string RoomApi::AddressOf(const std::string& room) {
-  const std::string address = m_matchmaker.AddressOf(room);
-  return address.empty() ? m_friendsRooms.AddressOf(room) : address;
+std::string RoomApi::GetMemoryBudgetAddress(const std::string& room) {
+  const std::string address = m_matchmaker.GetMasterAddress(room);
+  return address.empty() ? m_friendsRooms.GetMemoryBudgetAddress(room) : address;
 }
 
-CheckPasswordRoomInfo RoomApi::CheckPassword(const CheckPasswordRoomInfo::RequestParam& request,
-                                             std::int64_t now) {
+CheckPasswordRoomInfo RoomApi::HandleRoomCode(const CheckPasswordRoomInfo::RequestParam& request,
+                                              std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsValidVersion(request.appVersion)) return {};
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
   if (m_usageLimits.wrongCodes.IsUsedUp(m_requestOrigin, now)) return refuse("too many wrong passwords");
-  const FriendsRoom* room = m_friendsRooms.Find(request.password, steadySeconds(now));
+  const FriendsRoom* room = m_friendsRooms.Find(request.password, getSteadySeconds(now));
   if (!room) {
     m_usageLimits.wrongCodes.Use(m_requestOrigin, now);
     return refuse("no such room");
   }
-  const FriendsHost host = findHost(room->owner, request.password);
-  if (host == FriendsHost::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
+  const FriendsHostStatus host = getHostStatus(room->owner, request.password);
+  if (host == FriendsHostStatus::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("the room is for another version of the game");
   m_friendsRooms.AllowEntry(request.uid, request.password, m_requestOrigin.address);
   // An owner who enters their own code is already back.
-  const bool isAway = host == FriendsHost::Away && room->owner != request.uid;
+  const bool isAway = host == FriendsHostStatus::Away && room->owner != request.uid;
   return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
 }
 

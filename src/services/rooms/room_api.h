@@ -35,19 +35,19 @@ class RoomApi {
   bool TryEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
-  std::string AddressOf(const std::string& room);
+  std::string GetMemoryBudgetAddress(const std::string& room);
   void OnBattleStarted(const std::string& room) { m_matchmaker.OnBattleStarted(room); }
   void OnBattleDelayed(const std::string& room, const std::string& user, std::int64_t now) {
-    m_matchmaker.OnBattleDelayed(user, room, steadySeconds(now));
+    m_matchmaker.OnBattleDelayed(user, room, getSteadySeconds(now));
   }
   void OnRoomCreated(const std::string& room, std::int64_t now) { m_friendsRooms.OnRoomCreated(room, now); }
   void OnRoomClosed(const std::string& room, std::int64_t now) {
-    m_friendsRooms.OnRoomClosed(room, steadySeconds(now));
+    m_friendsRooms.OnRoomClosed(room, getSteadySeconds(now));
   }
-  void DeleteExpiredCodes(std::int64_t now) { m_friendsRooms.DeleteExpiredCodes(steadySeconds(now)); }
+  void DeleteExpiredCodes(std::int64_t now) { m_friendsRooms.DeleteExpiredCodes(getSteadySeconds(now)); }
   /// Call it when something couldn't be saved. Bots can't sign in then. So for a short time, players who have
   /// waited long for a match get an error.
-  void OnSaveFailed(std::int64_t now) { m_saveFailedAt = steadySeconds(now); }
+  void OnSaveFailed(std::int64_t now) { m_saveFailedAt = getSteadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NoBotAvailable {};
 
@@ -58,20 +58,19 @@ class RoomApi {
   /// Returns the room in which a user's place is kept; empty if there is none.
   std::function<std::string(const std::string& user)> findReservedRoom = [](auto&) { return std::string(); };
   /// Returns where the owner of a friends' room is. `user` is the owner, `code` the room's code.
-  std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
-    return FriendsHost::Waiting;
-  };
+  std::function<FriendsHostStatus(const std::string& user, const std::string& code)> getHostStatus =
+      [](auto&, auto&) { return FriendsHostStatus::Waiting; };
 
   /// Returns the time in seconds, for measuring durations. EmbeddedServices sets a clock that doesn't jump
   /// when the system's clock is set.
-  std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
+  std::function<std::int64_t(std::int64_t now)> getSteadySeconds = [](std::int64_t now) { return now; };
 
   /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.
   template <class Request, class Reply>
-  void AddHandler(std::string path, std::function<Reply(const Request&, std::int64_t now)> answer) {
+  void AddHandler(std::string path, std::function<Reply(const Request&, std::int64_t now)> handle) {
     AddUserHandler<Request, Reply>(
         std::move(path),
-        [answer = std::move(answer)](const std::string& user, const Request& request, std::int64_t now) {
+        [answer = std::move(handle)](const std::string& user, const Request& request, std::int64_t now) {
           bool isAllowed = true;
           if constexpr (requires { request.uid; }) isAllowed = request.uid == user;
           if constexpr (requires { request.playfab_id; }) isAllowed = request.playfab_id == user;
@@ -82,8 +81,8 @@ class RoomApi {
   template <class Request, class Reply>
   void AddUserHandler(
       std::string path,
-      std::function<Reply(const std::string& user, const Request&, std::int64_t now)> answer) {
-    m_handlers[std::move(path)] = [answer = std::move(answer)](const std::string& user, const JsonValue& json,
+      std::function<Reply(const std::string& user, const Request&, std::int64_t now)> handle) {
+    m_handlers[std::move(path)] = [answer = std::move(handle)](const std::string& user, const JsonValue& json,
                                                                std::int64_t now) {
       const auto request = FromJson<Request>(json);
       return WriteJson(request ? answer(user, *request, now) : Reply());
@@ -94,11 +93,11 @@ class RoomApi {
   int GetTrophies(const std::string& user, int reportedTrophies) const;
   bool IsKnownRegion(const std::string& region) const;
   void RequireWritableDatabase(const std::string& user, std::int64_t steady) const;
-  RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
-  AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
-  CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
+  RoomNameInfo AssignRoom(const MatchRequest& request, bool onlyCheck, std::int64_t now);
+  AllRoomNameInfo GetWaitingPlayers(const std::string& region, const std::string& version, std::int64_t now);
+  CreatePasswordRoomInfo CreateRoomCode(const CreatePasswordRoomInfo::RequestParam& request,
                                         std::int64_t now);
-  CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
+  CheckPasswordRoomInfo HandleRoomCode(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
 
   Database& m_database;
   UsageLimits& m_usageLimits;

@@ -41,8 +41,8 @@ void RoomBattle::RecordDelay() {
 }
 
 const RoomSeat* RoomBattle::FindDelayingMember(std::int64_t now) const {
-  constexpr std::int64_t kLong = 10'000;
-  const auto isNew = [now](const auto& member) { return now - member->enteredAt < kLong; };
+  constexpr std::int64_t kMinPresenceMilliseconds = 10'000;
+  const auto isNew = [now](const auto& member) { return now - member->enteredAt < kMinPresenceMilliseconds; };
   if (HasBegun() || !AreAllActive() || std::ranges::any_of(m_room.members, isNew)) return nullptr;
   const auto delay = [this](const auto& member) {
     const auto found = m_delaySeconds.find(member->actor);
@@ -55,7 +55,7 @@ const RoomSeat* RoomBattle::FindDelayingMember(std::int64_t now) const {
 
 /// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
 /// too long.
-RoomUpdate RoomBattle::CheckLoading(std::int64_t now) const {
+RoomUpdate RoomBattle::GetLoadingFailureUpdate(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_loadingSince != 0;
   return {.removesAllMembers =
               isOnTheWay && (!AreAllActive() || now - m_loadingSince >= kLoadingTimeoutMilliseconds)};
@@ -80,7 +80,7 @@ void RoomBattle::RecordTickets(const std::function<bool(const std::string&)>& ha
 RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner,
                                            const RoomTable& change, std::int64_t now) {
   if (owner && change.Get<int>(HP, 1) <= 0) {
-    if (Player* player = Find(owner->actor)) player->fallReportedBy = writer.actor;
+    if (Player* player = FindPlayer(owner->actor)) player->fallReportedBy = writer.actor;
     m_masterMonitor.OnKingFallen(now);
   }
   if (!owner && change.Find(MasterSceneKey)) m_loadingSince = now;
@@ -97,17 +97,17 @@ RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSea
   const auto isReady = [](const auto& member) { return member->properties.template Get<int>(Ready) == 1; };
   if (HasBegun() || !AreAllActive() || !std::ranges::all_of(m_room.members, isReady)) return {};
   Begin(now);
-  return {.properties = {{0, {BegunKey, true}}}, .startsBattle = true};
+  return {.properties = {{0, {BattleStartedKey, true}}}, .startsBattle = true};
 }
 
-/// Before the battle, notes which player delays it, and returns the update of CheckLoading(). During the
-/// battle, replaces the master if the battle stands still or a fight takes too long. The master also counts
-/// as having given up if the battle stands still in a phase for which they alone are responsible. A long
-/// fight doesn't count as giving up, because it may be genuine.
+/// Before the battle, notes which player delays it, and returns the update of GetLoadingFailureUpdate().
+/// During the battle, replaces the master if the battle stands still or a fight takes too long. The master
+/// also counts as having given up if the battle stands still in a phase for which they alone are responsible.
+/// A long fight doesn't count as giving up, because it may be genuine.
 RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
   if (!HasBegun()) {
     RecordDelay();
-    return CheckLoading(now);
+    return GetLoadingFailureUpdate(now);
   }
   m_masterMonitor.ExtendDeadlines(missedMilliseconds);
   if (m_hasEnded || !AreAllActive()) return {};
@@ -115,16 +115,16 @@ RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
   const bool isStalled = m_masterMonitor.IsStalled(now);
   if (!isStalled && !m_masterMonitor.IsFightTooSlow(now)) return {};
   RoomUpdate update{.replacesMaster = true};
-  if (!isStalled || !m_masterMonitor.IsOwnPhase()) return update;
-  if (Player* master = Find(m_room.master)) master->hasStalledBattle = true;
-  update.properties.push_back({m_room.master, {HasStalledBattle, 1}});
+  if (!isStalled || !m_masterMonitor.IsMasterResponsibleForPhase()) return update;
+  if (Player* master = FindPlayer(m_room.master)) master->hasStalledBattle = true;
+  update.properties.push_back({m_room.master, {StalledBattleKey, 1}});
   return update;
 }
 
 /// A pause can only begin after the master has changed. When it ends, its reported length must not exceed the
 /// time since it began.
 RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now) const {
-  constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
+  constexpr std::int64_t kTolerance = 1'000, kMaxMessageDelay = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
   if (!HasBegun()) return last;
   const auto since = [&](const RoomTable& pause) {
@@ -133,11 +133,11 @@ RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now)
   const std::int64_t longer = std::int64_t{reported.Get<int>("pt")} - last.Get<int>("pt");
   const bool wasPaused = last.Get<bool>("value");
   const bool mayBegin = m_canPause && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
-  const bool isNews = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
-  const bool isTrue =
+  const bool isChange = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool isPlausible =
       wasPaused ? longer <= since(last) + kTolerance
-                : mayBegin && longer <= kTolerance && std::abs(since(reported)) <= kLongestWayOfNews;
-  if (!isNews || !isTrue) return last;
+                : mayBegin && longer <= kTolerance && std::abs(since(reported)) <= kMaxMessageDelay;
+  if (!isChange || !isPlausible) return last;
   RoomTable current = reported;
   current.Set("psst", std::min(reported.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
   return current;
@@ -163,20 +163,20 @@ std::optional<RoomTable> RoomBattle::ExcludeEmptyTime(std::int64_t emptySince, s
 
 // ---- The players
 
-RoomBattle::Player* RoomBattle::Find(int actor) {
+RoomBattle::Player* RoomBattle::FindPlayer(int actor) {
   const auto found = std::ranges::find(m_players, actor, &Player::actor);
   return found == m_players.end() ? nullptr : &*found;
 }
 
 void RoomBattle::OnMemberReturned(const RoomSeat& member, std::int64_t now) {
-  Player* player = Find(member.actor);
+  Player* player = FindPlayer(member.actor);
   if (!player) return;
   player->activeSince = now;
   player->hasLeft = false;
 }
 
 void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now) {
-  Player* player = Find(member.actor);
+  Player* player = FindPlayer(member.actor);
   if (!player) return;
   if (isFinal) player->properties = member.properties;
   if (member.IsActive()) player->playedMilliseconds += now - player->activeSince;
@@ -189,7 +189,7 @@ bool RoomBattle::IsRunningCoopGame() const {
 bool RoomBattle::TryReserveSeat(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
   const bool goesOn = IsRunningCoopGame() && std::ranges::any_of(m_room.members, isPartner);
-  if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;
+  if (Player* player = goesOn ? FindPlayer(member.actor) : nullptr) player->hasLeft = true;
   return goesOn;
 }
 
@@ -217,7 +217,7 @@ const RoomTable& RoomBattle::PropertiesOf(const Player& player) const {
 }
 
 bool RoomBattle::HasFallen(const Player& player) const {
-  return PropertiesOf(player).Get<int>(HP, HP.start) <= 0;
+  return PropertiesOf(player).Get<int>(HP, HP.startValue) <= 0;
 }
 
 /// Whether the player counts as having given up: they have lost their place in the room, have let the battle
@@ -248,7 +248,7 @@ std::optional<RoomBattle::Outcome> RoomBattle::FindCoopOutcome(const Player& rep
                                                                const RoomTable& reported) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
                                                               : Constants::coopSurrenderMinWave;
-  const bool isSurrender = ResultValues::IsSurrender.GetFrom(reported);
+  const bool isSurrender = ResultValues::SurrenderFlag.GetFrom(reported);
   const bool mayEnd =
       m_room.master == reporter.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
   if (!mayEnd) return {};
@@ -263,7 +263,7 @@ RoomPlayer RoomBattle::MakeRoomPlayer(const Player& player, std::int64_t now) co
 
 std::optional<RoomResult> RoomBattle::TryEnd(const RoomSeat& reporter, const RoomTable& reported,
                                              std::int64_t now) {
-  const Player* own = Find(reporter.actor);
+  const Player* own = FindPlayer(reporter.actor);
   if (!own || m_hasEnded) return {};
   const Player& other = own == &m_players.front() ? m_players.back() : m_players.front();
   const auto outcome = GameModeHelper::IsCoopLike(m_room.game.mode) ? FindCoopOutcome(*own, other, reported)
@@ -278,10 +278,10 @@ std::optional<RoomResult> RoomBattle::TryEndAbandonedCoop(std::int64_t emptySinc
                           emptySince, now);
 }
 
-RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t end,
-                                        std::int64_t now) {
+RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported,
+                                        std::int64_t endedAt, std::int64_t now) {
   m_hasEnded = true;
-  const auto& [winner, loser, isSurrender, isDraw, isOverrun] = outcome;
+  const auto& [winner, loser, isSurrender, isDraw, isAbandoned] = outcome;
   const auto side = [&](const Player& player) {
     const bool isReportedWinner = ResultValues::User.Of(ResultSide::Winner).GetFrom(reported) == player.user;
     const ResultSide part = isReportedWinner ? ResultSide::Winner : ResultSide::Loser;
@@ -290,25 +290,26 @@ RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable&
                           .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
                           .maxDPS = ResultValues::MaxDPS.Of(part).GetFrom(
                               reported)};  // taken from the report: only clients measure it
-    if (isOverrun) recorded.roomProperties.Set(HP, 0);
+    if (isAbandoned) recorded.roomProperties.Set(HP, 0);
     return recorded;
   };
   const std::int64_t paused = m_room.properties.Get<RoomTable>(PauseKey).Get<int>("pt");
-  return RoomResult{.room = m_room.name,
-                    .game = m_room.game,
-                    .winner = MakeRoomPlayer(winner, now),
-                    .loser = MakeRoomPlayer(loser, now),
-                    .isAdmittedByLoser = isSurrender || loser.fallReportedBy == loser.actor,
-                    .roomMilliseconds = now - m_room.createdAt,
-                    .battleMilliseconds = end - m_begunAt - m_emptyMilliseconds,
-                    .values = MakeResult({.mode = m_room.game.mode,
-                                          .isSurrender = isSurrender,
-                                          .isDraw = isDraw,
-                                          .wave = m_phase.waveRound,
-                                          .seconds = static_cast<int>(
-                                              std::max<std::int64_t>(0, end - m_begunAt - paused) / 1'000),
-                                          .winner = side(winner),
-                                          .loser = side(loser)})};
+  return RoomResult{
+      .room = m_room.name,
+      .game = m_room.game,
+      .winner = MakeRoomPlayer(winner, now),
+      .loser = MakeRoomPlayer(loser, now),
+      .isAdmittedByLoser = isSurrender || loser.fallReportedBy == loser.actor,
+      .roomMilliseconds = now - m_room.createdAt,
+      .battleMilliseconds = endedAt - m_begunAt - m_emptyMilliseconds,
+      .values = MakeResult({.mode = m_room.game.mode,
+                            .isSurrender = isSurrender,
+                            .isDraw = isDraw,
+                            .wave = m_phase.waveRound,
+                            .durationSeconds = static_cast<int>(
+                                std::max<std::int64_t>(0, endedAt - m_begunAt - paused) / 1'000),
+                            .winner = side(winner),
+                            .loser = side(loser)})};
 }
 
 }  // namespace Viza

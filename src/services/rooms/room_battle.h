@@ -31,7 +31,7 @@ class RoomBattle {
   void OnMemberReturned(const RoomSeat& member, std::int64_t now);
   /// Call it before a member becomes inactive, or, with `isFinal`, before they lose their place in the room.
   void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now);
-  RoomUpdate CheckLoading(std::int64_t now) const;
+  RoomUpdate GetLoadingFailureUpdate(std::int64_t now) const;
   void OnMasterSwitched() { m_canPause = true; }
   /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
   /// apart from one that is just being created.
@@ -101,7 +101,7 @@ class RoomBattle {
   bool IsRunningCoopGame() const;  // a co-op game or dungeon that has begun and hasn't ended
   void Begin(std::int64_t now);
   void RecordDelay();
-  Player* Find(int actor);
+  Player* FindPlayer(int actor);
   const RoomTable& PropertiesOf(const Player& player) const;
   bool HasFallen(const Player& player) const;
   bool HasGivenUp(const Player& player) const;
@@ -111,7 +111,7 @@ class RoomBattle {
                                          const RoomTable& reported) const;
   RoomPlayer MakeRoomPlayer(const Player& player, std::int64_t now) const;
   /// `endedAt` is when the battle ended for the players; `now` may be later.
-  RoomResult MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t end,
+  RoomResult MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t endedAt,
                               std::int64_t now);
 
   const RoomState& m_room;

@@ -29,7 +29,7 @@ struct RoomResult {
 
   /// When the room was created, in Unix seconds. The daily league counts a win for this day, even if the
   /// battle ends on the next one.
-  std::int64_t BegunAt() const { return reportedAt - roomMilliseconds / 1'000; }
+  std::int64_t RoomCreatedAt() const { return reportedAt - roomMilliseconds / 1'000; }
 };
 
 }  // namespace Viza

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kExpiryInterval = 1'000;
-static constexpr std::int64_t kReportInterval = 60'000;
+static constexpr std::int64_t kCheckIntervalMilliseconds = 1'000;
+static constexpr std::int64_t kReportIntervalMilliseconds = 60'000;
 static constexpr std::int32_t kMaxPlayerTtl = 3'600'000;
 static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMaxPlayers = 2;
@@ -37,12 +37,12 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   if (ReadVersionMessage(message)) return m_send(connection, WriteVersionMessage(), Delivery::Reliable);
   if (!message.empty() && message.front() == kChatMessagePrefix)
     return m_chat.Receive(connection, message.subspan(1));
-  ToServer::Any ask;
-  const bool isGood = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, ask);
+  ToServer::Any request;
+  const bool isReadable = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, request);
   Session& session = m_sessions[connection];
   session.lastMessageAt = now;
   m_messageSize = message.size();
-  if (!isGood || !std::visit([&](auto& item) { return Handle(session, connection, item, now); }, ask))
+  if (!isReadable || !std::visit([&](auto& item) { return Handle(session, connection, item, now); }, request))
     RecordDroppedMessage("it is invalid, or not allowed in the sender's current state");
 }
 
@@ -58,15 +58,16 @@ void RoomService::OnConnectionLost(int connection, std::int64_t now) {
 }
 
 void RoomService::Step(std::int64_t now) {
-  if (now < m_nextExpiry) return;
-  const std::int64_t missedMilliseconds = now - std::exchange(m_nextExpiry, now + kExpiryInterval);
-  if (now >= m_nextReport) {
-    m_nextReport = now + kReportInterval;
+  if (now < m_nextCheckAt) return;
+  const std::int64_t missedMilliseconds =
+      now - std::exchange(m_nextCheckAt, now + kCheckIntervalMilliseconds);
+  if (now >= m_nextReportAt) {
+    m_nextReportAt = now + kReportIntervalMilliseconds;
     if (m_droppedCount > 1)
       LogWarning(std::to_string(m_droppedCount) + " room messages were dropped in a minute");
     m_droppedCount = 0;
   }
-  m_chat.Step(now);
+  m_chat.AnnounceOverdueDepartures(now);
   // Tries again to save battle results, and removes the saved ones from the list
   std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
@@ -74,16 +75,16 @@ void RoomService::Step(std::int64_t now) {
     ApplyUpdate(room, room.battle.Step(now, missedMilliseconds), now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       RoomSeat& member = *room.members[i];
-      if (member.presence == Presence::Inactive && now - member.disconnectedAt >= room.options.playerTtl)
+      if (member.presence == Presence::Inactive && now - member.inactiveSince >= room.options.playerTtl)
         SetPresence(room, member, Presence::Gone, now);
     }
-    const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) Close(room, now);
+    const bool isOver = room.HasNoActiveMembers() && now - room.emptySince >= room.options.emptyRoomTtl;
+    if (isOver) CloseRoom(room, now);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
-void RoomService::Close(Room& room, std::int64_t now) {
+void RoomService::CloseRoom(Room& room, std::int64_t now) {
   if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
   m_host.onRoomClosed(
       {.name = room.name,
@@ -96,36 +97,37 @@ std::string RoomService::FindReservedRoom(const std::string& user) const {
   for (const auto& [name, room] : m_rooms) {
     const RoomSeat* member = room->FindUser(user);
     if (!room->battle.IsPlayedBy(user) || !member || member->presence != Presence::Inactive ||
-        member->disconnectedAt < lostAt)
+        member->inactiveSince < lostAt)
       continue;
     last = name;
-    lostAt = member->disconnectedAt;
+    lostAt = member->inactiveSince;
   }
   return last;
 }
 
 /// Returns where the owner of a friends' room is. `Away` means that they may come back, because players pass
 /// through the lobby after a lost connection.
-FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
-  using enum FriendsHost;
-  constexpr std::int64_t kWayBack = 5'000;
-  const Room* opened = nullptr;
+FriendsHostStatus RoomService::GetHostStatus(const std::string& user, const std::string& code,
+                                             std::int64_t now) const {
+  using enum FriendsHostStatus;
+  constexpr std::int64_t kReturnTimeMilliseconds = 5'000;
+  const Room* friendsRoom = nullptr;
   for (const auto& [_, room] : m_rooms) {
     const RoomSeat* seat = room->FindUser(user);
     const bool isOpened = room->game.isWithFriend && room->game.code == code;
     if (seat && seat->IsActive()) return isOpened ? Waiting : Gone;
-    if (isOpened) opened = room.get();
+    if (isOpened) friendsRoom = room.get();
   }
   // If a battle has begun in the friends' room, the owner only counts as waiting while they have a place in
   // it.
-  if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waiting : Gone;
-  bool isOnWay = !opened || !opened->members.empty() || opened->entryCount > 1;
+  if (friendsRoom && friendsRoom->battle.HasBegun()) return friendsRoom->FindUser(user) ? Waiting : Gone;
+  bool mayReturn = !friendsRoom || !friendsRoom->members.empty() || friendsRoom->entryCount > 1;
   for (const auto& [_, session] : m_sessions)
-    if (session.user == user) isOnWay &= now - session.outsideRoomSince < kWayBack;
-  return isOnWay ? Away : Gone;
+    if (session.user == user) mayReturn &= now - session.outsideRoomSince < kReturnTimeMilliseconds;
+  return mayReturn ? Away : Gone;
 }
 
-void RoomService::SendPushMessage(const std::string& user, const ToClient::Pushed& message) {
+void RoomService::SendPushMessage(const std::string& user, const ToClient::PushMessage& message) {
   for (const auto& [connection, session] : m_sessions)
     if (session.user == user) SendTo(connection, message);
 }
@@ -141,7 +143,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Hello& requ
   session.user = std::move(request.user);
   session.outsideRoomSince = now;
   SignOutOtherSessions(session.user, connection, now);
-  SendTo(connection, ToClient::Welcome{m_host.regions});
+  SendTo(connection, ToClient::SignedIn{m_host.regions});
   return true;
 }
 
@@ -157,11 +159,11 @@ bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std:
 /// share their accounts, so only their silent connections in rooms are signed out. A working client sends a
 /// ping each second.
 void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t now) {
-  constexpr std::int64_t kSilence = 1'500;
+  constexpr std::int64_t kMaxPingGapMilliseconds = 1'500;
   const bool isShared = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
-    if (isShared && (!session.room || now - session.lastMessageAt < kSilence)) continue;
+    if (isShared && (!session.room || now - session.lastMessageAt < kMaxPingGapMilliseconds)) continue;
     if (session.room)
       SetPresence(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
                   Presence::Inactive, now);
@@ -173,7 +175,7 @@ void RoomService::SignOutOtherSessions(const std::string& user, int newest, std:
 /// Returns false if the player is active in another room. If not, gives up the places that other rooms keep
 /// for the player, except in a running game with a human partner. Always returns true for bots, because they
 /// can be in several rooms.
-bool RoomService::LeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now) {
+bool RoomService::TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
     RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
@@ -207,14 +209,14 @@ void RoomService::UpdateDungeonLevel(Room& room, const RoomSeat& newcomer) {
   entry.key() = room.name = room.game.ToString();
   m_rooms.insert(std::move(entry));
   room.properties.Set(StringCache::RoomNameKey, room.name);
-  Broadcast(room, ToClient::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
+  Broadcast(room, ToClient::PropertiesChanged{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
 /// Creates a room. It replaces an older room with the same name, because friends use a name again. If the
 /// older room was an abandoned co-op game or dungeon, its result is saved. Also closes the creator's other
 /// empty rooms, except those to which a partner may return. The other rooms of bots stay open, because bots
 /// may play in several rooms at the same time.
-RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer::Enter& request,
+RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer::EnterRoom& request,
                                            std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
@@ -222,9 +224,9 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
       if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
       return true;
     }
-    const bool isOver = room.creator == creator && room.IsEmpty() && !room.battle.CanPartnersReturn() &&
-                        !m_host.isBot(creator);
-    if (isOver) Close(room, now);
+    const bool isOver = room.creator == creator && room.HasNoActiveMembers() &&
+                        !room.battle.CanPartnersReturn() && !m_host.isBot(creator);
+    if (isOver) CloseRoom(room, now);
     return isOver;
   });
   Quota::Reservation memory = m_host.makeMemoryReservation(request.name);
@@ -249,7 +251,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   return &room;
 }
 
-bool RoomService::Handle(Session& session, int connection, ToServer::Enter& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& request, std::int64_t now) {
   if (session.user.empty() || session.room || request.name.empty() ||
       HasDuplicateName(request.options.properties))
     return false;
@@ -258,30 +260,30 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Enter& requ
     return true;
   };
   // Check the right to enter first, so that strangers can't find out whether a room exists.
-  const std::string asked = request.name;
-  const auto found = FindRoom(asked);
+  const std::string requestedName = request.name;
+  const auto found = FindRoom(requestedName);
   if (found != m_rooms.end()) request.name = found->first;
-  const bool comesBack = request.how == EnterMode::Rejoin;
-  const auto isSent = [&] {
-    return comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
-                     : m_host.tryEnter(session.user, request.name);
+  const bool isRejoin = request.how == EnterMode::Rejoin;
+  const auto tryEnter = [&] {
+    return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
+                    : m_host.tryEnter(session.user, request.name);
   };
-  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !isSent())
-    return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
+  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !tryEnter())
+    return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, now);
-  const bool mayMake = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
+  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
-  const bool isOver = mayMake && found != m_rooms.end() && found->second->CanBeReplaced();
+  const bool isOver = mayCreate && found != m_rooms.end() && found->second->CanBeReplaced();
   const bool isNew = found == m_rooms.end() || isOver;
-  if (isNew && !mayMake) return fail(RoomFailure::Missing);
+  if (isNew && !mayCreate) return fail(RoomFailure::Missing);
   if (!isNew && request.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
-  if (!LeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))
+  if (!TryLeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))
     return fail(RoomFailure::StillActive);
 
-  Room* const made = isNew ? CreateRoom(session.user, request, now) : found->second.get();
-  if (!made) return fail(RoomFailure::Full);
-  Room& room = *made;
+  Room* const foundOrCreated = isNew ? CreateRoom(session.user, request, now) : found->second.get();
+  if (!foundOrCreated) return fail(RoomFailure::Full);
+  Room& room = *foundOrCreated;
   RoomSeat* member = room.FindUser(session.user);
   if (member && member->IsActive()) return fail(RoomFailure::StillActive);
   // Before the battle, a returning player can only enter as a new member
@@ -289,9 +291,9 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Enter& requ
     SetPresence(room, *member, Presence::Gone, now);
     member = nullptr;
   }
-  if (comesBack) {
+  if (isRejoin) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
-    if (room.IsEmpty())
+    if (room.HasNoActiveMembers())
       if (auto pause = room.battle.ExcludeEmptyTime(room.emptySince, now))
         room.properties.Set(StringCache::PauseKey, *std::move(pause));
     member->connection = connection;
@@ -299,12 +301,13 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Enter& requ
     room.battle.OnMemberReturned(*member, now);
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    RoomSeat* lost = room.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
-    if (lost && room.members.size() >= room.options.maxPlayers) SetPresence(room, *lost, Presence::Gone, now);
+    RoomSeat* replaceable = room.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
+    if (replaceable && room.members.size() >= room.options.maxPlayers)
+      SetPresence(room, *replaceable, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.AcceptsNewPlayers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
-    member->requestedLevel = RoomName::Parse(asked).dungeon.level;
+    member->requestedLevel = RoomName::Parse(requestedName).dungeon.level;
     UpdateDungeonLevel(room, *member);
   }
   session.room = &room;
@@ -325,20 +328,20 @@ void RoomService::SetMaster(Room& room, int actor) {
 
 void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
   if (!room.IsActive(room.master)) SetMaster(room, member.actor);
-  ToClient::Entered news{isNew,
-                         member.firstObjectNumber = ++room.entryCount * kObjectNumbersPerEntry,
-                         member.actor,
-                         room.master,
-                         room.createdAt,
-                         room.options.maxPlayers,
-                         room.options.isOpen,
-                         {},
-                         room.properties};
+  ToClient::Entered message{isNew,
+                            member.firstObjectNumber = ++room.entryCount * kObjectNumbersPerEntry,
+                            member.actor,
+                            room.master,
+                            room.createdAt,
+                            room.options.maxPlayers,
+                            room.options.isOpen,
+                            {},
+                            room.properties};
   for (const auto& other : room.members)
-    news.members.push_back({other->actor, other->presence, other->user, other->properties});
-  SendTo(member.connection, news);
+    message.members.push_back({other->actor, other->presence, other->user, other->properties});
+  SendTo(member.connection, message);
   for (const Room::Event& event : room.storedEvents)
-    SendTo(member.connection, ToClient::Raised{event.sender, event.code, event.content});
+    SendTo(member.connection, ToClient::EventRaised{event.sender, event.code, event.content});
   for (const ToClient::Instantiated& object : room.objects) SendTo(member.connection, object);
   Broadcast(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
@@ -350,12 +353,12 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
   if (member.IsActive()) room.emptySince = now;
   room.battle.OnMemberLeaving(member, presence == Presence::Gone, now);
   member.presence = presence;
-  member.disconnectedAt = now;
+  member.inactiveSince = now;
   Broadcast(room, ToClient::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) ReplaceMaster(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
-  ApplyUpdate(room, room.battle.CheckLoading(now), now);
+  ApplyUpdate(room, room.battle.GetLoadingFailureUpdate(now), now);
 }
 
 void RoomService::ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now) {
@@ -367,12 +370,12 @@ void RoomService::ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t
   for (const auto& [actor, entry] : update.properties) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);
-    Broadcast(room, ToClient::Changed{0, actor, {entry}});
+    Broadcast(room, ToClient::PropertiesChanged{0, actor, {entry}});
   }
   const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsActive(); });
   if (!update.removesAllMembers || first == room.members.end()) return;
   const int connection = (*first)->connection;
-  ToServer::Leave leave;
+  ToServer::LeaveRoom leave;
   Handle(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
@@ -393,7 +396,7 @@ void RoomService::ReplaceMaster(Room& room) {
   Broadcast(room, ToClient::MasterChanged{next->actor});
 }
 
-bool RoomService::Handle(Session& session, int connection, ToServer::Leave&, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::LeaveRoom&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
   session.outsideRoomSince = now;

@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-enum class FriendsHost;
+enum class FriendsHostStatus;
 struct RoomUpdate;
 struct RoomSeat;
 
@@ -86,9 +86,9 @@ class RoomService {
   std::string FindReservedRoom(const std::string& user) const;
   /// Returns whether the owner of a friends' room waits in it, may come back, or is gone. `user` is the
   /// owner, `code` the room's code.
-  FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
+  FriendsHostStatus GetHostStatus(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to the user if they are connected.
-  void SendPushMessage(const std::string& user, const ToClient::Pushed& message);
+  void SendPushMessage(const std::string& user, const ToClient::PushMessage& message);
 
  private:
   struct Room;
@@ -103,15 +103,15 @@ class RoomService {
 
   bool Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::Ping& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Enter& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Leave& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Write& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Raise& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::EnterRoom& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::LeaveRoom& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::WriteProperties& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::RaiseEvent& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::SetOpen& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::Destroy& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Stream& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::ObjectStates& request, std::int64_t now);
   bool Handle(Session& session, int connection, ToServer::Call& request, std::int64_t now);
 
   ChatHost MakeChatHost() const;
@@ -123,22 +123,22 @@ class RoomService {
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
   void UpdateDungeonLevel(Room& room, const RoomSeat& newcomer);
   /// Returns null if there isn't enough memory.
-  Room* CreateRoom(const std::string& creator, ToServer::Enter& request, std::int64_t now);
+  Room* CreateRoom(const std::string& creator, ToServer::EnterRoom& request, std::int64_t now);
   void SignOutOtherSessions(const std::string& user, int newest, std::int64_t now);
-  bool LeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now);
+  bool TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now);
   static void SetMaster(Room& room, int actor);
   void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
   void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void ReplaceMaster(Room& room);
-  void Close(Room& room, std::int64_t now);
+  void CloseRoom(Room& room, std::int64_t now);
   /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
   /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsavedResults` for another
   /// attempt.
   void SaveResult(RoomResult& result);
   void ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now);
   void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
-  RoomTable TakeForbiddenProperties(const Room& room, const RoomSeat& writer, ToServer::Write& request,
-                                    const RoomTable& table);
+  RoomTable RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
+                                      ToServer::WriteProperties& request, const RoomTable& table);
   /// Logs the reason for the first dropped message in a minute; the others are only counted.
   void RecordDroppedMessage(std::string_view reason);
 
@@ -148,8 +148,8 @@ class RoomService {
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
   std::vector<RoomResult> m_unsavedResults;
-  std::int64_t m_nextExpiry = 0;
-  std::int64_t m_nextReport = 0;
+  std::int64_t m_nextCheckAt = 0;
+  std::int64_t m_nextReportAt = 0;
   int m_droppedCount = 0;         // messages dropped in the current minute
   std::size_t m_messageSize = 0;  // the length of the current message
   Bytes m_sendBuffer;

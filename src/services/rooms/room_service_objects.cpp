@@ -18,8 +18,8 @@ static std::int64_t MemoryOf(const ToServer::Instantiate& object) {
 }
 
 static bool HasNoMonsters(const std::vector<ToClient::Instantiated>& objects) {
-  return std::ranges::none_of(objects, [](const ToClient::Instantiated& news) {
-    return news.object.path.starts_with("Enemy/") || news.object.path.starts_with("Boss/");
+  return std::ranges::none_of(objects, [](const ToClient::Instantiated& instantiated) {
+    return instantiated.object.path.starts_with("Enemy/") || instantiated.object.path.starts_with("Boss/");
   });
 }
 
@@ -29,9 +29,9 @@ static bool HasNoMonsters(const std::vector<ToClient::Instantiated>& objects) {
 bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *session.room;
-  const std::size_t most = session.IsMaster() ? kMaxObjects : kMaxObjects / 4;
+  const std::size_t maxObjects = session.IsMaster() ? kMaxObjects : kMaxObjects / 4;
   const bool isOwnNumber = request.number - session.member->firstObjectNumber < kObjectNumbersPerEntry;
-  if (!isOwnNumber || room.objects.size() >= most || m_messageSize > kMaxObjectBytes ||
+  if (!isOwnNumber || room.objects.size() >= maxObjects || m_messageSize > kMaxObjectBytes ||
       room.FindObject(request.number) || !room.memoryReservation.TryReserve(MemoryOf(request))) {
     SendTo(connection, ToClient::Destroyed{request.number});
     return false;
@@ -60,7 +60,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Destroy& re
 }
 
 /// Passes the new states of objects on, and keeps the last state of each for members who enter later.
-bool RoomService::Handle(Session& session, int, ToServer::Stream& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int, ToServer::ObjectStates& request, std::int64_t now) {
   if (!session.room) return false;
   if (!session.IsMaster()) return true;  // the sender may have been the master when sending this
   RoomReader all(request.states);

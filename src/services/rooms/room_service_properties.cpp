@@ -24,7 +24,7 @@ static const T* GetIf(const RoomValue* value) {
   return value ? value->As<T>() : nullptr;
 }
 
-static void Merge(RoomTable& table, const RoomTable& change) {
+static void ApplyChange(RoomTable& table, const RoomTable& change) {
   for (const RoomEntry& entry : change.entries) {
     if (entry.value.IsNull()) {
       table.Remove(entry.key);
@@ -36,15 +36,15 @@ static void Merge(RoomTable& table, const RoomTable& change) {
 
 /// Removes from the change all properties that the writer may not write. Returns them with their current
 /// values.
-RoomTable RoomService::TakeForbiddenProperties(const Room& room, const RoomSeat& writer,
-                                               ToServer::Write& request, const RoomTable& table) {
+RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
+                                                 ToServer::WriteProperties& request, const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
                       .hasSpace = HasSpaceForCustomProperties(table, request.change)};
   RoomTable current;
   std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
-    role.isInBattle = room.battle.HasBegun() && value;
+    role.changesBattleValue = room.battle.HasBegun() && value;
     if (request.target == 0 ? CanWriteRoomProperty(entry, role) : CanWriteMemberProperty(entry, role))
       return false;
     if (current.entries.empty())
@@ -55,7 +55,8 @@ RoomTable RoomService::TakeForbiddenProperties(const Room& room, const RoomSeat&
   return current;
 }
 
-bool RoomService::Handle(Session& session, int connection, ToServer::Write& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::WriteProperties& request,
+                         std::int64_t now) {
   if (!session.room) return false;
   Room& room = *session.room;
   RoomSeat* target = room.FindActor(request.target);
@@ -63,9 +64,9 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Write& requ
   RoomTable& table = target ? target->properties : room.properties;
   // Until the client receives its own write, it ignores older changes of the same property. So refused
   // properties are also sent back to it, with their current values.
-  if (const RoomTable current = TakeForbiddenProperties(room, *session.member, request, table);
+  if (const RoomTable current = RejectForbiddenProperties(room, *session.member, request, table);
       !current.entries.empty())
-    SendTo(connection, ToClient::Changed{session.member->actor, request.target, current});
+    SendTo(connection, ToClient::PropertiesChanged{session.member->actor, request.target, current});
   if (target && m_host.correctProperties)
     m_host.correctProperties(target->user, room.name, room.initialProperties, target->properties,
                              request.change);
@@ -81,9 +82,10 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Write& requ
     }
   }
   if (request.change.entries.empty()) return true;
-  Merge(table, request.change);
+  ApplyChange(table, request.change);
   const RoomUpdate update = room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
-  Broadcast(room, ToClient::Changed{session.member->actor, request.target, std::move(request.change)});
+  Broadcast(room,
+            ToClient::PropertiesChanged{session.member->actor, request.target, std::move(request.change)});
   ApplyUpdate(room, update, now);
   return true;
 }
@@ -97,13 +99,13 @@ void RoomService::HandleReportedEnd(Room& room, const RoomSeat& reporter, const 
   std::optional<RoomResult> result = room.battle.TryEnd(reporter, reported, now);
   if (!result) {
     const RoomValue* current = room.properties.Find(StringCache::ResultKey);
-    return SendTo(
-        reporter.connection,
-        ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, current ? *current : RoomValue()}}});
+    return SendTo(reporter.connection,
+                  ToClient::PropertiesChanged{
+                      reporter.actor, 0, {{StringCache::ResultKey, current ? *current : RoomValue()}}});
   }
   SaveResult(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
-  Broadcast(room, ToClient::Changed{reporter.actor, 0, {{StringCache::ResultKey, result->values}}});
+  Broadcast(room, ToClient::PropertiesChanged{reporter.actor, 0, {{StringCache::ResultKey, result->values}}});
 }
 
 void RoomService::SaveResult(RoomResult& result) {
@@ -120,19 +122,19 @@ static bool ContainsAll(const RoomTable& content, const RoomTable& part) {
 /// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
 /// `Keeping::RemoveStored`, only removes kept events. Only the master may send or remove events, because they
 /// describe what is on the paths. Other members could also use up the memory for kept events.
-bool RoomService::Handle(Session& session, int, ToServer::Raise& request, std::int64_t) {
+bool RoomService::Handle(Session& session, int, ToServer::RaiseEvent& request, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
-  if (request.keeping == EventCaching::RemoveStored) {
+  if (request.caching == EventCaching::RemoveStored) {
     std::erase_if(room.storedEvents, [&](const Room::Event& event) {
-      const bool isMeant = event.code == request.code && ContainsAll(event.content, request.content);
-      if (isMeant) room.storedEventBytes -= event.size;
-      if (isMeant) room.memoryReservation.Release(static_cast<std::int64_t>(event.size));
-      return isMeant;
+      const bool isMatch = event.code == request.code && ContainsAll(event.content, request.content);
+      if (isMatch) room.storedEventBytes -= event.size;
+      if (isMatch) room.memoryReservation.Release(static_cast<std::int64_t>(event.size));
+      return isMatch;
     });
     return true;
   }
-  if (request.keeping == EventCaching::SendAndStore) {
+  if (request.caching == EventCaching::SendAndStore) {
     // A growing vector can reserve twice the memory that it needs.
     const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(request.content);
     if (room.storedEvents.size() >= kMaxStoredEvents || room.storedEventBytes + size > kMaxStoredEventBytes ||
@@ -141,7 +143,7 @@ bool RoomService::Handle(Session& session, int, ToServer::Raise& request, std::i
     room.storedEventBytes += size;
     room.storedEvents.push_back({session.member->actor, request.code, request.content, size});
   }
-  Broadcast(room, ToClient::Raised{session.member->actor, request.code, std::move(request.content)});
+  Broadcast(room, ToClient::EventRaised{session.member->actor, request.code, std::move(request.content)});
   return true;
 }
 

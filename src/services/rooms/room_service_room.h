@@ -27,8 +27,9 @@ struct RoomService::Room : RoomState {
   RoomBattle battle{*this};
 
   ToClient::Instantiated* FindObject(std::uint32_t number) {
-    const auto found = std::ranges::find(
-        objects, number, [](const ToClient::Instantiated& news) { return news.object.number; });
+    const auto found = std::ranges::find(objects, number, [](const ToClient::Instantiated& instantiated) {
+      return instantiated.object.number;
+    });
     return found == objects.end() ? nullptr : &*found;
   }
   /// Returns a member who is away and whose place a newcomer may take before the battle begins, or null. The
@@ -42,7 +43,7 @@ struct RoomService::Room : RoomState {
   }
   /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
   /// have left the battle for good.
-  bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : IsEmpty(); }
+  bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : HasNoActiveMembers(); }
   bool AcceptsNewPlayers() const { return options.isOpen && battle.AcceptsNewPlayers(); }
 };
 

@@ -16,7 +16,7 @@ struct RoomSeat {
   int connection;
   std::int64_t enteredAt;
   Presence presence = Presence::Active;
-  std::int64_t disconnectedAt = 0;
+  std::int64_t inactiveSince = 0;
   std::uint32_t firstObjectNumber = 0;  // the lowest number allowed for the member's new objects
   RoomTable properties{};
   int requestedLevel = 0;  // the dungeon level that the player requested
@@ -44,7 +44,7 @@ struct RoomState {
     const RoomSeat* member = FindActor(actor);
     return member && member->IsActive();
   }
-  bool IsEmpty() const {
+  bool HasNoActiveMembers() const {
     return std::ranges::none_of(members, [](auto& member) { return member->IsActive(); });
   }
   /// The time that the members' clocks show, in milliseconds.

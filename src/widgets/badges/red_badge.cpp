@@ -84,8 +84,8 @@ static bool LogIfMismatch(bool isMismatch, const char* what) {
   return isMismatch;
 }
 
-void RedBadge::NoticeEach(NotificationType, int noticed, int) {
-  if (noticed < 0 || !isInit || LogIfMismatch(noticed != index, "NoticeEach - ERROR1 -> index") ||
+void RedBadge::NoticeEach(NotificationType, int changedIndex, int) {
+  if (changedIndex < 0 || !isInit || LogIfMismatch(changedIndex != index, "NoticeEach - ERROR1 -> index") ||
       LogIfMismatch(badgeCountType != RedBadgeCountType::Each, "NoticeEach - ERROR2 -> badgeCountType"))
     return;
   Refresh();
@@ -124,7 +124,7 @@ void RedBadge::OnCreated() {
   SceneObject& dots = Instantiate("widgets/RedBadge", &Object());
   circleDot = dots.Find("Circle");
   squareDot = dots.Find("Square");
-  label = squareDot->GetBelow<Label>(true);
+  label = squareDot->GetHereOrBelow<Label>(true);
   Show(0);
 }
 

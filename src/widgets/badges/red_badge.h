@@ -37,7 +37,7 @@ class RedBadge : public Component, public INotificationTarget {
   int Count() const;
 
   bool IsValid() const override { return Object().IsActiveInScene() && !Object().IsDying(); }
-  void NoticeEach(NotificationType type, int noticed, int count) override;
+  void NoticeEach(NotificationType type, int changedIndex, int count) override;
   void NoticeTypeSum(const std::vector<NotificationType>& types, int count) override;
   void NoticeTypeIndexRange(NotificationType type, int start, int end, int count) override;
 

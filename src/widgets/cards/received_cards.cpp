@@ -13,8 +13,8 @@ ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown) {
   const InventoryViza owned = PlayerData::instance().GetTower(tower.towerType);
   const Rarity rarity = RarityRule::GetRarity(tower.towerType);
   return {.rarity = rarity,
-          .amount = tower.amount,
-          .count = std::max(owned.Count - notYetShown, tower.amount),
+          .receivedAmount = tower.amount,
+          .totalCount = std::max(owned.Count - notYetShown, tower.amount),
           .spentCount = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
           .nextCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
 }
@@ -24,8 +24,8 @@ ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown) {
       PlayerData::instance().GetKing(king.kingTowerType).value_or(InventoryKingTower{{{}, 1}, 0});
   const Rarity rarity = KingTowerRule::GetRarity(king.kingTowerType);
   return {.rarity = rarity,
-          .amount = king.amount,
-          .count = std::max(owned.Count - notYetShown, king.amount),
+          .receivedAmount = king.amount,
+          .totalCount = std::max(owned.Count - notYetShown, king.amount),
           .spentCount = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
           .nextCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
 }

@@ -9,13 +9,13 @@ struct AddedTower;
 /// Cards of one kind that the player has just received, and their progress towards the next upgrade.
 struct ReceivedCards {
   Rarity rarity{};
-  int amount = 0, count = 0;  // received now, and received in total until now
+  int receivedAmount = 0, totalCount = 0;  // received now, and received in total until now
   // `spentCount`: used so far, including the card that unlocked the tower or king. `nextCost`: needed for the
   // next upgrade, or 0 if there is none.
   int spentCount = 0, nextCost = 0;
 
-  bool IsNew() const { return amount == count; }
-  int CountTowardsUpgrade() const { return count - spentCount; }
+  bool IsNew() const { return receivedAmount == totalCount; }
+  int CountTowardsUpgrade() const { return totalCount - spentCount; }
   bool IsUpgradable() const { return nextCost > 0 && CountTowardsUpgrade() >= nextCost; }
 };
 

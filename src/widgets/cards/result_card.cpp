@@ -21,12 +21,12 @@ void ResultCard::SetAsKing(const AddedKingTower& king) {
 }
 
 void ResultCard::SetAsCurrency(RewardType type, int amount) {
-  Show(RewardDisplay::Picture(type), {.rarity = Rarity::None, .amount = amount});
+  Show(RewardDisplay::PictureName(type), {.rarity = Rarity::None, .receivedAmount = amount});
 }
 
 void ResultCard::Show(const Sprite& picture, const ReceivedCards& gained) {
   vizaMain->sprite = picture;
-  amountText->text = Format(gained.rarity == Rarity::None ? "+{0:N0}" : "x{0}", gained.amount);
+  amountText->text = Format(gained.rarity == Rarity::None ? "+{0:N0}" : "x{0}", gained.receivedAmount);
   rarityBack->SetRarity(gained.rarity);
   limitedObject->SetActive(false);
   newLabel->SetActive(gained.IsNew());

@@ -29,7 +29,7 @@ void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
 }
 
 void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
-  vizaMain->sprite = invenIcon->sprite = RewardDisplay::Picture(type);
+  vizaMain->sprite = invenIcon->sprite = RewardDisplay::PictureName(type);
   nameText->text = type == RewardType::Coin ? Texts::shopBunchOfCoins() : Texts::shopBunchOfDiamonds();
   rarityText->text = "";
   amountText->text = Format("+{0:N0}", amount);
@@ -39,8 +39,8 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
        {newObject.Get(), upgradableObject.Get(), limitedObject.Get(), &towerGauge->Object()})
     other->SetActive(false);
   invenGauge->SetActive(true);
-  const auto show = [=, this](float share) {
-    invenText->text = Texts::GetCommonInt(before + static_cast<int>(static_cast<float>(amount) * share));
+  const auto show = [=, this](float fraction) {
+    invenText->text = Texts::GetCommonInt(before + static_cast<int>(static_cast<float>(amount) * fraction));
   };
   show(0);
   TweenValue(*invenGauge, 0, 1, show, {.seconds = kGaugeAnimation.duration, .delay = kGaugeAnimation.delay});
@@ -49,7 +49,7 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
 void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   nameText->text = name;
   RewardDisplay::WriteName(*rarityText, gained.rarity);
-  amountText->text = Format("x{0}", gained.amount);
+  amountText->text = Format("x{0}", gained.receivedAmount);
   rarityBack->SetRarity(gained.rarity);
   gained.rarity == Rarity::Legend ? AppearLegendWing() : HideLegendWing();
   newObject->SetActive(gained.IsNew());
@@ -58,7 +58,7 @@ void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   towerGauge->Object().SetActive(!gained.IsNew());
   if (!gained.IsNew()) {
     GaugeAnimation counting = kGaugeAnimation;
-    counting.gained = gained.amount;
+    counting.gained = gained.receivedAmount;
     towerGauge->SetGauge(gained.CountTowardsUpgrade(), gained.nextCost, counting);
   }
   upgradableObject->SetActive(gained.IsUpgradable());

@@ -30,12 +30,12 @@ void VizaGauge::SetEmpty() {
 }
 
 void VizaGauge::Show(float value, int maximum) {
-  const bool isLast = maximum <= 0, isFull = !isLast && value >= static_cast<float>(maximum);
+  const bool isMaxLevel = maximum <= 0, isFull = !isMaxLevel && value >= static_cast<float>(maximum);
   normalBar->Object().SetActive(!isFull);
-  normalBar->SetSilently(isLast ? 1 : value / static_cast<float>(maximum));
+  normalBar->SetSilently(isMaxLevel ? 1 : value / static_cast<float>(maximum));
   upgradeBar->Object().SetActive(isFull);
   upgradeIcon->SetActive(isFull);
-  ShowText(isLast ? "MAX" : Format("{0}/{1}", std::max(static_cast<int>(value), 0), maximum));
+  ShowText(isMaxLevel ? "MAX" : Format("{0}/{1}", std::max(static_cast<int>(value), 0), maximum));
 }
 
 void VizaGauge::ShowText(std::string_view text) {

@@ -16,7 +16,7 @@ void BaseDeck::OnFrame() {
   m_isBound = true;
   PlayerData& player = PlayerData::instance();
   if (tabGroup)
-    tabGroup->onTabSelected.Add(this, [](int index) { PlayerData::instance().SetSelectedDeck(index); });
+    tabGroup->onTabSelected.Add(this, [](int index) { PlayerData::instance().SelectAndSaveDeck(index); });
   player.SelectDeckIndexChanged.Add(this, &BaseDeck::OnSelectDeckIndexChanged);
   AuthManager::instance().OnPlayerDataChanged.Add(
       this, [this] { OnSelectDeckIndexChanged(PlayerData::instance().SelectedDeck()); });

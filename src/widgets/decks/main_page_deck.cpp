@@ -46,8 +46,8 @@ void MainPageDeck::OnSkillPressed() {
 }
 
 void MainPageDeck::OnSkillReleased() {
-  constexpr float kReadingTime = 2;  // seconds
-  CallAfter(this, kReadingTime, [this, press = m_skillPressCount] {
+  constexpr float kReadingSeconds = 2;  // seconds
+  CallAfter(this, kReadingSeconds, [this, press = m_skillPressCount] {
     if (press == m_skillPressCount) skillExplanation->SetActive(false);
   });
 }

@@ -13,9 +13,9 @@ REGISTER_COMPONENT(ShareGamePlayerDeck);
 void ShareGamePlayerDeck::SetDeck(const ShareGameTowerInfo& deck) {
   kingTowerImage->sprite = UIPools::GetKingCardSprite(deck.kingTower);
   for (std::size_t i = 0; i < normalTowers.size(); ++i) {
-    const bool isThere = i < deck.decks.size();
-    normalTowers[i]->Object().SetActive(isThere);
-    if (!isThere) continue;
+    const bool hasTower = i < deck.decks.size();
+    normalTowers[i]->Object().SetActive(hasTower);
+    if (!hasTower) continue;
     const auto& [type, classLevel, limited] = deck.decks[i];
     normalTowers[i]->SetViza(type, classLevel);
     normalTowers[i]->SetLevelActive(
@@ -24,7 +24,7 @@ void ShareGamePlayerDeck::SetDeck(const ShareGameTowerInfo& deck) {
   }
 }
 
-ShareGameTowerInfo ShareGamePlayerDeck::Example() {
+ShareGameTowerInfo ShareGamePlayerDeck::MakeExample() {
   return {KingTowerType::Frozen,
           {{VizaType::Fire, 7},
            {VizaType::Electric, 5},

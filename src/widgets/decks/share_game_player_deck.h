@@ -13,7 +13,7 @@ class ShareGamePlayerDeck : public Component {
  public:
   void SetDeck(const ShareGameTowerInfo& deck);
   /// Returns a deck for previews.
-  static ShareGameTowerInfo Example();
+  static ShareGameTowerInfo MakeExample();
 
  private:
   Ref<Image> kingTowerImage;

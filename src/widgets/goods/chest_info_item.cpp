@@ -12,7 +12,7 @@ namespace Viza {
 REGISTER_COMPONENT(ChestInfoItem);
 
 void ChestInfoItem::SetItem(ChestContent content) {
-  constexpr Colour kChanged = ColorHelper::UpgradeColor;
+  constexpr Colour kChangedColour = ColorHelper::UpgradeColor;
   const bool isCertain = content.chance >= 100;
   labelText->text = content.isKing ? Texts::kingTowerText() : Texts::GetRarityTowerShort(content.rarity);
   amountText->text = Format(isCertain ? "x {0:N0}" : "x 0<color=#00FF00> ~ {0:N0}</color>", content.amount);
@@ -23,9 +23,9 @@ void ChestInfoItem::SetItem(ChestContent content) {
 
   const Colour plain =
       content.isKing ? ColorHelper::GetKingRarityColor(content.rarity) : ColourOf(content.rarity);
-  labelText->colour = content.isAdded ? kChanged : plain;
-  amountText->colour = content.isAmountChanged ? kChanged : kWhite;
-  chanceText->colour = kChanged;
+  labelText->colour = content.isAdded ? kChangedColour : plain;
+  amountText->colour = content.isAmountChanged ? kChangedColour : kWhite;
+  chanceText->colour = kChangedColour;
   icon->sprite =
       PictureNames::InFolder("frame", content.rarity == Rarity::None ? Rarity::Common : content.rarity);
   sign->sprite = content.isKing ? "currency/crown" : "sign/question";

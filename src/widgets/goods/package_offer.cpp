@@ -69,7 +69,7 @@ PackageOffer OfferOf(const ExtraDeal& deal) {
           .rewards = {{.type = RewardType::Chest, .amount = 1, .chestId = deal.chestId}}};
 }
 
-static int EndOfSeason() { return TimeHelper::ToTimestamp(TitleData::instance().season().EndDate()); }
+static int SeasonEndTimestamp() { return TimeHelper::ToTimestamp(TitleData::instance().season().EndDate()); }
 
 PackageOffer OfferOf(const GarageSeasonPackage& package) {
   PackageOffer offer{.type = ShopSpecialItemType::SeasonPackage,
@@ -79,7 +79,7 @@ PackageOffer OfferOf(const GarageSeasonPackage& package) {
                      .background = "shop/offer_legend",
                      .banner = package.banner,
                      .valuable = package.valuable,
-                     .expiredAt = EndOfSeason()};
+                     .expiredAt = SeasonEndTimestamp()};
   AddCurrencies(offer, package.coin, package.diamond);
   for (const AddedTower& tower : package.towers)
     offer.rewards.push_back({.type = RewardType::Tower,
@@ -94,7 +94,7 @@ PackageOffer OfferOfPass() {
           .productId = std::string(ProductsList::PassQuori().id),
           .background = "shop/offer_default",
           .banner = TitleData::instance().season().banner.passQuoriShop,
-          .expiredAt = EndOfSeason()};
+          .expiredAt = SeasonEndTimestamp()};
 }
 
 }  // namespace Viza

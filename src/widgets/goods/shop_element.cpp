@@ -14,7 +14,7 @@ REGISTER_COMPONENT(ShopElement);
 
 void ShopElement::SetReward(RewardType type, int value) {
   m_rewardType = type;
-  mainImage->sprite = RewardDisplay::Picture(type);
+  mainImage->sprite = RewardDisplay::PictureName(type);
   SetAmount(value);
 }
 

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(ShopElementTicket);
 void ShopElementTicket::SetTicket(RewardType type, int count) {
   if (!RewardTypeHelper::IsTicketType(type)) return;
   m_rewardType = type;
-  mainImage->sprite = RewardDisplay::Picture(type);
+  mainImage->sprite = RewardDisplay::PictureName(type);
   SetCount(count);
 }
 

@@ -25,7 +25,7 @@ void ShopSpecialItem::OnCreated() {
 void ShopSpecialItem::SetItem(PackageOffer offer) {
   m_offer = std::move(offer);
   Object().Get<Image>()->sprite = m_offer.background;
-  remote->SetActive(!m_offer.banner.empty());
+  remoteBanner->SetActive(!m_offer.banner.empty());
   if (!m_offer.banner.empty()) m_bannerBinder->Bind(m_offer.banner);
   passQuoriRibbon->SetActive(m_offer.title.empty());
   title->Object().SetActive(!m_offer.title.empty());
@@ -35,7 +35,7 @@ void ShopSpecialItem::SetItem(PackageOffer offer) {
   valuableLabel->text = Format(Texts::shopValuableFormat(), m_offer.valuable);
   ShowPrice();
   ShowContents();
-  m_countdownInterval.Reset();
+  m_countdownTimer.Reset();
   OnFrame();
 }
 
@@ -83,7 +83,7 @@ void ShopSpecialItem::ShowContents() {
 }
 
 void ShopSpecialItem::OnFrame() {
-  if (m_countdownInterval.TryTick()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
+  if (m_countdownTimer.TryTick()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
 }
 
 void ShopSpecialItem::OnClick() {

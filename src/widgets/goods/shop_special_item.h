@@ -34,15 +34,15 @@ class ShopSpecialItem : public Component {
   void ShowContents();
 
   Ref<Image> banner, currencyIcon;
-  Ref<SceneObject> remote, passQuoriRibbon, limitedBase, valuableRibbon, contents, priceBase;
+  Ref<SceneObject> remoteBanner, passQuoriRibbon, limitedBase, valuableRibbon, contents, priceBase;
   Ref<Label> title, expired, valuableLabel, price;
   Ref<ShopElementChest> extraDeal;  // the chest of an extra deal, which is displayed instead of `contents`
   Ref<PendingCover> cover;
 
   PackageOffer m_offer;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  TimeHelper::SecondTicker m_countdownInterval;
-  COMPONENT(ShopSpecialItem, Component, banner, currencyIcon, remote, passQuoriRibbon, limitedBase,
+  TimeHelper::SecondTicker m_countdownTimer;
+  COMPONENT(ShopSpecialItem, Component, banner, currencyIcon, remoteBanner, passQuoriRibbon, limitedBase,
             valuableRibbon, contents, priceBase, title, expired, valuableLabel, price, extraDeal, cover,
             OnClick, Preview)
 };

@@ -13,9 +13,9 @@ static Sprite GetSpriteOrFallback(const std::string& name, std::string_view fall
   return Sprite::Exists(name) ? Sprite(name) : Sprite(fallback);
 }
 
-static Sprite TowerPicture(VizaType type, std::string_view form) {
-  return GetSpriteOrFallback(PictureNames::InFolder("tower", type) + std::string(form),
-                             "tower/unknown_common" + std::string(form));
+static Sprite TowerPicture(VizaType type, std::string_view suffix) {
+  return GetSpriteOrFallback(PictureNames::InFolder("tower", type) + std::string(suffix),
+                             "tower/unknown_common" + std::string(suffix));
 }
 
 Sprite GetVizaInventorySprite(VizaType type) { return TowerPicture(type, "_full_card"); }

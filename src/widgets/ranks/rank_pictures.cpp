@@ -14,10 +14,10 @@ static int FindRewardBand(const std::vector<LeaderboardGroupItem>& table, int ra
 }
 
 std::string Medal(int rank) { return rank > 3 ? "rank/other" : "rank/" + std::to_string(std::max(rank, 1)); }
-std::string Row(int rank, bool me) {
-  if (me) return "panel/toast";
-  constexpr const char* kBest[] = {"panel/first", "panel/second", "panel/third"};
-  return rank >= 1 && rank <= 3 ? kBest[rank - 1] : "panel/dark";
+std::string Row(int rank, bool isOwn) {
+  if (isOwn) return "panel/toast";
+  constexpr const char* kBestRankRows[] = {"panel/first", "panel/second", "panel/third"};
+  return rank >= 1 && rank <= 3 ? kBestRankRows[rank - 1] : "panel/dark";
 }
 
 Sprite Chest(int rank) { return UIPools::GetRankChestSprite(rank); }

@@ -11,7 +11,7 @@ namespace Viza::RankPictures {
 std::string Medal(int rank);
 /// The background of the whole row. The best three ranks have their own. `isOwn` means the row of the player
 /// or of their clan, which also has its own.
-std::string Row(int rank, bool me);
+std::string Row(int rank, bool isOwn);
 
 // The chest that is won with a rank. SeasonChest and DungeonChest are empty for a rank that wins nothing.
 Sprite Chest(int rank);

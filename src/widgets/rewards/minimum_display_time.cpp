@@ -5,9 +5,9 @@
 
 namespace Viza {
 
-static double Now() { return World::Current().GetClock().GameTime(); }
+static double GameTime() { return World::Current().GetClock().GameTime(); }
 
-void MinimumDisplayTime::Begin(float seconds) { m_end = Now() + seconds; }
-bool MinimumDisplayTime::IsOver() const { return Now() >= m_end; }
+void MinimumDisplayTime::Begin(float seconds) { m_end = GameTime() + seconds; }
+bool MinimumDisplayTime::IsOver() const { return GameTime() >= m_end; }
 
 }  // namespace Viza

@@ -20,23 +20,23 @@ std::string KingName(KingTowerType king) { return std::string(Texts::GetKingText
 
 }  // namespace
 
-std::string Picture(RewardType type) {
+std::string PictureName(RewardType type) {
   if (RewardTypeHelper::IsCurrencyType(type)) return PictureNames::InFolder("currency", type);
   if (ChestTypeHelper::IsChest(type)) return PictureNames::Chest(ChestTypeHelper::GetChestType(type));
   return "";
 }
 
-std::string Picture(const RewardItem& reward) {
+std::string PictureName(const RewardItem& reward) {
   if (const auto* tower = dynamic_cast<const VizaReward*>(&reward))
     return PictureNames::TowerCard(tower->vizaType);
   if (const auto* king = dynamic_cast<const KingTowerReward*>(&reward))
     return PictureNames::King(king->kingTowerType);
   if (const auto* emoticon = dynamic_cast<const EmoticonReward*>(&reward))
     return PictureNames::Emoticon(emoticon->emoticonType);
-  return Picture(reward.type);
+  return PictureName(reward.type);
 }
 
-std::string Picture(const TrophyReward& reward) {
+std::string PictureName(const TrophyReward& reward) {
   switch (reward.type) {
     case RewardType::Viza:
     case RewardType::Tower:
@@ -46,11 +46,11 @@ std::string Picture(const TrophyReward& reward) {
     case RewardType::Chest:
       return PictureNames::Chest(ChestTypeHelper::GetChestType(reward.chest.id));
     default:
-      return Picture(reward.type);
+      return PictureName(reward.type);
   }
 }
 
-std::string Picture(const MailReward& reward) {
+std::string PictureName(const MailReward& reward) {
   switch (reward.type) {
     case RewardType::Viza:
     case RewardType::Tower:
@@ -62,7 +62,7 @@ std::string Picture(const MailReward& reward) {
     case RewardType::Chest:
       return PictureNames::Chest(ChestTypeHelper::GetChestType(reward.chestId));
     default:
-      return Picture(reward.type);
+      return PictureName(reward.type);
   }
 }
 
@@ -94,10 +94,10 @@ std::string Name(const TrophyReward& reward) {
 
 void WriteName(Label& label, Rarity rarity, std::string_view name) {
   static const Gradient kGold = Gradient::FromText("#FFF6C8 #FFB020");
-  const bool shines = Texts::GetGradientEnabled(rarity);
+  const bool isGolden = Texts::GetGradientEnabled(rarity);
   label.text = name.empty() ? Texts::GetRarity(rarity) : name;
-  label.colour = shines ? kWhite : ColourOf(rarity);
-  label.gradient = shines ? kGold : Gradient();
+  label.colour = isGolden ? kWhite : ColourOf(rarity);
+  label.gradient = isGolden ? kGold : Gradient();
 }
 
 }  // namespace Viza::RewardDisplay

@@ -17,10 +17,10 @@ namespace RewardDisplay {
 
 /// Returns the name of a reward's picture. Empty for a RewardType such as Tower, because each tower has its
 /// own picture.
-std::string Picture(RewardType type);
-std::string Picture(const RewardItem& reward);
-std::string Picture(const TrophyReward& reward);
-std::string Picture(const MailReward& reward);
+std::string PictureName(RewardType type);
+std::string PictureName(const RewardItem& reward);
+std::string PictureName(const TrophyReward& reward);
+std::string PictureName(const MailReward& reward);
 
 std::string Name(RewardType type);
 std::string Name(const RewardItem& reward);

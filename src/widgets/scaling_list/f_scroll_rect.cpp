@@ -17,7 +17,7 @@ void FScrollRect::Init() {
   // Disables clipping: the list is as wide as the screen, and the glow of its items may extend beyond it.
   Object().Get<ClipArea>()->SetEnabled(false);
   std::vector<FScrollItem*> items;
-  content->GetAllBelow(items);
+  content->CollectHereAndBelow(items);
   scrollItems.assign(items.begin(), items.end());
   for (FScrollItem* item : items) item->OnViewSucceed = [this] { SatisfiedViewCondition(); };
   m_viewedCount = 0;
@@ -31,14 +31,14 @@ void FScrollRect::Init() {
 void FScrollRect::PadEndsToCentreItems() {
   auto* group = content->Get<LayoutGroup>();
   if (!group || scrollItems.empty()) return;
-  const auto room = [this](const Ref<FScrollItem>& item) {
+  const auto spaceBeside = [this](const Ref<FScrollItem>& item) {
     const Vec2 size = item->Object().Size();
     return std::max(0.0f, (ViewLength() - (horizontal ? size.x : size.y)) / 2);
   };
   Margins& padding = group->padding;
   const Margins before = padding;
-  (horizontal ? padding.left : padding.top) = room(scrollItems.front());
-  (horizontal ? padding.right : padding.bottom) = room(scrollItems.back());
+  (horizontal ? padding.left : padding.top) = spaceBeside(scrollItems.front());
+  (horizontal ? padding.right : padding.bottom) = spaceBeside(scrollItems.back());
   if (padding != before) RebuildLayout(*content);
 }
 
@@ -73,7 +73,7 @@ void FScrollRect::SetFocus(int index) {
   GlideTo(Position() + DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(index)]));
 }
 
-int FScrollRect::Nearest(float ahead) const {
+int FScrollRect::FindNearestItem(float ahead) const {
   const auto distance = [=, this](const Ref<FScrollItem>& item) {
     return std::abs(DistanceFromMiddle(*item) - ahead);
   };
@@ -84,17 +84,17 @@ int FScrollRect::Nearest(float ahead) const {
 void FScrollRect::SnapToNearest() {
   constexpr float kNear = 1;  // canvas units
   if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
-  const int nearest = Nearest();
+  const int nearest = FindNearestItem();
   if (std::abs(DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear)
     SetFocus(nearest);
 }
 
 void FScrollRect::OnDragEnd(PointerEvent& event) {
   // In seconds. The list scrolls to the item that it would reach in this time.
-  constexpr float kLead = 0.2f;
+  constexpr float kLookAheadSeconds = 0.2f;
   const bool wasDragged = IsDragged();
   ScrollView::OnDragEnd(event);
-  if (wasDragged) SetFocus(Nearest(Velocity() * kLead));
+  if (wasDragged) SetFocus(FindNearestItem(Velocity() * kLookAheadSeconds));
 }
 
 void FScrollRect::OnLateFrame() {

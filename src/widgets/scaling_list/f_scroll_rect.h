@@ -22,7 +22,7 @@ class FScrollRect : public ScrollView {
   void SetFocus(int index);
   /// Returns the index of the item nearest to the middle. `ahead` moves this point further along the list, in
   /// canvas units.
-  int Nearest(float ahead = 0) const;
+  int FindNearestItem(float ahead = 0) const;
 
   int ViewedCount() const { return m_viewedCount; }
   bool AllItemViewed() const { return m_viewedCount == static_cast<int>(scrollItems.size()); }

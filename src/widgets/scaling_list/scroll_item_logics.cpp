@@ -21,7 +21,7 @@ Routine TriggerEventLogic::Run() {
   while (true) {
     // The time is added first: after a long frame this effect may end at once, but the next one must still
     // start.
-    progressingTime += World::Current().GetClock().FrameTime();
+    progressingTime += World::Current().GetClock().DeltaTime();
     if (nextLogic && nextLogic->CheckTriggerCondition(*this)) nextLogic->Trigger();
     if (!LogicTick()) co_return;
     co_await NextFrame{};
@@ -41,12 +41,12 @@ bool OpenTowerEventLogic::LogicTick() {
 bool ShakeEventLogic::LogicTick() {
   // kAmount is in canvas units. kTurnRadians is in radians per frame; its value makes the movement look
   // random.
-  constexpr float kAmount = 20, kTurn = 2.4f;
+  constexpr float kAmount = 20, kTurnRadians = 2.4f;
   const bool isOver = Progress() >= 1;
   const float amount = isOver ? 0 : kAmount * (1 - 3 * Progress());
-  m_angle += kTurn;
+  m_angle += kTurnRadians;
   const Vec2 shift = Vec2{std::cos(m_angle), std::sin(m_angle)} * amount;
-  scrollItem.BaseRect().GetRect().position += shift - std::exchange(m_shift, shift);
+  scrollItem.BaseRect().GetOrAddRect().position += shift - std::exchange(m_shift, shift);
   return !isOver;
 }
 

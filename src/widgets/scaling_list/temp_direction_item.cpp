@@ -28,7 +28,7 @@ class LegendTuneLogic : public TriggerEventLogic {
 };
 
 /// How long the box shakes, in seconds. It opens after two thirds of that time.
-float GetTrembleSeconds(Rarity rarity) {
+float GetShakeSeconds(Rarity rarity) {
   switch (rarity) {
     case Rarity::Rare:
       return 0.45f;
@@ -44,7 +44,7 @@ float GetTrembleSeconds(Rarity rarity) {
 }  // namespace
 
 /// Sets the effects of the box. `fillCard` is called when the box opens.
-void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
+void TempDirectionItem::SetContents(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);
   m_animator = Object().Get<Animator>();
@@ -52,17 +52,18 @@ void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   AddLogic<ScrollScaleLogic>();
   AddLogic<AnimationTriggerEventLogic>("Tremble");
   if (IsLegend()) AddLogic<LegendTuneLogic>(0.0f);
-  AddLogic<ShakeEventLogic>(GetTrembleSeconds(rarity), std::make_unique<OpenTowerEventLogic>(*this));
+  AddLogic<ShakeEventLogic>(GetShakeSeconds(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
 void TempDirectionItem::SetAsViza(const AddedTower& tower, int notYetShown) {
-  Fill(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, notYetShown); });
+  SetContents(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, notYetShown); });
 }
 void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
-  Fill(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king, notYetShown); });
+  SetContents(KingTowerRule::GetRarity(king.kingTowerType),
+              [=, this] { card->SetAsKingTower(king, notYetShown); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
-  Fill(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
+  SetContents(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });
 }
 
 /// Draws the card in front of the others, because the wings of a legendary card are wider than the card.
@@ -71,13 +72,14 @@ void TempDirectionItem::BringCardToFront() {
 }
 
 void TempDirectionItem::OpenItem() {
-  constexpr float kCard = 0.3f, kLegend = 0.8f;  // how long the card must stay visible, in seconds
+  constexpr float kCardSeconds = 0.3f,
+                  kLegendSeconds = 0.8f;         // how long the card must stay visible, in seconds
   BaseRect().SetActive(false);                   // hides the box
   BringCardToFront();
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
   m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));
-  m_displayTime.Begin(IsLegend() ? kLegend : kCard);
+  m_displayTime.Begin(IsLegend() ? kLegendSeconds : kCardSeconds);
   PlaySound("ChestUnboxLand");
   if (m_rarity == Rarity::Rare || m_rarity == Rarity::Epic)
     PlaySound("Unbox" + std::string(NameOf(m_rarity)));

@@ -26,7 +26,7 @@ class TempDirectionItem : public FScrollItem {
   bool IsSkippable() const { return IsOpen() && m_displayTime.IsOver(); }
 
  private:
-  void Fill(Rarity rarity, std::function<void()> fillCard);
+  void SetContents(Rarity rarity, std::function<void()> fillCard);
   void BringCardToFront();
 
   Ref<UnboxingCard> card;

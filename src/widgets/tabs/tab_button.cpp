@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PreparingTabButton);
 
 void TabButton::OnCreated() {
   Button::OnCreated();
-  if (!tabGroup) tabGroup = Object().GetAbove<TabGroup>();
+  if (!tabGroup) tabGroup = Object().GetHereOrAbove<TabGroup>();
   onClick.Add(this, [this] {
     if (disabled) return onDisabledTabClicked.Raise();
     if (tabGroup) tabGroup->OnTabSelected(*this);

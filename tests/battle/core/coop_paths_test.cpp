@@ -13,7 +13,7 @@ class CoopPathsTest : public BattleTest {
                    {VizaType::Laser, VizaType::Virus, VizaType::Electric, VizaType::Std1, VizaType::Std5}) {}
   Monster& SpawnOn(const Player& pathOwner, float distance) {
     for (;;) {
-      Monster& monster = Spawn(kMonsterHP, distance);
+      Monster& monster = SpawnMonster(kMonsterHP, distance);
       if (&monster.PathOwner() == &pathOwner) return monster;
       monster.Remove();
     }
@@ -23,16 +23,16 @@ class CoopPathsTest : public BattleTest {
 };
 
 TEST_F(CoopPathsTest, LaserHitsItsTargetAndMonstersBehindIt) {
-  Place({0, 2}, VizaType::Laser, 5);
-  for (const Player* road : {&own, &other}) {
-    Monster &first = SpawnOn(*road, 0), &behind = SpawnOn(*road, 0);
+  PlaceTower({0, 2}, VizaType::Laser, 5);
+  for (const Player* pathOwner : {&own, &other}) {
+    Monster &first = SpawnOn(*pathOwner, 0), &behind = SpawnOn(*pathOwner, 0);
     for (int i = 0; i < 50 * 5; ++i) {
       first.SetDistance(sharedPathStart * 0.6f);
       behind.SetDistance(sharedPathStart * 0.4f);
       RunFrames();
     }
     for (Monster* monster : {&first, &behind}) {
-      EXPECT_LT(monster->HP, kMonsterHP) << "is the player's own path: " << (road == &own);
+      EXPECT_LT(monster->HP, kMonsterHP) << "is the player's own path: " << (pathOwner == &own);
       monster->Remove();
     }
   }
@@ -53,7 +53,7 @@ TEST_F(CoopPathsTest, VirusCloudStaysOnThePathOfItsMonster) {
 
 TEST_F(CoopPathsTest, LightningStrikesOnlyOnePath) {
   Monster &target = SpawnOn(other, 0), &across = SpawnOn(own, 0), &behind = SpawnOn(other, 0);
-  Place({0, 2}, VizaType::Electric);
+  PlaceTower({0, 2}, VizaType::Electric);
   for (int i = 0; i < 50 * 5; ++i) {
     target.SetDistance(0.3f);
     across.SetDistance(0.2f);
@@ -90,12 +90,13 @@ TEST_F(CoopPathsTest, BlockAfterTheJunctionStopsBothPaths) {
        std::uint8_t{2}, now + 60'000});
   RunFrames(50);
   const float front = own.InstallationManager.Installations()[0]->distance;
-  for (const Player* road : {&own, &other}) {
-    const Monster& held = SpawnOn(*road, sharedPathStart - 0.3f);
+  for (const Player* pathOwner : {&own, &other}) {
+    const Monster& held = SpawnOn(*pathOwner, sharedPathStart - 0.3f);
     RunFrames(50);
     for (int i = 0; i < 50; ++i) {
       RunFrames();
-      ASSERT_FLOAT_EQ(held.distance, front - held.Radius()) << "is the player's own path: " << (road == &own);
+      ASSERT_FLOAT_EQ(held.distance, front - held.Radius())
+          << "is the player's own path: " << (pathOwner == &own);
     }
   }
 }

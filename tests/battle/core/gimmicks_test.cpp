@@ -18,36 +18,36 @@ class GimmicksTest : public BattleTest {
     info.gimmickDrawing = std::move(gimmicks);
     field.InstallGimmickForDungeon(info);
   }
-  const GimmickBase* At(FieldPosition at) { return field.FindSlot(at)->gimmick; }
+  const GimmickBase* GimmickAt(FieldPosition at) { return field.FindSlot(at)->gimmick; }
   /// Merges two dice in the slot {0, 1}. The tests place an obstacle next to it, in {1, 1}.
-  void Merge(int pips) {
-    Place({0, 1}, VizaType::Fire, pips);
-    Place({0, 4}, VizaType::Fire, pips).MergeTo(*field.GetNormalTowerFromSlot({0, 1}));
+  void MergeNextToObstacle(int pips) {
+    PlaceTower({0, 1}, VizaType::Fire, pips);
+    PlaceTower({0, 4}, VizaType::Fire, pips).MergeTo(*field.GetNormalTowerFromSlot({0, 1}));
   }
 };
 
 TEST_F(GimmicksTest, RocksBreakGraduallyAndSteelByMatchingPips) {
   Install({{1, 1, Types::Rock, ItemTypes::Soul2, 2}});
-  Merge(5);
-  ASSERT_TRUE(At({1, 1}));
-  EXPECT_EQ(At({1, 1})->HP, 1);
+  MergeNextToObstacle(5);
+  ASSERT_TRUE(GimmickAt({1, 1}));
+  EXPECT_EQ(GimmickAt({1, 1})->HP, 1);
   EXPECT_EQ(battle->Player.SP(), 100);
-  Merge(1);
-  EXPECT_FALSE(At({1, 1}));
+  MergeNextToObstacle(1);
+  EXPECT_FALSE(GimmickAt({1, 1}));
   EXPECT_EQ(battle->Player.SP(), 100 + 300);
 
   Install({{1, 1, Types::SteelBlock, ItemTypes::Soul3, 3}});
   for (const int pips : {2, 4}) {
-    Merge(pips);
-    EXPECT_TRUE(At({1, 1})) << pips;
+    MergeNextToObstacle(pips);
+    EXPECT_TRUE(GimmickAt({1, 1})) << pips;
   }
-  Merge(3);
-  EXPECT_FALSE(At({1, 1}));
+  MergeNextToObstacle(3);
+  EXPECT_FALSE(GimmickAt({1, 1}));
   EXPECT_EQ(battle->Player.SP(), 400 + 450);
 
   Install({{1, 1, Types::SteelBlock, ItemTypes::None, 3}});
   field.PlaceNormalTower({0, 1}, VizaType::Fire, 5, VizaCreationType::IncrementDouble);
-  EXPECT_FALSE(At({1, 1})) << "it had three pips before it got two more, so it should break the block";
+  EXPECT_FALSE(GimmickAt({1, 1})) << "it had three pips before it got two more, so it should break the block";
 }
 
 TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {
@@ -55,20 +55,20 @@ TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {
   for (int column = 0; column < 3; ++column)
     for (const int row : {0, 2}) rocks.push_back({row, column, Types::Rock, ItemTypes::None, 3});
   Install(rocks);
-  Place({1, 1}, VizaType::Fire);
-  Place({1, 2}, VizaType::Fire).MergeTo(*field.GetNormalTowerFromSlot({1, 1}));
+  PlaceTower({1, 1}, VizaType::Fire);
+  PlaceTower({1, 2}, VizaType::Fire).MergeTo(*field.GetNormalTowerFromSlot({1, 1}));
   std::vector<int> hp;
   for (int column = 0; column < 3; ++column)
-    for (const int row : {0, 2}) hp.push_back(At({row, column})->HP);
+    for (const int row : {0, 2}) hp.push_back(GimmickAt({row, column})->HP);
   EXPECT_EQ(hp, (std::vector{3, 3, 2, 2, 3, 3}));
 }
 
 TEST_F(GimmicksTest, SummonedDieTakesTheBrokenObstaclesSlot) {
   for (const VizaField::Slot& slot : field.VizaSlots())
-    if (slot.position != FieldPosition{1, 1}) Place(slot.position, VizaType::Digital, 2);
+    if (slot.position != FieldPosition{1, 1}) PlaceTower(slot.position, VizaType::Digital, 2);
   Install({{1, 1, Types::Rock, ItemTypes::Summon, 1}});
-  Place({0, 1}, VizaType::Fire);
-  Place({0, 0}, VizaType::Fire);
+  PlaceTower({0, 1}, VizaType::Fire);
+  PlaceTower({0, 0}, VizaType::Fire);
   EXPECT_EQ(field.GetTotalObjectCount(), 15);
   field.GetNormalTowerFromSlot({0, 0})->MergeTo(*field.GetNormalTowerFromSlot({0, 1}));
   const NormalTowerBase* given = field.GetNormalTowerFromSlot({1, 1});
@@ -79,7 +79,7 @@ TEST_F(GimmicksTest, SummonedDieTakesTheBrokenObstaclesSlot) {
 TEST_F(GimmicksTest, EraseItemTakesPipsFromTheOpponent) {
   battle->Opponent.VizaField.PlaceNormalTower({2, 2}, VizaType::Fire, 4, VizaCreationType::Default);
   Install({{1, 1, Types::Rock, ItemTypes::Erase, 1}});
-  Merge(1);
+  MergeNextToObstacle(1);
   EXPECT_EQ(battle->Player.Support.size(), 2u);
   RunFrames(50 * 3);
   EXPECT_EQ(battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 2})->dotCount, 2);
@@ -106,7 +106,7 @@ TEST_F(GimmicksTest, WavesAddObstaclesOnlyToFreeSlots) {
     if (twin) EXPECT_TRUE(twin->HP == slot.gimmick->HP && twin->ItemType == slot.gimmick->ItemType);
   }
   for (const VizaField::Slot& slot : field.VizaSlots())
-    if (slot.IsEmpty() && field.GetTotalObjectCount() < 14) Place(slot.position, VizaType::Fire);
+    if (slot.IsEmpty() && field.GetTotalObjectCount() < 14) PlaceTower(slot.position, VizaType::Fire);
   for (int wave = 4; wave < 8; ++wave) EXPECT_EQ(install(wave), 15);
 }
 

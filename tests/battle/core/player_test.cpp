@@ -26,7 +26,7 @@ TEST_F(PlayerTest, EachSummonCostsTenMorePoints) {
 
 TEST_F(PlayerTest, ASummonOnAFullBoardFailsWithoutCost) {
   Player& side = battle->Player;
-  for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) Place(slot.position, VizaType::Fire);
+  for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) PlaceTower(slot.position, VizaType::Fire);
   EXPECT_FALSE(side.Summon());
   EXPECT_EQ(side.SP(), 100);
   EXPECT_EQ(side.SCost, 10);
@@ -65,7 +65,7 @@ TEST_F(PlayerTest, NextRandomDieTypeCanBeSet) {
   EXPECT_EQ(side.GetRandomViza(VizaType::None), VizaType::Digital);
   std::set<VizaType> drawn;
   for (int i = 0; i < 100; ++i) drawn.insert(side.GetRandomViza(VizaType::None));
-  EXPECT_EQ(drawn, (std::set<VizaType>(kTrialHand.begin(), kTrialHand.end())));
+  EXPECT_EQ(drawn, (std::set<VizaType>(kTestHand.begin(), kTestHand.end())));
 }
 
 TEST_F(PlayerTest, LosingTheLastHitPointEndsTheBattle) {

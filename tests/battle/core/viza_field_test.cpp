@@ -121,8 +121,8 @@ TEST_F(VizaFieldSyncTest, EchoesOfOwnChangesAreIgnored) {
 
 TEST_F(VizaFieldSyncTest, AbsentPartnersDiceAreCovered) {
   const NormalTowerBase* viza = In(a, [&] {
-    Battle& coop =
-        Start(CreateBattle(a, std::make_unique<FixedPhaseStateMachine>(GameState::Wave), GameMode::Coop));
+    Battle& coop = InitAndStart(
+        CreateBattle(a, std::make_unique<FixedPhaseStateMachine>(GameState::Wave), GameMode::Coop));
     coop.Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
     return coop.Opponent.VizaField.GetNormalTowerFromSlot({0, 0});
   });

@@ -38,7 +38,7 @@ TEST(BattleMusic, DependsOnModeWaveAndBoss) {
     battle.GSM->gameStateInfo.waveRound = round;
     battle.GSM->gameStateInfo.currentBoss = {boss};
     BackgroundMusic::instance()->PlayMusic(before);
-    battle.GSM->MusicStarts.Raise(bossOnly);
+    battle.GSM->MusicStartRequested.Raise(bossOnly);
     for (int frame = 0; frame < 20; ++frame) world.RunFrame(0.02f);  // until the previous piece has faded
     EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), music) << NameOf(mode) << ' ' << round;
   }

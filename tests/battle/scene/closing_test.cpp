@@ -2,7 +2,7 @@
 #include "engine/stage.h"
 #include "fixtures/client_with_bots.h"
 #include "online/rooms/room_client.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/global_common.h"
 #include "texts/battle.h"
 
@@ -22,7 +22,7 @@ class ClosingTheWindow : public ClientWithBots {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
   }
   /// Whether the question is open and contains the text.
-  static bool Asks(std::string_view text) {
+  static bool QuestionContains(std::string_view text) {
     return FindQuestion() && TextsOf(FindQuestion()->Object()).find(text) != std::string::npos;
   }
   /// Quits the game as if its window had been closed, then starts it again and waits for the lobby.
@@ -30,7 +30,7 @@ class ClosingTheWindow : public ClientWithBots {
     ASSERT_TRUE(world->GetStage().IsQuitting());
     world->GetStage().NotifyQuit();
     services.Step(now += 20, world->GetClock().UnixSeconds());
-    SavedGame::Room = "";  // prevents a return to the battle, as its room normally ends with the program
+    RejoinInfo::Room = "";  // prevents a return to the battle, as its room normally ends with the program
     StartProgram();
     world->GetStage().LoadScene("HomeScene");
     WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
@@ -46,10 +46,10 @@ TEST_F(ClosingTheWindow, DuelAsksFirstAndSurrendersOnASecondClose) {
   GameScene& scene = *GameScene::Instance();
   for (int i = 0; i < 2; ++i) {
     scene.ShowSurrenderPopup();
-    EXPECT_FALSE(Asks(Texts::gameThenClosesText())) << "surrendering doesn't close the game";
+    EXPECT_FALSE(QuestionContains(Texts::gameThenClosesText())) << "surrendering doesn't close the game";
     EXPECT_FALSE(scene.RequestClose());
-    EXPECT_TRUE(Asks(Texts::surrenderDesc()));
-    EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
+    EXPECT_TRUE(QuestionContains(Texts::surrenderDesc()));
+    EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
     FindQuestion()->OnCloseButtonPressed();
     Wait(0.5f);
     EXPECT_FALSE(scene.GetCurrentPopup()) << "there must only be one question at a time";
@@ -66,8 +66,8 @@ TEST_F(ClosingTheWindow, DungeonGrantsEarnedRewardsAfterClosing) {
   EnterBattle(GameMode::Dungeon, "D001");
   Wait(12);  // a dungeon battle under 10 seconds earns nothing
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
-  EXPECT_TRUE(Asks("rewards you earn"));
-  EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
+  EXPECT_TRUE(QuestionContains("rewards you earn"));
+  EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
   EXPECT_TRUE(GameScene::Instance()->RequestClose());
   Restart();
   EXPECT_GT(LastGame().wonTicket, 0);
@@ -93,7 +93,7 @@ TEST_F(ClosingTheWindow, CoopAsksInEarlyWavesAndDoesNotCount) {
   EXPECT_TRUE(GameScene::Instance()->RequestClose()) << "nothing is lost before the first wave";
   wave = first;
   EXPECT_FALSE(GameScene::Instance()->RequestClose());
-  ASSERT_TRUE(Asks(Texts::gameThenClosesText()));
+  ASSERT_TRUE(QuestionContains(Texts::gameThenClosesText()));
   FindQuestion()->OnYes();
   EXPECT_TRUE(world->GetStage().IsQuitting());
   EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());

@@ -29,7 +29,7 @@ class InterruptedDuel : public TwoLobbies {
       });
   }
   static bool SeesResult() {
-    return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().IsActiveInScene();
+    return GameScene::Instance()->Object().GetHereOrBelow<ResultScreen>(true)->Object().IsActiveInScene();
   }
   static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
   /// Restarts the current player's game, as after a crash.
@@ -45,7 +45,7 @@ class InterruptedDuel : public TwoLobbies {
   }
   /// Begins a duel, and ends it while B's program isn't running. Then waits until B has restarted and is back
   /// in the lobby. `hasWon`: B wins the duel.
-  void EndWithoutB(bool hasWon) {
+  void EndDuelWhileBIsAway(bool hasWon) {
     BeginDuel();
     In(b, RestartGame);
     RunFrame();
@@ -72,8 +72,8 @@ TEST_F(InterruptedDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   WaitWithoutB(5);
   bool isCalled = false;
   PlayUntil([&] {
-    isCalled |=
-        In(a, [] { return World::Current().GetStage().Root().GetBelow<DisconnectedToast>() != nullptr; });
+    isCalled |= In(
+        a, [] { return World::Current().GetStage().Root().GetHereOrBelow<DisconnectedToast>() != nullptr; });
     return In(b, [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->tick > 50; });
   });
   EXPECT_FALSE(isCalled);
@@ -84,14 +84,14 @@ TEST_F(InterruptedDuel, ShowsRewardsToAWinnerAfterRestarting) {
   In(b, [&] {
     PlayerDataManager& changes = PlayerDataManager::instance();
     changes.Reset();  // as in a client that has just started
-    const auto note = [&](PlayerDataManager::Counter& counter, const char* name) {
+    const auto note = [&](PlayerDataManager::CounterEvent& counter, const char* name) {
       counter.Add(&changes, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
     };
     note(changes.OnTrophiesChanged, "trophies");
     note(changes.OnCoinsChanged, "coins");
     note(changes.OnExpChanged, "games");
   });
-  EndWithoutB(true);
+  EndDuelWhileBIsAway(true);
   Wait(3);
   In(b, [&] {
     const PlayerData_History& game = PlayerData::instance().histories.back();
@@ -102,11 +102,11 @@ TEST_F(InterruptedDuel, ShowsRewardsToAWinnerAfterRestarting) {
 }
 
 TEST_F(InterruptedDuel, ReportsADefeatAfterRestarting) {
-  EndWithoutB(false);
+  EndDuelWhileBIsAway(false);
   PlayUntil([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
   In(b, [] {
     const int trophies = PlayerData::instance().histories.back().trophyDiff;
-    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>()->text,
+    EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text,
               Format(Texts::battleLeftText(), trophies));
   });
 }
@@ -145,9 +145,9 @@ TEST_F(InterruptedDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
   In(b, [] { EXPECT_TRUE(RoomClient::Instance().LeaveRoom()); });
   for (int i = 0; i < 5; ++i) RunFrame();
   In(a, [] {
-    bool looksOn = false;
-    lobbyBridge->TryGet(SearchAgainKey, looksOn);
-    EXPECT_FALSE(looksOn);
+    bool searchesAgain = false;
+    lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
+    EXPECT_FALSE(searchesAgain);
   });
 }
 

@@ -18,8 +18,8 @@ TEST_F(BeamSoundTest, SoundStopsWhenTheBeamEndsEarly) {
   SoundManager::SetOrigin({"OneHum"});
   SoundManager::CreateInstance();
   Instantiate("battle/Field").Get<BattleViews>()->SetBattle(*battle);
-  Spawn(1'000'000, 1);
-  Place({0, 2}, VizaType::Laser, 5);
+  SpawnMonster(1'000'000, 1);
+  PlaceTower({0, 2}, VizaType::Laser, 5);
   while (!TowerAt({0, 2})->Look().beam) RunFrames();
   RunFrames(2);
   EXPECT_FALSE(PlaySound("TowerLaser")) << "the beam should still be using the only sound";

@@ -14,9 +14,9 @@ class CanvasTest : public OneScene {
   void StartBattleWithCanvas(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
                              const std::string& room = "") {
     auto machine = std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
-    battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).battle.get();
+    battle = StartBattle(std::move(machine), 0, mode, kTestHand, room).battle.get();
     for (Player* side : battle->sides) side->HP = 3;
-    info().waveRound = 1;
+    phase().waveRound = 1;
     ShowInterface(canvasName);
   }
   /// Opens the interface, as when the battle begins or a player rejoins it.
@@ -28,28 +28,28 @@ class CanvasTest : public OneScene {
     canvas->SetIntro();
     RunFrames(30);
   }
-  GameStateInfo& info() { return battle->GSM->gameStateInfo; }
+  GameStateInfo& phase() { return battle->GSM->gameStateInfo; }
 
   template <class T>
-  std::vector<T*> FindAll() {
+  std::vector<T*> FindWidgets() {
     std::vector<T*> found;
-    canvas->Object().GetAllBelow(found, true);
+    canvas->Object().CollectHereAndBelow(found, true);
     return found;
   }
   template <class T>
-  T& The() {
-    return *FindAll<T>().front();
+  T& GetWidget() {
+    return *FindWidgets<T>().front();
   }
   /// Returns the visible texts below an object.
   static std::vector<std::string> TextsOf(const SceneObject& object) {
     std::vector<Label*> labels;
-    object.GetAllBelow(labels);
+    object.CollectHereAndBelow(labels);
     std::vector<std::string> texts;
     for (const Label* label : labels)
-      if (!label->text.Shown().empty()) texts.push_back(label->text.Shown());
+      if (!label->text.GetDisplayedText().empty()) texts.push_back(label->text.GetDisplayedText());
     return texts;
   }
-  static bool Shows(const SceneObject& object, std::string_view text) {
+  static bool ShowsText(const SceneObject& object, std::string_view text) {
     return object.IsActiveInScene() && std::ranges::count(TextsOf(object), text) > 0;
   }
 

@@ -27,21 +27,21 @@ namespace {
 
 TEST_F(CanvasTest, EachPhaseShowsItsScreen) {
   StartBattleWithCanvas();
-  info() = {.gameState = GameState::SelectingBoss,
-            .currentStateProgress = PhaseStep::Announced,
-            .waveRound = 3,
-            .currentBoss = {BossType::Hunter}};
+  phase() = {.gameState = GameState::SelectingBoss,
+             .currentStateProgress = PhaseStep::Announced,
+             .waveRound = 3,
+             .currentBoss = {BossType::Hunter}};
   RunFrames(2);
-  const SceneObject& wave = The<WaveStartScreen>().Object();
-  const SceneObject& boss = The<BossEmergenceScreen>().Object();
-  EXPECT_TRUE(Shows(wave, "3"));
-  EXPECT_TRUE(Shows(wave, std::string(Texts::bossDescs[BossType::Hunter].shortName)));
-  info().gameState = GameState::Wave;
+  const SceneObject& wave = GetWidget<WaveStartScreen>().Object();
+  const SceneObject& boss = GetWidget<BossEmergenceScreen>().Object();
+  EXPECT_TRUE(ShowsText(wave, "3"));
+  EXPECT_TRUE(ShowsText(wave, std::string(Texts::bossDescs[BossType::Hunter].shortName)));
+  phase().gameState = GameState::Wave;
   RunFrames(100);
   EXPECT_FALSE(wave.IsSelfActive()) << "the wave's number should have faded out";
-  info().gameState = GameState::Boss;
+  phase().gameState = GameState::Boss;
   RunFrames(2);
-  EXPECT_TRUE(Shows(boss, std::string(Texts::bossDescs[BossType::Hunter].desc)));
+  EXPECT_TRUE(ShowsText(boss, std::string(Texts::bossDescs[BossType::Hunter].desc)));
 }
 
 TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
@@ -50,12 +50,12 @@ TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
     int milliseconds;
     const char* shown;
   } cases[] = {{65'000, "01:05"}, {64'001, "01:05"}, {0, "00:00"}, {-1000, ""}};
-  Label& time = *The<GameInfo>().Object().Find("Time")->Get<Label>();
+  Label& time = *GetWidget<GameInfo>().Object().Find("Time")->Get<Label>();
   for (const auto& [milliseconds, shown] : cases) {
     battle->GSM->pause = true;  // stops the clock
-    info().endServerTimestamp = battle->GSM->GameTimestamp() + milliseconds;
+    phase().endServerTimestamp = battle->GSM->GameTimestamp() + milliseconds;
     RunFrames();
-    EXPECT_EQ(time.text.Shown(), shown) << milliseconds;
+    EXPECT_EQ(time.text.GetDisplayedText(), shown) << milliseconds;
   }
 }
 
@@ -79,26 +79,27 @@ TEST_F(CanvasTest, DuelShowsItsEndingBeforeTheResult) {
   RunFrames(10);
   canvas->SetIntro();  // starts the intro late, as if the client noticed the battle's beginning after its end
   RunFrames(50);
-  EXPECT_FALSE(The<ResultScreen>().Object().IsSelfActive());
+  EXPECT_FALSE(GetWidget<ResultScreen>().Object().IsSelfActive());
   RunFrames(300);
-  const SceneObject& screen = The<ResultScreen>().Object();
-  EXPECT_TRUE(Shows(screen, std::string(Texts::loseText())));
-  EXPECT_TRUE(Shows(screen, std::string(Texts::loseBySurrenderText())));
+  const SceneObject& screen = GetWidget<ResultScreen>().Object();
+  EXPECT_TRUE(ShowsText(screen, std::string(Texts::loseText())));
+  EXPECT_TRUE(ShowsText(screen, std::string(Texts::loseBySurrenderText())));
   RunFrames(100);
-  EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "the screen should offer a button to continue";
+  EXPECT_TRUE(ShowsText(screen, std::string(Texts::next())))
+      << "the screen should offer a button to continue";
 }
 
 TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
   StartBattleWithCanvas();
-  const PlayerHP& own = *FindAll<PlayerHP>().back();
+  const PlayerHP& own = *FindWidgets<PlayerHP>().back();
   const std::string_view calm = own.Object().Get<Animator>()->CurrentState();
   battle->Player.HP = 2;
   RunFrames(2);
   EXPECT_NE(own.Object().Get<Animator>()->CurrentState(), calm);
-  EXPECT_TRUE(Shows(own.Object(), "2"));
+  EXPECT_TRUE(ShowsText(own.Object(), "2"));
   const auto filled = [&] {
     std::vector<Image*> images;
-    own.Object().GetAllBelow(images);
+    own.Object().CollectHereAndBelow(images);
     return images.back()->fillAmount;
   };
   EXPECT_GT(filled(), 0.9f) << "the gauge should drain slowly";
@@ -108,19 +109,19 @@ TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
 
 TEST_F(CanvasTest, CoopScreenShowsThePartnersDamage) {
   StartBattleWithCanvas("battle/CoopUICanvas", GameMode::Coop);
-  EXPECT_TRUE(Shows(canvas->Object(), "0/s"));
+  EXPECT_TRUE(ShowsText(canvas->Object(), "0/s"));
   battle->Opponent.MonsterManager.DPSCalculator.AddDamage(battle->GSM->GameTimestamp(), 1'000);
   RunFrames(30);
-  EXPECT_FALSE(Shows(canvas->Object(), "0/s"));
+  EXPECT_FALSE(ShowsText(canvas->Object(), "0/s"));
 }
 
 TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
   StartBattleWithCanvas();
-  const SceneObject& toast = The<DisconnectedToast>().Object();
+  const SceneObject& toast = GetWidget<DisconnectedToast>().Object();
   for (int time = 1; time <= 2; ++time) {
     battle->GSM->SetPause(true, Constants::pauseResonMasterSwitch);
     RunFrames(2);
-    EXPECT_TRUE(Shows(toast, Format(Texts::opponentDisconnectedToastText(), 3))) << time;
+    EXPECT_TRUE(ShowsText(toast, Format(Texts::opponentDisconnectedToastText(), 3))) << time;
     RunFrames(200);
     EXPECT_FALSE(toast.IsSelfActive()) << time;
   }
@@ -128,15 +129,15 @@ TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
 
 TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
   StartBattleWithCanvas();
-  const SceneObject& toast = The<DisconnectedToast>().Object();
+  const SceneObject& toast = GetWidget<DisconnectedToast>().Object();
   const auto tellPing = [&](int age) {
     const int sentAt = world.GetClock().RoomMilliseconds() - age;
     battle->Opponent.photonPlayer->SetProperties({{"ping", RoomTable{{"stt", sentAt}}}});
     RunFrames(20);
   };
   tellPing(3'000);
-  EXPECT_TRUE(Shows(toast, "Network is unstable for the moment."));
-  EXPECT_FALSE(Shows(toast, "Seconds")) << "the length of the interruption isn't known";
+  EXPECT_TRUE(ShowsText(toast, "Network is unstable for the moment."));
+  EXPECT_FALSE(ShowsText(toast, "Seconds")) << "the length of the interruption isn't known";
   tellPing(0);
   EXPECT_TRUE(toast.IsSelfActive()) << "the notice should stay long enough to be read";
   RunFrames(50);
@@ -146,7 +147,7 @@ TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
 TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
   StartBattleWithCanvas();
   RunFrames(250);
-  EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
+  EXPECT_TRUE(ShowsText(GetWidget<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
 }
 
 TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
@@ -154,24 +155,24 @@ TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
   battle->Player.NormalTowerSummonedCount = 1;
   ShowInterface();
   RunFrames(250);
-  EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_2())));
+  EXPECT_TRUE(ShowsText(GetWidget<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_2())));
   battle->Player.PowerUpCount = 1;
   ShowInterface();
   RunFrames(250);
-  EXPECT_FALSE(The<GameGuide>().Object().Find("Notice")->IsActiveInScene());
-  EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->IsActiveInScene());
+  EXPECT_FALSE(GetWidget<GameGuide>().Object().Find("Notice")->IsActiveInScene());
+  EXPECT_TRUE(GetWidget<GameGuide>().Object().Find("Kills")->IsActiveInScene());
 }
 
 TEST_F(CanvasTest, BossNoticeDoesNotCoverTheOpponentsPath) {
   PlayerData::instance().player.max_coop_wave = 1;  // not the player's first game, so there are no hints
   StartBattleWithCanvas();
-  info().gameState = GameState::Boss;
-  info().currentStateProgress = PhaseStep::Fighting;
+  phase().gameState = GameState::Boss;
+  phase().currentStateProgress = PhaseStep::Fighting;
   MonsterManager& road = battle->Opponent.MonsterManager;
   road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
   RunFrames(100);
-  const SceneObject& notice = *The<GameGuide>().Object().Find("Notice");
-  ASSERT_TRUE(Shows(notice, Texts::opponentStillFightsBoss()));
+  const SceneObject& notice = *GetWidget<GameGuide>().Object().Find("Notice");
+  ASSERT_TRUE(ShowsText(notice, Texts::opponentStillFightsBoss()));
   const Box box = notice.LocalBox();
   const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
@@ -218,7 +219,7 @@ TEST_F(CanvasTest, TouchThatClosesAPanelHasNoOtherEffect) {
   field.PlaceNormalTower({1, 2}, VizaType::Fire, 1, VizaCreationType::Default);
   RunFrames(60);
   int taps = 0;
-  views.onTapped.Add(&views, [&](NormalTowerBase&) { ++taps; });
+  views.onDieTapped.Add(&views, [&](NormalTowerBase&) { ++taps; });
   const Vec2 place = views.PictureRoot().ToWorld() * ToCanvasUnits(field.FindSlot({1, 2})->centre);
   const auto tap = [&] {
     Tap(Camera::Main().WorldToScreen(place));
@@ -239,8 +240,8 @@ TEST_F(CanvasTest, TouchThatClosesAPanelHasNoOtherEffect) {
 
 TEST_F(CanvasTest, TouchOutsideTheChatClosesIt) {
   StartBattleWithCanvas();
-  Animator& board = *The<Chat>().Object().Get<Animator>();
-  const SceneObject& toggle = *The<Chat>().Object().Find("Toggle");
+  Animator& board = *GetWidget<Chat>().Object().Get<Animator>();
+  const SceneObject& toggle = *GetWidget<Chat>().Object().Find("Toggle");
   Tap(toggle);
   EXPECT_TRUE(board.GetBool("Open"));
   Tap(toggle);
@@ -252,7 +253,8 @@ TEST_F(CanvasTest, TouchOutsideTheChatClosesIt) {
 
 TEST_F(CanvasTest, FieldBackgroundsFillAWideWindow) {
   SetScreenSize({384, 108});
-  for (const SceneObject* mode : Instantiate("battle/Field").GetBelow<GameFieldBack>()->Object().Children())
+  for (const SceneObject* mode :
+       Instantiate("battle/Field").GetHereOrBelow<GameFieldBack>()->Object().Children())
     for (SceneObject* field : mode->Children()) {
       field->SetActive(true);
       RunFrames();
@@ -276,23 +278,23 @@ TEST_F(CanvasTest, LobbyBackgroundFillsEveryWindow) {
 }
 
 TEST(ChatMessages, AreCutBetweenLetters) {
-  EXPECT_EQ(ShortenedMessage("Hello~"), "Hello~");
+  EXPECT_EQ(ShortenMessage("Hello~"), "Hello~");
   std::string korean;
   for (int i = 0; i < 100; ++i) korean += "안";
-  EXPECT_EQ(ShortenedMessage(korean), korean.substr(0, 80 * 3));
+  EXPECT_EQ(ShortenMessage(korean), korean.substr(0, 80 * 3));
 }
 
 TEST_F(CanvasTest, PlayerNamesAreShownUntilTheFirstWave) {
   StartBattleWithCanvas();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
       {{"trophy", 650}, {"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
-  info().waveRound = 0;
-  info().loaded = true;
+  phase().waveRound = 0;
+  phase().loaded = true;
   RunFrames(10);
-  for (const char* name : {"[3] Ann", "[1] Otto"}) EXPECT_TRUE(Shows(canvas->Object(), name)) << name;
-  info().waveRound = 1;
+  for (const char* name : {"[3] Ann", "[1] Otto"}) EXPECT_TRUE(ShowsText(canvas->Object(), name)) << name;
+  phase().waveRound = 1;
   RunFrames(100);
-  EXPECT_FALSE(Shows(canvas->Object(), "[3] Ann"));
+  EXPECT_FALSE(ShowsText(canvas->Object(), "[3] Ann"));
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 #include "battle/ui/effects/effect_text.h"
 #include "battle/ui/field/battle_views.h"
 #include "battle/ui/field/boss_hit_flash.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 #include "engine/draw/sprite_renderer.h"
 
 namespace Viza {
@@ -11,7 +11,7 @@ namespace {
 class CrowdedPath : public CanvasTest {
  protected:
   /// Returns how many monsters at these distances on the player's path show their hit points.
-  std::ptrdiff_t NumbersAt(std::vector<float> distances, std::vector<float> ofBosses = {}) {
+  std::ptrdiff_t CountShownNumbers(std::vector<float> distances, std::vector<float> ofBosses = {}) {
     SceneObject& field = Instantiate("battle/Field");
     StartBattleWithCanvas();
     field.Get<BattleViews>()->SetBattle(*battle);
@@ -25,25 +25,25 @@ class CrowdedPath : public CanvasTest {
       road.Monsters().back()->SetDistance(distance);
     }
     RunFrames(3);
-    std::vector<WorldText*> texts;
-    field.GetAllBelow(texts);
-    return std::ranges::count_if(texts, [](const WorldText* text) { return text->Enabled(); });
+    std::vector<WorldNumber*> texts;
+    field.CollectHereAndBelow(texts);
+    return std::ranges::count_if(texts, [](const WorldNumber* text) { return text->Enabled(); });
   }
 };
 
-TEST_F(CrowdedPath, SeparateMonstersShowTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
-TEST_F(CrowdedPath, NumbersDoNotOverlap) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
-TEST_F(CrowdedPath, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(NumbersAt({}, {2, 2, 2.4f}), 1); }
-TEST_F(CrowdedPath, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
+TEST_F(CrowdedPath, SeparateMonstersShowTheirHitPoints) { EXPECT_EQ(CountShownNumbers({1, 2, 3}), 3); }
+TEST_F(CrowdedPath, NumbersDoNotOverlap) { EXPECT_EQ(CountShownNumbers({1, 2.9f, 2.95f, 3}), 2); }
+TEST_F(CrowdedPath, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(CountShownNumbers({}, {2, 2, 2.4f}), 1); }
+TEST_F(CrowdedPath, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(CountShownNumbers({2.1f}, {2}), 2); }
 
 TEST_F(CrowdedPath, HitBrieflyEnlargesTheNumber) {
-  ASSERT_EQ(NumbersAt({1}), 1);
+  ASSERT_EQ(CountShownNumbers({1}), 1);
   Monster& monster = *battle->Player.MonsterManager.Monsters().back();
   monster.HP = monster.fullHP / 2;
   RunFrames(1);
-  std::vector<WorldText*> texts;
-  World::Current().GetStage().Root().GetAllBelow(texts);
-  const auto number = std::ranges::find_if(texts, [](const WorldText* text) { return text->Enabled(); });
+  std::vector<WorldNumber*> texts;
+  World::Current().GetStage().Root().CollectHereAndBelow(texts);
+  const auto number = std::ranges::find_if(texts, [](const WorldNumber* text) { return text->Enabled(); });
   ASSERT_NE(number, texts.end());
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
   RunFrames(100);
@@ -51,9 +51,9 @@ TEST_F(CrowdedPath, HitBrieflyEnlargesTheNumber) {
 }
 
 TEST_F(CrowdedPath, BossFlashesInAllColoursAfterEachHit) {
-  NumbersAt({}, {2});
+  CountShownNumbers({}, {2});
   Monster& boss = *battle->Player.MonsterManager.Monsters().back();
-  const auto* flash = World::Current().GetStage().Root().GetBelow<BossHitFlash>(true);
+  const auto* flash = World::Current().GetStage().Root().GetHereOrBelow<BossHitFlash>(true);
   const auto flashes = [&](int framesBetweenHits) {
     std::string seen;
     for (int frame = 0; frame < 12; ++frame) {
@@ -97,7 +97,7 @@ TEST_F(CrowdedPath, LastDamageIsShownUnlessTheMonsterIsReused) {
     else
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
     RunFrames(30);  // until the first number has faded
-    EXPECT_EQ(field.GetBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
+    EXPECT_EQ(field.GetHereOrBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
     RunFrames(60);
   }
 }
@@ -111,10 +111,10 @@ TEST_F(CrowdedPath, ClearedMonsterShowsItsRemainingHitPoints) {
   Monster& monster = *road.Monsters().back();
   monster.HP = monster.fullHP / 4;
   battle->Show(
-      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .number = monster.HP, .on = &monster});
+      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .number = monster.HP, .shownOn = &monster});
   RunFrames(1);
   std::vector<SpriteRenderer*> parts;
-  field.Find("Things/Pools/Effect/DeadMonsterNormal")->GetAllBelow(parts);
+  field.Find("Things/Pools/Effect/DeadMonsterNormal")->CollectHereAndBelow(parts);
   ASSERT_EQ(parts.size(), 3u);
   EXPECT_EQ(parts[0]->sprite.Name(), "monster/big_flash");
   EXPECT_EQ(parts[2]->Object().scale.x, 0.25f);
@@ -122,7 +122,7 @@ TEST_F(CrowdedPath, ClearedMonsterShowsItsRemainingHitPoints) {
   RunFrames(15);
   EXPECT_LT(parts[0]->colour.a, 0.1f) << "the flash should fade quickly";
   RunFrames(35);  // until the effect has ended and returned to its pool
-  battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
+  battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .shownOn = &monster});
   RunFrames(1);
   EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);
 }

@@ -61,7 +61,7 @@ TEST_P(AnyWindow, ContainsTheFieldsAndAllButtons) {
     for (const Player* side : battle->sides)
       for (const VizaField::Slot& slot : side->VizaField.VizaSlots())
         EXPECT_TRUE(isInside(views.PictureRoot().ToWorld(), ToCanvasUnits(slot.centre)));
-    for (const Button* button : FindAll<Button>()) {
+    for (const Button* button : FindWidgets<Button>()) {
       if (!button->Object().IsActiveInScene()) continue;
       const Box box = button->Object().LocalBox();
       for (const Vec2 corner : {Vec2{box.x, box.y}, Vec2{box.x + box.width, box.y + box.height}})

@@ -31,44 +31,44 @@ class DungeonTest : public CanvasTest {
   }
   int LastWave() const { return battle->Player.MonsterManager.monsterSpawner->GetFinalWave(); }
   /// Ends the battle as if the partner had completed the dungeon, and the player had left after this wave.
-  void EndAfter(int wave) {
+  void EndWithPartnerVictoryAfter(int wave) {
     const RoomTable result{
         {"winner", battle->Player.UserId()}, {"winnerHP", 3}, {"wave", LastWave()}, {"winnerWave", wave}};
     RoomClient::Instance().CurrentRoom()->SetProperties({{"result", result}});
     RunFrames(60);
   }
   bool ShowsWaves(int reached) {
-    return Shows(The<DungeonResultScreen>().Object(),
-                 Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", reached, LastWave())));
+    return ShowsText(GetWidget<DungeonResultScreen>().Object(),
+                     Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", reached, LastWave())));
   }
 };
 
 TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  info() = {
+  phase() = {
       .gameState = GameState::SelectingBoss, .currentStateProgress = PhaseStep::Announced, .waveRound = last};
   RunFrames(2);
-  EXPECT_TRUE(Shows(The<WaveStartScreen>().Object(), "FINAL WAVE"));
+  EXPECT_TRUE(ShowsText(GetWidget<WaveStartScreen>().Object(), "FINAL WAVE"));
   battle->Finish(&battle->Player, true);
   RunFrames(60);
-  const SceneObject& screen = The<DungeonResultScreen>().Object();
-  EXPECT_TRUE(Shows(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
+  const SceneObject& screen = GetWidget<DungeonResultScreen>().Object();
+  EXPECT_TRUE(ShowsText(screen, Format(Texts::historyPopupWaveFormat(), Format("{0}/{0}", last))));
   EXPECT_FALSE(screen.Find("Body/Rays")->IsSelfActive()) << "a surrender must not be celebrated with rays";
 }
 
 TEST_F(DungeonTest, IsNotCompletedWhenAMonsterGetsThrough) {
   battle->Player.Damage(1);
   RunFrames(60);
-  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
+  EXPECT_TRUE(ShowsText(GetWidget<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
 
 TEST_F(DungeonTest, ResultShowsThePlayersOwnLastWave) {
-  EndAfter(4);
+  EndWithPartnerVictoryAfter(4);
   EXPECT_TRUE(ShowsWaves(4));
 }
 TEST_F(DungeonTest, MissingOnlyTheLastWaveShowsAllWaves) {
-  EndAfter(LastWave() - 1);
+  EndWithPartnerVictoryAfter(LastWave() - 1);
   EXPECT_TRUE(ShowsWaves(LastWave()));
 }
 
@@ -77,7 +77,7 @@ TEST_F(DungeonTest, LossOnACompletedFloorIsShownAsALoss) {
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 4}};
   battle->Player.Damage(1);
   RunFrames(60);
-  EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
+  EXPECT_TRUE(ShowsText(GetWidget<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
 /// Unlike other dungeons, a clan's dungeon shows the trophies of both players.
@@ -86,11 +86,11 @@ TEST_F(DungeonTest, ClanDungeonResultShowsThePartnersTrophies) {
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
   battle->Finish(&battle->Player, false);
   RunFrames(60);
-  const SceneObject& screen = The<DungeonResultScreen>().Object();
-  EXPECT_TRUE(Shows(screen, std::string(Texts::clanDungeon())));
-  EXPECT_TRUE(Shows(screen, std::string(Texts::dungeonStageComplete())));
+  const SceneObject& screen = GetWidget<DungeonResultScreen>().Object();
+  EXPECT_TRUE(ShowsText(screen, std::string(Texts::clanDungeon())));
+  EXPECT_TRUE(ShowsText(screen, std::string(Texts::dungeonStageComplete())));
   EXPECT_TRUE(screen.Find("Body/Rays")->IsSelfActive());
-  EXPECT_TRUE(Shows(screen, "512"));
+  EXPECT_TRUE(ShowsText(screen, "512"));
 }
 
 TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
@@ -132,12 +132,12 @@ TEST_F(DungeonTest, StoreOffersOnlyUsefulUpgrades) {
     if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
       kinds.insert(goods.targetTowerType);
   }
-  EXPECT_EQ(kinds, std::set(kTrialHand.begin() + 1, kTrialHand.end()));
+  EXPECT_EQ(kinds, std::set(kTestHand.begin() + 1, kTestHand.end()));
 }
 
 TEST_F(DungeonTest, UnaffordableUpgradesAreDisabled) {
-  auto& item = The<DungeonStoreItem>();
-  const auto& button = *item.Object().GetAbove<Button>();
+  auto& item = GetWidget<DungeonStoreItem>();
+  const auto& button = *item.Object().GetHereOrAbove<Button>();
   for (const DungeonStoreGoods& goods : DungeonStoreGoodsList::All()) {
     item.SetItem(DungeonStoreGoodsList::GetSingle(goods.type));
     item.UpdateUI(999);

@@ -12,31 +12,31 @@ class HandTest : public CanvasTest {
  protected:
   HandTest() { StartBattleWithCanvas(); }
   HandCard& Card(std::size_t slot) {
-    std::vector<HandCard*> cards = FindAll<HandCard>();
-    std::erase_if(cards, [](const HandCard* card) { return !card->Object().GetBelow<Button>(true); });
+    std::vector<HandCard*> cards = FindWidgets<HandCard>();
+    std::erase_if(cards, [](const HandCard* card) { return !card->Object().GetHereOrBelow<Button>(true); });
     return *cards[slot];
   }
-  std::string_view StateOf(const Component& component) {
+  std::string_view AnimationStateOf(const Component& component) {
     return component.Object().Get<Animator>()->CurrentState();
   }
 };
 
 TEST_F(HandTest, TapSummonsADieAndRaisesThePrice) {
-  auto& summon = The<SummonButton>();
-  EXPECT_TRUE(Shows(summon.Object(), "10"));
+  auto& summon = GetWidget<SummonButton>();
+  EXPECT_TRUE(ShowsText(summon.Object(), "10"));
   Tap(summon.Object());
   RunFrames();
   EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 1);
-  EXPECT_TRUE(Shows(summon.Object(), "20"));
-  EXPECT_TRUE(Shows(The<Purse>().Object(), "90"));
+  EXPECT_TRUE(ShowsText(summon.Object(), "20"));
+  EXPECT_TRUE(ShowsText(GetWidget<Purse>().Object(), "90"));
 }
 
 TEST_F(HandTest, SummonWithoutEnoughPointsShakesThePurse) {
   battle->Player.SPMine = 5;
   RunFrames(2);
-  Tap(The<SummonButton>().Object());
+  Tap(GetWidget<SummonButton>().Object());
   EXPECT_EQ(battle->Player.VizaField.GetTotalVizaCount(), 0);
-  EXPECT_EQ(StateOf(The<Purse>()), "Lack");
+  EXPECT_EQ(AnimationStateOf(GetWidget<Purse>()), "Lack");
 }
 
 /// After a lost connection, the interface is created again. Its summon button must be disabled if the player
@@ -47,7 +47,7 @@ TEST_F(HandTest, SummonIsDisabledAfterRejoiningWithoutEnoughPoints) {
   again.Get<GameUICanvas>()->Bind(*battle);
   again.Get<GameUICanvas>()->Init();
   RunFrames(2);
-  EXPECT_FALSE(again.GetBelow<SummonButton>()->Object().GetBelow<Button>()->interactable);
+  EXPECT_FALSE(again.GetHereOrBelow<SummonButton>()->Object().GetHereOrBelow<Button>()->interactable);
 }
 
 TEST_F(HandTest, PowerUpsRequireASummonFirst) {
@@ -55,7 +55,7 @@ TEST_F(HandTest, PowerUpsRequireASummonFirst) {
   RunFrames(2);
   Tap(Card(1).Object());
   EXPECT_EQ(battle->Player.HandPowerUp.At(1), 1) << "there should be no power-up before the first summon";
-  EXPECT_EQ(StateOf(The<SummonButton>()), "Help")
+  EXPECT_EQ(AnimationStateOf(GetWidget<SummonButton>()), "Help")
       << "the summon button should show that a summon is needed first";
 
   battle->Player.Summon();
@@ -63,10 +63,10 @@ TEST_F(HandTest, PowerUpsRequireASummonFirst) {
   Tap(Card(1).Object());
   EXPECT_EQ(battle->Player.HandPowerUp.At(1), 2);
   RunFrames();
-  EXPECT_TRUE(Shows(Card(1).Object(), "200"));
+  EXPECT_TRUE(ShowsText(Card(1).Object(), "200"));
   battle->Player.HandPowerUp[1] = 5;
   RunFrames();
-  EXPECT_TRUE(Shows(Card(1).Object(), "MAX"));
+  EXPECT_TRUE(ShowsText(Card(1).Object(), "MAX"));
 }
 
 TEST_F(HandTest, KindsWithTheMostPipsGetACrownFromTenPips) {
@@ -93,11 +93,11 @@ TEST_F(HandTest, KindsWithTheMostPipsGetACrownFromTenPips) {
 
 TEST_F(HandTest, IdleSummonButtonIsHighlightedWithFreeSlots) {
   RunFrames(100);
-  EXPECT_EQ(StateOf(The<SummonButton>()), "Help");
+  EXPECT_EQ(AnimationStateOf(GetWidget<SummonButton>()), "Help");
   for (int i = 0; i < 15; ++i)
     battle->Player.VizaField.PlaceNormalTower({i / 5, i % 5}, VizaType::Fire, 1, VizaCreationType::Default);
   RunFrames(100);
-  EXPECT_EQ(StateOf(The<SummonButton>()), "Normal");
+  EXPECT_EQ(AnimationStateOf(GetWidget<SummonButton>()), "Normal");
 }
 
 }  // namespace

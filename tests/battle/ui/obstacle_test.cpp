@@ -30,8 +30,9 @@ TEST_F(CanvasTest, ObstaclePanelShowsHowToBreakItAndItsItem) {
     gimmick->Init({.Type = type, .ItemType = item, .HP = hp}, battle->Player, {});
     canvas->GimmickInfo->OpenWithFieldGimmick(gimmick.get());
     RunFrames(20);
-    for (const std::string& text : shown) EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), text)) << text;
-    for (const std::string& text : hidden) EXPECT_FALSE(Shows(canvas->GimmickInfo->Object(), text)) << text;
+    for (const std::string& text : shown) EXPECT_TRUE(ShowsText(canvas->GimmickInfo->Object(), text)) << text;
+    for (const std::string& text : hidden)
+      EXPECT_FALSE(ShowsText(canvas->GimmickInfo->Object(), text)) << text;
   }
 }
 
@@ -60,7 +61,7 @@ TEST_F(CanvasTest, ObstaclePanelShowsRemainingHitPoints) {
   canvas->GimmickInfo->OpenWithFieldGimmick(field.FindSlot({0, 4})->gimmick);
   for (const char* title : {"Rock(2)", "Rock(1)"}) {
     RunFrames(20);
-    EXPECT_TRUE(Shows(canvas->GimmickInfo->Object(), title)) << title;
+    EXPECT_TRUE(ShowsText(canvas->GimmickInfo->Object(), title)) << title;
     for (const int column : {2, 3})
       field.PlaceNormalTower({0, column}, VizaType::Fire, 1, VizaCreationType::Default);
     field.GetNormalTowerFromSlot({0, 2})->MergeTo(*field.GetNormalTowerFromSlot({0, 3}));
@@ -77,13 +78,13 @@ TEST(HitNumbersTest, AreCombinedUntilThereIsSpace) {
   Vec2 farPlace{2, 0};
   const auto hit = [&](const Referable& on, float x, int damage) {
     numbers.Add(
-        {.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .on = &on});
+        {.kind = Cue::Number, .name = "Text/NormalDamage", .at = {x, 0}, .number = damage, .shownOn = &on});
   };
   const auto due = [&](float now) {
     std::vector<std::int64_t> shown;
-    numbers.ShowDue(
+    numbers.ShowDueNumbers(
         now, [&](const Cue& cue) { shown.push_back(cue.number); },
-        [&](const Cue& cue) { return cue.on == &far ? farPlace : cue.at; });
+        [&](const Cue& cue) { return cue.shownOn == &far ? farPlace : cue.at; });
     return shown;
   };
   using Numbers = std::vector<std::int64_t>;

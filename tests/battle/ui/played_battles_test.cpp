@@ -34,8 +34,8 @@ static bool IsShown(const Component& component) { return component.Object().IsAc
 
 /// Finds visible example texts of the template that the battle hasn't replaced. Ignores short texts, which
 /// can be equal by chance, and fixed texts in capitals.
-static void FindExamples(const SceneObject& shown, const SceneObject& original,
-                         std::set<std::string>& found) {
+static void FindUnreplacedTexts(const SceneObject& shown, const SceneObject& original,
+                                std::set<std::string>& found) {
   const auto* group = shown.Get<CanvasGroup>();
   if (!shown.IsActiveInScene() || (group && group->alpha == 0)) return;
   const auto *label = shown.Get<Label>(), *example = original.Get<Label>();
@@ -45,7 +45,7 @@ static void FindExamples(const SceneObject& shown, const SceneObject& original,
     if (isData && text.size() > 3) found.insert(text);
   }
   for (std::size_t i = 0; i < original.Children().size(); ++i)
-    FindExamples(*shown.Child(i), *original.Child(i), found);
+    FindUnreplacedTexts(*shown.Child(i), *original.Child(i), found);
 }
 
 TEST_F(ClientWithBots, BattleShowsNoExampleTextsOfTemplates) {
@@ -56,7 +56,7 @@ TEST_F(ClientWithBots, BattleShowsNoExampleTextsOfTemplates) {
     std::set<std::string> examples;
     for (int second = 0; second < 45; ++second) {
       if (second == 30) GameScene::Instance()->Finish(&GetBattle().Player, false);
-      FindExamples(GameScene::Instance()->gameUICanvas->Object(), GetTemplate(name), examples);
+      FindUnreplacedTexts(GameScene::Instance()->gameUICanvas->Object(), GetTemplate(name), examples);
       Wait(1);
     }
     EXPECT_EQ(examples, std::set<std::string>()) << name;
@@ -107,7 +107,7 @@ TEST_F(ClientWithBots, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   const std::string total = "+" + std::to_string(wonCoins()) + "|";
   EXPECT_NE(TextsOf(GetBattleWidget<WinnerBoostButton>().Object()).find(total), std::string::npos);
   EXPECT_NE(TextsOf(GetBattleWidget<RewardSet>().Object()).find(total), std::string::npos);
-  EXPECT_FALSE(GetBattleWidget<WinnerBoostButton>().Object().GetBelow<Button>()->interactable);
+  EXPECT_FALSE(GetBattleWidget<WinnerBoostButton>().Object().GetHereOrBelow<Button>()->interactable);
   Tap(*GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next"));
   WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 
@@ -145,7 +145,7 @@ TEST_F(ClientWithBots, DrawIfBothKingsFallAtOnce) {
 class PlayedLeague : public ClientWithBots {
  protected:
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
-  void WinBehindOtto(bool isOfToday) {
+  void WinDuelBehindRival(bool isOfToday) {
     EnterBattle(GameMode::Battle);
     // A duel is void if a king falls too soon.
     Wait(26);
@@ -164,19 +164,19 @@ class PlayedLeague : public ClientWithBots {
 };
 
 TEST_F(PlayedLeague, DoesNotShowYesterdaysRanking) {
-  WinBehindOtto(false);
+  WinDuelBehindRival(false);
   Wait(0.2f);
   EXPECT_FALSE(IsShown(GetBattleWidget<UIBattleRankResult>()));
 }
 
 TEST_F(PlayedLeague, MovesTheWinnerPastTheNextPlayer) {
-  WinBehindOtto(true);
+  WinDuelBehindRival(true);
   Wait(2);
   ASSERT_TRUE(IsShown(GetBattleWidget<UIBattleRankResult>()));
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.position, 3);
   EXPECT_EQ(cache.lastLocalLeaderboardRival->position, 4);
   EXPECT_EQ(cache.lastLocalLeaderboardPlayer.point, 13);
-  Tap(GetBattleWidget<UIBattleRankResult>().Object().GetBelow<Button>()->Object());
+  Tap(GetBattleWidget<UIBattleRankResult>().Object().GetHereOrBelow<Button>()->Object());
   WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 

@@ -17,7 +17,7 @@ class RoomLoadingScreens : public TwoWorlds {
       currentGameMode = mode;
       Screen::instance()->SetProgress(0.5f);
       std::vector<Label*> labels;
-      Screen::instance()->Object().GetAllBelow(labels);
+      Screen::instance()->Object().CollectHereAndBelow(labels);
       std::string texts;
       for (const Label* label : labels) texts += std::string(label->text) + "|";
       return texts;

@@ -8,13 +8,13 @@ namespace {
 struct Badge : Component, INotificationTarget {
   bool IsValid() const override { return true; }
   void NoticeEach(NotificationType, int index, int count) override {
-    Note("each " + std::to_string(index), count);
+    RecordNotice("each " + std::to_string(index), count);
   }
-  void NoticeTypeSum(const std::vector<NotificationType>&, int count) override { Note("sum", count); }
+  void NoticeTypeSum(const std::vector<NotificationType>&, int count) override { RecordNotice("sum", count); }
   void NoticeTypeIndexRange(NotificationType, int start, int end, int count) override {
-    Note(std::to_string(start) + "-" + std::to_string(end), count);
+    RecordNotice(std::to_string(start) + "-" + std::to_string(end), count);
   }
-  void Note(const std::string& what, int count) {
+  void RecordNotice(const std::string& what, int count) {
     notices += what + ":" + std::to_string(count) + " ";
     if (onNotice) onNotice();
   }

@@ -6,7 +6,7 @@
 #include "core/components/skill_data_container.h"
 #include "core/components/text_updater.h"
 #include "core/components/utility_components.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
@@ -58,7 +58,7 @@ TEST_F(SmallComponents, LabelsUpdateOnlyWhenTheirSourceChanges) {
   AddTemplate("Updater", "<Object component='TextUpdater' text-name='SP'><Label ref='text'/></Object>");
   SceneObject& object = Instantiate("Updater");
   TextUpdater& updater = *object.Get<TextUpdater>();
-  Label& label = *object.GetBelow<Label>();
+  Label& label = *object.GetHereOrBelow<Label>();
   updater.SetTextUpdaterSource(&object.Add<Source>());
   RunFrames();
   EXPECT_EQ(label.text, "12,345");
@@ -105,8 +105,8 @@ TEST_F(SmallComponents, KingsHaveTheirSkills) {
 TEST_F(SmallComponents, ToastsAppearOnlyIfThereIsAText) {
   ToastMessage::SetOrigin({"ToastMessage"});
   ToastMessage& toast = *ToastMessage::instance();
-  const Label& label = *toast.Object().GetBelow<Label>();
-  const Animator& animator = *toast.Object().GetBelow<Animator>();
+  const Label& label = *toast.Object().GetHereOrBelow<Label>();
+  const Animator& animator = *toast.Object().GetHereOrBelow<Animator>();
   toast.ShowMessage(3);
   RunFrames();
   EXPECT_EQ(label.text, "");
@@ -142,7 +142,7 @@ TEST_F(SmallComponents, DisablingATintRestoresTheColours) {
               "colour='#FF0000'/></Object>");
   SceneObject& object = Instantiate("Tinted");
   auto& all = *object.Get<AllSpriteRenderers>();
-  const auto& renderer = *object.GetBelow<SpriteRenderer>();
+  const auto& renderer = *object.GetHereOrBelow<SpriteRenderer>();
   all.color = kBlack;
   RunFrames();
   EXPECT_EQ(renderer.colour, kBlack);
@@ -182,7 +182,7 @@ TEST_F(SmallComponents, AspectModeDependsOnTheRectangle) {
 TEST_F(SmallComponents, ButtonsThatLookDisabledCanBeClicked) {
   AddTemplate("Paste", R"x(
     <Canvas><Object component="DisableButton" enabled-sprite="button/gold" disabled-sprite="button/disabled"/></Canvas>)x");
-  auto& button = *Instantiate("Paste").GetBelow<DisableButton>();
+  auto& button = *Instantiate("Paste").GetHereOrBelow<DisableButton>();
   int taps = 0;
   button.onClick.Add(&button, [&] { ++taps; });
   button.SetAbleState(false);

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-class Names : public OneScene {
+class NameLabelTest : public OneScene {
  protected:
   /// Returns how far the drawn name reaches from the middle of its label, in pixels to the left or right.
   int DrawnHalfWidth(const char* name) {
@@ -24,7 +24,7 @@ class Names : public OneScene {
   NameLabel& label = Scene().Object().Find("Canvas")->AddChild("Name").Add<NameLabel>();
 };
 
-TEST_F(Names, FitIntoTheirLabel) {
+TEST_F(NameLabelTest, FitIntoTheirLabel) {
   SetScreenSize({540, 960});  // one pixel is two canvas units
   label.Object().SetSize({300, 60});
   for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라만세만세", "Donaudampfschifffahrt"}) {

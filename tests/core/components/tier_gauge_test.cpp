@@ -9,9 +9,9 @@ TEST_F(OneWorld, TierGaugeCountsUpToItsNewValues) {
   TierGauge& gauge = *Instantiate("battle/TierProgress").Get<TierGauge>();
   const auto shown = [&] {
     std::vector<Label*> labels;
-    gauge.Object().GetAllBelow(labels, true);
-    const auto* bar = gauge.Object().GetBelow<Slider>();
-    return labels[0]->text.Shown() + " | " + labels[1]->text.Shown() + " | " +
+    gauge.Object().CollectHereAndBelow(labels, true);
+    const auto* bar = gauge.Object().GetHereOrBelow<Slider>();
+    return labels[0]->text.GetDisplayedText() + " | " + labels[1]->text.GetDisplayedText() + " | " +
            std::to_string(std::lround(bar->Value() * 100));
   };
   int done = 0;

@@ -15,13 +15,13 @@ class VersionCheckerTest : public OneWorld {
   using State = StartCheck::State;
 
   VersionCheckerTest() {
-    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
-      asked = request.address.substr(GlobalCommon::s3Endpoint->size());
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplyCallback& reply) {
+      requestedPath = request.address.substr(GlobalCommon::s3Endpoint->size());
       ++requests;
       reply(status, document);
     });
     SetDesktop({.openAddress = [this](const std::string& link) {
-      shown += " " + link;
+      messagesAndLinks += " " + link;
       return true;
     }});
   }
@@ -33,38 +33,39 @@ class VersionCheckerTest : public OneWorld {
   std::string Check(std::string_view version, bool hard) {
     Application::current->version = version;
     VersionChecker checker(dialogs);
-    shown.clear();
+    messagesAndLinks.clear();
     Run(checker, hard);
-    if (checker.CurrentState() == State::Checked) shown += "passed";
-    EXPECT_EQ(checker.CurrentState() == State::Checking, bool(closed))
+    if (checker.CurrentState() == State::Checked) messagesAndLinks += "passed";
+    EXPECT_EQ(checker.CurrentState() == State::Checking, bool(closeDialog))
         << "the check should only wait while a dialogue is open";
-    if (closed) std::exchange(closed, nullptr)();
-    if (checker.CurrentState() == State::Checked && !shown.ends_with("passed")) shown += ", then passed";
-    return shown;
+    if (closeDialog) std::exchange(closeDialog, nullptr)();
+    if (checker.CurrentState() == State::Checked && !messagesAndLinks.ends_with("passed"))
+      messagesAndLinks += ", then passed";
+    return messagesAndLinks;
   }
 
   struct Host : Component {};
   Host& host = NewObject("host").Add<Host>();
   int status = 200;
   std::string document = "1.5.0\n1.2.0\nmore";
-  std::string asked, shown;
+  std::string requestedPath, messagesAndLinks;
   int requests = 0;
-  std::function<void()> closed;
+  std::function<void()> closeDialog;
   const StartCheckDialogs dialogs{
       .alert =
           [this](std::string_view title, std::string_view, auto onClosed) {
-            shown += title;
-            closed = onClosed;
+            messagesAndLinks += title;
+            closeDialog = onClosed;
           },
       .showOfflineMessage =
           [this](auto onClosed) {
-            shown += "offline";
-            closed = onClosed;
+            messagesAndLinks += "offline";
+            closeDialog = onClosed;
           },
       .ask =
           [this](std::string_view title, std::string_view text, auto, auto onNo) {
-            shown += std::string(title) + (text.find('?') == text.npos ? "" : "?");
-            closed = onNo;
+            messagesAndLinks += std::string(title) + (text.find('?') == text.npos ? "" : "?");
+            closeDialog = onNo;
           },
   };
 };
@@ -78,7 +79,7 @@ TEST_F(VersionCheckerTest, ComparesVersionsByTheirNumbers) {
 
 TEST_F(VersionCheckerTest, AnnouncesNewVersions) {
   EXPECT_EQ(Check("1.5", true), "passed");
-  EXPECT_EQ(asked, "/version/version_info");
+  EXPECT_EQ(requestedPath, "/version/version_info");
   EXPECT_EQ(Check("1.3.0", false), "passed");
   EXPECT_EQ(Check("1.3.0", true), "New Update?, then passed");
   EXPECT_EQ(Check("1.1.9", true), "New Update market://details?id=example.towerquorin");
@@ -102,14 +103,14 @@ TEST_F(VersionCheckerTest, RetriesWithoutAValidReply) {
     EXPECT_EQ(Check("1.0", false), "passed");
     VersionChecker checker(dialogs);
     requests = 0;
-    shown.clear();
+    messagesAndLinks.clear();
     for (int i = 0; i < 6; ++i) Run(checker, true);
-    EXPECT_EQ(shown, "");
+    EXPECT_EQ(messagesAndLinks, "");
     EXPECT_EQ(checker.CurrentState(), State::Failed);
     for (int i = 0; i < 3; ++i) Run(checker, true);
-    EXPECT_EQ(shown, "offline");
+    EXPECT_EQ(messagesAndLinks, "offline");
     EXPECT_EQ(requests, 7);  // no request while the dialogue is open
-    std::exchange(closed, nullptr)();
+    std::exchange(closeDialog, nullptr)();
     Run(checker, true);
     EXPECT_EQ(requests, 8);
   }
@@ -121,7 +122,7 @@ TEST_F(VersionCheckerTest, LoadsTheRevisionOfTheServersFunctions) {
   Application::current->version = "1.4.2";
   RevisionChecker checker(dialogs);
   Run(checker, true);
-  EXPECT_EQ(asked, "/revision/revision_1.4.2");
+  EXPECT_EQ(requestedPath, "/revision/revision_1.4.2");
   EXPECT_EQ(RevisionChecker::CurrentState(), State::Checked);
   EXPECT_EQ(RevisionChecker::targetRevision(), 42);
   RevisionChecker::Reset();

@@ -22,7 +22,7 @@ class WaveInfoCacheTest : public OneWorld {
     files["D001"] = DungeonWaveInfo::Default().ToJson();
   }
   void Serve() {
-    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplyCallback& reply) {
       const std::string start = *GlobalCommon::s3Endpoint + "/waveInfo/wave_info_";
       const std::string name =
           request.address.substr(start.size(), request.address.size() - start.size() - 5);

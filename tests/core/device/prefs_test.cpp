@@ -7,12 +7,12 @@
 namespace Viza {
 namespace {
 
-class PrefsRecords : public OneWorld {
+class PrefsTest : public OneWorld {
  protected:
   void Wait(int seconds) { world.RunFrame(static_cast<float>(seconds)); }
 };
 
-TEST_F(PrefsRecords, DungeonBubbleReturnsAfter15Minutes) {
+TEST_F(PrefsTest, DungeonBubbleReturnsAfter15Minutes) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
   Prefs::DungeonBubble::ClearAndReset();
   Wait(15 * 60 - 1);
@@ -21,7 +21,7 @@ TEST_F(PrefsRecords, DungeonBubbleReturnsAfter15Minutes) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
 }
 
-TEST_F(PrefsRecords, WaitsEndWhenTheClockIsSetBack) {
+TEST_F(PrefsTest, WaitsEndWhenTheClockIsSetBack) {
   const std::int32_t now = TimeHelper::NowTimestamp();
   world.GetClock().SetUnixSeconds(now + 400 * 86'400);
   Prefs::WinnerBoost::ClearAndReset();
@@ -34,7 +34,7 @@ TEST_F(PrefsRecords, WaitsEndWhenTheClockIsSetBack) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
 }
 
-TEST_F(PrefsRecords, AccountResetsKeepDeviceData) {
+TEST_F(PrefsTest, AccountResetsKeepDeviceData) {
   Prefs::WinnerBoost::ClearAndReset();
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, TimeHelper::NowTimestamp() + 900);
   Prefs::DungeonBubble::ClearAndReset();
@@ -53,7 +53,7 @@ TEST_F(PrefsRecords, AccountResetsKeepDeviceData) {
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Trophy), "1234");
 }
 
-TEST_F(PrefsRecords, CountsBelongToOneAccount) {
+TEST_F(PrefsTest, CountsBelongToOneAccount) {
   // Stored by an earlier version, which had one value for all accounts
   Preferences::SetInt("EquipNormalTower", 3);
   Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);

@@ -18,7 +18,7 @@ class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
     GlobalCommon::s3Endpoint = "http://content";
-    AddWebHandler("http://content/images", [this](const WebRequest& request, WebReplier reply) {
+    AddWebHandler("http://content/images", [this](const WebRequest& request, WebReplyCallback reply) {
       const std::string name = request.address.substr(sizeof "http://content/images/" - 1);
       requests += name + " ";
       const auto found = files.find(name);
@@ -144,7 +144,7 @@ TEST_F(CloudSprites, CanBePreviewedInTheDeveloperScene) {
   Serve("titleLogo_theme", "1");
   SceneObject& scene = Instantiate("scenes/CloudSpriteScene");
   auto& component = *scene.Get<CloudSpriteScene>();
-  const Image& shown = *scene.GetBelow<Image>();
+  const Image& shown = *scene.GetHereOrBelow<Image>();
   EXPECT_FALSE(shown.Enabled());
   component.Next();
   component.Load();

@@ -12,7 +12,7 @@ class LoadingScreens : public OneScene {
   /// Returns the width of a screen's progress bar as a fraction of its track.
   static float BarFraction(const Component& screen) {
     std::vector<Image*> images;
-    screen.Object().GetAllBelow(images);
+    screen.Object().CollectHereAndBelow(images);
     const auto isBar = [](const Image* image) { return image->sprite.Name() == "bar/gold"; };
     const SceneObject& bar = (*std::ranges::find_if(images, isBar))->Object();
     return bar.Size().x / bar.Parent()->Size().x;

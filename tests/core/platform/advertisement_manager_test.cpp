@@ -12,7 +12,7 @@ class Advertisements : public OneWorld, public IAdvertisementScreen {
  protected:
   void ShowSpinner() override { ++spinners; }
   void CloseSpinner() override { --spinners; }
-  void MuteMusic(bool muted) override { isMuted = muted; }
+  void SetMusicMuted(bool muted) override { isMuted = muted; }
   void ShowToast(std::string_view text) override { (trace += text) += "; "; }
   void ShowAlert(std::string_view, std::string_view text) override { (trace += text.substr(0, 5)) += "; "; }
 
@@ -87,12 +87,12 @@ TEST_F(Advertisements, FailuresAreExplained) {
   Show();
   RunFrames(5);
   EXPECT_EQ(TakeTrace(), "Failed. 520; fail; [520]; ");
-  service.failure = {509, ""};
+  service.simulatedError = {509, ""};
   Show();
   RunFrames(5);
   EXPECT_TRUE(TakeTrace().starts_with("Failed. 509; fail; "))
       << "this failure should show a toast message instead of an alert";
-  service.failure = {6, "SlowAds: time-out"};
+  service.simulatedError = {6, "SlowAds: time-out"};
   for (const char* heard : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
     Show();
     RunFrames(5);

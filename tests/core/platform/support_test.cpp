@@ -61,7 +61,7 @@ TEST_F(SupportPage, HasTheTitleOfItsTopic) {
     (AppService::CustomerSupport().*open)();
     RunFrames(2);
     auto* page = dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup());
-    return page ? page->Object().GetBelow<Label>()->text.Shown() : "";
+    return page ? page->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "";
   };
   EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenMirrorModeInfo), Texts::mirrorMode());
   EXPECT_EQ(titleAfter(&CustomerSupportManager::OpenDungeonInfo), Texts::dungeonMode());

@@ -22,7 +22,7 @@ namespace {
 
 class Popups : public OneScene {
  protected:
-  std::vector<int> OpenOrders() {
+  std::vector<int> OrdersOfOpenPopups() {
     std::vector<int> orders;
     for (PopupComponent* popup : Scene().GetPoups<PopupComponent>()) orders.push_back(popup->GetOrder());
     return orders;  // the front one first
@@ -30,7 +30,7 @@ class Popups : public OneScene {
   /// Returns how much the covers darken the scene below them; 1 is black.
   float Darkness() {
     std::vector<PopupBackCover*> covers;
-    Scene().Object().GetAllBelow(covers);
+    Scene().Object().CollectHereAndBelow(covers);
     float light = 1;
     for (const PopupBackCover* cover : covers) light *= 1 - cover->Object().Get<Image>()->colour.a;
     return 1 - light;
@@ -40,13 +40,13 @@ class Popups : public OneScene {
 TEST_F(Popups, AppearAboveEarlierPopupsAndTheirCovers) {
   Scene().OpenPopup<AlertPopup>();
   Scene().OpenPopup<YesNoPopup>();
-  EXPECT_EQ(OpenOrders(), (std::vector{8, 7, 6, 5}));
+  EXPECT_EQ(OrdersOfOpenPopups(), (std::vector{8, 7, 6, 5}));
   Scene().CloseCurrentPopup();
   Scene().OpenPopup<AlertPopup>({}, 20);
   Scene().OpenPopup<YesNoPopup>();
-  EXPECT_EQ(OpenOrders(), (std::vector{23, 22, 21, 20, 6, 5}));
+  EXPECT_EQ(OrdersOfOpenPopups(), (std::vector{23, 22, 21, 20, 6, 5}));
   Scene().CloseAllPopups();
-  EXPECT_EQ(OpenOrders(), std::vector<int>());
+  EXPECT_EQ(OrdersOfOpenPopups(), std::vector<int>());
 }
 
 TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
@@ -67,12 +67,12 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
 TEST_F(Popups, TapsOutsideFirstEndTyping) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
   RunFrames(20);
-  Tap(popup.Object().GetBelow<TextField>()->Object());
-  NextInput().Type("Night Watch");
+  Tap(popup.Object().GetHereOrBelow<TextField>()->Object());
+  NextInput().TypeText("Night Watch");
   RunFrames();
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
-  EXPECT_EQ(popup.Object().GetBelow<TextField>()->Text(), "Night Watch");
+  EXPECT_EQ(popup.Object().GetHereOrBelow<TextField>()->Text(), "Night Watch");
   EXPECT_FALSE(TextField::EditedField());
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
@@ -83,7 +83,7 @@ TEST_F(Popups, ATouchOutsidePlaysOneSound) {
   RunFrames(200);  // waits until the opening sound has ended
   const auto sounds = [] {
     std::vector<SoundSource*> all;
-    SoundManager::instance()->Object().GetAllBelow(all);
+    SoundManager::instance()->Object().CollectHereAndBelow(all);
     return std::ranges::count_if(all, &SoundSource::IsPlaying);
   };
   ASSERT_EQ(sounds(), 0);
@@ -96,7 +96,7 @@ TEST_F(Popups, FullScreenPopupsDisableTheSceneCanvas) {
   auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
   EXPECT_FALSE(canvas.Enabled());
   RunFrames(20);
-  Tap(popup.Object().GetBelow<Button>()->Object());
+  Tap(popup.Object().GetHereOrBelow<Button>()->Object());
   EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself should still react";
   EXPECT_TRUE(canvas.Enabled());
 }
@@ -152,7 +152,7 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
   };
   ask(1);
   RunFrames(20);  // waits until the popup has its full size
-  SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
+  SceneObject& button = Scene().GetCurrentPopup()->Object().GetHereOrBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   ask(2);
   const auto tapQuickly = [&] {
@@ -182,7 +182,7 @@ TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
   open();
   open();
   RunFrames(30);
-  SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
+  SceneObject& button = Scene().GetCurrentPopup()->Object().GetHereOrBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   for (const int count : {1, 1, 2}) {
     Tap(place);
@@ -196,10 +196,10 @@ TEST_F(Popups, SpinnersAppearOnlyDuringLongWaits) {
   const Popup& spinner = *Scene().GetCurrentPopup();
   RunFrames(9);
   EXPECT_EQ(Darkness(), 0) << "a short wait must not darken the screen";
-  EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 0);
+  EXPECT_EQ(spinner.Object().GetHereOrBelow<CanvasGroup>()->alpha, 0);
   RunFrames(15);
   EXPECT_GT(Darkness(), 0.8f);
-  EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 1);
+  EXPECT_EQ(spinner.Object().GetHereOrBelow<CanvasGroup>()->alpha, 1);
   stopWaiting();
   RunFrames(20);
   EXPECT_EQ(Darkness(), 0);
@@ -237,7 +237,7 @@ TEST_F(Popups, ClosingCancelsPendingSteps) {
   ASSERT_EQ(&first, &second);
   RunFrames(60);
   std::vector<ResultCard*> cards;
-  second.Object().GetAllBelow(cards);
+  second.Object().CollectHereAndBelow(cards);
   EXPECT_EQ(cards.size(), 1u);
 }
 
@@ -248,8 +248,8 @@ TEST_F(Popups, MayCloseThemselvesWhileTheyAreSetUp) {
 
 std::string LabelText(const Popup& popup, std::size_t label) {
   std::vector<Label*> labels;
-  popup.Object().GetAllBelow(labels);
-  return labels.at(label)->text.Shown();
+  popup.Object().CollectHereAndBelow(labels);
+  return labels.at(label)->text.GetDisplayedText();
 }
 
 TEST_F(Popups, DialogsShowTheirTextsAndRunActions) {

@@ -38,9 +38,9 @@ TEST_F(SceneServices, EventBusCallsTheHandlersOfAnEventType) {
   EXPECT_EQ(heard, "abbcef") << "a bus must ignore the keys of another bus";
 }
 
-using SceneKinds = OneScene;
+using BaseSceneTest = OneScene;
 
-TEST_F(SceneKinds, AreDistinguishedByTryCast) {
+TEST_F(BaseSceneTest, AreDistinguishedByTryCast) {
   struct Other : BaseScene {};
   BaseScene& scene = Scene();
   SmallScene* small = nullptr;
@@ -63,8 +63,8 @@ TEST_F(SceneServices, CacheReturnsFalseForExpiredData) {
   EXPECT_EQ(data, 0);
 }
 
-using CacheOfScenes = OneScene;
-TEST_F(CacheOfScenes, EmptiesWhenASceneEnds) {
+using SceneCacheTest = OneScene;
+TEST_F(SceneCacheTest, EmptiesWhenASceneEnds) {
   Scene().Cache().Set("id", 7);
   world.GetStage().LoadScene("Small");
   RunFrames(2);

@@ -86,7 +86,7 @@ TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
   RunFrames();
   std::set<std::string> clips;
   std::vector<SoundElement*> table;
-  SoundManager::instance()->Object().GetAllBelow(table, true);
+  SoundManager::instance()->Object().CollectHereAndBelow(table, true);
   for (const SoundElement* element : table) {
     EXPECT_TRUE(PlaySound(element->Object().name)) << element->Object().name;
     clips.insert(element->clips.names.begin(), element->clips.names.end());

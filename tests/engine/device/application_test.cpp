@@ -66,7 +66,7 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
   SetScreenSleepTimeout(kNeverSleeps);
   struct Case {
     WindowState window;
-    bool sleeps, sleepsWhileWatched;
+    bool sleeps, sleepsIfKeptAwakeUnfocused;
   };
   const Case cases[] = {{{.isVisible = true, .hasFocus = true}, false, false},
                         {{.isVisible = true, .hasFocus = false}, true, false},
@@ -76,7 +76,7 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
     SetWindowState(c.window);
     EXPECT_EQ(isSleepAllowed, c.sleeps);
     SetKeepAwakeUnfocused(true);
-    EXPECT_EQ(isSleepAllowed, c.sleepsWhileWatched);
+    EXPECT_EQ(isSleepAllowed, c.sleepsIfKeptAwakeUnfocused);
     SetKeepAwakeUnfocused(false);
     EXPECT_EQ(isSleepAllowed, c.sleeps);
   }

@@ -39,11 +39,11 @@ TEST(Crypto, DecryptsIntactDataOnly) {
 
 TEST(Crypto, VerifiesSignatures) {
   const std::string key(32, 'k'), signature = Crypto::Sign("text", key), mine = Crypto::PublicKeyOf(key);
-  EXPECT_TRUE(Crypto::IsSigned("text", signature, mine));
-  EXPECT_FALSE(Crypto::IsSigned("another", signature, mine));
-  EXPECT_FALSE(Crypto::IsSigned("text", signature, Crypto::PublicKeyOf(std::string(32, 'x'))));
-  EXPECT_FALSE(Crypto::IsSigned("text", "", mine));
-  EXPECT_FALSE(Crypto::IsSigned("text", signature, "short"));
+  EXPECT_TRUE(Crypto::IsSignatureValid("text", signature, mine));
+  EXPECT_FALSE(Crypto::IsSignatureValid("another", signature, mine));
+  EXPECT_FALSE(Crypto::IsSignatureValid("text", signature, Crypto::PublicKeyOf(std::string(32, 'x'))));
+  EXPECT_FALSE(Crypto::IsSignatureValid("text", "", mine));
+  EXPECT_FALSE(Crypto::IsSignatureValid("text", signature, "short"));
 }
 
 TEST(Encoding, ConvertsToAndFromBase64) {

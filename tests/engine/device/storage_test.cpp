@@ -12,7 +12,7 @@ namespace {
 
 /// Runs a block in a new world with this data folder, then destroys the world. Returns its log.
 template <class F>
-std::string InWorld(const std::filesystem::path& folder, F&& block) {
+std::string RunInNewWorld(const std::filesystem::path& folder, F&& block) {
   std::string log;
   {
     World world({.dataFolder = folder, .virtualUtc = 1'700'000'000});
@@ -25,14 +25,14 @@ std::string InWorld(const std::filesystem::path& folder, F&& block) {
 
 TEST(Preferences, KeepValuesAndTypesAfterARestart) {
   const TemporaryFolder folder;
-  InWorld(folder.path, [](World&) {
+  RunInNewWorld(folder.path, [](World&) {
     Preferences::SetInt("int", -7);
     Preferences::SetFloat("float", 2);
     Preferences::SetText("text", "Größe \"3\"\n");
     Preferences::SetInt("gone", 1);
     Preferences::Delete("gone");
   });
-  InWorld(folder.path, [](World&) {
+  RunInNewWorld(folder.path, [](World&) {
     EXPECT_EQ(Preferences::GetInt("int"), -7);
     EXPECT_EQ(Preferences::GetFloat("float"), 2);
     EXPECT_EQ(Preferences::GetText("text"), "Größe \"3\"\n");
@@ -45,7 +45,7 @@ TEST(Preferences, KeepValuesAndTypesAfterARestart) {
 
 TEST(Preferences, AreSavedOnRequestAndSoonAfterChanges) {
   const TemporaryFolder folder;
-  InWorld(folder.path, [&](World& world) {
+  RunInNewWorld(folder.path, [&](World& world) {
     Preferences::SetInt("a", 1);
     Preferences::Save();
     EXPECT_EQ(folder.Read("preferences.json"), R"({"a":1})");
@@ -59,7 +59,7 @@ TEST(Preferences, AreSavedOnRequestAndSoonAfterChanges) {
 TEST(Preferences, AreSavedLaterIfWritingFails) {
   const TemporaryFolder folder;
   folder.Write("data", "in the way");
-  InWorld(folder.path / "data", [&](World&) {
+  RunInNewWorld(folder.path / "data", [&](World&) {
     Preferences::SetInt("a", 1);
     Preferences::Save();
     std::filesystem::remove(folder.path / "data");
@@ -71,7 +71,7 @@ TEST(Preferences, RenameADamagedFile) {
   const TemporaryFolder folder;
   for (const char* damaged : {R"({"a":1,"b)", "[1]", ""}) {
     folder.Write("preferences.json", damaged);
-    const std::string log = InWorld(folder.path, [](World&) {
+    const std::string log = RunInNewWorld(folder.path, [](World&) {
       EXPECT_EQ(Preferences::GetInt("a", 3), 3);
       Preferences::SetInt("a", 4);
     });
@@ -94,7 +94,7 @@ TEST(Preferences, DoNotOverwriteAnUnreadableFile) {
   constexpr uid_t kNobody = 65'534;
   const uid_t user = geteuid();
   const bool wasRoot = seteuid(kNobody) == 0;
-  InWorld(folder.path, [&](World&) {
+  RunInNewWorld(folder.path, [&](World&) {
     EXPECT_EQ(DataFiles::UnreadablePath(), file);
     Preferences::SetInt("a", 2);
     Preferences::Save();
@@ -105,29 +105,29 @@ TEST(Preferences, DoNotOverwriteAnUnreadableFile) {
 }
 
 TEST(Preferences, StayInMemoryWithoutADataFolder) {
-  InWorld({}, [](World&) {
+  RunInNewWorld({}, [](World&) {
     Preferences::SetInt("a", 1);
     EXPECT_EQ(Preferences::GetInt("a"), 1);
   });
-  InWorld({}, [](World&) { EXPECT_EQ(Preferences::GetInt("a", 5), 5); });
+  RunInNewWorld({}, [](World&) { EXPECT_EQ(Preferences::GetInt("a", 5), 5); });
 }
 
 TEST(ProtectedStorage, IsSavedAtOnceAndReadableByTheOwnerOnly) {
   const TemporaryFolder folder;
-  const std::string log = InWorld(folder.path, [&](World&) {
+  const std::string log = RunInNewWorld(folder.path, [&](World&) {
     ProtectedStorage::Set("token", "s3cret");
     const auto rights = std::filesystem::status(folder.path / "protected.json").permissions();
     EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     EXPECT_EQ(Preferences::GetText("token"), "");
   });
-  InWorld(folder.path, [](World&) { EXPECT_EQ(ProtectedStorage::Get("token"), "s3cret"); });
+  RunInNewWorld(folder.path, [](World&) { EXPECT_EQ(ProtectedStorage::Get("token"), "s3cret"); });
   EXPECT_EQ(log, "");
 }
 
 TEST(DataFiles, CanBeWrittenReadAndRemoved) {
   const TemporaryFolder folder;
   for (const std::filesystem::path& path : {folder.path / "made" / "here", std::filesystem::path()}) {
-    InWorld(path, [](World&) {
+    RunInNewWorld(path, [](World&) {
       EXPECT_EQ(DataFiles::Read("cache"), std::nullopt);
       EXPECT_TRUE(DataFiles::Write("cache", "long before"));
       EXPECT_TRUE(DataFiles::Write("cache", std::string_view("\0now", 4)));
@@ -141,7 +141,7 @@ TEST(DataFiles, CanBeWrittenReadAndRemoved) {
 TEST(DataFiles, RefusePathsAndReservedNames) {
   const TemporaryFolder folder;
   folder.Write("outside", "safe");
-  InWorld(folder.path / "data", [](World&) {
+  RunInNewWorld(folder.path / "data", [](World&) {
     for (const std::string name : {"", ".", "..", "../outside", "/etc/passwd", "a/b", "a\\b", "a\nb",
                                    "preferences.json", "protected.json", "preferences.json.damaged-1"}) {
       EXPECT_FALSE(DataFiles::Write(name, "x")) << name;
@@ -156,7 +156,7 @@ TEST(DataFiles, LogAFailedWrite) {
   const TemporaryFolder folder;
   folder.Write("file", "");
   const std::string log =
-      InWorld(folder.path / "file", [](World&) { EXPECT_FALSE(DataFiles::Write("cache", "x")); });
+      RunInNewWorld(folder.path / "file", [](World&) { EXPECT_FALSE(DataFiles::Write("cache", "x")); });
   EXPECT_NE(log.find("Can't write"), std::string::npos);
 }
 

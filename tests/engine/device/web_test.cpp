@@ -109,7 +109,7 @@ TEST_F(Web, DistinguishesProtocolAndConnectionErrors) {
   EXPECT_EQ(text.Reply().body, "hello");
 
   const WebCall missing = SendWebRequest(WebRequest::Get(server.Address("/missing")));
-  EXPECT_EQ(Await(missing).result, WebResult::ProtocolError);
+  EXPECT_EQ(Await(missing).result, WebResult::HttpStatusError);
   EXPECT_EQ(missing.Reply().status, 404);
   EXPECT_EQ(missing.Reply().error, "HTTP status 404");
 
@@ -125,11 +125,11 @@ TEST_F(Web, DistinguishesProtocolAndConnectionErrors) {
 TEST_F(Web, SlowDownloadsDoNotTimeOut) {
   const LocalServer server;
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).body, "hello");
-  EXPECT_FALSE(IsReplyArriving()) << "the server is slow, not the connection";
+  EXPECT_FALSE(IsLongReplyArriving()) << "the server is slow, not the connection";
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/thin"), 0.7f));
   EXPECT_EQ(Await(call).body, std::string(10, 'x')) << call.Reply().error;
   EXPECT_EQ(call.Reply().serverAddress, "127.0.0.1");
-  EXPECT_TRUE(IsReplyArriving());
+  EXPECT_TRUE(IsLongReplyArriving());
 }
 
 /// The server's queue stays full, so the request can't connect and must time out.
@@ -172,7 +172,7 @@ TEST_F(Web, PausesDoNotCountTowardsTheTimeout) {
 
 TEST_F(Web, PostsFormsAndTexts) {
   const LocalServer server;
-  const WebCall form = SendWebRequest(WebRequest::PostForm(server.Address("/echo"), R"({"a b":1})"));
+  const WebCall form = SendWebRequest(WebRequest::PostFormEncoded(server.Address("/echo"), R"({"a b":1})"));
   EXPECT_EQ(Await(form).body, "application/x-www-form-urlencoded||%7B%22a%20b%22%3A1%7D");
 
   const std::string longText(100'000, 'x');
@@ -187,8 +187,8 @@ TEST_F(Web, PostsFormsAndTexts) {
 
 TEST_F(Web, HandlersAnswerRequestsWithinTheProcess) {
   std::vector<std::string> asked;
-  WebReplier later;
-  AddWebHandler("http://services", [&](const WebRequest& request, WebReplier reply) {
+  WebReplyCallback later;
+  AddWebHandler("http://services", [&](const WebRequest& request, WebReplyCallback reply) {
     asked.push_back(request.address);
     if (request.address.ends_with("/later"))
       later = std::move(reply);
@@ -232,17 +232,17 @@ struct RequestingComponent : Component {
 
 TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   int replies = 0;
-  std::vector<WebReplier> waiting;
+  std::vector<WebReplyCallback> waiting;
   AddWebHandler("http://services",
-                [&](const WebRequest&, WebReplier reply) { waiting.push_back(std::move(reply)); });
+                [&](const WebRequest&, WebReplyCallback reply) { waiting.push_back(std::move(reply)); });
   RequestingComponent& asker = NewObject("asker").Add<RequestingComponent>();
   asker.StartRoutine(asker.SendRequest("http://services/a"));
-  SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
+  SendDetachedRequest(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
     replies += reply.status;
-    SendAndForget(WebRequest::Get("http://services/c"));  // a callback may send another request
+    SendDetachedRequest(WebRequest::Get("http://services/c"));  // a callback may send another request
     throw std::runtime_error("boom");
   });
-  for (const WebReplier& reply : std::exchange(waiting, {})) reply(200, "a");
+  for (const WebReplyCallback& reply : std::exchange(waiting, {})) reply(200, "a");
   RunFrames();
   EXPECT_EQ(asker.replies, "a");
   EXPECT_EQ(replies, 200);
@@ -253,12 +253,12 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
 TEST_F(Web, CompletesPendingRequestsAtExit) {
   const LocalServer server;
   std::string received;
-  SendAndForget(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),
-                [&](const WebReply& reply) { received = reply.body; });
-  WaitForSentRequests(10);
+  SendDetachedRequest(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),
+                      [&](const WebReply& reply) { received = reply.body; });
+  WaitForDetachedRequests(10);
   EXPECT_EQ(received, "text/plain||last words");
-  SendAndForget(WebRequest::Get(server.Address("/slow")));
-  WaitForSentRequests(0.01f);  // must return although the server hasn't replied
+  SendDetachedRequest(WebRequest::Get(server.Address("/slow")));
+  WaitForDetachedRequests(0.01f);  // must return although the server hasn't replied
 }
 
 TEST_F(Web, DestroyingACallCancelsIt) {

@@ -75,7 +75,7 @@ TEST_F(Drawing, ScalesTextWithItsObject) {
 TEST_F(Drawing, SortsCanvasesAndSpritesByOrder) {
   AddImage(canvas, kRed);
   SceneObject& inner = canvas.AddChild("Inner");
-  inner.GetRect();
+  inner.GetOrAddRect();
   Canvas& own = inner.Add<Canvas>();
   AddImage(inner, kGreen);
   AddImage(canvas, kBlue);
@@ -115,11 +115,11 @@ TEST_F(Drawing, NearerSpritesCoverFartherOnes) {
 
 TEST_F(Drawing, GroupsFadeAsOnePicture) {
   SceneObject& group = canvas.AddChild("Group");
-  group.GetRect();
+  group.GetOrAddRect();
   group.Add<CanvasGroup>().alpha = 0.5f;
   AddImage(group, kRed);
   AddImage(group, kBlue, {100, 0});
-  AddImage(canvas, kBlack, {0, 0}, {1000, 1000}).Object().SetAsFirst();
+  AddImage(canvas, kBlack, {0, 0}, {1000, 1000}).Object().MakeFirstSibling();
   EXPECT_EQ(ColourAtPosition({50, 0}).substr(0, 3), "#00") << "the red below must not show through";
   EXPECT_NE(ColourAtPosition({50, 0}), "#0000FF");
   EXPECT_NE(ColourAtPosition({50, 0}), "#000000");
@@ -206,8 +206,8 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   EXPECT_NEAR(corner.y, 5, 1e-4f);
 
   SceneObject& popup = canvas.AddChild("Popup");
-  popup.GetRect().anchorMin = {0, 0};
-  popup.GetRect().anchorMax = {1, 1};
+  popup.GetOrAddRect().anchorMin = {0, 0};
+  popup.GetOrAddRect().anchorMax = {1, 1};
   popup.Add<Canvas>().SetOrder(1);
   canvas.Get<Canvas>()->SetEnabled(false);  // scenes do this behind a popup that covers them
   SetScreenSize({1920, 1920});

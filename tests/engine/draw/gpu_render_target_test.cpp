@@ -52,7 +52,7 @@ TEST(GpuRenderTargetTest, PanelOutlinesHaveAnEvenThickness) {
       painter.DrawSliced(panel, {0, 0, 300, 300}, Colour());
     });
   });
-  const int corner = static_cast<int>(panel.Slice().top * kScale) - 1, between = corner + 4;
+  const int corner = static_cast<int>(panel.SliceEdges().top * kScale) - 1, between = corner + 4;
   for (int x = 0; x < 12; ++x) {
     const auto blue = [&](int y) {
       return static_cast<int>(screen.pixels[static_cast<std::size_t>(y * 120 + x)] & 255);

@@ -103,12 +103,12 @@ TEST_F(Labels, BalanceTheLengthOfTheirLines) {
 
 TEST_F(Labels, TranslateKeysButNotPlayersText) {
   label.text = LabelText::FromText("@yes");
-  SetTextSource({.find = [](std::string_view) { return "Yes"; }, .language = "en"});
+  SetTextSource({.findText = [](std::string_view) { return "Yes"; }, .language = "en"});
   const float english = label.PreferredSize().x;
-  SetTextSource({.find = [](std::string_view) { return "はい、そうです"; }, .language = "ja"});
+  SetTextSource({.findText = [](std::string_view) { return "はい、そうです"; }, .language = "ja"});
   EXPECT_GT(label.PreferredSize().x, 2 * english);
   label.text = "@yes";
-  EXPECT_EQ(label.text.Shown(), "@yes");
+  EXPECT_EQ(label.text.GetDisplayedText(), "@yes");
 }
 
 TEST_F(Labels, ApplyValidTagsAndShowInvalidOnes) {

@@ -20,7 +20,7 @@ class RotationTest : public testing::Test {
       bitmap.pixels.push_back(static_cast<std::uint32_t>(m_random()) | (isOpaque ? 0xFF000000 : 0));
     return SoftwareRenderTarget({1, 1}).CreateTexture(bitmap);
   }
-  DrawCommand DrawRandomPart(const Texture& picture, float reach) {
+  DrawCommand MakeRandomDrawCommand(const Texture& picture, float reach) {
     const Vec2 first{RandomOffset(100), RandomOffset(100)}, right{RandomOffset(reach), RandomOffset(reach)},
         down{RandomOffset(reach), RandomOffset(reach)};
     const int x = RandomInt(0, picture.width - 1), y = RandomInt(0, picture.height - 1);
@@ -52,7 +52,7 @@ TEST_F(RotationTest, PaintsTheSamePixelsAsPixman) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {
     const auto picture = RandomPicture(i % 2);
-    const DrawCommand turned = DrawRandomPart(*picture, i % 3 ? 60 : 400);
+    const DrawCommand turned = MakeRandomDrawCommand(*picture, i % 3 ? 60 : 400);
     DrawCommand byPixman = turned;
     byPixman.kind = DrawCommand::Kind::Triangles;
     byPixman.triangles = {{-1, -1}, {200, -1}, {-1, 200}};
@@ -69,7 +69,7 @@ TEST_F(RotationTest, HandlesPicturesThinnerThanAPixel) {
   const auto picture = RandomPicture(true);
   for (const float thickness : {0.0f, 1e-30f, 1e-6f, 1e-3f, 0.1f}) {
     for (const float length : {0.01f, 100.0f, 1e5f}) {
-      DrawCommand command = DrawRandomPart(*picture, 1);
+      DrawCommand command = MakeRandomDrawCommand(*picture, 1);
       const Vec2 right{length, length / 3}, down{-thickness, thickness * 3};
       command.corners = {Vec2{10, 10}, Vec2{10, 10} + right, Vec2{10, 10} + down,
                          Vec2{10, 10} + right + down};

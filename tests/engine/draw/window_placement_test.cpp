@@ -56,7 +56,7 @@ TEST(WindowPlacement, StaysMaximisedOnASmallerMonitor) {
 /// Returns the placement to which the window must shrink, as `fit` decides it.
 std::optional<WindowPlacement> Check(MonitorFit& fit, const WindowPlacement& window,
                                      const SDL_Rect& monitor) {
-  const std::optional<WindowPlacement> fitting = fit.FindFittingPlacement(window, monitor);
+  const std::optional<WindowPlacement> fitting = fit.FindSmallerPlacement(window, monitor);
   fit.OnChecked(window);
   return fitting;
 }

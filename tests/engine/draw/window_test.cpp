@@ -81,7 +81,7 @@ TEST_F(WindowTest, TogglesAndRemembersFullScreen) {
 }
 
 /// Moves and resizes the window, hides it, and then sends SDL_QUIT.
-class MouseMover : public Component {
+class WindowMover : public Component {
  public:
   int frames = 0;
   void OnFrame() override {
@@ -97,7 +97,7 @@ class MouseMover : public Component {
 };
 
 TEST_F(WindowTest, ReopensAtItsLastPosition) {
-  NewObject("Mover").Add<MouseMover>();
+  NewObject("Mover").Add<WindowMover>();
   Window("Test").Run(world);
   const Window again("Test");
   const WindowPlacement placement = ReadWindowPlacement(SDL_GetWindowFromID(1));
@@ -109,7 +109,7 @@ TEST_F(WindowTest, LetsTheScreenSleepWhileItIsHidden) {
   SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }});
   SetScreenSleepTimeout(kNeverSleeps);
   ASSERT_FALSE(isSleepAllowed);
-  NewObject("Mover").Add<MouseMover>();
+  NewObject("Mover").Add<WindowMover>();
   Window("Test").Run(world);
   EXPECT_TRUE(isSleepAllowed);
   SetDesktop({});

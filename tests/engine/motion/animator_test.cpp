@@ -11,8 +11,8 @@ struct MotionLog : Component {
   void Say(const std::string& text) { log += text + " "; }
   void Count(int number) { log += std::to_string(number * 2) + " "; }
   void Switch(bool on) { log += on ? "on " : "off "; }
-  void Tell(const std::string& trigger) { Object().Get<Animator>()->SetTrigger(trigger); }
-  COMPONENT(MotionLog, Component, Say, Count, Switch, Tell)
+  void SetTrigger(const std::string& trigger) { Object().Get<Animator>()->SetTrigger(trigger); }
+  COMPONENT(MotionLog, Component, Say, Count, Switch, SetTrigger)
 };
 REGISTER_COMPONENT(MotionLog);
 
@@ -166,7 +166,7 @@ TEST_F(Animators, ApplyTriggersOfAnimationsInTheSameFrame) {
   CreateAnimator(R"x(
     <Animator>
       <Trigger name="Appear"/>
-      <State name="Unseen"><Call at="0" operation="Tell" argument="Appear"/></State>
+      <State name="Unseen"><Call at="0" operation="SetTrigger" argument="Appear"/></State>
       <State name="Appearing"><Curve field="scale" keys="0 0, 1 1"/></State>
       <Go to="Appearing" on="Appear"/>
     </Animator>)x");
@@ -191,7 +191,7 @@ TEST_F(Animators, KeepTheFinalValuesOfParameterCurves) {
 
 TEST_F(Animators, KeepAStateSetBeforeTheyAreEnabled) {
   struct Starter : Component {
-    void OnEnabled() override { Object().GetBelow<Animator>()->Play("Second"); }
+    void OnEnabled() override { Object().GetHereOrBelow<Animator>()->Play("Second"); }
   };
   AddController("two", "<Animator><State name='First'/><State name='Second'/></Animator>");
   SceneObject& parent = NewObject("parent");

@@ -18,15 +18,15 @@ class Controls : public OneWorld {
   template <class T>
   T& CreateFromTemplate(const char* xml) {
     AddTemplate("Page", std::string("<Canvas>") + xml + "</Canvas>");
-    T& control = *Instantiate("Page").GetBelow<T>();
+    T& control = *Instantiate("Page").GetHereOrBelow<T>();
     RunFrames();
     return control;
   }
-  void Down(Vec2 at) { NextInput().MouseDown(at), RunFrames(); }
-  void Move(Vec2 at) { NextInput().MouseMove(at), RunFrames(); }
-  void Up() { NextInput().MouseUp(NextInput().mouse), RunFrames(); }
-  void Type(const char* text) { NextInput().Type(text), RunFrames(); }
-  void Press(TypingEvent::Kind key) { NextInput().Press(key), RunFrames(); }
+  void PressMouse(Vec2 at) { NextInput().MouseDown(at), RunFrames(); }
+  void MoveMouse(Vec2 at) { NextInput().MouseMove(at), RunFrames(); }
+  void ReleaseMouse() { NextInput().MouseUp(NextInput().mouse), RunFrames(); }
+  void TypeText(const char* text) { NextInput().TypeText(text), RunFrames(); }
+  void PressKey(TypingEvent::Kind key) { NextInput().PressKey(key), RunFrames(); }
 };
 
 TEST_F(Controls, SlidersFollowTheFingerAndReportChanges) {
@@ -34,11 +34,11 @@ TEST_F(Controls, SlidersFollowTheFingerAndReportChanges) {
       R"x(<Slider size="400 120" minimum="0" maximum="4" whole-numbers="true"/>)x");
   std::vector<float> reported;
   slider.onChanged.Add(&slider, [&](float value) { reported.push_back(value); });
-  Down({540, 960});
-  Move({645, 960});
-  Move({650, 1500});
-  Move({2000, 960});
-  Up();
+  PressMouse({540, 960});
+  MoveMouse({645, 960});
+  MoveMouse({650, 1500});
+  MoveMouse({2000, 960});
+  ReleaseMouse();
   EXPECT_EQ(reported, (std::vector<float>{2, 3, 4}));
 
   slider.SetValue(9);
@@ -46,7 +46,7 @@ TEST_F(Controls, SlidersFollowTheFingerAndReportChanges) {
   slider.SetValue(std::nanf(""));
   EXPECT_EQ(reported, (std::vector<float>{2, 3, 4, 0}));
   slider.interactable = false;
-  Down({540, 960});
+  PressMouse({540, 960});
   EXPECT_EQ(slider.Value(), 0);
 }
 
@@ -72,21 +72,21 @@ TEST_F(Controls, TogglesReportOnlyChanges) {
   toggle.onChanged.Add(&toggle, [&](bool on) { reported.push_back(on); });
   toggle.Set(true);
   toggle.SetSilently(false);
-  Down({540, 960});
-  Up();
+  PressMouse({540, 960});
+  ReleaseMouse();
   EXPECT_EQ(reported, std::vector<bool>{true});
 }
 
 TEST_F(Controls, ATextFieldKeepsTheCaretVisible) {
   auto& field = CreateFromTemplate<TextField>(R"x(<TextField size="400 120"/>)x");
-  const Label& label = *field.Object().GetBelow<Label>();
+  const Label& label = *field.Object().GetHereOrBelow<Label>();
   const std::string text = "This is far longer than the field has room for, up to its very end.";
-  const auto shows = [&] { return std::string(label.text.Shown()); };
+  const auto shows = [&] { return std::string(label.text.GetDisplayedText()); };
   field.SetText(text);
   EXPECT_TRUE(text.starts_with(shows()));
   field.BeginEdit();
   EXPECT_TRUE(text.ends_with(shows()));
-  Press(TypingEvent::Home);
+  PressKey(TypingEvent::Home);
   EXPECT_TRUE(text.starts_with(shows()));
   EXPECT_GT(shows().size(), 5u);
   EXPECT_LE(label.PreferredSize().x, label.Object().Size().x);
@@ -104,10 +104,10 @@ TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   field.BeginEdit();
   for (const auto key : {TypingEvent::Home, TypingEvent::Right, TypingEvent::Right, TypingEvent::Backspace,
                          TypingEvent::Backspace})
-    Press(key);
+    PressKey(key);
   EXPECT_EQ(field.Text(), "m quill") << "the handler should have restored the deleted letter";
-  Type("S");
-  Type("t");
+  TypeText("S");
+  TypeText("t");
   EXPECT_EQ(field.Text(), "mst quill");
 }
 
@@ -120,19 +120,19 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
     </TextField>)x");
   field.SetText("Mira and Ottokar");
   const auto tap = [&](Vec2 from) {  // `from` is relative to the middle of the field
-    Down(Vec2{540, 960} + from);
-    Up();
+    PressMouse(Vec2{540, 960} + from);
+    ReleaseMouse();
   };
   tap({-130, 80});
   tap({-130, 80});
-  Type("1");
+  TypeText("1");
   EXPECT_EQ(field.Text(), "1Mira and Ottokar")
       << "the first tap should select the whole text, and the second one should place the caret";
   tap({-130, 30});
-  Type("2");
+  TypeText("2");
   EXPECT_EQ(field.Text(), "1Mira and 2Ottokar") << "the tap was on the second line";
   tap({190, 80});
-  Type("3");
+  TypeText("3");
   EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
 }
 
@@ -143,8 +143,8 @@ TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {
                                [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0x9A5CFA; });
   };
   for (int i = 0; i < 4; ++i) {
-    RunFrames(15);  // Type() adds a frame, so a character is typed every 0.32 s
-    Type("a");
+    RunFrames(15);  // TypeText() adds a frame, so a character is typed every 0.32 s
+    TypeText("a");
     EXPECT_TRUE(isSeen()) << i;
   }
   RunFrames(40);
@@ -164,38 +164,38 @@ TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
 TEST_F(Controls, TextFieldsReportTypingAndHowEditingEnded) {
   auto& field =
       CreateFromTemplate<TextField>(R"x(<TextField size="400 120" limit="4" placeholder="Name"/>)x");
-  const Label& label = *field.Object().GetBelow<Label>();
+  const Label& label = *field.Object().GetHereOrBelow<Label>();
   EXPECT_EQ(label.text, "Name");
   std::vector<std::string> reported;
   field.onChanged.Add(&field, [&](const std::string& text) { reported.push_back(text); });
   field.onEndEdit.Add(&field, [&](const std::string& text) { reported.push_back("end " + text); });
-  Type("x");
+  TypeText("x");
   EXPECT_EQ(field.Text(), "") << "the field must ignore typing before it is edited";
 
-  Down({540, 960});
-  Up();
-  EXPECT_EQ(field.Keyboard(), KeyboardState::Visible);
-  Type("한é\n");
-  Press(TypingEvent::Left);
+  PressMouse({540, 960});
+  ReleaseMouse();
+  EXPECT_EQ(field.GetEditState(), EditState::Editing);
+  TypeText("한é\n");
+  PressKey(TypingEvent::Left);
   NextInput().typing.push_back({TypingEvent::Composing, "ㄱ"});
   RunFrames();
   EXPECT_EQ(label.text, "한ㄱé");
   EXPECT_EQ(field.Text(), "한é");
-  Type("abc");
-  Press(TypingEvent::Backspace);
-  Press(TypingEvent::Enter);
+  TypeText("abc");
+  PressKey(TypingEvent::Backspace);
+  PressKey(TypingEvent::Enter);
   EXPECT_EQ(reported, (std::vector<std::string>{"한é", "한abé", "한aé", "end 한aé"}));
-  EXPECT_EQ(field.Keyboard(), KeyboardState::Done);
+  EXPECT_EQ(field.GetEditState(), EditState::Done);
 
   field.BeginEdit();
   NextInput().escapeReleased = true;
   RunFrames();
-  EXPECT_EQ(field.Keyboard(), KeyboardState::Canceled);
+  EXPECT_EQ(field.GetEditState(), EditState::Canceled);
   EXPECT_FALSE(CurrentInput().escapeReleased)
       << "Escape must only end the editing, not leave the scene as well";
   field.BeginEdit();
-  Down({10, 10});
-  EXPECT_EQ(field.Keyboard(), KeyboardState::LostFocus);
+  PressMouse({10, 10});
+  EXPECT_EQ(field.GetEditState(), EditState::LostFocus);
 }
 
 TEST_F(Controls, TypingReplacesTheSelectedText) {
@@ -203,22 +203,22 @@ TEST_F(Controls, TypingReplacesTheSelectedText) {
   const auto enter = [&] {
     field.EndEdit();
     field.SetText("Mira");
-    Down({540, 960});
-    Up();
+    PressMouse({540, 960});
+    ReleaseMouse();
   };
   for (const auto& [key, text] : {std::pair{TypingEvent::Delete, "x"},
                                   {TypingEvent::Backspace, "x"},
                                   {TypingEvent::Left, "xMira"},
                                   {TypingEvent::End, "Mirax"}}) {
     enter();
-    Press(key);
-    Type("x");
+    PressKey(key);
+    TypeText("x");
     EXPECT_EQ(field.Text(), text);
   }
   enter();
-  Type("Otto");
+  TypeText("Otto");
   EXPECT_EQ(field.Text(), "Otto");
-  Press(TypingEvent::SelectAll);
+  PressKey(TypingEvent::SelectAll);
   NextInput().typing.push_back({TypingEvent::Composing, "ㄱ"});
   RunFrames();
   EXPECT_EQ(field.Text(), "");

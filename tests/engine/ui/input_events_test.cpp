@@ -21,27 +21,27 @@ TEST_F(InputEvents, ConvertPositionsAndIgnoreEmulatedClicks) {
   event.button.button = SDL_BUTTON_LEFT;
   event.button.x = 10;
   event.button.y = 1900;
-  ReadEvent(event, input);
+  AddEventToInput(event, input);
   EXPECT_TRUE(input.TouchBegan());
   EXPECT_EQ(input.mouse, (Vec2{10, 100}));
   event.type = SDL_MOUSEBUTTONUP;
-  ReadEvent(event, input);
+  AddEventToInput(event, input);
   input.ClearEvents();
 
   event = {};
   event.type = SDL_FINGERDOWN;
   event.tfinger.x = 0.5f;
   event.tfinger.y = 0.25f;
-  ReadEvent(event, input);
+  AddEventToInput(event, input);
   event = {};
   event.type = SDL_MOUSEBUTTONDOWN;  // SDL also reports the finger as a mouse
   event.button.button = SDL_BUTTON_LEFT;
   event.button.which = SDL_TOUCH_MOUSEID;
-  ReadEvent(event, input);
+  AddEventToInput(event, input);
   ASSERT_EQ(input.touches.size(), 1u);
   EXPECT_EQ(input.touches[0].position, (Vec2{500, 1500}));
-  EXPECT_TRUE(input.hasTouch);
-  EXPECT_FALSE(input.primaryDown);
+  EXPECT_TRUE(input.usesTouch);
+  EXPECT_FALSE(input.primaryPressed);
 }
 
 TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
@@ -55,14 +55,14 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   next(true, button, false);
   EXPECT_TRUE(input.primaryHeld) << "the other window came forward while the button was held";
   next(false, outside, false);
-  EXPECT_TRUE(input.primaryUp);
+  EXPECT_TRUE(input.primaryReleased);
   EXPECT_FALSE(input.primaryHeld);
   EXPECT_EQ(input.mouse, outside) << "the release must be outside, or it would tap the button";
   next(true, outside, false);
-  EXPECT_FALSE(input.primaryDown) << "a click in the other window must be ignored";
+  EXPECT_FALSE(input.primaryPressed) << "a click in the other window must be ignored";
   next(false, button, true);
   next(true, button, true);
-  EXPECT_TRUE(input.primaryDown) << "the first tap after the return should count";
+  EXPECT_TRUE(input.primaryPressed) << "the first tap after the return should count";
 }
 
 /// Sends events that SDL sends while a text field is edited.
@@ -71,23 +71,23 @@ class TypedEvents : public OneWorld {
   TypedEvents() {
     SetScreenSize({1080, 1920});
     AddTemplate("Page", R"x(<Canvas><TextField size="400 120"/></Canvas>)x");
-    field = Instantiate("Page").GetBelow<TextField>();
+    field = Instantiate("Page").GetHereOrBelow<TextField>();
     RunFrames();
     field->BeginEdit();
   }
-  void Key(SDL_Keycode key, std::uint16_t held = KMOD_NONE, std::uint32_t now = 0) {
+  void SendKey(SDL_Keycode key, std::uint16_t held = KMOD_NONE, std::uint32_t now = 0) {
     SDL_Event event{.key = {.type = SDL_KEYDOWN, .timestamp = now, .keysym = {.sym = key, .mod = held}}};
-    ReadEvent(event, NextInput());
+    AddEventToInput(event, NextInput());
   }
-  void Text(const char* text) {
+  void SendText(const char* text) {
     SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
     SDL_strlcpy(event.text.text, text, sizeof event.text.text);
-    ReadEvent(event, NextInput());
+    AddEventToInput(event, NextInput());
   }
-  void Composing(std::string text, int start = -1, int length = -1) {
+  void SendComposing(std::string text, int start = -1, int length = -1) {
     SDL_Event event{
         .editExt = {.type = SDL_TEXTEDITING_EXT, .text = text.data(), .start = start, .length = length}};
-    ReadEvent(event, NextInput());
+    AddEventToInput(event, NextInput());
   }
   Ref<TextField> field;
 };
@@ -95,71 +95,71 @@ class TypedEvents : public OneWorld {
 TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
   // Some input methods report the end of composing before the text, others after it.
   const auto finish = [&](const char* text, bool saysFirst) {
-    if (saysFirst) Composing("");
-    Text(text);
-    if (!saysFirst) Composing("");
+    if (saysFirst) SendComposing("");
+    SendText(text);
+    if (!saysFirst) SendComposing("");
   };
   for (const bool isSlow : {false, true}) {  // the finished syllable may arrive one frame after the next key
     for (const bool saysFirst : {false, true}) {
       field->BeginEdit();
       field->SetText("");
-      Composing("안", 0, 1);
-      Text("안");
-      Composing("녕", 0, 1);
-      Key(SDLK_1);
-      Text("1");
+      SendComposing("안", 0, 1);
+      SendText("안");
+      SendComposing("녕", 0, 1);
+      SendKey(SDLK_1);
+      SendText("1");
       if (isSlow) RunFrames();
       finish("녕", saysFirst);
-      Key(SDLK_2);
-      Text("2");
+      SendKey(SDLK_2);
+      SendText("2");
       RunFrames(2);
-      Composing("ㅇ", 0, 1);
-      Key(SDLK_RETURN);
+      SendComposing("ㅇ", 0, 1);
+      SendKey(SDLK_RETURN);
       if (isSlow) RunFrames();
       finish("ㅇ", saysFirst);
       RunFrames(2);
       EXPECT_EQ(field->Text(), "안녕12ㅇ");
-      EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+      EXPECT_EQ(field->GetEditState(), EditState::Done);
     }
   }
 }
 
 TEST_F(TypedEvents, KeepAnUnfinishedComposition) {
-  Composing("안", 0, 1);
+  SendComposing("안", 0, 1);
   RunFrames();
-  field->EndEdit(KeyboardState::LostFocus);
+  field->EndEdit(EditState::LostFocus);
   EXPECT_EQ(field->Text(), "안");
 
   field->BeginEdit();
-  Composing("녕", 0, 1);
-  Key(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has crashed, so it never finishes the text
+  SendComposing("녕", 0, 1);
+  SendKey(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has crashed, so it never finishes the text
   RunFrames();
-  EXPECT_EQ(field->Keyboard(), KeyboardState::Visible);
-  Key(SDLK_RETURN, KMOD_NONE, 2'000);
+  EXPECT_EQ(field->GetEditState(), EditState::Editing);
+  SendKey(SDLK_RETURN, KMOD_NONE, 2'000);
   RunFrames(2);
   EXPECT_EQ(field->Text(), "안녕");
-  EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+  EXPECT_EQ(field->GetEditState(), EditState::Done);
 }
 
 TEST_F(TypedEvents, ApplyCompositionsBeforeEnterInALongFrame) {
-  Key(SDLK_RETURN);
-  Text("안");
-  Composing("녕", 0, 1);
-  Text("녕");
-  Composing("");
+  SendKey(SDLK_RETURN);
+  SendText("안");
+  SendComposing("녕", 0, 1);
+  SendText("녕");
+  SendComposing("");
   RunFrames(2);
   EXPECT_EQ(field->Text(), "안녕");
-  EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+  EXPECT_EQ(field->GetEditState(), EditState::Done);
 }
 
 TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   AddTemplate("Confirm", R"x(<Canvas><Button takes-enter="true" size="200 100" at="0 -300"/></Canvas>)x");
-  Button& button = *Instantiate("Confirm").GetBelow<Button>();
+  Button& button = *Instantiate("Confirm").GetHereOrBelow<Button>();
   int clicks = 0;
   button.onClick.Add(&button, [&] { ++clicks; });
   const auto enter = [&](SDL_Keycode key = SDLK_RETURN, bool isRepeated = false) {
     SDL_Event event{.key = {.type = SDL_KEYDOWN, .repeat = isRepeated, .keysym = {.sym = key}}};
-    ReadEvent(event, NextInput());
+    AddEventToInput(event, NextInput());
     RunFrames(2);
     return std::exchange(clicks, 0);
   };
@@ -167,28 +167,28 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   EXPECT_EQ(enter(SDLK_RETURN, true), 0) << "the player holds the key";
   EXPECT_EQ(enter(SDLK_KP_ENTER), 1);
 
-  Composing("안", 0, 1);
+  SendComposing("안", 0, 1);
   EXPECT_EQ(enter(), 0);
-  Text("안");  // some input methods send the text after the key that finishes it, others before it
+  SendText("안");  // some input methods send the text after the key that finishes it, others before it
   RunFrames(2);
   EXPECT_EQ(clicks, 0);
-  Composing("녕", 0, 1);
+  SendComposing("녕", 0, 1);
   RunFrames();
-  Text("녕");
-  Composing("");
+  SendText("녕");
+  SendComposing("");
   EXPECT_EQ(enter(), 0);
   EXPECT_EQ(field->Text(), "안녕");
   for (const bool isAfterKey : {false, true}) {
-    if (!isAfterKey) Composing("");  // some input methods also report that they compose nothing
-    Key(SDLK_RETURN);
-    if (isAfterKey) Composing("");
+    if (!isAfterKey) SendComposing("");  // some input methods also report that they compose nothing
+    SendKey(SDLK_RETURN);
+    if (isAfterKey) SendComposing("");
     RunFrames(2);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
   }
 
   button.interactable = false;
   EXPECT_EQ(enter(), 0);
-  EXPECT_EQ(field->Keyboard(), KeyboardState::Visible) << "the player should be able to continue typing";
+  EXPECT_EQ(field->GetEditState(), EditState::Editing) << "the player should be able to continue typing";
   button.interactable = true;
   field->EndEdit();
   EXPECT_EQ(enter(), 1);
@@ -200,7 +200,7 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
 TEST_F(TypedEvents, IgnoreEventsOfAnEarlierField) {
   field->SetText("안녕");
   field->SelectAll();
-  Text("녕");
+  SendText("녕");
   UpdateTextInput();
   RunFrames();
   EXPECT_EQ(field->Text(), "안녕");
@@ -210,16 +210,16 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   field->SetText("4F7K");
-  Key(SDLK_c, KMOD_LCTRL);
+  SendKey(SDLK_c, KMOD_LCTRL);
   RunFrames();
   EXPECT_FALSE(SDL_HasClipboardText()) << "nothing was selected";
-  Key(SDLK_a, KMOD_LCTRL);
-  Key(SDLK_c, KMOD_LCTRL);
+  SendKey(SDLK_a, KMOD_LCTRL);
+  SendKey(SDLK_c, KMOD_LCTRL);
   RunFrames();
-  Key(SDLK_v, KMOD_LCTRL);
+  SendKey(SDLK_v, KMOD_LCTRL);
   RunFrames();
   EXPECT_EQ(field->Text(), "4F7K") << "the pasted text should replace the selection";
-  Key(SDLK_v, KMOD_LCTRL);
+  SendKey(SDLK_v, KMOD_LCTRL);
   RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7K");
 
@@ -227,12 +227,12 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   field->limit = 10;
   SDL_SetPrimarySelectionText(std::string(1'000'000, 'x').c_str());
   SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_MIDDLE, .x = 1, .y = 1}};
-  ReadEvent(click, NextInput());
+  AddEventToInput(click, NextInput());
   RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7K") << "a middle click outside the field must not paste";
   click.button.x = 540;
   click.button.y = 960;
-  ReadEvent(click, NextInput());
+  AddEventToInput(click, NextInput());
   RunFrames();
   EXPECT_EQ(field->Text(), "4F7K4F7Kxx");
   SDL_QuitSubSystem(SDL_INIT_VIDEO);

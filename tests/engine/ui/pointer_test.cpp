@@ -25,15 +25,15 @@ REGISTER_COMPONENT(Listener);
 
 class DragListener : public Listener, public IDraggable {
  public:
-  bool anyMovement = false;
+  bool ignoresDragThreshold = false;
   void OnDragPossible(PointerEvent& event) override {
     log += "possible ";
-    event.usesDragThreshold = !anyMovement;
+    event.usesDragThreshold = !ignoresDragThreshold;
   }
   void OnDragBegin(PointerEvent&) override { log += "begin "; }
   void OnDragMove(PointerEvent&) override { log += "move "; }
   void OnDragEnd(PointerEvent&) override { log += "end "; }
-  COMPONENT(DragListener, Listener, anyMovement)
+  COMPONENT(DragListener, Listener, ignoresDragThreshold)
 };
 REGISTER_COMPONENT(DragListener);
 
@@ -59,15 +59,15 @@ class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
     button->onClick.Add(button, [this] { ++clicks; });
     RunFrames();
   }
-  void Down(Vec2 at) {
+  void PressPointer(Vec2 at) {
     GetParam() ? NextInput().FingerDown(7, at) : NextInput().MouseDown(at);
     RunFrames();
   }
-  void Move(Vec2 to) {
+  void MovePointer(Vec2 to) {
     GetParam() ? NextInput().FingerMove(7, to) : NextInput().MouseMove(to);
     RunFrames();
   }
-  void Up(Vec2 at) {
+  void ReleasePointer(Vec2 at) {
     if (GetParam()) {
       NextInput().FingerMove(7, at);
       NextInput().FingerUp(7);
@@ -89,17 +89,17 @@ INSTANTIATE_TEST_SUITE_P(TouchAndMouse, Pointers, ::testing::Bool(),
                          [](const auto& info) { return info.param ? "Touch" : "Mouse"; });
 
 TEST_P(Pointers, TappingAnIconClicksAndSelectsItsButton) {
-  Down(onButton);
+  PressPointer(onButton);
   EXPECT_TRUE(button->IsPressed());
   EXPECT_EQ(Selection::Current(), &button->Object());
   EXPECT_EQ(clicks, 0);
-  Up(onButton);
+  ReleasePointer(onButton);
   EXPECT_EQ(clicks, 1);
   EXPECT_FALSE(button->IsPressed());
 
-  Down(outside);
+  PressPointer(outside);
   EXPECT_EQ(Selection::Current(), nullptr);
-  Up(outside);
+  ReleasePointer(outside);
   EXPECT_EQ(TakeLog(back), GetParam() ? "enter down up tap exit " : "enter down up tap ");
   EXPECT_EQ(clicks, 1);
 }
@@ -114,47 +114,47 @@ TEST_P(Pointers, TouchesUpdateTheSelectionInTheSameFrame) {
   auto& watcher = NewObject("watcher").Add<Watcher>();
   RunFrames();
   for (const Vec2 at : {onButton, outside}) {
-    Down(at);
-    Up(at);
+    PressPointer(at);
+    ReleasePointer(at);
   }
   EXPECT_EQ(watcher.seen, (std::vector<bool>{true, false}));
 }
 
 TEST_P(Pointers, ReleasingOutsideTheButtonIsNoClick) {
   list->SetEnabled(false);
-  Down(onButton);
-  Move(outside);
+  PressPointer(onButton);
+  MovePointer(outside);
   EXPECT_TRUE(button->IsPressed());
-  Up(outside);
+  ReleasePointer(outside);
   EXPECT_FALSE(button->IsPressed());
   EXPECT_EQ(clicks, 0);
 }
 
 TEST_P(Pointers, DraggingAListReleasesThePressedButton) {
-  Down(onButton);
+  PressPointer(onButton);
   EXPECT_EQ(TakeLog(list), "enter possible ") << "the press itself should go to the button";
-  Move(onButton + Vec2{0, 10});
+  MovePointer(onButton + Vec2{0, 10});
   EXPECT_TRUE(button->IsPressed()) << "a small movement must not release the button";
-  Move(onButton + Vec2{0, 40});
+  MovePointer(onButton + Vec2{0, 40});
   EXPECT_FALSE(button->IsPressed());
-  Move(outside);
-  Up(outside);
+  MovePointer(outside);
+  ReleasePointer(outside);
   EXPECT_EQ(clicks, 0);
   EXPECT_EQ(TakeLog(list), "begin move exit move end ");
 }
 
 TEST_P(Pointers, ADragThatAsksForNoThresholdBeginsAtOnce) {
-  list->anyMovement = true;
-  Down(onList);
-  Move(onList + Vec2{1, 0});
-  Up(onList + Vec2{1, 0});
+  list->ignoresDragThreshold = true;
+  PressPointer(onList);
+  MovePointer(onList + Vec2{1, 0});
+  ReleasePointer(onList + Vec2{1, 0});
   EXPECT_TRUE(TakeLog(list).starts_with("enter down possible begin move up end "));
 }
 
 TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
   const auto tap = [this] {
-    Down(onButton);
-    Up(onButton);
+    PressPointer(onButton);
+    ReleasePointer(onButton);
     return std::exchange(clicks, 0);
   };
   EXPECT_EQ(tap(), 1);
@@ -177,7 +177,7 @@ TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
 
   // A canvas with a higher order gets the touch, although it comes first in the tree.
   SceneObject& cover = NewObject("cover");
-  cover.SetAsFirst();
+  cover.MakeFirstSibling();
   cover.Add<Canvas>().SetOrder(5);
   cover.Add<Image>().colour = kTransparent;
   EXPECT_EQ(tap(), 0);
@@ -198,12 +198,12 @@ TEST_P(Pointers, ObjectsOfTheWorldLieBehindTheInterface) {
 
 TEST_P(Pointers, ButtonsCanBeDestroyedByTheirOwnClick) {
   button->onClick.Add(button, [this] { Destroy(&button->Object()); });
-  Down(onButton);
-  Up(onButton);
+  PressPointer(onButton);
+  ReleasePointer(onButton);
   RunFrames(2);
   EXPECT_EQ(Selection::Current(), nullptr);
-  Down(onButton);
-  Up(onButton);
+  PressPointer(onButton);
+  ReleasePointer(onButton);
   EXPECT_EQ(clicks, 1);
 }
 

@@ -12,12 +12,12 @@ namespace {
 class Scrolling : public OneWorld {
  protected:
   Scrolling() { SetScreenSize({1080, 1920}); }
-  void Down(Vec2 at) { NextInput().MouseDown(at), RunFrames(); }
-  void Move(Vec2 to) { NextInput().MouseMove(to), RunFrames(); }
-  void Up(Vec2 at) { NextInput().MouseUp(at), RunFrames(); }
+  void PressMouse(Vec2 at) { NextInput().MouseDown(at), RunFrames(); }
+  void MoveMouse(Vec2 to) { NextInput().MouseMove(to), RunFrames(); }
+  void ReleaseMouse(Vec2 at) { NextInput().MouseUp(at), RunFrames(); }
   void Drag(Vec2 from, Vec2 to) {
-    Down(from);
-    for (int i = 1; i <= 10; ++i) Move(from + (to - from) * (0.1f * static_cast<float>(i)));
+    PressMouse(from);
+    for (int i = 1; i <= 10; ++i) MoveMouse(from + (to - from) * (0.1f * static_cast<float>(i)));
   }
   const Vec2 middle{540, 960};
 };
@@ -58,7 +58,7 @@ TEST_F(ScrollViews, FollowTheFingerThenSlowDownAndStopAtTheEnd) {
   Drag(middle, middle + Vec2{0, 100});
   // The position can be lower than 100, because scrolling begins only after 24 pixels.
   EXPECT_NEAR(view->Position(), 100, 24);
-  Up(middle + Vec2{0, 100});
+  ReleaseMouse(middle + Vec2{0, 100});
   EXPECT_EQ(clicks, 0);  // a drag isn't a tap
   RunFrames(5);
   EXPECT_GT(view->Position(), 110);
@@ -70,7 +70,7 @@ TEST_F(ScrollViews, FollowTheFingerThenSlowDownAndStopAtTheEnd) {
 
   for (int i = 0; i < 4; ++i) {
     Drag(middle, middle + Vec2{0, 700});
-    Up(middle + Vec2{0, 700});
+    ReleaseMouse(middle + Vec2{0, 700});
   }
   RunFrames(300);
   EXPECT_EQ(view->Position(), 900);
@@ -79,7 +79,7 @@ TEST_F(ScrollViews, FollowTheFingerThenSlowDownAndStopAtTheEnd) {
 /// A tap that stops a fast list must not open the row that the player happens to hit.
 TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
   Drag(middle, middle + Vec2{0, 200});
-  Up(middle + Vec2{0, 200});
+  ReleaseMouse(middle + Vec2{0, 200});
   RunFrames(3);
   int presses = 0;
   button->onPress.Add(button, [&] { ++presses; });
@@ -92,7 +92,7 @@ TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
   EXPECT_EQ(clicks, 1);
 
   Drag(middle, middle - Vec2{0, 100});
-  Up(middle - Vec2{0, 100});
+  ReleaseMouse(middle - Vec2{0, 100});
   while (std::abs(view->Velocity()) > 100) RunFrames();
   ASSERT_NE(view->Velocity(), 0);
   Tap(middle);
@@ -105,7 +105,7 @@ TEST_F(ScrollViews, SpringBackAfterAPullBeyondTheEnd) {
   Drag(middle, middle - Vec2{0, 500});
   EXPECT_LT(view->Position(), -100);
   EXPECT_GT(view->Position(), -250);
-  Up(middle - Vec2{0, 500});
+  ReleaseMouse(middle - Vec2{0, 500});
   EXPECT_EQ(released, 1);
   RunFrames(100);
   EXPECT_EQ(view->Position(), 0);
@@ -113,7 +113,7 @@ TEST_F(ScrollViews, SpringBackAfterAPullBeyondTheEnd) {
 
 TEST_F(ScrollViews, PassHorizontalDragsToThePage) {
   Drag(middle, middle + Vec2{300, 20});
-  Up(middle + Vec2{300, 20});
+  ReleaseMouse(middle + Vec2{300, 20});
   EXPECT_EQ(page->drags, 1);
   EXPECT_EQ(view->Position(), 0);
   Tap(middle);
@@ -126,7 +126,7 @@ TEST_F(ScrollViews, IgnoreTheWheelWhileAFingerHoldsThem) {
   const float held = view->Position();
   NextInput().wheel = -2;
   RunFrames(10);
-  Up(middle + Vec2{0, 100});
+  ReleaseMouse(middle + Vec2{0, 100});
   RunFrames(60);
   EXPECT_NEAR(view->Position(), held, 1);
 }
@@ -189,7 +189,7 @@ class RecyclingLists : public Scrolling {
   /// Returns the number at the top of the view, and how far above the top its row begins.
   static std::pair<std::string, int> TopRow(const NumberList& list) {
     for (const ViewsHolder& holder : list.Holders()) {
-      const float top = -holder.root->GetRect().position.y, next = top + holder.root->Size().y;
+      const float top = -holder.root->GetOrAddRect().position.y, next = top + holder.root->Size().y;
       if (next > list.Position()) return {holder.root->name, static_cast<int>(list.Position() - top)};
     }
     return {};
@@ -235,7 +235,7 @@ TEST_F(RecyclingLists, StackRowsOfDifferentHeights) {
   list.Data.ResetItems(Sequence(50, 40, 10));
   RunFrames();
   EXPECT_EQ(TopRow(list), std::pair(std::string("50"), 0));
-  EXPECT_EQ(list.Holders()[2].root->GetRect().position.y, -(50 + 10 + 60 + 10));
+  EXPECT_EQ(list.Holders()[2].root->GetOrAddRect().position.y, -(50 + 10 + 60 + 10));
   list.ScrollTo(39);  // the height of that row isn't known yet
   RunFrames();
   EXPECT_EQ(list.Holders().back().root->name, "440");
@@ -246,7 +246,7 @@ TEST_F(RecyclingLists, KeepVisibleRowsInPlaceWhenGrowingUpwards) {
   NumberList& list = CreateList(R"(fits-rows="true" grows-up="true")");
   const auto lowest = [&] {
     SceneObject& row = *list.Holders().back().root;
-    return std::pair(row.name, -row.GetRect().position.y - list.Position());
+    return std::pair(row.name, -row.GetOrAddRect().position.y - list.Position());
   };
   list.Data.ResetItems({50, 60});
   RunFrames();
@@ -284,8 +284,8 @@ TEST_F(RecyclingLists, FillTheLinesOfAGrid) {
   AddTemplate("Row", R"x(<Object size="180 100"/>)x");
   list.Data.ResetItems(Sequence(0, 7));
   RunFrames();
-  EXPECT_EQ(list.Holders()[4].root->GetRect().position, (Vec2{0, -150}));
-  EXPECT_EQ(list.Holders()[6].root->GetRect().position.y, -270);
+  EXPECT_EQ(list.Holders()[4].root->GetOrAddRect().position, (Vec2{0, -150}));
+  EXPECT_EQ(list.Holders()[6].root->GetOrAddRect().position.y, -270);
 }
 
 }  // namespace

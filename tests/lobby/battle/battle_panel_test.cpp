@@ -28,7 +28,7 @@ namespace {
 
 class BattlePage : public InTheLobby {
  protected:
-  std::string Text(std::string_view path) { return Find(path).Get<Label>()->text.Shown(); }
+  std::string Text(std::string_view path) { return FindInCanvas(path).Get<Label>()->text.GetDisplayedText(); }
   void UnlockAllFeatures() {
     player.AddProgress(ProgressType::GamePlayed, 50);
     SealedContentsManager::instance().Init();
@@ -54,7 +54,8 @@ TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   EXPECT_EQ(ShownTrophies(), std::to_string(before + 30));
   EXPECT_EQ(Text("TopBar/Bar/AddCoinButton/Label"), Texts::GetCommonInt(coins + 90, true));
   Wait(3);
-  EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
+  EXPECT_EQ(AllActiveIn<Label>(FindInCanvas("TopBar/Bar/ProfileButton")).front()->text.GetDisplayedText(),
+            std::to_string(level + 1));
 }
 
 /// The page shows the remaining time of the missions while they run, even if their record changes after the
@@ -63,7 +64,8 @@ TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   const auto isShown = [&] {
     const std::string left = SevenDaysMissionHelper::LobbyButtonTimeToString(std::chrono::hours(30));
-    return std::ranges::any_of(AllIn<Label>(page), [&](auto* label) { return label->text.Shown() == left; });
+    return std::ranges::any_of(AllActiveIn<Label>(page),
+                               [&](auto* label) { return label->text.GetDisplayedText() == left; });
   };
   UnlockAllFeatures();
   EXPECT_FALSE(isShown());
@@ -84,7 +86,7 @@ TEST_F(BattlePage, HasACounterForEachBattleReward) {
 
 TEST_F(BattlePage, OpensTheLeaderboardsOnceUnlocked) {
   UnlockAllFeatures();
-  Tap(world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object());
+  Tap(world.GetStage().Root().GetHereOrBelow<LeaderboardNaviButton>()->Object());
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "LeaderboardPopup");
 }
@@ -92,8 +94,11 @@ TEST_F(BattlePage, OpensTheLeaderboardsOnceUnlocked) {
 TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
   UnlockAllFeatures();
   Wait(0.1f);
-  const SceneObject& chest =
-      MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<DisabledButtonFeedback>()->Object();
+  const SceneObject& chest = MainScene::Instance()
+                                 ->GetPanel<BattlePanel>()
+                                 ->Object()
+                                 .GetHereOrBelow<DisabledButtonFeedback>()
+                                 ->Object();
   player.ticket.CoopReward = 29;
   Wait(0.1f);
   Tap(chest);
@@ -110,7 +115,7 @@ TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
 }
 
 TEST_F(BattlePage, OpensTheTrophyRoadFromTheTrophyCounter) {
-  Find("TopBar/Bar/TrophyButton").Get<Button>()->Click();
+  FindInCanvas("TopBar/Bar/TrophyButton").Get<Button>()->Click();
   Wait(0.3f);
   EXPECT_EQ(FrontPopupName(), "TrophyRoadPopup");
 }
@@ -128,26 +133,28 @@ TEST_F(BattlePage, ShowsTheClaimableAndTheNextTrophyReward) {
   Wait(2.1f);  // the bar first moves to the new trophies
   std::string shown;
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
-  for (const TrophyRewardButton* button : AllIn<TrophyRewardButton>(page))
-    for (const Image* image : AllIn<Image>(button->Object()))
+  for (const TrophyRewardButton* button : AllActiveIn<TrophyRewardButton>(page))
+    for (const Image* image : AllActiveIn<Image>(button->Object()))
       if (image->sprite.Name().starts_with("currency/")) shown += image->sprite.Name() + " ";
   EXPECT_EQ(shown, "currency/coop_ticket currency/ruby ");
 }
 
 TEST_F(BattlePage, ShowsThePlayersRankUntilTheLeagueEnds) {
   UnlockAllFeatures();
-  auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
+  auto& bubble =
+      *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetHereOrBelow<LeaderboardBubble>(true);
   const DateTime end = TimeHelper::UtcNow() + std::chrono::seconds(2);
   BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 4}, nullptr, end);
   EXPECT_TRUE(bubble.Object().IsSelfActive());
-  EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(5));
+  EXPECT_EQ(AllActiveIn<Label>(bubble.Object()).front()->text.GetDisplayedText(), Texts::GetOridinalRank(5));
   Wait(2.1f);
   EXPECT_FALSE(bubble.Object().IsSelfActive());
 }
 
 TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
   UnlockAllFeatures();
-  auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
+  auto& bubble =
+      *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetHereOrBelow<LeaderboardBubble>(true);
   const auto receive = [](int position) {
     const LeaderboardPlayer own{.position = position, .point = 1};
     LeaderboardRequests::BattleArenaDataReceived->Raise({.Players = {own}, .Player = own});
@@ -158,12 +165,12 @@ TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
   BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 0}, nullptr,
                                                         TimeHelper::UtcNow() + std::chrono::hours(1));
   receive(1);
-  EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(2));
+  EXPECT_EQ(AllActiveIn<Label>(bubble.Object()).front()->text.GetDisplayedText(), Texts::GetOridinalRank(2));
 }
 
 TEST_F(BattlePage, MarksAWinStreakOnTheBattleButton) {
   const BattlePanel& page = *MainScene::Instance()->GetPanel<BattlePanel>();
-  const SceneObject& button = page.Object().GetBelow<BattleButton>()->Object();
+  const SceneObject& button = page.Object().GetHereOrBelow<BattleButton>()->Object();
   const auto isStreak = [&](int streak) {
     PlayerCache::instance().winStreak = streak;
     AuthManager::instance().OnPlayerDataChanged.Raise();

@@ -31,24 +31,24 @@ std::string MakeClansReply(int number, bool hasNext) {
 
 bool ShowsSpinner(const SceneObject& shown) {
   std::vector<Image*> images;
-  shown.GetAllBelow(images);
+  shown.CollectHereAndBelow(images);
   return std::ranges::any_of(images, [](auto* image) { return image->sprite.Name() == "icon/spinner"; });
 }
 
 TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
-  std::vector<WebReplier> asked;
+  std::vector<WebReplyCallback> requests;
   AddWebHandler(*GlobalCommon::roomServerEndpoint + "/clan",
-                [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+                [&](const WebRequest&, const WebReplyCallback& reply) { requests.push_back(reply); });
   SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
   RunFrames(2);
   shown.Get<ClanList>()->Populate();
   RunFrames(5);
-  ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  ClanScrollList& list = *shown.GetHereOrBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
-    ASSERT_EQ(std::ssize(asked), page + 1);
+    ASSERT_EQ(std::ssize(requests), page + 1);
     list.onPullReleased.Raise(-1);  // ignored while the page is being loaded
     EXPECT_TRUE(ShowsSpinner(shown));
-    asked.back()(200, MakeClansReply(page, true));
+    requests.back()(200, MakeClansReply(page, true));
     RunFrames(5);
     EXPECT_FALSE(ShowsSpinner(shown));
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
@@ -59,10 +59,10 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   }
   RunFrames(300);  // no reply arrives, so the request is repeated
   list.onPullReleased.Raise(-1);
-  EXPECT_EQ(asked.size(), 5u);
+  EXPECT_EQ(requests.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();
   RunFrames(5);
-  asked[4](200, MakeClansReply(3, true));
+  requests[4](200, MakeClansReply(3, true));
   RunFrames(5);
   EXPECT_TRUE(ShowsSpinner(shown))
       << "the reply belongs to the previous list, so the new one should still be loading";
@@ -71,32 +71,32 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
 /// After a search, pulling the list loads the recommended clans that follow those already seen.
 TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
-  int asked = 0;
-  AddWebHandler(
-      *GlobalCommon::roomServerEndpoint + "/clan", [&](const WebRequest& request, const WebReplier& reply) {
-        ++asked;
-        const auto has = [&](std::string_view text) { return request.body->find(text) != std::string::npos; };
-        if (has("Nobody")) return reply(200, R"({"success": true, "data": {"Data": []}})");
-        if (has("Wolves")) return reply(200, found);
-        const int page = has("C39") ? 2 : has("C19") ? 1 : 0;
-        reply(200, MakeClansReply(page, page < 2));
-      });
+  int requests = 0;
+  AddWebHandler(*GlobalCommon::roomServerEndpoint + "/clan", [&](const WebRequest& request,
+                                                                 const WebReplyCallback& reply) {
+    ++requests;
+    const auto has = [&](std::string_view text) { return request.body->find(text) != std::string::npos; };
+    if (has("Nobody")) return reply(200, R"({"success": true, "data": {"Data": []}})");
+    if (has("Wolves")) return reply(200, found);
+    const int page = has("C39") ? 2 : has("C19") ? 1 : 0;
+    reply(200, MakeClansReply(page, page < 2));
+  });
   SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
   RunFrames(2);
   ClanList& clans = *shown.Get<ClanList>();
   clans.Populate();
   RunFrames(5);
-  ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
+  ClanScrollList& list = *shown.GetHereOrBelow<ClanScrollList>(true);
   const auto search = [&](std::string_view name) {
-    shown.GetBelow<TextField>()->SetSilently(name);
+    shown.GetHereOrBelow<TextField>()->SetSilently(name);
     clans.OnSearchClicked();
     RunFrames(5);
   };
   const auto isNothingFound = [&] {
     std::vector<Label*> labels;
-    shown.GetAllBelow(labels);
+    shown.CollectHereAndBelow(labels);
     return std::ranges::any_of(labels, [](const Label* label) {
-      return label->text.Shown() == Format(Texts::clanList_nothingFound(), "Nobody");
+      return label->text.GetDisplayedText() == Format(Texts::clanList_nothingFound(), "Nobody");
     });
   };
   const auto pull = [&] {
@@ -117,7 +117,7 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   clans.Populate();  // the player returns to the page
   RunFrames(5);
   EXPECT_EQ(list.Data[0].Id, "C0");
-  EXPECT_EQ(asked, 6);
+  EXPECT_EQ(requests, 6);
 }
 
 TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
@@ -126,22 +126,23 @@ TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
   for (int i = 0; i < Constants::ClanNameCharacterLimit; ++i) name += "Щ";
   row.Get<ClanView>()->Bind({.Name = name, .Type = "PublicApply"}, {});
   RunFrames(2);
-  const auto placeOf = [](const Component& shown) {
+  const auto horizontalRangeOf = [](const Component& shown) {
     const Box box = shown.Object().LocalBox();
-    const Affine way = shown.Object().ToWorld();
-    return std::pair((way * Vec2{box.x, 0}).x, (way * Vec2{box.x + box.width, 0}).x);
+    const Affine toWorld = shown.Object().ToWorld();
+    return std::pair((toWorld * Vec2{box.x, 0}).x, (toWorld * Vec2{box.x + box.width, 0}).x);
   };
   std::vector<Label*> labels;
-  row.GetAllBelow(labels);
+  row.CollectHereAndBelow(labels);
   const Label& shown =
-      **std::ranges::find_if(labels, [&](auto* label) { return label->text.Shown() == name; });
+      **std::ranges::find_if(labels, [&](auto* label) { return label->text.GetDisplayedText() == name; });
   EXPECT_FALSE(shown.Overflows());
   std::vector<Image*> images;
-  row.GetAllBelow(images);
+  row.CollectHereAndBelow(images);
   for (const Image* image : images) {
     if (&image->Object() == &row) continue;
-    const auto [left, right] = placeOf(*image);
-    EXPECT_TRUE(right <= placeOf(shown).first || left >= placeOf(shown).second) << image->sprite.Name();
+    const auto [left, right] = horizontalRangeOf(*image);
+    EXPECT_TRUE(right <= horizontalRangeOf(shown).first || left >= horizontalRangeOf(shown).second)
+        << image->sprite.Name();
   }
 }
 
@@ -153,25 +154,25 @@ TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   world.GetStage().LoadScene("MainScene");
   Wait(1);
-  std::vector<WebReplier> asked;
+  std::vector<WebReplyCallback> requests;
   *GlobalCommon::roomServerEndpoint = "http://slow";
   AddWebHandler("http://slow/clan",
-                [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+                [&](const WebRequest&, const WebReplyCallback& reply) { requests.push_back(reply); });
   MainScene::Instance()->GoToClan();
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "") << "the request must not block the lobby";
-  ASSERT_EQ(asked.size(), 1u);
-  asked.back()(500, "");
+  ASSERT_EQ(requests.size(), 1u);
+  requests.back()(500, "");
   Wait(1);
-  ASSERT_EQ(asked.size(), 2u) << "the failed request should be repeated";
-  asked.back()(200, MakeClansReply(0, false));
+  ASSERT_EQ(requests.size(), 2u) << "the failed request should be repeated";
+  requests.back()(200, MakeClansReply(0, false));
   Wait(0.1f);
-  EXPECT_EQ(AllIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
+  EXPECT_EQ(AllActiveIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
 
   TextField& searched =
-      *AllIn<ClanList>(MainScene::Instance()->Object()).front()->Object().GetBelow<TextField>();
+      *AllActiveIn<ClanList>(MainScene::Instance()->Object()).front()->Object().GetHereOrBelow<TextField>();
   searched.SetSilently("Nig");
-  MainScene::Instance()->StartRoutine(MainScene::Instance()->BeginDay());
+  MainScene::Instance()->StartRoutine(MainScene::Instance()->UpdateForNewDay());
   Wait(1);
   EXPECT_EQ(searched.Text(), "Nig") << "a new day must not delete what the player is typing";
 }

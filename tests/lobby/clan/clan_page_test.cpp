@@ -48,9 +48,9 @@ class ClanPage : public InTheLobby {
 
   static MainScene& scene() { return *MainScene::Instance(); }
   static ClanMain& GetClanMain() {
-    return *scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanMain>(true);
+    return *scene().GetPanel<GuildPanel>()->Object().GetHereOrBelow<ClanMain>(true);
   }
-  static bool IsSwipingLocked() { return scene().Object().GetBelow<PageSwiper>(true)->lockSwipe; }
+  static bool IsSwipingLocked() { return scene().Object().GetHereOrBelow<PageSwiper>(true)->lockSwipe; }
   /// Expects that the player has left the room and can use the lobby again.
   void ExpectRoomIsLeft() {
     Wait(1);
@@ -78,7 +78,7 @@ TEST_F(ClanPage, EachEscapeClosesOnlyTheTopmostItem) {
   PointerEvent beside;
   scene().GetPanel<GuildPanel>()->OnTapped(beside);
   EXPECT_TRUE(ClanRoom::Current()) << "a tap on the page must not cancel the invitation";
-  auto& emoticons = *GetClanMain().Object().GetBelow<ClanEmoticonSelector>(true);
+  auto& emoticons = *GetClanMain().Object().GetHereOrBelow<ClanEmoticonSelector>(true);
   emoticons.SetActive(true);
   scene().OnEscapeButtonClicked();
   EXPECT_FALSE(emoticons.IsOpen());
@@ -123,7 +123,7 @@ TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
     chat.SendMemberMessage(std::to_string(i));
     Wait(1);
   }
-  ChatMessageScrollList& list = *GetClanMain().Object().GetBelow<ChatMessageScrollList>();
+  ChatMessageScrollList& list = *GetClanMain().Object().GetHereOrBelow<ChatMessageScrollList>();
   const auto scrollUp = [&] {
     chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that the chat is loaded again
     Wait(4);
@@ -131,7 +131,7 @@ TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
     list.ScrollTo(0);
   };
   scrollUp();
-  AddWebHandler("http://silence", [](const WebRequest&, const WebReplier&) {});
+  AddWebHandler("http://silence", [](const WebRequest&, const WebReplyCallback&) {});
   const std::string services = std::exchange(*GlobalCommon::roomServerEndpoint, "http://silence");
   Wait(1);
   EXPECT_EQ(list.Data.Count(), 30) << "the server doesn't reply, so the older page can't appear";
@@ -146,20 +146,21 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
   ChatManager::instance()->SendMemberMessage("So " + std::string(200, 'W') + " \u00DF\u00DF");
   Wait(1);
   std::vector<Label*> labels;
-  GetClanMain().Object().GetBelow<ChatMessageScrollList>()->Object().GetAllBelow(labels);
-  for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+  GetClanMain().Object().GetHereOrBelow<ChatMessageScrollList>()->Object().CollectHereAndBelow(labels);
+  for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
 }
 
 TEST_F(ClanPage, ShowsTheSeasonBannerForAPassPurchase) {
   const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/season_banner.png");
-  AddWebHandler("http://pictures", [&](const WebRequest&, const WebReplier& reply) { reply(200, png); });
+  AddWebHandler("http://pictures",
+                [&](const WebRequest&, const WebReplyCallback& reply) { reply(200, png); });
   GlobalCommon::s3Endpoint = "http://pictures";
   ChatManager::instance()->SendPurchasedPassQuorinMessage();
   Wait(1);
   const Sprite picture =
       CloudSpriteCache::instance()->GetCloudSprite(TitleData::instance().season().banner.lobby)->Picture();
   ASSERT_TRUE(picture);
-  EXPECT_TRUE(std::ranges::any_of(AllIn<Image>(GetClanMain().Object()), [&](const Image* image) {
+  EXPECT_TRUE(std::ranges::any_of(AllActiveIn<Image>(GetClanMain().Object()), [&](const Image* image) {
     return image->IsActiveAndEnabled() && image->sprite == picture;
   }));
 }
@@ -170,10 +171,12 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   scene().StartRoutine(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectRoomIsLeft();
   EXPECT_FALSE(GetClanMain().Object().IsActiveInScene());
-  EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
-  const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
+  EXPECT_FALSE(scene().Object().GetHereOrBelow<TopBar>(true)->Object().GetHereOrBelow<ClanBadge>());
+  const auto* list = scene().GetPanel<GuildPanel>()->Object().GetHereOrBelow<ClanList>();
   ASSERT_TRUE(list);
-  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so the last button creates a clan
+  Tap(AllActiveIn<Button>(list->Object())
+          .back()
+          ->Object());  // no clan is left, so the last button creates a clan
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "CreateClanPopup");
 }

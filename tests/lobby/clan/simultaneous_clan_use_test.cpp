@@ -29,7 +29,7 @@ class SimultaneousClanUse : public TwoLobbies {
   /// Returns the number of messages in the clan's chat.
   static int CountChatMessages() {
     const GuildPanel& page = *MainScene::Instance()->GetPanel<GuildPanel>();
-    return page.Object().GetBelow<ChatMessageScrollList>(true)->Data.Count();
+    return page.Object().GetHereOrBelow<ChatMessageScrollList>(true)->Data.Count();
   }
 };
 
@@ -64,11 +64,11 @@ TEST_F(SimultaneousClanUse, MemberDetailsAreUpdatedWithoutARestart) {
     ChangeRecord(PlayerDataKey::player, record);
   });
   Wait(310);
-  int asked = 0;  // number of requests for the members' details
-  const auto look = [&] {
+  int requestCount = 0;  // number of requests for the members' details
+  const auto openClanInformation = [&] {
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-        asked += request.body.find("getClanMembers") != std::string::npos;
+        requestCount += request.body.find("getClanMembers") != std::string::npos;
         services.QueueRequest(std::move(request), done);
       });
       MainScene::Instance()->OpenPopup<ClanInformationPopup>(
@@ -78,13 +78,13 @@ TEST_F(SimultaneousClanUse, MemberDetailsAreUpdatedWithoutARestart) {
     In(a, [] { FrontPopup().Close(); });
     Wait(1);
   };
-  look();
-  look();
-  EXPECT_EQ(asked, 1) << "the members must not be requested each time";
-  const PlayerData_Player mate =
+  openClanInformation();
+  openClanInformation();
+  EXPECT_EQ(requestCount, 1) << "the members must not be requested each time";
+  const PlayerData_Player member =
       In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second.player.value(); });
-  EXPECT_EQ(mate.nickname, "Diana");
-  EXPECT_EQ(mate.battle_trophy, 1'234);
+  EXPECT_EQ(member.nickname, "Diana");
+  EXPECT_EQ(member.battle_trophy, 1'234);
 }
 
 TEST_F(SimultaneousClanUse, ANewMemberIsAnnouncedAfterAReconnect) {
@@ -111,13 +111,13 @@ TEST_F(SimultaneousClanUse, ANewClanIsFoundByPartOfItsNameInAnyCase) {
   In(b, [] { MainScene::Instance()->GoToClan(); });
   CreateClan("Public");
   const auto found = [&](std::string_view text) {
-    auto* list = In(b, [] { return MainScene::Instance()->Object().GetBelow<ClanList>(true); });
+    auto* list = In(b, [] { return MainScene::Instance()->Object().GetHereOrBelow<ClanList>(true); });
     In(b, [&] {
-      list->Object().GetBelow<TextField>(true)->SetText(text);
+      list->Object().GetHereOrBelow<TextField>(true)->SetText(text);
       list->OnSearchClicked();
     });
     Wait(1);
-    return In(b, [&] { return list->Object().GetBelow<ClanScrollList>(true)->Data.Count(); });
+    return In(b, [&] { return list->Object().GetHereOrBelow<ClanScrollList>(true)->Data.Count(); });
   };
   for (const std::string_view text : {"Night Watch", "night", "WATCH", " Night Watch "})
     EXPECT_EQ(found(text), 1) << text;
@@ -133,14 +133,16 @@ TEST_F(SimultaneousClanUse, ADeletedClanIsReportedAndRemovedFromTheList) {
   In(b, [&] { OpenClan(clan->Key, clan->Name); });
   Wait(1);
   In(b, [] {
-    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+    EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
               Format(Texts::clanList_nothingFound(), "Night Watch"));
     MainScene::Instance()->GoToInventory();
   });
   Wait(1);
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
-  In(b, [] { EXPECT_EQ(MainScene::Instance()->Object().GetBelow<ClanScrollList>(true)->Data.Count(), 0); });
+  In(b, [] {
+    EXPECT_EQ(MainScene::Instance()->Object().GetHereOrBelow<ClanScrollList>(true)->Data.Count(), 0);
+  });
 }
 
 TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
@@ -148,7 +150,7 @@ TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
   In(b, [&] {
     MainScene::Instance()->GoToClan();
     OpenClan(clan->Key, clan->Name,
-             MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<ClanList>(true));
+             MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetHereOrBelow<ClanList>(true));
   });
   Wait(1);
   In(a, [&] {
@@ -159,19 +161,20 @@ TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
         change, [] {}, FailOnError));
   });
   Wait(1);
-  const auto offers = [](std::string_view caption) {
+  const auto isShown = [](std::string_view caption) {
     std::vector<Label*> labels;
-    FrontPopup().Object().GetAllBelow(labels);
-    return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == caption; });
+    FrontPopup().Object().CollectHereAndBelow(labels);
+    return std::ranges::any_of(labels,
+                               [&](const Label* label) { return label->text.GetDisplayedText() == caption; });
   };
   In(b, [&] {
-    EXPECT_TRUE(offers(Texts::clanList_clan_join()));
+    EXPECT_TRUE(isShown(Texts::clanList_clan_join()));
     CallOperation(FrontPopup(), "OnJoinButtonClicked");
   });
   Wait(1);
   In(b, [&] {
-    EXPECT_FALSE(offers(Texts::clanList_clan_join()));
-    EXPECT_TRUE(offers(Texts::clan_manageUserPopup_apply()));
+    EXPECT_FALSE(isShown(Texts::clanList_clan_join()));
+    EXPECT_TRUE(isShown(Texts::clan_manageUserPopup_apply()));
   });
 }
 
@@ -192,7 +195,7 @@ TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
         {.name = "Other"}, [] {}, FailOnError));
   });
   Wait(1);
-  const auto list = [] { return FrontPopup().Object().GetBelow<ClanManageUserScrollList>(); };
+  const auto list = [] { return FrontPopup().Object().GetHereOrBelow<ClanManageUserScrollList>(); };
   In(a, [&] {
     ASSERT_EQ(list()->Data.Count(), 1);
     list()->Toggle(0);
@@ -201,7 +204,7 @@ TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
   Wait(1);
   In(a, [&] {
     EXPECT_EQ(list()->Data.Count(), 0);
-    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+    EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
               Texts::clanError_applicantJoinedAlready());
   });
 }

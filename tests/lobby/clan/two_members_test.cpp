@@ -29,51 +29,55 @@ class TwoMembers : public TwoLobbies {
   }
 
   template <class T>
-  static T& Find() {
-    return *MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetBelow<T>(true);
+  static T& FindInClanPanel() {
+    return *MainScene::Instance()->GetPanel<GuildPanel>()->Object().GetHereOrBelow<T>(true);
   }
-  static std::vector<SharedClanMessage> Chat() { return Find<ChatMessageScrollList>().Data.All(); }
-  static const ShareGameMessage* Invitation() {
-    const auto chat = Chat();
+  static std::vector<ClanMessagePtr> ChatMessages() {
+    return FindInClanPanel<ChatMessageScrollList>().Data.All();
+  }
+  static const ShareGameMessage* FindInvitation() {
+    const auto chat = ChatMessages();
     return chat.empty() ? nullptr : dynamic_cast<const ShareGameMessage*>(chat.back().get());
   }
   /// Clicks a button in the chat. `caption` is its text.
-  static void Press(std::string_view caption) {
+  static void PressChatButton(std::string_view caption) {
     std::vector<Button*> buttons;
-    Find<ChatMessageScrollList>().Object().GetAllBelow(buttons);
+    FindInClanPanel<ChatMessageScrollList>().Object().CollectHereAndBelow(buttons);
     for (Button* button : buttons)
-      if (button->Object().GetBelow<Label>()->text.Shown() == caption) return button->Click();
+      if (button->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() == caption)
+        return button->Click();
     ADD_FAILURE() << "no button " << caption;
   }
 };
 
 TEST_F(TwoMembers, ChatAndPlayTogether) {
   In(a, [] {
-    TextField& field = *Find<ClanMain>().Object().GetBelow<TextField>();
+    TextField& field = *FindInClanPanel<ClanMain>().Object().GetHereOrBelow<TextField>();
     field.BeginEdit();
-    NextInput().Type("Hello <color=red>");
-    NextInput().Press(TypingEvent::Enter);
+    NextInput().TypeText("Hello <color=red>");
+    NextInput().PressKey(TypingEvent::Enter);
   });
   Wait(0.5f);
-  const std::string said = In(b, [] { return Chat().empty() ? "" : Chat().back()->msg; });
-  EXPECT_EQ(said, "Hello <color=red>");
+  const std::string lastMessage =
+      In(b, [] { return ChatMessages().empty() ? "" : ChatMessages().back()->msg; });
+  EXPECT_EQ(lastMessage, "Hello <color=red>");
 
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
   In(b, [] {
-    const auto& invitation = static_cast<const ShareGameMessage&>(*Chat().back());
+    const auto& invitation = static_cast<const ShareGameMessage&>(*ChatMessages().back());
     ChatManager::instance()->SendShareGameCancel(GameMode::Coop, invitation.roomId, invitation.GetId());
   });
   Wait(1);
-  EXPECT_TRUE(In(b, [] { return Invitation(); })) << "B must not be able to cancel A's invitation";
-  In(a, [] { Find<ClanMain>().OnCancelButtonClicked(); });
+  EXPECT_TRUE(In(b, [] { return FindInvitation(); })) << "B must not be able to cancel A's invitation";
+  In(a, [] { FindInClanPanel<ClanMain>().OnCancelButtonClicked(); });
   Wait(1);
-  EXPECT_FALSE(In(b, [] { return Invitation(); })) << "the invitation should disappear when A cancels it";
+  EXPECT_FALSE(In(b, [] { return FindInvitation(); })) << "the invitation should disappear when A cancels it";
 
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   Wait(8);
   EXPECT_EQ(a.GetStage().SceneName(), "CoopScene");
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
@@ -85,14 +89,14 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReloaded) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);
   for (const bool isShown : {false, true})
-    In(a, [&] { Find<ChatMessageScrollList>().Object().SetActive(isShown); });
+    In(a, [&] { FindInClanPanel<ChatMessageScrollList>().Object().SetActive(isShown); });
   Wait(1);
-  for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return Invitation(); }));
+  for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return FindInvitation(); }));
 
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   Wait(3);
   for (World* world : worlds)
-    EXPECT_FALSE(In(*world, [] { return Invitation(); }))
+    EXPECT_FALSE(In(*world, [] { return FindInvitation(); }))
         << "the invitation should disappear, because the room is full";
 }
 
@@ -109,8 +113,8 @@ TEST_F(TwoMembers, CanReadMessagesBeforeManyOldInvitations) {
   In(b, [] { ChatManager::instance()->Disconnect(); });
   Wait(8);
   In(b, [] {
-    ASSERT_FALSE(Chat().empty());
-    EXPECT_EQ(Chat().back()->msg, "Hello!");
+    ASSERT_FALSE(ChatMessages().empty());
+    EXPECT_EQ(ChatMessages().back()->msg, "Hello!");
   });
 }
 
@@ -133,9 +137,9 @@ TEST_F(TwoMembers, StopWaitingWhenTheClanDungeonEnds) {
     ChangeRecord(PlayerDataKey::player, record);
   });
   Wait(1);
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Dungeon); });
   Wait(2);
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
   const std::int64_t end = In(a, [] {
     return TimeHelper::ToTimestamp(
         TimeHelper::ToDateTimeIso8601Format(TitleData::instance().dungeon().GetOngoingClan()->endDate));
@@ -143,14 +147,14 @@ TEST_F(TwoMembers, StopWaitingWhenTheClanDungeonEnds) {
   for (World* world : worlds) world->GetClock().SetUnixSeconds(end + 1);
   Wait(3);
   EXPECT_FALSE(In(a, [] { return ClanRoom::Current(); }));
-  EXPECT_FALSE(In(b, [] { return Invitation(); }));
+  EXPECT_FALSE(In(b, [] { return FindInvitation(); }));
 }
 
 TEST_F(TwoMembers, StartABattleDespiteADisconnectWhileTheRoomOpens) {
   const auto isReady = [&] { return In(a, [] { return OnlineManager::instance->isFullyReady(); }); };
   In(a, [] {
-    RoomClient::Instance().lag = {.delay = 100};
-    Find<ClanMain>().PlayInClan(GameMode::Battle);
+    RoomClient::Instance().simulatedLag = {.delayMilliseconds = 100};
+    FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle);
   });
   while (isReady()) RunFrame();  // first, A's client closes its old connection
   while (!isReady()) RunFrame();
@@ -160,8 +164,8 @@ TEST_F(TwoMembers, StartABattleDespiteADisconnectWhileTheRoomOpens) {
     RoomClient::Instance().Disconnect();
   });
   Wait(5);
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
-  In(b, [] { Press("Join"); });
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
+  In(b, [] { PressChatButton("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
@@ -169,11 +173,11 @@ TEST_F(TwoMembers, StartABattleDespiteADisconnectWhileTheRoomOpens) {
 /// The other player cancels while the host is already loading the battle. The host must return to the lobby
 /// and open the same room again.
 TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
-  const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  const auto room = [&] { return In(b, [] { return FindInvitation() ? FindInvitation()->roomId : ""; }); };
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
   const std::string first = room();
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   while (!In(a, [] { return RoomClient::Instance().IsLoadingScene(); })) RunFrame();
   In(b, [] {
     OnlineManager::instance->CancelMatch();
@@ -182,16 +186,16 @@ TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
   Wait(15);
   ASSERT_EQ(a.GetStage().SceneName(), "MainScene");
   EXPECT_TRUE(In(a, [] { return ClanRoom::Current(); }));
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
   EXPECT_EQ(room(), first)
       << "the room must stay the same, or a player who lost the connection couldn't return to it";
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
 TEST_F(TwoMembers, StartABattleAfterTheHostWasInTheBackground) {
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
     a.GetStage().NotifyFocusChanged(false);
@@ -200,14 +204,14 @@ TEST_F(TwoMembers, StartABattleAfterTheHostWasInTheBackground) {
     a.GetStage().NotifyFocusChanged(true);
   });
   Wait(10);
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
-  In(b, [] { Press("Join"); });
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
+  In(b, [] { PressChatButton("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
 TEST_F(TwoMembers, SeeAnErrorWhenTheRoomIsLostInTheBackground) {
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
     a.GetStage().NotifyFocusChanged(false);
@@ -216,67 +220,67 @@ TEST_F(TwoMembers, SeeAnErrorWhenTheRoomIsLostInTheBackground) {
     a.RunFrame(35 * 60);
     a.GetStage().NotifyFocusChanged(true);
   });
-  const auto reads = [&] {
+  const auto isAlertOpen = [&] {
     return In(a, [] {
       const MainScene* lobby = MainScene::Instance();
       return lobby && dynamic_cast<AlertPopup*>(lobby->GetCurrentPopup());
     });
   };
-  for (int second = 0; second < 60 && !reads(); ++second) Wait(1);
+  for (int second = 0; second < 60 && !isAlertOpen(); ++second) Wait(1);
   Wait(5);
-  EXPECT_TRUE(reads());
+  EXPECT_TRUE(isAlertOpen());
 }
 
 TEST_F(TwoMembers, NeedTicketsToPlay) {
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);
   In(b, [] {
     PlayerData::instance().ticket.CoopAdmission = 0;
-    Press("Join");
+    PressChatButton("Join");
     EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
     MainScene::Instance()->GetCurrentPopup()->Close();
-    Find<ClanMain>().PlayInClan(GameMode::Coop);
+    FindInClanPanel<ClanMain>().PlayInClan(GameMode::Coop);
     EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
     EXPECT_FALSE(ClanRoom::Current());
   });
 }
 
 TEST_F(TwoMembers, NeedTrophiesAndHeartsForTheClanDungeon) {
-  const auto have = [](int trophies) {
+  const auto setTrophies = [](int trophies) {
     PlayerData_Player record = PlayerData::instance().player;
     record.battle_trophy = record.max_battle_trophy = trophies;
     ChangeRecord(PlayerDataKey::player, record);
   };
-  In(a, [&] { have(5'000); });
+  In(a, [&] { setTrophies(5'000); });
   Wait(1);
-  In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  In(b, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Dungeon); });
   Wait(2);
   In(b, [] {
     EXPECT_FALSE(ClanRoom::Current());
     ASSERT_TRUE(dynamic_cast<DungeonMatchingPopup*>(MainScene::Instance()->GetCurrentPopup()));
     MainScene::Instance()->GetCurrentPopup()->Close();
   });
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Dungeon); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Dungeon); });
   Wait(2);
-  ASSERT_TRUE(In(b, [] { return Invitation(); }));
-  In(b, [] { Press("Join"); });
+  ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
+  In(b, [] { PressChatButton("Join"); });
   Wait(0.5f);
   In(b, [&] {
     ASSERT_TRUE(dynamic_cast<DungeonMatchingPopup*>(MainScene::Instance()->GetCurrentPopup()))
         << "B hasn't unlocked this dungeon, so the game must not start";
     MainScene::Instance()->GetCurrentPopup()->Close();
-    have(5'000);
+    setTrophies(5'000);
   });
   Wait(1);
   In(b, [] {
     const int hearts = std::exchange(PlayerData::instance().ticket.dh, 0);
-    Press("Join");
+    PressChatButton("Join");
     EXPECT_TRUE(dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup()));
     MainScene::Instance()->GetCurrentPopup()->Close();
     PlayerData::instance().ticket.dh = hearts;
   });
   Wait(0.5f);
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "DungeonScene");
 }
@@ -287,17 +291,17 @@ class FriendMatchWindow : public TwoMembers {
   void SetUp() override {
     TwoMembers::SetUp();
     Open(a);
-    Press("OnConfirm");
+    CallPopupOperation("OnConfirm");
     Wait(3);
-    Press("OnSharedButtonClicked");
+    CallPopupOperation("OnSharedButtonClicked");
     Wait(1);
-    ASSERT_TRUE(In(b, [] { return Invitation(); }));
+    ASSERT_TRUE(In(b, [] { return FindInvitation(); }));
   }
   void Open(World& world) {
     In(world, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, {}, 0); });
     Wait(0.5f);
   }
-  void Press(const char* operation) {
+  void CallPopupOperation(const char* operation) {
     In(a, [&] { CallOperation(*MainScene::Instance()->GetCurrentPopup(), operation); });
   }
 };
@@ -305,20 +309,20 @@ class FriendMatchWindow : public TwoMembers {
 TEST_F(FriendMatchWindow, CancelsTheInvitationWhenClosed) {
   In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
   Wait(1);
-  EXPECT_FALSE(In(b, [] { return Invitation(); }));
+  EXPECT_FALSE(In(b, [] { return FindInvitation(); }));
 }
 
 TEST_F(FriendMatchWindow, CancelsTheInvitationWhenTheFriendJoins) {
-  const std::string code = In(b, [] { return Invitation()->roomId; });
+  const std::string code = In(b, [] { return FindInvitation()->roomId; });
   Open(b);
   In(b, [&] {
     Popup& window = *MainScene::Instance()->GetCurrentPopup();
-    window.Object().GetBelow<TextField>()->SetText(code);
+    window.Object().GetHereOrBelow<TextField>()->SetText(code);
     CallOperation(window, "OnConfirm");
   });
   Wait(8);
   ASSERT_EQ(a.GetStage().SceneName(), "BattleScene");
-  const auto isInvitation = [](const SharedClanMessage& message) {
+  const auto isInvitation = [](const ClanMessagePtr& message) {
     return dynamic_cast<const ShareGameMessage*>(message.get()) != nullptr;
   };
   In(b, [&] {
@@ -333,12 +337,12 @@ TEST_F(FriendMatchWindow, RenewsTheInvitationAfterAReconnect) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);
   const std::string first = In(b, [] {
-    const ShareGameMessage invitation = *Invitation();
+    const ShareGameMessage invitation = *FindInvitation();
     ChatManager::instance()->SendShareGameCancel(GameMode::Battle, invitation.roomId, invitation.GetId());
     return invitation.GetId();
   });
   Wait(8);
-  const ShareGameMessage* second = In(b, [] { return Invitation(); });
+  const ShareGameMessage* second = In(b, [] { return FindInvitation(); });
   ASSERT_TRUE(second);
   EXPECT_NE(second->GetId(), first);
 }
@@ -370,14 +374,14 @@ TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
   Wait(1);
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
-  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
+  EXPECT_TRUE(In(b, [] { return FindInClanPanel<ClanMain>().Object().IsActiveInScene(); }));
 }
 
 TEST_F(TwoMembers, CanLeaveWhenTheGameCannotStart) {
-  In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  In(a, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  In(b, [] { Press("Join"); });
+  In(b, [] { PressChatButton("Join"); });
   Wait(0.5f);
   In(b, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
   Wait(1);
@@ -390,18 +394,18 @@ TEST_F(TwoMembers, CanLeaveWhenTheGameCannotStart) {
 TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
   const auto invitations = [&] {
     return In(a, [] {
-      return std::ranges::count_if(Chat(), [](const auto& each) {
+      return std::ranges::count_if(ChatMessages(), [](const auto& each) {
         return dynamic_cast<const ShareGameMessage*>(each.get()) != nullptr;
       });
     });
   };
-  In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
+  In(b, [] { FindInClanPanel<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
   EXPECT_EQ(invitations(), 1);
   In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   Wait(1);
   EXPECT_EQ(invitations(), 0);
-  EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
+  EXPECT_FALSE(In(b, [] { return FindInClanPanel<ClanMain>().Object().IsActiveInScene(); }));
 }
 
 TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
@@ -429,14 +433,14 @@ TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
     Run(ClanComponent::GetApplications(accept, FailOnError));
   });
   Wait(12);
-  EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().IsActiveInScene(); }));
+  EXPECT_TRUE(In(b, [] { return FindInClanPanel<ClanMain>().Object().IsActiveInScene(); }));
 
   In(a, [] { Run(ClanComponent::Delete([] {}, FailOnError)); });
   Wait(1);
   In(b, [] {
-    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+    EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
               "Night Watch has been deleted.");
-    EXPECT_FALSE(Find<ClanMain>().Object().IsActiveInScene());
+    EXPECT_FALSE(FindInClanPanel<ClanMain>().Object().IsActiveInScene());
   });
 }
 

@@ -15,11 +15,11 @@ class Counters : public InTheLobby {
  protected:
   std::string ShownCoins() { return ShownNumber("TopBar/Bar/AddCoinButton/Label"); }
   std::string ShownDiamonds() { return ShownNumber("TopBar/Bar/AddDiamondButton/Label"); }
-  std::string ShownNumber(std::string_view path) { return ShownNumber(Find(path)); }
+  std::string ShownNumber(std::string_view path) { return ShownNumber(FindInCanvas(path)); }
   static std::string ShownNumber(const SceneObject& label) {
     std::string digits;  // excluding the digits in markup tags
     int depth = 0;
-    for (const char c : label.Get<Label>()->text.Shown()) {
+    for (const char c : label.Get<Label>()->text.GetDisplayedText()) {
       if (c == '<') ++depth;
       if (depth == 0 && std::isdigit(c)) digits += c;
       if (c == '>') --depth;
@@ -28,7 +28,7 @@ class Counters : public InTheLobby {
   }
   int CountFlyingIcons() {
     int count = 0;
-    for (const SceneObject* effect : Find("Effects").Children())
+    for (const SceneObject* effect : FindInCanvas("Effects").Children())
       if (effect->IsActiveInScene() && effect->Get<CanvasGroup>()) ++count;
     return count;
   }
@@ -45,9 +45,9 @@ TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   EXPECT_EQ(CountFlyingIcons(), 9);
   EXPECT_EQ(ShownCoins(), std::to_string(coins));
   Wait(1.1f);
-  const int some = std::stoi(ShownCoins());
-  EXPECT_GT(some, coins);
-  EXPECT_LT(some, coins + 100);
+  const int partialCoins = std::stoi(ShownCoins());
+  EXPECT_GT(partialCoins, coins);
+  EXPECT_LT(partialCoins, coins + 100);
   EXPECT_EQ(ShownDiamonds(), std::to_string(diamonds));  // the diamonds are counted after the coins
   Wait(0.3f);
   EXPECT_EQ(ShownCoins(), std::to_string(coins + 100));
@@ -94,7 +94,7 @@ TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
   Flying::ShowAddAmountEffect({1, -1}, 100);
   Wait(0.1f);
   Flying::ShowAddAmountEffect({1, -1}, 30);
-  const std::vector<Label*> gains = AllIn<Label>(Find("Effects"));
+  const std::vector<Label*> gains = AllActiveIn<Label>(FindInCanvas("Effects"));
   ASSERT_EQ(gains.size(), 2u);
   for (float seconds = 0; seconds < 0.6f; seconds += 0.02f, Wait(0.02f)) {
     const Vec2 away = gains[0]->Object().ToWorld().Inverse() * gains[1]->Object().WorldPosition();
@@ -107,8 +107,8 @@ TEST_F(Counters, HaveSpaceForLargeAmounts) {
   ChangeAmount(PlayerCache::UpdateDiamonds, 9'900'000);
   Wait(4);
   EXPECT_GT(std::stoi(ShownDiamonds()), 9'900'000);
-  for (const Label* number : AllIn<Label>(Find("TopBar")))
-    EXPECT_FALSE(number->Overflows()) << number->text.Shown();
+  for (const Label* number : AllActiveIn<Label>(FindInCanvas("TopBar")))
+    EXPECT_FALSE(number->Overflows()) << number->text.GetDisplayedText();
 }
 
 TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
@@ -117,7 +117,7 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   };
   TrophyRoadPopup* road = open();
   Wait(0.5f);
-  const SceneObject& bar = *road->Object().GetBelow<TopBar>()->Object().Find("Bar");
+  const SceneObject& bar = *road->Object().GetHereOrBelow<TopBar>()->Object().Find("Bar");
   const SceneObject& number = *bar.Find("AddCoinButton/Label");
   const int coins = PlayerData::instance().Coins();
   EXPECT_EQ(ShownNumber(number), std::to_string(coins));
@@ -141,21 +141,21 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
 
 TEST_F(Counters, FinishTheirChangesWithoutALobby) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
-  auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
+  auto& unit = *Instantiate("Counter", &FindInCanvas("TopBar")).Get<FlyingUnit>();
   Spotlight::SetLobby(nullptr, nullptr);  // without a lobby, icons can't be shown
-  int ended = 0;
+  int finishedCount = 0;
   PlayerDataChangeArgument change{.addAmount = 30, .finalAmount = 30, .from = {1, 1}};
   change.flyingType = FlyingType::Default;
-  change.onFinal = [&] { ++ended; };
+  change.onFinal = [&] { ++finishedCount; };
   unit.UpdateUnit(change);
   unit.UpdateUnit(change);
   Wait(0.1f);
-  EXPECT_EQ(ended, 2);
+  EXPECT_EQ(finishedCount, 2);
 }
 
 TEST_F(Counters, DropPendingIconsWhenTheyAreHidden) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
-  auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
+  auto& unit = *Instantiate("Counter", &FindInCanvas("TopBar")).Get<FlyingUnit>();
   PlayerDataChangeArgument change{.addAmount = 5, .finalAmount = 5, .from = {1, 1}};
   change.flyingType = FlyingType::Default;
   unit.UpdateUnit(change);

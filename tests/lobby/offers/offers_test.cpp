@@ -2,10 +2,10 @@
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/scene/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
+#include "lobby/scene/main_scene.h"
 #include "lobby/shop/shop_panel.h"
 #include "online/accounts/account_client.h"
 #include "player/changes/player_cache.h"
@@ -61,7 +61,7 @@ class Offers : public InTheLobby {
   }
   /// Returns the special offers of this type in the shop.
   std::vector<ShopSpecialItem*> ShownOffers(ShopSpecialItemType type) {
-    auto items = AllIn<ShopSpecialItem>(MainScene::Instance()->GetPanel<ShopPanel>()->Object());
+    auto items = AllActiveIn<ShopSpecialItem>(MainScene::Instance()->GetPanel<ShopPanel>()->Object());
     std::erase_if(items, [type](const ShopSpecialItem* item) { return item->Offer().type != type; });
     return items;
   }
@@ -103,8 +103,10 @@ TEST_F(Offers, PackagesForRealMoneyAreMarkedNotForSale) {
   SetTrophies(1'000);
   ShownOffers(ShopSpecialItemType::TierPackage).at(0)->OnClick();
   Wait(0.5f);
-  const auto labels = AllIn<Label>(FrontPopupAs<PackagePopup>().Object());
-  const auto explains = [](const Label* label) { return label->text.Shown() == Texts::notForSale(); };
+  const auto labels = AllActiveIn<Label>(FrontPopupAs<PackagePopup>().Object());
+  const auto explains = [](const Label* label) {
+    return label->text.GetDisplayedText() == Texts::notForSale();
+  };
   EXPECT_TRUE(std::ranges::any_of(labels, explains));
 }
 
@@ -118,7 +120,7 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   ShownOffers(ShopSpecialItemType::ExtraDeal).front()->OnClick();
   const auto canBuy = [] {
     return std::ranges::any_of(
-        AllIn<Button>(FrontPopupAs<PackagePopup>().Object()),
+        AllActiveIn<Button>(FrontPopupAs<PackagePopup>().Object()),
         [](const Button* button) { return button->sprite == Sprite("button/gold") && button->interactable; });
   };
   Wait(0.5f);
@@ -138,8 +140,9 @@ TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
   Spotlight::sceneCommand()->OpenPopup<HotDealPopup>([&](HotDealPopup& popup) { popup.SetPopup(deal); });
   Wait(0.5f);
   const auto isShown = [&](std::string_view text) {
-    const auto labels = AllIn<Label>(FrontPopupAs<HotDealPopup>().Object());
-    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+    const auto labels = AllActiveIn<Label>(FrontPopupAs<HotDealPopup>().Object());
+    return std::ranges::any_of(labels,
+                               [=](const Label* label) { return label->text.GetDisplayedText() == text; });
   };
   EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legendary towers begin at level 7";
   Wait(6);
@@ -280,7 +283,7 @@ TEST_F(Offers, RepeatTheSupportChestUntilItIsDeclined) {
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {
-  SetPlayedGames(GamesToOpen(SealedContentsTypes::StarterPack));
+  SetPlayedGames(GamesNeededToUnlock(SealedContentsTypes::StarterPack));
   OpenLobbyAfter({});
   for (int i = 0; i < 10 && FrontPopupName() != "PackagePopup"; ++i) Wait(1);
   EXPECT_EQ(CloseFrontPopup(), "PackagePopup");

@@ -22,22 +22,22 @@ TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
 /// The hand that points at an object becomes its child. The object must not be a LayoutGroup, which would
 /// move the hand like one more item.
 TEST_F(MainQuests, DoNotPointAtLayoutGroups) {
-  for (const auto* place : AllIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
+  for (const auto* place : AllActiveIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
     EXPECT_FALSE(place->Object().Get<LayoutGroup>()) << place->GetPanelTypeStrings().front();
 }
 
 TEST_F(MainQuests, PointAtTheirPlaceUntilTheNextTouch) {
   std::vector<MainQuestButton*> buttons;
-  world.GetStage().ActiveScene().GetAllBelow(buttons);
-  auto& pointer = *buttons.at(0)->Object().GetBelow<QuestPointer>();
-  const auto isSeen = [&] { return pointer.Object().Get<Image>()->colour.a > 0.5f; };
-  EXPECT_FALSE(isSeen());
+  world.GetStage().ActiveScene().CollectHereAndBelow(buttons);
+  auto& pointer = *buttons.at(0)->Object().GetHereOrBelow<QuestPointer>();
+  const auto isPointerVisible = [&] { return pointer.Object().Get<Image>()->colour.a > 0.5f; };
+  EXPECT_FALSE(isPointerVisible());
   Tap(buttons[0]->Object());
   Wait(0.5f);
-  EXPECT_TRUE(isSeen());
+  EXPECT_TRUE(isPointerVisible());
   Tap(Vec2{20, 900});
   Wait(0.5f);
-  EXPECT_FALSE(isSeen());
+  EXPECT_FALSE(isPointerVisible());
 }
 
 }  // namespace

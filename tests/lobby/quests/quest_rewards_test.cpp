@@ -27,20 +27,20 @@ TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
 
   BaseScene& scene = *Spotlight::sceneCommand();
   const std::pair<std::string_view, std::function<void()>> claims[] = {
-      {"", [&] { AllIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete(); }},
+      {"", [&] { AllActiveIn<MainQuestButton>(world.GetStage().ActiveScene()).front()->OnClickComplete(); }},
       {"QuestMainPopup",
        [&] {
          auto& popup = scene.OpenPopup<QuestMainPopup>([](auto& shown) { shown.OpenWithSetup(0); });
-         AllIn<QuestBasicItem>(popup.Object()).front()->OnClickComplete();
+         AllActiveIn<QuestBasicItem>(popup.Object()).front()->OnClickComplete();
        }},
       {"SevenDaysMissionPopup",
        [&] {
          auto& popup = scene.OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
-         AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
+         AllActiveIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
        }},
       {"AchievementPopup", [&] {
          auto& popup = scene.OpenPopup<AchievementPopup>([](auto& shown) { shown.Setup(); });
-         AllIn<AchievementListItem>(popup.Object()).front()->OnClickReward();
+         AllActiveIn<AchievementListItem>(popup.Object()).front()->OnClickReward();
        }}};
   for (const auto& [front, claim] : claims) {
     claim();

@@ -14,10 +14,11 @@ namespace {
 
 class SevenDaysMissions : public OneScene {
  protected:
-  static bool Shows(const Popup& popup, std::string_view text) {
+  static bool ContainsText(const Popup& popup, std::string_view text) {
     std::vector<Label*> labels;
-    popup.Object().GetAllBelow(labels);
-    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+    popup.Object().CollectHereAndBelow(labels);
+    return std::ranges::any_of(labels,
+                               [=](const Label* label) { return label->text.GetDisplayedText() == text; });
   }
 };
 
@@ -27,7 +28,7 @@ TEST_F(SevenDaysMissions, CanBeScrolledIfTheyDoNotFit) {
   for (const std::size_t count : {5, 8}) missions.daysTabList.emplace_back(count);
   PlayerData::instance().sevenDaysMission = missions;
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
-  const ScrollView& list = *popup.Object().GetBelow<ScrollView>();
+  const ScrollView& list = *popup.Object().GetHereOrBelow<ScrollView>();
   popup.SelectTab(0);
   RunFrames(2);
   EXPECT_EQ(list.MaxPosition(), 0);
@@ -46,10 +47,10 @@ TEST_F(SevenDaysMissions, ShowTheirTextsAndTheCurrentProgress) {
   missions.mainReward = {.currentStepPoint = 50, .rewardList = {{.missionStepPoint = 100}}};
   PlayerData::instance().sevenDaysMission = missions;
   const auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
-  EXPECT_EQ(popup.Object().GetBelow<Slider>()->Value(), 0.5f);
+  EXPECT_EQ(popup.Object().GetHereOrBelow<Slider>()->Value(), 0.5f);
   for (const char* mission :
        {"Kill 5 or more bosses", "Clear 2nd Floor Level 3 of dungeon", "Earn 4 tower(s) of Rare or higher"})
-    EXPECT_TRUE(Shows(popup, mission)) << mission;
+    EXPECT_TRUE(ContainsText(popup, mission)) << mission;
 }
 
 /// The player claims a mission on another device. The open popup must then show the new points.
@@ -58,9 +59,9 @@ TEST_F(SevenDaysMissions, ShowPointsEarnedOnAnotherDevice) {
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
   missions->mainReward.currentStepPoint = 130;
-  ASSERT_FALSE(Shows(popup, "130"));
+  ASSERT_FALSE(ContainsText(popup, "130"));
   PlayerData::instance().SevenDaysMissionChanged.Raise();
-  EXPECT_TRUE(Shows(popup, "130"));
+  EXPECT_TRUE(ContainsText(popup, "130"));
 }
 
 }  // namespace

@@ -14,7 +14,7 @@
 #include "engine/device/screen.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
@@ -91,7 +91,7 @@ TEST_F(Lobby, ReopensTheDungeonListAfterADungeon) {
 
 TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
+  progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::QuorinModeDungeon));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   ReopenLobby();
@@ -110,24 +110,24 @@ TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
 /// A player who starts the next game at once misses the announcement of an unlocked feature. It must appear
 /// the next time they stay in the lobby.
 TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
-  const auto comeFromBattle = [this](int games) {
+  const auto returnFromBattle = [this](int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
     ChangeRecord(PlayerDataKey::gameProgress, progress);
     ReopenLobby();
   };
-  const int games = GamesToOpen(SealedContentsTypes::QuorinModeDungeon);
-  comeFromBattle(games - 1);
+  const int games = GamesNeededToUnlock(SealedContentsTypes::QuorinModeDungeon);
+  returnFromBattle(games - 1);
   Wait(5);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Scene().PlayBattle();
   for (int i = 0; i < 2; ++i) {
-    comeFromBattle(games + 20 * i);
+    returnFromBattle(games + 20 * i);
     Scene().PlayBattle();
     Wait(0.5f);
     ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   }
-  comeFromBattle(games + 40);
+  returnFromBattle(games + 40);
   std::vector<std::string_view> told;
   for (int i = 0; i < 100; ++i) {
     if (FrontPopupName() != "" && (told.empty() || told.back() != FrontPopupName()))
@@ -141,7 +141,7 @@ TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
 
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Clan));
+  progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::Clan));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   ReopenLobby();
   EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
@@ -153,7 +153,7 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
 
 TEST_F(Lobby, ShowsGainsBeforeAnnouncements) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
+  progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::QuorinModeDungeon));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
@@ -197,11 +197,11 @@ TEST_F(Lobby, StaysUpToDateForDays) {
 /// spinner while the requests are repeated.
 TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
-  progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
-  bool isCut = true;
+  bool isDisconnected = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-    if (isCut && request.body.find("\"check") != std::string::npos) return done({});
+    if (isDisconnected && request.body.find("\"check") != std::string::npos) return done({});
     services.QueueRequest(std::move(request), std::move(done));
   });
   player.quest_daily.reset();
@@ -219,7 +219,7 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   Wait(0.5f);
   EXPECT_NE(FrontPopupName(), "SpinnerPopup") << "the spinner should close with its popup";
   open();
-  isCut = false;
+  isDisconnected = false;
   Wait(5);
   EXPECT_NE(FrontPopupName(), "SpinnerPopup");
   EXPECT_TRUE(player.quest_daily);
@@ -230,7 +230,7 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
 TEST_F(Lobby, KeepsCheckingForEvents) {
   ASSERT_FALSE(EventModeChecker::CurrentMode()) << "the server hasn't replied yet";
   *GlobalCommon::s3Endpoint = "http://back";
-  AddWebHandler("http://back", [](const WebRequest&, const WebReplier& reply) {
+  AddWebHandler("http://back", [](const WebRequest&, const WebReplyCallback& reply) {
     reply(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000}})");
   });
   Wait(65);
@@ -297,9 +297,9 @@ TEST_F(Lobby, CanSearchForAnOpponentAgainAfterCancelling) {
 }
 
 TEST_F(Lobby, ContinuesTheSearchAfterALostConnection) {
-  const auto isCut = std::make_shared<bool>(false);
+  const auto isDisconnected = std::make_shared<bool>(false);
   RoomClient::Instance().SetConnectionFactory(
-      [=, this] { return *isCut ? nullptr : services.GetRooms().Connect(); });
+      [=, this] { return *isDisconnected ? nullptr : services.GetRooms().Connect(); });
   Scene().PlayBattle();
   Wait(2);
   ASSERT_TRUE(RoomClient::Instance().IsInRoom());
@@ -308,12 +308,12 @@ TEST_F(Lobby, ContinuesTheSearchAfterALostConnection) {
   EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 
-  *isCut = true;
+  *isDisconnected = true;
   RoomClient::Instance().Disconnect();
   Wait(25);
   EXPECT_EQ(FrontPopupName(), "AlertPopup") << "the search should end if the connection stays lost";
   Scene().GetCurrentPopup()->Close();
-  *isCut = false;
+  *isDisconnected = false;
   Wait(1);
   Scene().PlayBattle();
   Wait(2);
@@ -324,7 +324,7 @@ TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
   GlobalCommon::hasEmbeddedServer = true;
   Scene().PlayBattle();
   Wait(2);
-  PlayFabCommunicator::ExecuteCloudScript({"testKeepNoChanges"}, {}, {}, {});
+  PlayFabCommunicator::ExecuteCloudScript({"testRefuseUpdates"}, {}, {}, {});
   testing::TestPartResultArray logged;  // the server logs the full disk as an error
   {
     using Reporter = testing::ScopedFakeTestPartResultReporter;
@@ -333,27 +333,27 @@ TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
   }
   EXPECT_GT(logged.size(), 0);
   ASSERT_EQ(FrontPopupName(), "AlertPopup");
-  const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  const auto labels = AllActiveIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   EXPECT_TRUE(std::ranges::any_of(
-      labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
+      labels, [](const Label* label) { return label->text.GetDisplayedText() == Texts::diskFullText(); }));
 }
 
 TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   const auto left = [](SealedContentsTypes type) {
-    return Format(Texts::naviBar_sealedContentsGamesLeft(), GamesToOpen(type));
+    return Format(Texts::naviBar_sealedContentsGamesLeft(), GamesNeededToUnlock(type));
   };
   std::vector<Button*> pages;
-  Scene().Object().GetBelow<NaviBar>()->Object().GetAllBelow(pages);
+  Scene().Object().GetHereOrBelow<NaviBar>()->Object().CollectHereAndBelow(pages);
   const auto tap = [&](std::size_t page) {
     Tap(Camera::Main().WorldToScreen(pages[page]->Object().ToWorld() * Vec2{90, 0}));
     Wait(0.5f);
   };
   tap(3);
-  const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
-  EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::Clan));
-  EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "the message should be visible";
+  const auto* toastLabel = ToastMessage::instance()->Object().GetHereOrBelow<Label>();
+  EXPECT_EQ(toastLabel->text.GetDisplayedText(), left(SealedContentsTypes::Clan));
+  EXPECT_EQ(toastLabel->Object().Parent()->scale.x, 1) << "the message should be visible";
   tap(4);
-  EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::LeagueMode));
+  EXPECT_EQ(toastLabel->text.GetDisplayedText(), left(SealedContentsTypes::LeagueMode));
   EXPECT_EQ(FrontPopupName(), "");
 }
 
@@ -366,12 +366,12 @@ TEST_F(Lobby, ShowsAMessageWhenNoBrowserOpens) {
   WebViewHelper::OpenMostPopularDecks(12);
   ASSERT_EQ(FrontPopupName(), "AlertPopup");
   Wait(0.5f);
-  for (const Label* label : AllIn<Label>(Scene().GetCurrentPopup()->Object()))
-    EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+  for (const Label* label : AllActiveIn<Label>(Scene().GetCurrentPopup()->Object()))
+    EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
 }
 
 TEST_F(Lobby, OpensTheShopFromTheCoinCounter) {
-  Tap(Find("TopBar/Bar/AddCoinButton"));
+  Tap(FindInCanvas("TopBar/Bar/AddCoinButton"));
   EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
 }
 
@@ -401,26 +401,26 @@ TEST_F(Lobby, RefundsTheTicketOfACancelledMirrorDuel) {
 /// The player cancels a search while the server doesn't reply. The lobby is blocked until the server replies,
 /// and the player then has the ticket back.
 TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
-  bool areAway = false;
+  bool isServerDown = false;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-    areAway ? done({}) : services.QueueRequest(std::move(request), std::move(done));
+    isServerDown ? done({}) : services.QueueRequest(std::move(request), std::move(done));
   });
   const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->IsSelfActive(); };
   const int tickets = PlayerData::instance().MirrorTickets();
-  for (const bool beginsAnew : {false, true}) {
+  for (const bool restartsSession : {false, true}) {
     Scene().PlayEvent(GameMode::Mirror);
     dynamic_cast<YesNoPopup*>(Scene().GetCurrentPopup())->OnYes();
     Wait(0.5f);
-    areAway = true;
+    isServerDown = true;
     Scene().GetCurrentPopup()->Close();
     Wait(3);
     EXPECT_TRUE(isBlocked());
-    if (beginsAnew) OnlineManager::instance->LoadResetScene("the player was away for long");
-    areAway = false;
+    if (restartsSession) OnlineManager::instance->LoadResetScene("the player was away for long");
+    isServerDown = false;
     Wait(6);
     EXPECT_FALSE(isBlocked());
     EXPECT_EQ(FrontPopupName(), "");
-    if (beginsAnew) {
+    if (restartsSession) {
       Scene().PlayEvent(GameMode::Mirror);
       Wait(0.5f);
       EXPECT_EQ(FrontPopupName(), "YesNoPopup")
@@ -500,15 +500,16 @@ TEST_F(Lobby, OffersAMirrorTicketOnlyWithEnoughDiamonds) {
 
 TEST_F(Lobby, ShowsStrongPlayersALongerSearchTime) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
-  const int between = (general.minjet + general.maxjet) / 2;
-  for (const int seconds : {general.minjet, between, general.maxjet}) {
+  const int middle = (general.minjet + general.maxjet) / 2;
+  for (const int seconds : {general.minjet, middle, general.maxjet}) {
     player.player.battle_trophy = static_cast<int>(static_cast<float>(seconds) / general.jetpert + 0.5f);
-    if (seconds != between) player.player.battle_trophy += seconds == general.minjet ? -100 : 100;
+    if (seconds != middle) player.player.battle_trophy += seconds == general.minjet ? -100 : 100;
     Scene().PlayBattle();
-    const auto labels = AllIn<Label>(Scene().GetCurrentPopup()->Object());
+    const auto labels = AllActiveIn<Label>(Scene().GetCurrentPopup()->Object());
     const std::string told = Format(Texts::popupMatchingEstimatedTime(), seconds);
-    EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == told; }))
-        << told;
+    EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) {
+      return label->text.GetDisplayedText() == told;
+    })) << told;
     Scene().GetCurrentPopup()->Close();
     Wait(0.5f);
   }
@@ -525,14 +526,14 @@ TEST_F(Lobby, AsksBeforeQuitting) {
 }
 
 TEST_F(Lobby, TreatsEscapeInADialogAsNo) {
-  const std::function<void()> questions[] = {
+  const std::function<void()> openDialogs[] = {
       [&] { AlertPopup::Open("Title", "Text"); },
       [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "Escape must not buy anything"; }); },
       [&] { Scene().OpenPopup<ReviewPopup>(); },
       [&] { Scene().OpenPopup<BuyEmoticonPopup>(); },
   };
-  for (const auto& ask : questions) {
-    ask();
+  for (const auto& openDialog : openDialogs) {
+    openDialog();
     EXPECT_NE(FrontPopupName(), "");
     NextInput().escapeReleased = true;
     Wait(0.4f);
@@ -542,19 +543,20 @@ TEST_F(Lobby, TreatsEscapeInADialogAsNo) {
 
 TEST_F(Lobby, ShowsTheVersionInTheMenu) {
   PlayFabCommunicator::ForceRevision(7);
-  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  auto& menu = *Scene().Object().GetHereOrBelow<MenuBox>();
   menu.Show(true);
   std::vector<Label*> labels;
-  menu.Object().GetAllBelow(labels);
+  menu.Object().CollectHereAndBelow(labels);
   const std::string version = Application::current->version + " (7)";
-  EXPECT_TRUE(std::ranges::any_of(
-      labels, [&](const Label* label) { return label->text.Shown().find(version) != std::string::npos; }));
+  EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) {
+    return label->text.GetDisplayedText().find(version) != std::string::npos;
+  }));
 }
 
 TEST_F(Lobby, ReturnsToTheLobbyFromEveryMenuWindow) {
-  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  auto& menu = *Scene().Object().GetHereOrBelow<MenuBox>();
   for (const char* entry :
-       {"OnConfig", "OnNotice", "OnProfile", "OnMailBox", "OnHistory", "OnAttendance", "OnAchievement"}) {
+       {"OnConfig", "OnNotice", "OnProfile", "OnMailBox", "OnHistory", "OnAttendance", "OpenAchievements"}) {
     SCOPED_TRACE(entry);
     menu.Show(true);
     CallOperation(menu, entry);
@@ -568,9 +570,9 @@ TEST_F(Lobby, ReturnsToTheLobbyFromEveryMenuWindow) {
 }
 
 TEST_F(Lobby, ClosesOpenMenusBeforeAskingToQuit) {
-  auto& menu = *Scene().Object().GetBelow<MenuBox>();
+  auto& menu = *Scene().Object().GetHereOrBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();
-  auto& copying = *deck.Object().GetBelow<UIDeckMenuButton>();
+  auto& deckMenu = *deck.Object().GetHereOrBelow<UIDeckMenuButton>();
   const std::pair<std::function<void()>, std::function<bool()>> cases[] = {
       {[&] { menu.Show(true); }, [&] { return menu.IsOpen(); }},
       {[&] {
@@ -578,7 +580,7 @@ TEST_F(Lobby, ClosesOpenMenusBeforeAskingToQuit) {
          deck.OnClickUseViza(VizaType::Fire);
        },
        [&] { return deck.IsUseViza(); }},
-      {[&] { copying.Toggle(); }, [&] { return copying.IsOpen(); }},
+      {[&] { deckMenu.Toggle(); }, [&] { return deckMenu.IsOpen(); }},
   };
   for (const auto& [open, isOpen] : cases) {
     open();

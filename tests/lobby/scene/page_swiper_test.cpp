@@ -20,10 +20,10 @@ class LobbyPages : public OneWorld {
     SceneObject& canvas = NewObject("Canvas");
     canvas.Add<Canvas>();
     SceneObject& strip = canvas.AddChild("Pages");
-    strip.GetRect();
+    strip.GetOrAddRect();
     strip.Add<TouchArea>();
     swiper = &strip.Add<PageSwiper>();
-    for (int i = 0; i < 4; ++i) strip.AddChild("Page").GetRect();
+    for (int i = 0; i < 4; ++i) strip.AddChild("Page").GetOrAddRect();
     swiper->OnPageChanged = [this](PageType page) { events.emplace_back(NameOf(page)); };
     swiper->OnPageVisible = [this](PageType page, bool visible) {
       events.push_back(Format("{0} {1}", NameOf(page), visible ? "comes" : "goes"));
@@ -118,7 +118,7 @@ TEST_F(LobbyPages, ResizeTheNavigationButtonsWhileMoving) {
   const auto widths = [&] {
     std::vector<float> widths;
     std::vector<Button*> buttons;
-    bar->Object().GetAllBelow(buttons);
+    bar->Object().CollectHereAndBelow(buttons);
     for (const Button* button : buttons) widths.push_back(button->Object().Size().x);
     return widths;
   };

@@ -21,8 +21,9 @@ TEST_F(OneScene, TheSeasonButtonShowsTheNewestSeason) {
   const SceneObject& button = Instantiate("lobby/SeasonButton", Scene().Object().Find("Canvas"));
   const auto shows = [&](std::string_view name) {
     std::vector<Label*> labels;
-    button.GetAllBelow(labels, true);
-    return std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; });
+    button.CollectHereAndBelow(labels, true);
+    return std::ranges::any_of(labels,
+                               [&](const Label* label) { return label->text.GetDisplayedText() == name; });
   };
   RunFrames();
   EXPECT_TRUE(shows("Old"));

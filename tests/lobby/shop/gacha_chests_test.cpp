@@ -31,18 +31,18 @@ class GachaChests : public InTheShop {
       Grant(RewardType::Diamond, price.cost.amount);
   }
   /// Returns the button that calls this operation.
-  Button& ButtonFor(const Component& stall, std::string_view operation, std::string_view argument = "") {
+  Button& ButtonFor(const Component& section, std::string_view operation, std::string_view argument = "") {
     std::vector<Button*> buttons;
-    stall.Object().GetAllBelow(buttons, true);
+    section.Object().CollectHereAndBelow(buttons, true);
     for (Button* button : buttons)
-      for (const TemplateHandler& wire : button->onClick.templateHandlers)
-        if (wire.operation->name == operation && wire.argument == argument) return *button;
+      for (const TemplateHandler& handler : button->onClick.templateHandlers)
+        if (handler.operation->name == operation && handler.argument == argument) return *button;
     throw std::runtime_error("no such button");
   }
 };
 
 TEST_F(GachaChests, OpeningAChestCostsItsPrice) {
-  auto& legends = FindInShop<ShopLegendGachaDeal>();
+  auto& legendarySection = FindInShop<ShopLegendGachaDeal>();
   auto &quorin = FindInShop<TicketChest>(0), &platinum = FindInShop<TicketChest>(1);
   struct Case {
     Button& button;
@@ -53,9 +53,9 @@ TEST_F(GachaChests, OpeningAChestCostsItsPrice) {
   const TitleData_Gacha& gacha = TitleData::instance().gacha();
   const int ten = gacha.legendary.costs.at(1).cost.amount;
   const Case cases[] = {
-      {ButtonFor(legends, "OpenGacha", "1"), &PlayerData::Diamonds, gacha.legendary.costs[0].cost.amount,
-       "SingleUnboxingPopup"},
-      {ButtonFor(legends, "OpenGacha", "10"), &PlayerData::Diamonds, ten, "ChestUnboxingPopup"},
+      {ButtonFor(legendarySection, "OpenGacha", "1"), &PlayerData::Diamonds,
+       gacha.legendary.costs[0].cost.amount, "SingleUnboxingPopup"},
+      {ButtonFor(legendarySection, "OpenGacha", "10"), &PlayerData::Diamonds, ten, "ChestUnboxingPopup"},
       {ButtonFor(quorin, "OpenGacha"), &PlayerData::CoopTickets, gacha.quorin.costs[0].cost.amount,
        "SingleUnboxingPopup"},
       {ButtonFor(platinum, "OpenGacha"), &PlayerData::PlatinumTickets, gacha.platinum.costs[0].cost.amount,
@@ -76,7 +76,7 @@ TEST_F(GachaChests, OpeningAChestCostsItsPrice) {
   }
   const int diamonds = player.Diamonds();
   ASSERT_LT(diamonds, ten);
-  ButtonFor(legends, "OpenGacha", "10").Click();
+  ButtonFor(legendarySection, "OpenGacha", "10").Click();
   Wait(1);
   EXPECT_EQ(CloseFrontPopup(), "AlertPopup");
   ReloadAccount();
@@ -96,20 +96,20 @@ TEST_F(GachaChests, ALegendaryTowerTriggersAnOffer) {
 
 TEST_F(GachaChests, AShortenedGuaranteeAppliesToTheNextChest) {
   const int count = TitleData::instance().gacha().legendary.guarantees.front().count;
-  const auto toldAfter = [&](int opened) {
+  const auto getGuaranteeTextAfter = [&](int opened) {
     PlayerData_Gacha gacha = player.gacha;
     gacha.legendary.guarantees = {0, 0, 0, opened};
     ChangeRecord(PlayerDataKey::gacha, gacha);
     return GachaOffer(GachaChestType::Legendary).GetGuaranteeTexts().front();
   };
-  EXPECT_EQ(toldAfter(count + 5), toldAfter(count - 1));
+  EXPECT_EQ(getGuaranteeTextAfter(count + 5), getGuaranteeTextAfter(count - 1));
 }
 
 TEST_F(GachaChests, TheChancesAreShownFromTheTop) {
   const auto open = [this]() -> ScrollView& {
     GachaOffer(GachaChestType::Legendary).ShowProbabilities();
     Wait(0.5f);
-    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<ScrollView>();
+    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<ScrollView>();
   };
   ScrollView& list = open();
   ASSERT_GT(list.MaxPosition(), 0);
@@ -123,8 +123,8 @@ TEST_F(GachaChests, TheProbabilitiesChangeEachDay) {
   const auto shown = [this] {
     Wait(0.5f);
     std::string words;
-    for (const Label* label : AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
-      words += label->text.Shown() + "\n";
+    for (const Label* label : AllActiveIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
+      words += label->text.GetDisplayedText() + "\n";
     return words;
   };
   show();
@@ -142,7 +142,7 @@ TEST_F(GachaChests, QuickTapsDoNotCloseTheResult) {
   const auto tap = [&] {
     if (FrontPopupName() == "SingleUnboxingPopup") FrontPopupAs<SingleUnboxingPopup>().OnCloseButtonPressed();
   };
-  for (int impatient = 0; impatient < 4; ++impatient) {
+  for (int tapIndex = 0; tapIndex < 4; ++tapIndex) {
     Wait(0.2f);
     tap();
   }
@@ -170,7 +170,8 @@ TEST_F(GachaChests, AnAdvertisementOpensAChestOnceADay) {
   video.isReady = true;
   video.calls.SetResponse(SimulatedResponse::Fail);
   EXPECT_FALSE(watch(quorin));
-  EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(), Texts::unknownReason());
+  EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
+            Texts::unknownReason());
   video.calls.SetResponse(SimulatedResponse::Succeed);
   EXPECT_TRUE(watch(quorin)) << "failed advertisements must not count";
   EXPECT_FALSE(watch(quorin));
@@ -193,10 +194,10 @@ TEST_F(GachaChests, ALateReplyOpensNoPopupInAnotherScene) {
 }
 
 TEST_F(GachaChests, TheFeaturedTowersChangeEachDay) {
-  const auto& stall = FindInShop<ShopLegendGachaDeal>();
+  const auto& section = FindInShop<ShopLegendGachaDeal>();
   const auto pictures = [&] {
     std::string names;
-    for (const Button* button : AllIn<Button>(stall.Object())) names += button->sprite.Name() + " ";
+    for (const Button* button : AllActiveIn<Button>(section.Object())) names += button->sprite.Name() + " ";
     return names;
   };
   const std::string today = pictures();
@@ -206,22 +207,22 @@ TEST_F(GachaChests, TheFeaturedTowersChangeEachDay) {
 }
 
 TEST_F(GachaChests, LegendDealsHaveLimitedFreeRefreshes) {
-  auto& stall = FindInShop<ShopLegendDeals>();
-  EXPECT_FALSE(stall.Object().IsActiveInScene()) << "beginners shouldn't see these deals";
+  auto& section = FindInShop<ShopLegendDeals>();
+  EXPECT_FALSE(section.Object().IsActiveInScene()) << "beginners shouldn't see these deals";
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
-  EXPECT_TRUE(stall.Object().IsActiveInScene());
+  EXPECT_TRUE(section.Object().IsActiveInScene());
   const int coins = player.Coins();
   for (std::size_t i = 0; i < TitleData::instance().garage().misc.coinForRefreshDailyDeal.size(); ++i) {
     const int updatedAt = player.legend_deal->updatedAt;
-    stall.OnClickRefreshButton();
+    section.OnClickRefreshButton();
     Wait(1);
     EXPECT_EQ(player.Coins(), coins);
     EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
     ReloadAccount();
     EXPECT_EQ(player.Coins(), coins) << "the server should have the same amount";
   }
-  EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);
+  EXPECT_FALSE(ButtonFor(section, "OnClickRefreshButton").interactable);
 }
 
 TEST(Probabilities, HaveUpToThreeDecimals) {

@@ -24,10 +24,10 @@ class InTheShop : public InTheLobby {
     ChangeRecord(PlayerDataKey::player, record);
   }
   template <class T>
-  T& FindInShop(std::size_t place = 0) {
+  T& FindInShop(std::size_t index = 0) {
     std::vector<T*> found;
-    MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetAllBelow(found, true);
-    return *found.at(place);
+    MainScene::Instance()->GetPanel<ShopPanel>()->Object().CollectHereAndBelow(found, true);
+    return *found.at(index);
   }
   template <class T>
   static T& FrontPopupAs() {

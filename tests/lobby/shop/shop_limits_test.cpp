@@ -38,7 +38,7 @@ class ShopLimits : public InTheShop {
   }
   /// Scrolls the offer to the middle of the page and taps there, even if something covers it.
   void ScrollToAndTap(const Component& offer) {
-    ScrollView& view = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetBelow<ScrollView>();
+    ScrollView& view = *MainScene::Instance()->GetPanel<ShopPanel>()->Object().GetHereOrBelow<ScrollView>();
     const float below = -(view.Object().ToWorld().Inverse() * offer.Object().WorldPosition()).y;
     view.SetPosition(std::clamp(view.Position() + below, 0.0f, view.MaxPosition()));
     RunFrames();
@@ -50,21 +50,22 @@ class ShopLimits : public InTheShop {
   }
   /// Taps the buy button.
   void TapBuyButton() {
-    for (const Button* button : AllIn<Button>(FrontPopupAs<Popup>().Object()))
+    for (const Button* button : AllActiveIn<Button>(FrontPopupAs<Popup>().Object()))
       if (button->sprite == Sprite("button/gold")) return Tap(button->Object());
   }
   /// Returns the text of the open popup, or of the toast message if there is none.
   std::string ShownMessage() {
     if (FrontPopupName().empty())
-      return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
+      return ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText();
     std::string all;
-    for (const Label* label : AllIn<Label>(FrontPopupAs<Popup>().Object())) all += label->text.Shown() + "\n";
+    for (const Label* label : AllActiveIn<Label>(FrontPopupAs<Popup>().Object()))
+      all += label->text.GetDisplayedText() + "\n";
     return all;
   }
   static const Button& ButtonFor(std::string_view operation, const Component& shown) {
-    for (const Button* button : AllIn<Button>(shown.Object()))
-      for (const TemplateHandler& wire : button->onClick.templateHandlers)
-        if (wire.operation->name == operation) return *button;
+    for (const Button* button : AllActiveIn<Button>(shown.Object()))
+      for (const TemplateHandler& handler : button->onClick.templateHandlers)
+        if (handler.operation->name == operation) return *button;
     throw std::runtime_error("no button for " + std::string(operation));
   }
   void CloseAllPopups() {
@@ -76,7 +77,7 @@ class ShopLimits : public InTheShop {
     std::function<void()> buy;
   };
   /// Returns purchases of several kinds, and gives the player enough to pay for them.
-  std::vector<Purchase> Purchases() {
+  std::vector<Purchase> PreparePurchases() {
     for (const RewardType type : {RewardType::Coin, RewardType::Diamond, RewardType::CoopTicket})
       Grant(type, 100'000);
     SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
@@ -104,8 +105,8 @@ TEST_F(ShopLimits, LockedItemsAreSoldFromTheirTierOn) {
   const struct {
     std::size_t item;
     int tier;
-  } locks[] = {{3, 3}, {4, 6}, {5, 9}, {kFirstChestIndex + 2, 13}, {kFirstChestIndex + 3, 14}};
-  for (const auto& [item, tier] : locks) {
+  } cases[] = {{3, 3}, {4, 6}, {5, 9}, {kFirstChestIndex + 2, 13}, {kFirstChestIndex + 3, 14}};
+  for (const auto& [item, tier] : cases) {
     SCOPED_TRACE(item);
     const int trophies = TrophyRule::GetBaseTrophy(tier);
     SetTrophies(trophies - 1);
@@ -227,9 +228,9 @@ TEST_F(ShopLimits, AnExpiringDealIsDisabledWithoutAMessage) {
   ASSERT_EQ(FrontPopupName(), "ShopDealPopup");
   Wait(8);  // in its last ten seconds, the deal can't be bought
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
-  EXPECT_FALSE(AllIn<PurchaseView>(FrontPopupAs<ShopDealPopup>().Object())[0]
+  EXPECT_FALSE(AllActiveIn<PurchaseView>(FrontPopupAs<ShopDealPopup>().Object())[0]
                    ->Object()
-                   .GetBelow<Button>()
+                   .GetHereOrBelow<Button>()
                    ->interactable);
 }
 
@@ -253,7 +254,7 @@ TEST_F(ShopLimits, CoinsOfADealAreCountedOnce) {
 TEST_F(ShopLimits, FreeDiamondsAreOnlyAvailableAfterAPause) {
   int shown = 0;
   RewardedVideo::Instance().opened.Add(&FindInShop<ShopAdItem>(), [&](const std::string&) { ++shown; });
-  const auto& watch = *FindInShop<ShopAdItem>().Object().GetBelow<Button>();
+  const auto& watch = *FindInShop<ShopAdItem>().Object().GetHereOrBelow<Button>();
   const int diamonds = player.Diamonds();
   for (int i = 0; i < 3; ++i, Wait(1)) ScrollToAndTap(watch);
   EXPECT_EQ(shown, 1);
@@ -275,7 +276,7 @@ TEST_F(ShopLimits, FreeDiamondsReturnAfterALostReply) {
 
 /// Makes each purchase with several quick taps. The server sells the goods, but its first replies are lost.
 TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
-  for (const auto& [function, buy] : Purchases()) {
+  for (const auto& [function, buy] : PreparePurchases()) {
     SCOPED_TRACE(function);
     std::set<std::string> calls;
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
@@ -297,7 +298,7 @@ TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
 /// The player buys goods whose price has changed since they opened the shop. The first attempt must only show
 /// a message. The second one must succeed.
 TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
-  for (const auto& [function, buy] : Purchases()) {
+  for (const auto& [function, buy] : PreparePurchases()) {
     if (function != "buyQuoriChest" && function != "buyCardChest" && function != "openGacha") continue;
     SCOPED_TRACE(function);
     Garage garage = TitleData::instance().garage();
@@ -342,15 +343,15 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
                   buyChest();
                   AccountReader::instance()->Reload();
                 }}};
-  for (const auto& [lost, ask] : cases) {
+  for (const auto& [lost, sendRequests] : cases) {
     SCOPED_TRACE(lost);
     const int tickets = player.CoopTickets();
     AccountClient::Instance().SetTransport(
         [&, isLost = false](const ServiceRequest& request, const auto& done) mutable {
-          const bool isIt = request.body.find('"' + std::string(lost) + '"') != std::string::npos;
-          isIt && !std::exchange(isLost, true) ? done({}) : services.QueueRequest(request, done);
+          const bool isTargetRequest = request.body.find('"' + std::string(lost) + '"') != std::string::npos;
+          isTargetRequest && !std::exchange(isLost, true) ? done({}) : services.QueueRequest(request, done);
         });
-    ask();
+    sendRequests();
     Wait(2);
     services.Connect(world);
     EXPECT_EQ(player.CoopTickets(), tickets - 30);
@@ -364,7 +365,7 @@ TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
   ChangeRecord(PlayerDataKey::ticket, tickets);
-  const std::function<void()> ways[] = {
+  const std::function<void()> advertisements[] = {
       [this] { FindInShop<ShopAdItem>().OnClickAdButton(); },
       [this] { FindInShop<ShopCoinItem>().OnClick(); },
       [this] {
@@ -373,8 +374,8 @@ TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
         Wait(0.5f);
         Tap(ButtonFor("OnClickAdButton", popup).Object());
       }};
-  for (const auto& watch : ways) {
-    SCOPED_TRACE(&watch - ways);
+  for (const auto& watch : advertisements) {
+    SCOPED_TRACE(&watch - advertisements);
     AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& done) { done({}); });
     watch();
     Wait(21);
@@ -386,7 +387,7 @@ TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
 }
 
 TEST_F(ShopLimits, APurchaseIsShownAfterALongOutage) {
-  for (const auto& [function, buy] : Purchases()) {
+  for (const auto& [function, buy] : PreparePurchases()) {
     SCOPED_TRACE(function);
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
       const bool isLost = request.body.find("\"" + std::string(function) + "\"") != std::string::npos;

@@ -61,8 +61,8 @@ TEST_F(ShopPage, RepeatedTapsBuyCoinsOnce) {
   pack.OnClick();
   pack.OnClick();
   Wait(0.5f);
-  auto& question = FrontPopupAs<UseDiaPopup>();
-  question.OnYes();
+  auto& confirmation = FrontPopupAs<UseDiaPopup>();
+  confirmation.OnYes();
   pack.OnClick();
   Wait(2);
   EXPECT_EQ(FrontPopupName(), "");
@@ -85,26 +85,26 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::AdCoinAvailable, 0), 0);
   ExpectSameAmountsOnServer();
 
-  const int left = player.Coins();
+  const int coinsBefore = player.Coins();
   world.RunFrame(86'400);  // the game stays open for a day
   Wait(5);
   FindInShop<ShopCoinItem>().OnClick();
   Wait(1);
-  EXPECT_GT(player.Coins(), left);
+  EXPECT_GT(player.Coins(), coinsBefore);
 }
 
 TEST_F(ShopPage, OwnedTowersAreNotOfferedAsNew) {
   SetTrophies(5'000);  // so that legendary towers are offered
-  const auto countNew = [](const Component& stall) {
-    return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
-                              [](const Label* label) { return label->text.Shown(); });
+  const auto countNew = [](const Component& section) {
+    return std::ranges::count(AllActiveIn<Label>(section.Object()), Texts::vizaNew(),
+                              [](const Label* label) { return label->text.GetDisplayedText(); });
   };
-  const std::vector<const Component*> stalls{&FindInShop<ShopDailyDeals>(), &FindInShop<ShopLegendDeals>()};
-  for (const Component* stall : stalls) EXPECT_GT(countNew(*stall), 0);
+  const std::vector<const Component*> sections{&FindInShop<ShopDailyDeals>(), &FindInShop<ShopLegendDeals>()};
+  for (const Component* section : sections) EXPECT_GT(countNew(*section), 0);
   player.normalTowers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
   player.InvokePlayerDataChanged();
-  for (const Component* stall : stalls) EXPECT_EQ(countNew(*stall), 0);
+  for (const Component* section : sections) EXPECT_EQ(countNew(*section), 0);
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
@@ -142,14 +142,15 @@ TEST_F(ShopPage, EachChestCostsTicketsOrDiamonds) {
   const int tickets = player.CoopTickets(), diamonds = player.Diamonds();
   FindInShop<ShopQuoriTicketItem>().OnClick();
   Wait(0.5f);
-  AllIn<CoopSliderUnit>(FrontPopupAs<ChestInfoPopup>().Object())[2]->OnPressed();  // five chests at once
+  AllActiveIn<CoopSliderUnit>(FrontPopupAs<ChestInfoPopup>().Object())[2]
+      ->OnPressed();  // five chests at once
   PressBuyButton();
   Wait(1);
   while (!FrontPopupName().empty()) CloseFrontPopup();
   EXPECT_EQ(player.CoopTickets(), tickets - 5 * price);
   ExpectSameAmountsOnServer();
 
-  FindInShop<ShopQuoriChests>().Object().GetBelow<ShopItem>()->OnClick();
+  FindInShop<ShopQuoriChests>().Object().GetHereOrBelow<ShopItem>()->OnClick();
   Wait(0.5f);
   PressBuyButton();
   Wait(1);
@@ -162,7 +163,8 @@ TEST_F(ShopPage, TheCardChestShowsItsContentsAfterALevelUp) {
   ShopQuoriTicketItem& chest = FindInShop<ShopQuoriTicketItem>();
   const auto words = [&] {
     std::vector<std::string> shown;
-    for (const Label* label : AllIn<Label>(chest.Object())) shown.push_back(label->text.Shown());
+    for (const Label* label : AllActiveIn<Label>(chest.Object()))
+      shown.push_back(label->text.GetDisplayedText());
     return shown;
   };
   player.AddProgress(ProgressType::BuyCoopChest, 20);
@@ -173,8 +175,9 @@ TEST_F(ShopPage, TheCardChestShowsItsContentsAfterALevelUp) {
 
 TEST_F(ShopPage, TheCardChestPriceComesFromTheTitleData) {
   const auto shows = [](const SceneObject& object, std::string_view end) {
-    return std::ranges::any_of(AllIn<Label>(object),
-                               [end](const Label* label) { return label->text.Shown().ends_with(end); });
+    return std::ranges::any_of(AllActiveIn<Label>(object), [end](const Label* label) {
+      return label->text.GetDisplayedText().ends_with(end);
+    });
   };
   TitleData::instance().Deserialize({{"garage", R"({"misc": {"cardChestPerCoopTicket": 20}})"}});
   FindInShop<ShopQuoriTicketItem>().SetItem();
@@ -186,13 +189,13 @@ TEST_F(ShopPage, TheCardChestPriceComesFromTheTitleData) {
 
 TEST_F(ShopPage, DailyDealsAreRefreshedForAnAdThenForCoins) {
   Grant(RewardType::Coin, 100'000);
-  auto& stall = FindInShop<ShopDailyDeals>();
+  auto& section = FindInShop<ShopDailyDeals>();
   const auto& costs = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
   for (const int cost : costs) {
     SCOPED_TRACE(cost);
     const int coins = player.Coins(), updatedAt = player.dailyDeal->updatedAt;
     Wait(1);
-    stall.OnClickRefreshButton();
+    section.OnClickRefreshButton();
     Wait(1);
     EXPECT_EQ(player.Coins(), coins - cost);
     EXPECT_GT(player.dailyDeal->updatedAt, updatedAt);
@@ -217,28 +220,28 @@ TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.refreshCount = 1;
   ChangeRecord(PlayerDataKey::dailyDeal, deals);
-  auto& stall = FindInShop<ShopDailyDeals>();
+  auto& section = FindInShop<ShopDailyDeals>();
   const auto price = [&] {
-    const auto labels = AllIn<Label>(stall.Object());
+    const auto labels = AllActiveIn<Label>(section.Object());
     const auto caption = std::ranges::find_if(labels, [](const Label* label) {
-      return label->text.Shown().starts_with(Texts::shopDailyDealRefreshFormat());
+      return label->text.GetDisplayedText().starts_with(Texts::shopDailyDealRefreshFormat());
     });
-    return caption[1]->text.Shown();
+    return caption[1]->text.GetDisplayedText();
   };
-  const std::string usual = price();
-  ASSERT_NE(usual, Texts::shopDailyDealRefreshFree());
+  const std::string normalPrice = price();
+  ASSERT_NE(normalPrice, Texts::shopDailyDealRefreshFree());
 
   MainScene::Instance()->GoToInventory();
-  auto& quest = *MainScene::Instance()->Object().GetBelow<MainQuestButton>(true);
+  auto& quest = *MainScene::Instance()->Object().GetHereOrBelow<MainQuestButton>(true);
   quest.OnClickComplete();
   for (Wait(5); !FrontPopupName().empty(); Wait(1)) CloseFrontPopup();
   quest.OnClickComplete();
   Wait(1);
   EXPECT_EQ(price(), Texts::shopDailyDealRefreshFree());
   const int coins = player.Coins();
-  stall.OnClickRefreshButton();
+  section.OnClickRefreshButton();
   Wait(1);
-  EXPECT_EQ(price(), usual) << "only the first refresh should be free";
+  EXPECT_EQ(price(), normalPrice) << "only the first refresh should be free";
   EXPECT_EQ(player.Coins(), coins);
 }
 
@@ -252,9 +255,9 @@ TEST_F(ShopPage, ADealBoughtOnAnotherDeviceIsReported) {
   const int coins = player.Coins();
   PressBuyButton();
   Wait(1);
-  const auto told = AllIn<Label>(FrontPopupAs<AlertPopup>().Object());
+  const auto labels = AllActiveIn<Label>(FrontPopupAs<AlertPopup>().Object());
   EXPECT_TRUE(std::ranges::any_of(
-      told, [](const Label* label) { return label->text.Shown() == Texts::hasChangedText(); }));
+      labels, [](const Label* label) { return label->text.GetDisplayedText() == Texts::hasChangedText(); }));
   EXPECT_EQ(player.Coins(), coins);
 }
 
@@ -263,12 +266,12 @@ TEST_F(ShopPage, DealsStayWhenTheRefreshIsTooExpensive) {
   AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
     renewals += name == "act_shop_refresh_daily_market";
   };
-  auto& stall = FindInShop<ShopDailyDeals>();
-  stall.OnClickRefreshButton();  // the player pays with an advertisement
+  auto& section = FindInShop<ShopDailyDeals>();
+  section.OnClickRefreshButton();  // the player pays with an advertisement
   Wait(1);
   player.coins = 999;
   const int updatedAt = player.dailyDeal->updatedAt;
-  stall.OnClickRefreshButton();
+  section.OnClickRefreshButton();
   Wait(1);
   EXPECT_EQ(FrontPopupName(), "AlertPopup");
   EXPECT_EQ(player.dailyDeal->updatedAt, updatedAt);
@@ -300,17 +303,17 @@ TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
   ChangeRecord(PlayerDataKey::dailyDeal, deals);
-  int asked = 0;
+  int requestCount = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && asked++ == 0;
+    const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && requestCount++ == 0;
     services.QueueRequest(std::move(request),
                           [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   Wait(6);
   for (std::size_t i = 1; i < 5; ++i) {
     std::string shown;
-    for (const Label* label : AllIn<Label>(FindInShop<ShopItem>(i).Object()))
-      shown += label->text.Shown() + "\n";
+    for (const Label* label : AllActiveIn<Label>(FindInShop<ShopItem>(i).Object()))
+      shown += label->text.GetDisplayedText() + "\n";
     EXPECT_NE(shown.find(Texts::GetVizaInfo(player.dailyDeal->deals[i].vizaType).name), std::string::npos);
   }
 }
@@ -318,15 +321,15 @@ TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
 TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {
   Grant(RewardType::Diamond, 1'000);
   const int diamonds = player.Diamonds();
-  auto& face = FindInShop<UIShopEmoticon>();
-  ASSERT_FALSE(face.InInventory());
+  auto& emoticon = FindInShop<UIShopEmoticon>();
+  ASSERT_FALSE(emoticon.InInventory());
   for (int i = 0; i < 2; ++i) {
-    face.OnTapped();
+    emoticon.OnTapped();
     Wait(0.5f);
     if (i == 0) FrontPopupAs<BuyEmoticonPopup>().OnYes();
     Wait(1);
     EXPECT_EQ(FrontPopupName(), "");
-    EXPECT_TRUE(face.InInventory());
+    EXPECT_TRUE(emoticon.InInventory());
   }
   EXPECT_EQ(player.Diamonds(), diamonds - 200);
   ExpectSameAmountsOnServer();

@@ -24,7 +24,7 @@ class AccountClientTest : public OneWorld {
 };
 
 TEST_F(AccountClientTest, AcceptsOnlyCompleteReplies) {
-  EXPECT_EQ(SignInOutcome({200, LoginReply()}), "signed in");
+  EXPECT_EQ(SignInOutcome({200, MakeLoginReply()}), "signed in");
   EXPECT_EQ(SignInOutcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
       << "very old servers don't send this number";
   EXPECT_EQ(SignInOutcome({200, R"({"errorCode":1002})"}), "AccountBanned");
@@ -38,13 +38,13 @@ TEST_F(AccountClientTest, ReportsADifferentProtocolVersion) {
   AccountClient& client = AccountClient::Instance();
   for (const auto& [server, error] : {std::pair{kProtocolVersion - 1, AccountErrorCode::ServerOutdated},
                                       std::pair{kProtocolVersion + 1, AccountErrorCode::UpdateDue}}) {
-    EXPECT_EQ(SignInOutcome({200, LoginReply()}), "signed in");
+    EXPECT_EQ(SignInOutcome({200, MakeLoginReply()}), "signed in");
     client.SetTransport([&](const ServiceRequest&, const auto& done) {
       done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
     });
     client.Send(ListMembership{});
     RunFrames(2);
-    EXPECT_EQ(client.LoginError(), error);
+    EXPECT_EQ(client.LoginOrServiceError(), error);
   }
 }
 
@@ -75,7 +75,7 @@ TEST_F(AccountClientTest, SignsInAgainWhenTheSessionExpires) {
   std::string asked;
   client.SetTransport([&](const ServiceRequest& request, const auto& done) {
     asked += request.path.substr(std::string("/account/").size()) + ":" + request.ticket + " ";
-    if (request.ticket.empty()) return done({200, LoginReply(std::to_string(++sessions))});
+    if (request.ticket.empty()) return done({200, MakeLoginReply(std::to_string(++sessions))});
     const bool isOver = request.ticket != "2";
     done({200, isOver ? R"({"errorCode":2})" : R"({"errorCode":0,"data":{}})"});
   });
@@ -100,7 +100,7 @@ class AccountClientRetryTest : public OneWorld {
     client.SetTransport([this](const ServiceRequest& request, const auto& done) {
       const bool isLogin = request.path.find("Login") != std::string::npos;
       if (!isLogin) requests.push_back(request);
-      done(isUnanswered ? ServiceReply() : ServiceReply{200, isLogin ? LoginReply() : MakeReply("{}")});
+      done(isUnanswered ? ServiceReply() : ServiceReply{200, isLogin ? MakeLoginReply() : MakeReply("{}")});
     });
     client.Send(LoginWithCustomID{.CustomId = "me"});
     RunFrames(2);
@@ -179,7 +179,7 @@ TEST_F(AccountClientTest, ReadsTheAccountAfterPendingCalls) {
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   client.Send(LoginWithCustomID{.CustomId = "me"});
-  open.at(0)({200, LoginReply()});
+  open.at(0)({200, MakeLoginReply()});
   RunFrames(2);
   client.Send(UpdateAvatarUrl{"a"});
   client.Send(GetPlayerCombinedInfo{});
@@ -196,7 +196,7 @@ TEST_F(AccountClientTest, SendsWaitingCallsWhenTheProgramEnds) {
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
   client.Send(LoginWithCustomID{.CustomId = "me"});
-  open.at(0)({200, LoginReply()});
+  open.at(0)({200, MakeLoginReply()});
   RunFrames(2);
   for (const char* picture : {"a", "b"}) {
     client.Send(UpdateAvatarUrl{picture});
@@ -215,7 +215,7 @@ TEST_F(AccountClientTest, DoesNotRetryCallsForAnotherAccount) {
       [&](const ServiceRequest& request, const auto& done) { asked.emplace_back(request.ticket, done); });
   const auto signIn = [&](const std::string& ticket) {
     client.Send(LoginWithCustomID{.CustomId = ticket});
-    asked.back().second({200, LoginReply(ticket)});
+    asked.back().second({200, MakeLoginReply(ticket)});
     RunFrames(2);
   };
   signIn("a");
@@ -242,25 +242,26 @@ TEST_F(AccountClientTest, ANewSessionDoesNotWaitForOldCalls) {
     open.at(call)({200, MakeReply(data)});
     RunFrames(2);
   };
-  std::string heard;
+  std::string callbacks;
   const auto signIn = [&](const std::string& name) {
-    client.Send(LoginWithCustomID{.CustomId = name}, [&heard, name](const LoginResult&) { heard += name; });
+    client.Send(LoginWithCustomID{.CustomId = name},
+                [&callbacks, name](const LoginResult&) { callbacks += name; });
   };
   signIn("a");
   answer(0, R"({"SessionTicket":"a"})");
-  client.Send(ListMembership{}, [&](const auto&) { heard += " late"; });
+  client.Send(ListMembership{}, [&](const auto&) { callbacks += " late"; });
   signIn("b");
   client.BeginSession();
   signIn("c");
   client.Send(LoginWithCustomID{.CustomId = "d"});
   answer(4, R"({"SessionTicket":"d"})");
-  EXPECT_EQ(heard, "a") << "replies should be handled in the order of the calls";
+  EXPECT_EQ(callbacks, "a") << "replies should be handled in the order of the calls";
   answer(3, R"({"SessionTicket":"c"})");
-  EXPECT_EQ(heard, "ac");
+  EXPECT_EQ(callbacks, "ac");
   answer(2, R"({"SessionTicket":"b"})");
-  EXPECT_EQ(heard, "ac") << "replies should be handled in the order of the calls";
+  EXPECT_EQ(callbacks, "ac") << "replies should be handled in the order of the calls";
   answer(1, "{}");
-  EXPECT_EQ(heard, "ac lateb");
+  EXPECT_EQ(callbacks, "ac lateb");
   EXPECT_EQ(client.SessionTicket(), "d") << "the reply to an earlier login must not replace the session";
 }
 

@@ -29,7 +29,7 @@ struct ChatUser : ChatListener {
   void OnUnsubscribed(const std::string&) override { events += "out "; }
   void OnUserSubscribed(const std::string&, const std::string&) override { events += "+ "; }
   void OnUserUnsubscribed(const std::string&, const std::string&) override { events += "- "; }
-  void OnGetMessage(const std::string&, const std::string& text) override {
+  void OnMessageReceived(const std::string&, const std::string& text) override {
     const auto json = std::get<JsonObject>(ParseJson(text).value);
     const auto command = json.Get<CommandMessageTypes>("commandType");
     if (json.members.end() != std::ranges::find(json.members, "nickname", &JsonMember::name))
@@ -40,13 +40,13 @@ struct ChatUser : ChatListener {
   }
 
   /// Returns a message from this player as JSON.
-  std::string Text(const std::string& members) const {
+  std::string MakeMessage(const std::string& members) const {
     return R"({"sender":")" + key.Id + R"(","photonId":")" + id + R"(",)" + members + "}";
   }
-  std::string Command(CommandMessageTypes type, const std::vector<std::string>& arguments,
-                      const std::vector<std::string>& texts = {}) const {
-    return Text(R"("type":2,"commandType":)" + std::to_string(static_cast<int>(type)) + R"(,"commandArgs":)" +
-                WriteJson(arguments) + R"(,"textArgs":)" + WriteJson(texts));
+  std::string MakeCommandMessage(CommandMessageTypes type, const std::vector<std::string>& arguments,
+                                 const std::vector<std::string>& texts = {}) const {
+    return MakeMessage(R"("type":2,"commandType":)" + std::to_string(static_cast<int>(type)) +
+                       R"(,"commandArgs":)" + WriteJson(arguments) + R"(,"textArgs":)" + WriteJson(texts));
   }
 };
 
@@ -62,9 +62,9 @@ class ChatTest : public TwoWorlds {
     Call(ben, "joinClan", ClanParameters());
     for (ChatUser* chatter : {&ann, &ben}) {
       chatter->client.Connect(chatter->id, chatter->token);
-      TakeEvents();
+      RunAndTakeEvents();
       chatter->client.Subscribe(clan.Id);
-      TakeEvents();
+      RunAndTakeEvents();
     }
   }
 
@@ -106,7 +106,7 @@ class ChatTest : public TwoWorlds {
     return R"({"groupKey":)" + WriteJson(clan) +
            (target ? R"(,"targetUser":)" + WriteJson(target->key) : "") + "}";
   }
-  GetClanChatResponse History(const ChatUser& reader, const GetClanChatResponse::PageKey& next = {}) {
+  GetClanChatResponse RequestHistory(const ChatUser& reader, const GetClanChatResponse::PageKey& next = {}) {
     const GetClanChatResponse::RequestParam request{clan.Id, "0", next};
     const auto reply = SendRequest(reader, "/rooms/getclanchat", PercentEncode(WriteJson(request)));
     return ReadJson<GetClanChatResponse>(reply.body).value_or(GetClanChatResponse());
@@ -116,7 +116,7 @@ class ChatTest : public TwoWorlds {
     EXPECT_TRUE(chatter.client.PublishMessage(clan.Id, text, forward)) << text;
   }
   /// Returns what Ann and Ben have received since the last call.
-  std::string TakeEvents() {
+  std::string RunAndTakeEvents() {
     for (int i = 0; i < 3; ++i) {
       RunFrames();
       for (ChatUser* chatter : {&ann, &ben, &cid}) chatter->client.Service();
@@ -141,18 +141,18 @@ class ChatTest : public TwoWorlds {
 TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {
-    Publish(ben, ben.Text(R"("msg":")" + text + "\""));
-    TakeEvents();
+    Publish(ben, ben.MakeMessage(R"("msg":")" + text + "\""));
+    RunAndTakeEvents();
     AdvanceClock(10);  // the server limits the message rate
   };
   AdvanceClock(kAhead);
   say("too early");
   AdvanceClock(-kAhead);
   for (int i = 0; i < 30; ++i) say("in time");
-  const GetClanChatResponse newest = History(ann);
+  const GetClanChatResponse newest = RequestHistory(ann);
   ASSERT_EQ(newest.data.Data.size(), 30u);
   for (const auto& row : newest.data.Data) EXPECT_NE(row.Body.find("in time"), std::string::npos);
-  const GetClanChatResponse before = History(ann, newest.data.ExclusiveStartKey);
+  const GetClanChatResponse before = RequestHistory(ann, newest.data.ExclusiveStartKey);
   ASSERT_EQ(before.data.Data.size(), 1u);
   EXPECT_NE(before.data.Data[0].Body.find("too early"), std::string::npos);
   EXPECT_LT(before.data.Data[0].RegisteredAt_user, newest.data.Data.back().RegisteredAt_user);
@@ -160,30 +160,30 @@ TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
 
 TEST_F(ChatTest, DeliversAndStoresMessages) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
-  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
-  Publish(ann, ann.Text(R"("msg":"secret")"), false);
-  EXPECT_EQ(TakeEvents(), "Ben: hello secret | Ben: hello secret ");
-  const GetClanChatResponse history = History(ann);
+  Publish(ben, ben.MakeMessage(R"("msg":"hello","nickname":"Ben")"));
+  Publish(ann, ann.MakeMessage(R"("msg":"secret")"), false);
+  EXPECT_EQ(RunAndTakeEvents(), "Ben: hello secret | Ben: hello secret ");
+  const GetClanChatResponse history = RequestHistory(ann);
   ASSERT_EQ(history.data.Data.size(), 1u);
-  EXPECT_EQ(history.data.Data[0].Body, ben.Text(R"("msg":"hello","nickname":"Ben")"));
+  EXPECT_EQ(history.data.Data[0].Body, ben.MakeMessage(R"("msg":"hello","nickname":"Ben")"));
   EXPECT_EQ(history.data.ExclusiveStartKey.clanId, "");
-  EXPECT_FALSE(History(cid).success);
+  EXPECT_FALSE(RequestHistory(cid).success);
   ben.client.Disconnect();
-  EXPECT_EQ(TakeEvents(), "- | ");
+  EXPECT_EQ(RunAndTakeEvents(), "- | ");
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers, std::vector{ann.id});
 }
 
 TEST_F(ChatTest, ReturnsTheHistoryInPagesFromTheNewest) {
   for (int i = 0; i < 33; ++i) {
-    Publish(ann, ann.Text(R"("msg":")" + std::to_string(i) + "\""));
-    TakeEvents();
+    Publish(ann, ann.MakeMessage(R"("msg":")" + std::to_string(i) + "\""));
+    RunAndTakeEvents();
     AdvanceClock(1);
   }
-  const GetClanChatResponse newest = History(ben);
+  const GetClanChatResponse newest = RequestHistory(ben);
   ASSERT_EQ(newest.data.Data.size(), 30u);
   EXPECT_GT(newest.data.Data[0].RegisteredAt_user, newest.data.Data[1].RegisteredAt_user);
   EXPECT_NE(newest.data.Data[0].Body.find("\"32\""), std::string::npos);
-  const GetClanChatResponse rest = History(ben, newest.data.ExclusiveStartKey);
+  const GetClanChatResponse rest = RequestHistory(ben, newest.data.ExclusiveStartKey);
   ASSERT_EQ(rest.data.Data.size(), 3u);
   EXPECT_LT(rest.data.Data[0].RegisteredAt_user, newest.data.Data[29].RegisteredAt_user);
   EXPECT_EQ(rest.data.ExclusiveStartKey.clanId, "");
@@ -191,30 +191,30 @@ TEST_F(ChatTest, ReturnsTheHistoryInPagesFromTheNewest) {
 
 TEST_F(ChatTest, RejectsForgedMessages) {
   const std::string forged[] = {
-      ann.Text(R"("msg":"as Ann")"),
+      ann.MakeMessage(R"("msg":"as Ann")"),
       R"({"msg":"as Ann","sender":")" + ann.key.Id + R"(","photonId":")" + ben.id + "\"}",
-      ben.Text(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
-      ben.Text(R"("msg":"many\nlines")"),
-      ben.Text(R"("msg":"once","msg":"twice")"),
+      ben.MakeMessage(R"("msg":"twice","sender":")" + ann.key.Id + "\""),
+      ben.MakeMessage(R"("msg":"many\nlines")"),
+      ben.MakeMessage(R"("msg":"once","msg":"twice")"),
       R"({"msg":"nobody"})",
       "no JSON",
       // The game can't read this message, nor the next one.
-      ben.Text(R"("msg":"when?","createdAt":"yesterday")"),
-      ben.Text(R"("type":4,"boastType":2)"),
-      ben.Command(CommandMessageTypes::Deleted, {clan.Id}),
-      ben.Command(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
-      ben.Command(CommandMessageTypes::ChangedRole, {ben.key.Id, "admins"}),
-      ben.Command(CommandMessageTypes::MemberLeft, {ann.key.Id}, {"Ann"}),
-      ben.Command(CommandMessageTypes::MemberJoined, {clan.Id}, {"The King"}),
+      ben.MakeMessage(R"("msg":"when?","createdAt":"yesterday")"),
+      ben.MakeMessage(R"("type":4,"boastType":2)"),
+      ben.MakeCommandMessage(CommandMessageTypes::Deleted, {clan.Id}),
+      ben.MakeCommandMessage(CommandMessageTypes::Kickedout, {ann.key.Id, clan.Id}, {"Ann"}),
+      ben.MakeCommandMessage(CommandMessageTypes::ChangedRole, {ben.key.Id, "admins"}),
+      ben.MakeCommandMessage(CommandMessageTypes::MemberLeft, {ann.key.Id}, {"Ann"}),
+      ben.MakeCommandMessage(CommandMessageTypes::MemberJoined, {clan.Id}, {"The King"}),
   };
   for (const std::string& text : forged) {
     Publish(ben, text);
-    EXPECT_EQ(TakeEvents(), "| ") << text;
+    EXPECT_EQ(RunAndTakeEvents(), "| ") << text;
     AdvanceClock(1);
   }
-  EXPECT_TRUE(History(ann).data.Data.empty());
-  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
-  EXPECT_EQ(TakeEvents(), "Ben: hello | Ben: hello ")
+  EXPECT_TRUE(RequestHistory(ann).data.Data.empty());
+  Publish(ben, ben.MakeMessage(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(RunAndTakeEvents(), "Ben: hello | Ben: hello ")
       << "a wrong name must not stop the message, because the player may have just changed it";
 }
 
@@ -223,7 +223,7 @@ TEST_F(ChatTest, RejectsForgedMessages) {
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   Call(cid, "createClan", CreateClanParameters("Larks"));
-  EXPECT_FALSE(History(cid).success);
+  EXPECT_FALSE(RequestHistory(cid).success);
   const auto link = services.GetRooms().Connect();
   const auto say = [&](const auto& ask) {
     Bytes message;
@@ -232,9 +232,9 @@ TEST_F(ChatTest, KeepsClansApart) {
     link->Send(std::move(message), Delivery::Reliable);
   };
   say(ChatToServer::Hello{cid.id, cid.token});
-  say(ChatToServer::Publish{clan.Id, cid.Command(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}),
-                            true});
-  EXPECT_EQ(TakeEvents(), "| ");
+  say(ChatToServer::Publish{
+      clan.Id, cid.MakeCommandMessage(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}), true});
+  EXPECT_EQ(RunAndTakeEvents(), "| ");
 }
 
 /// A player without a nickname can't write under another player's name.
@@ -243,65 +243,65 @@ TEST_F(ChatTest, IgnoresFalseNamesOfUnnamedPlayers) {
   record.Add("key", std::string(PlayerDataKey::player));
   record.Add("value", "{}");
   Call(ben, "testWrite", WriteJsonText(record));
-  Publish(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
-  EXPECT_EQ(TakeEvents(), ": hello | : hello ");
+  Publish(ben, ben.MakeMessage(R"("msg":"hello","nickname":"Ann")"));
+  EXPECT_EQ(RunAndTakeEvents(), ": hello | : hello ");
 }
 
 TEST_F(ChatTest, RemovedMembersLoseAccess) {
   Call(ann, "kickoutClan", ClanParameters(&ben));
-  Publish(ann, ann.Text(R"("msg":"among us")"));
-  EXPECT_EQ(TakeEvents(), "among us | ");
-  Publish(ann, ann.Command(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
-  EXPECT_EQ(TakeEvents(), "Kickedout - | Kickedout out ");
+  Publish(ann, ann.MakeMessage(R"("msg":"among us")"));
+  EXPECT_EQ(RunAndTakeEvents(), "among us | ");
+  Publish(ann, ann.MakeCommandMessage(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
+  EXPECT_EQ(RunAndTakeEvents(), "Kickedout - | Kickedout out ");
   ben.client.Subscribe(clan.Id);
-  EXPECT_EQ(TakeEvents(), "| out ");
+  EXPECT_EQ(RunAndTakeEvents(), "| out ");
   EXPECT_FALSE(ben.client.CanChatInChannel(clan.Id));
-  EXPECT_FALSE(History(ben).success);
+  EXPECT_FALSE(RequestHistory(ben).success);
 }
 
 TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
   Call(ben, "leaveClan", ClanParameters());
-  Publish(ben, ben.Command(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
+  Publish(ben, ben.MakeCommandMessage(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
   ben.client.Unsubscribe(clan.Id);
-  EXPECT_EQ(TakeEvents(), "MemberLeft - | out out ");
+  EXPECT_EQ(RunAndTakeEvents(), "MemberLeft - | out out ");
   Call(ben, "joinClan", ClanParameters());
   ben.client.Subscribe(clan.Id);
-  EXPECT_EQ(TakeEvents(), "+ | in ");
+  EXPECT_EQ(RunAndTakeEvents(), "+ | in ");
   Call(ann, "deleteClan", ClanParameters());
-  Publish(ann, ann.Command(CommandMessageTypes::Deleted, {clan.Id}));
-  EXPECT_NE(TakeEvents().find("| Deleted"), std::string::npos);
+  Publish(ann, ann.MakeCommandMessage(CommandMessageTypes::Deleted, {clan.Id}));
+  EXPECT_NE(RunAndTakeEvents().find("| Deleted"), std::string::npos);
   for (const ChatUser* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
 }
 
 TEST_F(ChatTest, LimitsTheMessageRate) {
-  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 2 * 10);
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.MakeMessage(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(RunAndTakeEvents(), 'x'), 2 * 10);
   AdvanceClock(5);
   RunFrames();
-  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 2 * 5);
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.MakeMessage(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(RunAndTakeEvents(), 'x'), 2 * 5);
   ann.client.Disconnect();
   ann.client.Connect(ann.id, ann.token);
-  TakeEvents();
+  RunAndTakeEvents();
   ann.client.Subscribe(clan.Id);
-  TakeEvents();
-  for (int i = 0; i < 20; ++i) Publish(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(TakeEvents(), 'x'), 0) << "a new connection must not reset the limit";
+  RunAndTakeEvents();
+  for (int i = 0; i < 20; ++i) Publish(ann, ann.MakeMessage(R"("msg":"x")"));
+  EXPECT_EQ(std::ranges::count(RunAndTakeEvents(), 'x'), 0) << "a new connection must not reset the limit";
   EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kMaxChatTextBytes + 1, 'x'), true));
 }
 
 TEST_F(ChatTest, RefusesWrongTokensAndOtherClans) {
   cid.client.Connect(ann.id, cid.token);
-  TakeEvents();
+  RunAndTakeEvents();
   EXPECT_EQ(std::exchange(cid.events, {}), "refused ");
   cid.client.Connect(cid.id, cid.token);
-  TakeEvents();
+  RunAndTakeEvents();
   EXPECT_TRUE(cid.client.CanChat());
   cid.client.Subscribe(clan.Id);
-  TakeEvents();
+  RunAndTakeEvents();
   EXPECT_EQ(cid.events, "connected out ");
   services.GetRooms().Disconnect(3);
-  TakeEvents();
+  RunAndTakeEvents();
   EXPECT_EQ(cid.events, "connected out lost ");
 }
 

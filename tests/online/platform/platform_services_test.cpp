@@ -142,7 +142,7 @@ TEST(PlatformLog, RecordsEventsInsteadOfSendingThem) {
     const World::Scope scope(world);
     AnalyticsService::Instance().Log("won", {{"Coins", 5}, {"Coins", "6"}, {"rate", 0.5}});
     SocialEvents::Instance().Log("dropped", {});
-    SocialEvents::Instance().Start([] { SocialEvents::Instance().ActivateApplication(); });
+    SocialEvents::Instance().Start([] { SocialEvents::Instance().LogActivation(); });
     world.RunFrame(0.02f);
     CrashReports::SetCustomKey("step", "2");
     CrashReports::Log("boom\n");

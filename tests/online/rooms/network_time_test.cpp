@@ -26,32 +26,32 @@ TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
   enet_address_set_host_ip(&here, "127.0.0.1");
   ENetHost* host = enet_host_create(&here, 1, kNetworkChannels, 0, 0);
   enet_socket_get_address(host->socket, &here);
-  const std::unique_ptr<RoomConnection> link = OpenNetworkConnection("127.0.0.1", here.port);
+  const std::unique_ptr<RoomConnection> connection = OpenNetworkConnection("127.0.0.1", here.port);
   ENetPeer* peer = nullptr;
-  int heard = 0;
-  const auto reach = [&](int count) {
-    for (int turn = 0; turn < 2'000 && heard < count && !link->IsLost(); ++turn) {
+  int receivedCount = 0;
+  const auto runUntilReceived = [&](int count) {
+    for (int turn = 0; turn < 2'000 && receivedCount < count && !connection->IsLost(); ++turn) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       std::vector<std::uint8_t> message;
-      link->TryReceive(message);
+      connection->TryReceive(message);
       UpdateNetworkClock();
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) ExtendLibraryTimeout(*(peer = event.peer));
         if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
         RecordReceiveTime(*event.peer);
         enet_packet_destroy(event.packet);
-        ++heard;
+        ++receivedCount;
       }
     }
-    return heard == count;
+    return receivedCount == count;
   };
   for (const std::int64_t ahead : {0, -1, 60, 400 * 86'400, -3'600}) {
     s_clockErrorSeconds = ahead;
-    link->Send({1}, Delivery::Reliable);
-    EXPECT_TRUE(reach(heard + 1)) << ahead;
+    connection->Send({1}, Delivery::Reliable);
+    EXPECT_TRUE(runUntilReceived(receivedCount + 1)) << ahead;
     ASSERT_TRUE(peer);
     EXPECT_FALSE(HasTimedOut(*peer)) << ahead;
-    EXPECT_FALSE(link->IsLost()) << ahead;
+    EXPECT_FALSE(connection->IsLost()) << ahead;
   }
   s_clockErrorSeconds = 0;
   enet_host_destroy(host);

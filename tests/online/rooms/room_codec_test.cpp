@@ -9,10 +9,10 @@ namespace {
 
 std::optional<RoomTable> WriteAndRead(const RoomTable& table) {
   Bytes bytes;
-  if (!WriteRoomMessage<ToClient::Any>(ToClient::Changed{1, 2, table}, bytes)) return std::nullopt;
-  ToClient::Any news;
-  EXPECT_TRUE(ReadRoomMessage(bytes, news)) << "everything that can be written should be readable";
-  return std::get<ToClient::Changed>(news).change;
+  if (!WriteRoomMessage<ToClient::Any>(ToClient::PropertiesChanged{1, 2, table}, bytes)) return std::nullopt;
+  ToClient::Any message;
+  EXPECT_TRUE(ReadRoomMessage(bytes, message)) << "everything that can be written should be readable";
+  return std::get<ToClient::PropertiesChanged>(message).change;
 }
 
 TEST(RoomCodec, PreservesValuesAndTheirTypes) {

@@ -6,7 +6,7 @@ namespace {
 
 const RoomPropertyKey kHitPointsKey(
     "field00");  // A property that its owner and the master may write. Player A is the master.
-RoomEntry Field(int hp) { return {kHitPointsKey.Name(), RoomValues{hp}}; }
+RoomEntry MakeHitPointsEntry(int hp) { return {kHitPointsKey.Name(), RoomValues{hp}}; }
 
 /// Records the callbacks of a client.
 class CallbackRecorder : public RoomCallbacks {
@@ -36,8 +36,8 @@ class CallbackRecorder : public RoomCallbacks {
 
  private:
   std::string LabelOf(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
-  void Record(std::string_view news) {
-    recorded.append(recorded.empty() ? "" : " ").append(news);
+  void Record(std::string_view event) {
+    recorded.append(recorded.empty() ? "" : " ").append(event);
     recordedAt = World::Current().GetClock().RoomMilliseconds();
   }
 };
@@ -46,19 +46,19 @@ class RoomTest : public TwoWorlds {
  protected:
   CallbackRecorder& AddRecorder(Player& player) {
     const World::Scope scope(player.world);
-    CallbackRecorder& witness = player.world.GetStage().Root().AddChild("Witness").Add<CallbackRecorder>();
-    witness.userOfA = a.userId;
-    return witness;
+    CallbackRecorder& recorder = player.world.GetStage().Root().AddChild("Witness").Add<CallbackRecorder>();
+    recorder.userOfA = a.userId;
+    return recorder;
   }
-  static RoomMember& MemberIn(Player& player, int actor) {
+  static RoomMember& MemberSeenBy(Player& player, int actor) {
     return *ClientOf(player).CurrentRoom()->FindMember(actor);
   }
   static void Write(Player& player, int actor, RoomTable change) {
-    In(player, [&] { MemberIn(player, actor).SetProperties(std::move(change)); });
+    In(player, [&] { MemberSeenBy(player, actor).SetProperties(std::move(change)); });
   }
   static int HitPointsOf(Player& player, int actor) {
-    const auto told = MemberIn(player, actor).Properties().Get<RoomValues>(kHitPointsKey);
-    return told.empty() ? 0 : *told[0].As<int>();
+    const auto values = MemberSeenBy(player, actor).Properties().Get<RoomValues>(kHitPointsKey);
+    return values.empty() ? 0 : *values[0].As<int>();
   }
 
   CallbackRecorder& seenByA = AddRecorder(a);
@@ -78,7 +78,7 @@ TEST_F(RoomTest, ConnectsToTheChosenRegion) {
   RunFrames(3);
   ASSERT_TRUE(pinged);
   ASSERT_EQ(client.Regions().size(), 3u);
-  EXPECT_EQ(client.Server(), RoomServer::RegionSelection);
+  EXPECT_EQ(client.ReachedServer(), RoomServer::RegionSelection);
   In(a, [&] { client.ConnectToRegion(client.Regions()[1].code); });
   RunFrames();
   EXPECT_EQ(seenByA.TakeRecorded(), "lobby");
@@ -105,27 +105,27 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
   // Increases the current value twice within one step.
-  for (int i = 0; i < 2; ++i) Write(a, 2, {Field(HitPointsOf(a, 2) + 1)});
+  for (int i = 0; i < 2; ++i) Write(a, 2, {MakeHitPointsEntry(HitPointsOf(a, 2) + 1)});
   EXPECT_EQ(HitPointsOf(a, 2), 2) << "the writer should read its own value at once";
   EXPECT_EQ(HitPointsOf(b, 2), 0);
   EXPECT_EQ(seenByA.TakeRecorded(), "") << "the writer should be notified when the others are";
-  Write(b, 2, {Field(50), {"x", 1.5f}});
-  Write(a, 1, {Field(7)});
+  Write(b, 2, {MakeHitPointsEntry(50), {"x", 1.5f}});
+  Write(a, 1, {MakeHitPointsEntry(7)});
   RunFrames();
   EXPECT_EQ(seenByA.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
   EXPECT_EQ(seenByB.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
   for (Player* player : {&a, &b}) {
     EXPECT_EQ(HitPointsOf(*player, 2), 50) << "the last write should win";
     EXPECT_EQ(HitPointsOf(*player, 1), 7);
-    EXPECT_EQ(MemberIn(*player, 2).Properties().Get<float>("x"), 1.5f);
+    EXPECT_EQ(MemberSeenBy(*player, 2).Properties().Get<float>("x"), 1.5f);
   }
 
   Write(a, 2, {{"field00", RoomValue()}});
   RunFrames();
-  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHitPointsKey), nullptr)
+  EXPECT_EQ(MemberSeenBy(b, 2).Properties().Find(kHitPointsKey), nullptr)
       << "writing null should remove the property";
   Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
-  EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
+  EXPECT_EQ(MemberSeenBy(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
 }
 
 /// After a time without frames, for example in a minimised window, the client must correct its clock before
@@ -135,7 +135,7 @@ TEST_F(RoomTest, SetsTheClockBeforeProcessingMissedMessages) {
   EnterSameRoom();
   RunFrames(100);
   seenByB.TakeRecorded();
-  Write(a, 1, {Field(7)});
+  Write(a, 1, {MakeHitPointsEntry(7)});
   constexpr int kRest = 30;
   for (int turn = 0; turn < 50 * kRest; ++turn) {
     services.Step(now += 20, 0);
@@ -148,10 +148,10 @@ TEST_F(RoomTest, SetsTheClockBeforeProcessingMissedMessages) {
 
 TEST_F(RoomTest, AnOlderValueDoesNotOverwriteAPendingWrite) {
   EnterSameRoom();
-  Write(b, 2, {Field(5)});
+  Write(b, 2, {MakeHitPointsEntry(5)});
   // Sends B's value to both players. Before A reads it, A writes a new value.
   services.Step(now += 20, 0);
-  Write(a, 2, {Field(6)});
+  Write(a, 2, {MakeHitPointsEntry(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(HitPointsOf(a, 2), 6);
   In(b, [&] { b.world.RunFrame(0.02f); });
@@ -173,15 +173,15 @@ TEST_F(RoomTest, ADisconnectedMemberCanRejoin) {
   seenByA.TakeRecorded();
   EXPECT_TRUE(seenByB.TakeRecorded().ends_with("room.begun event101 event101 event102"));
 
-  const Ref<RoomMember> before = &MemberIn(a, 1);
+  const Ref<RoomMember> before = &MemberSeenBy(a, 1);
   services.GetRooms().Disconnect(0);
   RunFrames();
   EXPECT_EQ(seenByA.TakeRecorded(), "ConnectionLost") << "a lost connection must not be reported as 'left'";
   EXPECT_FALSE(before);
   EXPECT_EQ(seenByB.TakeRecorded(), "-A master:B");
-  EXPECT_TRUE(MemberIn(b, 1).IsInactive());
-  EXPECT_EQ(MemberIn(b, 2).NextMember(), &MemberIn(b, 1));
-  Write(b, 1, {Field(3)});
+  EXPECT_TRUE(MemberSeenBy(b, 1).IsInactive());
+  EXPECT_EQ(MemberSeenBy(b, 2).NextMember(), &MemberSeenBy(b, 1));
+  Write(b, 1, {MakeHitPointsEntry(3)});
   In(b, [&] { ClientOf(b).CurrentRoom()->SetOpen(false); });
 
   In(a, [&] { ClientOf(a).Connect(); });
@@ -298,10 +298,11 @@ TEST_F(RoomTest, TheFirstValidResultIsFinal) {
 TEST_F(RoomTest, RefusesDuplicatePropertyNames) {
   EnterSameRoom();
   Bytes message;
-  WriteRoomMessage<ToServer::Any>(ToServer::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
+  WriteRoomMessage<ToServer::Any>(ToServer::WriteProperties{2, false, {{"winCount", 7}, {"winCount", -1}}},
+                                  message);
   services.GetRooms().GetService().Receive(1, message, now);
   RunFrames(2);
-  EXPECT_EQ(MemberIn(a, 2).Properties().Find("winCount"), nullptr);
+  EXPECT_EQ(MemberSeenBy(a, 2).Properties().Find("winCount"), nullptr);
 }
 
 TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
@@ -320,8 +321,8 @@ TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
   RunFrames(2);
   EXPECT_LT(std::ranges::count(seenByB.TakeRecorded(), 'e'), 150)
       << "B should only get half a megabyte of events, not all of them";
-  EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 2u);
-  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u)
+  EXPECT_EQ(MemberSeenBy(b, 1).Properties().ToTable().entries.size(), 2u);
+  EXPECT_EQ(MemberSeenBy(a, 1).Properties().ToTable().entries.size(), 2u)
       << "the writer should see that its other values were refused";
 }
 
@@ -411,7 +412,7 @@ TEST_F(RoomTest, AllMembersLoadTheMastersScene) {
   In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
   EXPECT_EQ(ClientOf(b).SceneLoadProgress(), 0) << "only the master may load a scene";
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
-  Write(a, 2, {Field(4)});
+  Write(a, 2, {MakeHitPointsEntry(4)});
   RunFrames();
   seenByB.TakeRecorded();
   RunFrames();
@@ -448,7 +449,7 @@ TEST_F(RoomTest, OfflineCallbacksRunInTheNextFrame) {
     EXPECT_TRUE(client.IsMaster());
     EXPECT_FALSE(client.IsConnected());
     EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1000);
-    client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
+    client.CurrentRoom()->LocalMember()->SetProperties({MakeHitPointsEntry(3)});
     client.RaiseEvent(101, {});
   });
   EXPECT_EQ(HitPointsOf(a, 1), 3);
@@ -490,7 +491,7 @@ TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
     client.identity = {a.userId, ""};
     client.SetOffline(true);
     client.CreateRoom("");
-    client.CurrentRoom()->LocalMember()->SetProperties({Field(3)});
+    client.CurrentRoom()->LocalMember()->SetProperties({MakeHitPointsEntry(3)});
   });
   RunFrames();
   EXPECT_EQ(last.TakeRecorded(), "created joined A.field00");

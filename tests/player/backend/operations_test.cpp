@@ -22,7 +22,7 @@ namespace Viza {
 namespace {
 
 /// Returns the account's data as displayed to the player.
-std::vector<std::string> Shown(const PlayerData& player) {
+std::vector<std::string> DescribeDisplayedData(const PlayerData& player) {
   std::vector<std::string> all;
   const auto add = [&](std::string_view name, const auto& value) {
     all.push_back(std::string(name) + " " + WriteJson(value));
@@ -232,7 +232,7 @@ const Operation kOperations[] = {
      }},
     {"BuyCardCoopChest",
      [](auto&, auto& done) {
-       const PriceAmount price{PriceType::CoopTicket, CoopRule::TicketsForChests(2)};
+       const PriceAmount price{PriceType::CoopTicket, CoopRule::GetChestPriceInTickets(2)};
        ShopComponent::BuyCardCoopChest(2, price, {}, kIgnoreArguments(done), kFailOnError);
      }},
     {"BuyEmoticon",
@@ -287,11 +287,11 @@ class OperationsTest : public RichPlayer {
     return {
         .id = id, .rewards = {{.type = type, .amount = 7}}, .expiredAt = 2'000'000'000, .duration = 1'000};
   }
-  std::vector<std::string> ShownAfterRefresh() {
+  std::vector<std::string> RefreshAndDescribeData() {
     AuthManager::instance().RefreshPlayerData(
         [](RequestResult result) { EXPECT_EQ(result, RequestResult::Succeeded); });
     RunFrames(5);
-    return Shown(player);
+    return DescribeDisplayedData(player);
   }
 };
 
@@ -313,7 +313,7 @@ TEST_F(OperationsTest, DisplayedDataMatchesTheAccount) {
   QuestComponent::CheckQuestDaily({}, kFailOnError);
   QuestComponent::CheckSevenDaysMission({}, kFailOnError);
   RunFrames(5);
-  ShownAfterRefresh();
+  RefreshAndDescribeData();
 
   Component& host = NewObject("Host").Add<Component>();
   for (const Operation& operation : kOperations) {
@@ -322,15 +322,15 @@ TEST_F(OperationsTest, DisplayedDataMatchesTheAccount) {
     operation.call(host, [&times] { ++times; });
     RunFrames(5);
     EXPECT_EQ(times, 1);
-    const std::vector<std::string> shown = Shown(player);
-    const std::string difference = DescribeDifference(shown, ShownAfterRefresh());
+    const std::vector<std::string> shown = DescribeDisplayedData(player);
+    const std::string difference = DescribeDifference(shown, RefreshAndDescribeData());
     EXPECT_TRUE(difference.empty()) << difference;
   }
 }
 
 TEST_F(OperationsTest, FailuresReportAReasonAndChangeNothing) {
   StartClient();
-  const std::vector<std::string> before = Shown(player);
+  const std::vector<std::string> before = DescribeDisplayedData(player);
   std::vector<std::string> reasons;
   const ErrorAction note = [&](const std::string& reason) { reasons.push_back(reason); };
   const auto readLetter = [&] {
@@ -349,7 +349,7 @@ TEST_F(OperationsTest, FailuresReportAReasonAndChangeNothing) {
   RunFrames(100);
   EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError"}));
   EXPECT_EQ(finished, 2);
-  EXPECT_EQ(Shown(player), before);
+  EXPECT_EQ(DescribeDisplayedData(player), before);
 }
 
 TEST_F(OperationsTest, DoNotMarkANewDealAsSold) {
@@ -473,7 +473,7 @@ TEST_F(OperationsTest, UpgradeOnlyOwnedTowers) {
       kFailOnError);
   RunFrames(3);
   EXPECT_EQ(log, "not owned, nor the king, one up, two up");
-  ShownAfterRefresh();
+  RefreshAndDescribeData();
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 4);
 }
 
@@ -530,8 +530,8 @@ TEST_F(OperationsTest, SeasonChangesReduceTrophies) {
   RunFrames(5);
   EXPECT_EQ(reset, 6'500);
   EXPECT_EQ(player.BattleTrophy(), 6'500);
-  const std::vector<std::string> shown = Shown(player);
-  EXPECT_EQ(DescribeDifference(shown, ShownAfterRefresh()), "");
+  const std::vector<std::string> shown = DescribeDisplayedData(player);
+  EXPECT_EQ(DescribeDifference(shown, RefreshAndDescribeData()), "");
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 namespace Viza {
 namespace {
 
-using Renewals = OneWorld;
+using RenewalTimerTest = OneWorld;
 
-TEST_F(Renewals, AreRequestedAtGrowingIntervals) {
+TEST_F(RenewalTimerTest, AreRequestedAtGrowingIntervals) {
   RenewalTimer pace;
   const int due = TimeHelper::NowTimestamp();
   EXPECT_FALSE(pace.TryStartRequest(due + 100));
@@ -40,7 +40,7 @@ static int CountRequestsWithStatus(int status) {
   return questions;
 }
 
-TEST_F(Renewals, AreRetriedMoreOftenWithoutAConnection) {
+TEST_F(RenewalTimerTest, AreRetriedMoreOftenWithoutAConnection) {
   EXPECT_NEAR(CountRequestsWithStatus(0), 60, 5);
   EXPECT_LT(CountRequestsWithStatus(kStatusCannotSave), 12)
       << "the server replies but can't save, so the game should ask less often";

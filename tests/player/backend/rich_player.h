@@ -16,8 +16,10 @@ namespace Viza {
 class RichPlayer : public ServerFunctionsFixture {
  protected:
   RichPlayer()
-      : ServerFunctionsFixture(
-            {.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
+      : ServerFunctionsFixture({.content = ContentFolderForTestClock(),
+                                .seed = 1,
+                                .isSeasonPassFree = true,
+                                .logSink = MakeFailOnErrorSink()}) {
     const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
     Wait(secondWeek - now);
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));

@@ -17,7 +17,7 @@ TEST(ServerCall, UpdatesProgressBeforeCallingBack) {
   std::string result;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
     answer({200, request.path.ends_with(LoginWithCustomID::kName)
-                     ? LoginReply()
+                     ? MakeLoginReply()
                      : R"({"errorCode":0,"data":{"FunctionResult":)" + result + "}}"});
   });
   AccountClient::Instance().Send(LoginWithCustomID());

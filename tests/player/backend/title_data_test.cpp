@@ -21,10 +21,10 @@ class TitleDataLoading : public ::testing::Test {
   bool Start(const std::string& player, const std::string& reply) {
     World world({.dataFolder = folder.path, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
-    SetLogSink(NoErrors());
+    SetLogSink(MakeFailOnErrorSink());
     PlayFabAuthService::PlayFabId = player;
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
-      if (request.path.ends_with(LoginWithCustomID::kName)) return answer({200, LoginReply()});
+      if (request.path.ends_with(LoginWithCustomID::kName)) return answer({200, MakeLoginReply()});
       if (reply.empty()) return answer({.status = 0});
       answer({200, R"({"errorCode":0,"data":{"FunctionResult":)" + reply + "}}"});
     });
@@ -82,7 +82,7 @@ TEST_F(TitleDataLoading, ForcesTheRevisionOfTheCurrentPlayer) {
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& answer) {
     last = request.body;
     answer({200, request.path.ends_with(LoginWithCustomID::kName)
-                     ? LoginReply()
+                     ? MakeLoginReply()
                      : R"x({"errorCode":0,"data":{"FunctionResult":{"success":true,"hashCode":5,"data":{
                            "validation":"{\"forcedRevisions\":[{\"id\":\"BOB\",\"revision\":7}]}"}}}})x"});
   });

@@ -19,7 +19,7 @@ class QuestBadges : public OneWorld {
     player.gameProgress.Set(ProgressType::GamePlayed, 100);
     player.gameProgress.Set(ProgressType::MergeCount, 30);
   }
-  static int Badge(NotificationType type, int index = 0) {
+  static int GetBadgeCount(NotificationType type, int index = 0) {
     return AppService::UINotification().RequestCacheEach(type, index);
   }
   static QuestDaily Merge(int times, bool isDone = false) {
@@ -37,12 +37,12 @@ TEST_F(QuestBadges, CountClaimableQuestsWhileEnabled) {
   player.quest_daily = {.quests = {Merge(20), Merge(30), Merge(31), Merge(10, true)}};
   QuestManager::OnEnabled();
   player.InvokeGameProgressChanged(ProgressType::MergeCount);
-  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 2);
+  EXPECT_EQ(GetBadgeCount(NotificationType::NewDailyQuestCompleted), 2);
 
   QuestManager::OnDisabled();
   player.gameProgress.Set(ProgressType::MergeCount, 31);
   player.InvokeGameProgressChanged(ProgressType::MergeCount);
-  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 2);
+  EXPECT_EQ(GetBadgeCount(NotificationType::NewDailyQuestCompleted), 2);
 }
 
 TEST_F(QuestBadges, AreHiddenWhileQuestsAreSealed) {
@@ -50,17 +50,17 @@ TEST_F(QuestBadges, AreHiddenWhileQuestsAreSealed) {
   player.quest_daily = {.quests = {Merge(20)}};
   QuestManager::DailyQuestChanged->Add(&player, [] { ADD_FAILURE(); });
   QuestManager::CheckCompletedQuest();
-  EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 0);
+  EXPECT_EQ(GetBadgeCount(NotificationType::NewDailyQuestCompleted), 0);
 }
 
 TEST_F(QuestBadges, IgnoreAdvertisementsAfterTheDailyLimit) {
   player.gameProgress.Set(ProgressType::AdWatched, 20);
   player.quest_largeAdBox = {.maxValue = 5, .dayLimitCount = 1};
   QuestManager::CheckCompletedQuest();
-  EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 1);
+  EXPECT_EQ(GetBadgeCount(NotificationType::NewQuestLargeAdBoxCompleted), 1);
   player.quest_largeAdBox->dayLimitCount = 0;
   QuestManager::CheckCompletedQuest();
-  EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 0);
+  EXPECT_EQ(GetBadgeCount(NotificationType::NewQuestLargeAdBoxCompleted), 0);
 }
 
 TEST_F(QuestBadges, CountMissionsAfterATowerUpgrade) {
@@ -70,10 +70,10 @@ TEST_F(QuestBadges, CountMissionsAfterATowerUpgrade) {
       .daysTabList = {
           {{.id = 1, .type = "ReachLevelAnyTower", .missionCondition1 = 4, .missionCondition2 = 1}}}};
   SevenDaysMissionManager::CheckCompletedSevenDaysMission();
-  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 1), 0);
+  EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionCompleted, 1), 0);
   PlayerCache::instance().UpdateSingleViza(VizaType::Fire, 0, 1);
   SevenDaysMissionManager::CheckCompletedSevenDaysMission();
-  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 1), 1);
+  EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionCompleted, 1), 1);
 }
 
 TEST_F(QuestBadges, CountMissionsOfUnlockedDaysOnly) {
@@ -91,13 +91,13 @@ TEST_F(QuestBadges, CountMissionsOfUnlockedDaysOnly) {
   SevenDaysMissionManager::CheckCompletedSevenDaysMission();
   const std::pair<int, int> missions[] = {{101, 1}, {102, 0}, {103, 0}, {201, 1}, {301, 0}};
   for (const auto& [id, count] : missions)
-    EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, id), count) << id;
-  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 1), 1);
-  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionReward, 2), 0);
+    EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionCompleted, id), count) << id;
+  EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionReward, 1), 1);
+  EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionReward, 2), 0);
 
   player.sevenDaysMission->daysTabUnlockIndex = 0;  // the missions have restarted
   SevenDaysMissionManager::CheckCompletedSevenDaysMission();
-  EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 201), 0);
+  EXPECT_EQ(GetBadgeCount(NotificationType::SevenDaysMissionCompleted, 201), 0);
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ class PlayerChanges : public SignedInPlayer {
   using Changes = std::vector<std::string>;
 
   PlayerChanges() {
-    const auto note = [this](PlayerDataManager::Counter& event, const char* name) {
+    const auto note = [this](PlayerDataManager::CounterEvent& event, const char* name) {
       event.Add(&player, [this, name](const PlayerDataChangeArgument& change) {
         recordedChanges.push_back(Format("{0}+{1}={2}", name, change.addAmount, change.finalAmount));
       });
@@ -169,7 +169,7 @@ class LobbyRoutine : public SignedInPlayer {
  protected:
   LobbyRoutine() {
     AddWebHandler(GlobalCommon::s3Endpoint,
-                  [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
+                  [](const WebRequest&, const WebReplyCallback& reply) { reply(404, ""); });
   }
   static void Start() { AppService::instance()->StartRoutine(PollLobbyData(false)); }
 };
@@ -214,11 +214,11 @@ TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
   changes.ProcessGameResult(game);
   Start();
   RunFrames(50 * 300);
-  EXPECT_TRUE(changes.IsLastGameUncounted());
+  EXPECT_TRUE(changes.IsLastGameMissingInAccount());
   records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
   currencies["CO"] = 700;
   RunFrames(50 * 32);
-  EXPECT_FALSE(changes.IsLastGameUncounted());
+  EXPECT_FALSE(changes.IsLastGameMissingInAccount());
   EXPECT_EQ(player.Coins(), 700);
 }
 

@@ -26,7 +26,7 @@ class ClanChat : public TwoSessions {
       In(*player, [&] {
         LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", 0, {}, {});
         ChatManager::instance()->MessageReceived.Add(player->session,
-                                                     [this, player](const SharedClanMessage& message) {
+                                                     [this, player](const ClanMessagePtr& message) {
                                                        (player == &a ? readByA : readByB).push_back(message);
                                                      });
       });
@@ -75,7 +75,7 @@ class ClanChat : public TwoSessions {
     });
   }
 
-  std::vector<SharedClanMessage> readByA, readByB;
+  std::vector<ClanMessagePtr> readByA, readByB;
 };
 
 TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
@@ -98,12 +98,12 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
 
 /// The state of a connection that can stop delivering messages in either direction. Setting `isLost` makes
 /// the client notice the failure.
-struct LinkState {
+struct ConnectionState {
   bool canReceive = true, canSend = true, isLost = false;
 };
-class FailingLink : public RoomConnection {
+class FailingConnection : public RoomConnection {
  public:
-  FailingLink(std::unique_ptr<RoomConnection> link, std::shared_ptr<LinkState> line)
+  FailingConnection(std::unique_ptr<RoomConnection> link, std::shared_ptr<ConnectionState> line)
       : m_link(std::move(link)), m_state(std::move(line)) {}
   void Send(Bytes message, Delivery delivery) override {
     if (m_state->canSend) m_link->Send(std::move(message), delivery);
@@ -113,15 +113,15 @@ class FailingLink : public RoomConnection {
 
  private:
   std::unique_ptr<RoomConnection> m_link;
-  std::shared_ptr<LinkState> m_state;
+  std::shared_ptr<ConnectionState> m_state;
 };
 
 TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
-  std::shared_ptr<LinkState> line;
+  std::shared_ptr<ConnectionState> line;
   In(a, [&] {
     ChatClient::SetConnectionFactory([&] {
-      line = std::make_shared<LinkState>();
-      return std::make_unique<FailingLink>(services.GetRooms().Connect(), line);
+      line = std::make_shared<ConnectionState>();
+      return std::make_unique<FailingConnection>(services.GetRooms().Connect(), line);
     });
   });
   Chat(a, [](auto& chat) { chat.Disconnect(); });
@@ -166,11 +166,11 @@ TEST_F(ClanChat, LoadsEarlierMessages) {
 /// The client leaves the clan's channel and joins it again while an older page is still being loaded. The
 /// messages of that page must be ignored.
 TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
-  std::vector<WebReplier> pages;
+  std::vector<WebReplyCallback> pages;
   const std::string clan = In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
     AddWebHandler(GlobalCommon::roomServerEndpoint,
-                  [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+                  [&](const WebRequest&, const WebReplyCallback& reply) { pages.push_back(reply); });
     return (*ClanComponent::Data)->Key.Id;
   });
   const auto answer = [&](std::size_t page, const std::string& text) {
@@ -201,11 +201,11 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
 /// One request for the clan's messages gets no reply, and the next one fails. The player must still be able
 /// to send messages.
 TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
-  std::vector<WebReplier> pages;
+  std::vector<WebReplyCallback> pages;
   In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
     AddWebHandler(GlobalCommon::roomServerEndpoint,
-                  [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+                  [&](const WebRequest&, const WebReplyCallback& reply) { pages.push_back(reply); });
   });
   for (const std::size_t asked : {1, 2}) {
     Chat(a, [](auto& chat) { chat.Disconnect(); });
@@ -223,7 +223,7 @@ TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   In(b, [&] {
     static constexpr std::string_view kLine = "https://bad.test";
     GlobalCommon::roomServerEndpoint = std::string(kLine) + "/rooms";
-    AddWebHandler(std::string(kLine), [&](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(std::string(kLine), [&](const WebRequest& request, const WebReplyCallback& reply) {
       if (!std::exchange(isLost, true)) return reply(0, "");
       services.QueueRequest(ToServiceRequest(request, kLine),
                             [reply](const ServiceReply& answer) { reply(answer.status, answer.body); });

@@ -14,20 +14,21 @@
 namespace Viza {
 namespace {
 
-/// Replies to the client's requests in place of the server. Refuses the server function named in `refused`.
+/// Replies to the client's requests in place of the server. Refuses the server function named in
+/// `refusedFunction`.
 class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
     AuthManager::CreateInstance();  // needed to read the account
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
-      answer({200, MakeReply(Answer(request))});
+      answer({200, MakeReply(MakeReplyText(request))});
     });
     AccountClient::Instance().Send(LoginWithCustomID());
     PlayFabCommunicator::TitlePlayerAccount = EntityKey{"M0", "title_player_account"};
     RunFrames(3);
   }
 
-  std::string Answer(const ServiceRequest& request) {
+  std::string MakeReplyText(const ServiceRequest& request) {
     if (request.path.ends_with(LoginWithCustomID::kName)) return R"({"SessionTicket":"ticket"})";
     if (request.path.ends_with(ListMembership::kName))
       return groups ? R"({"Groups":[{"Group":{"Id":"G1","Type":"group"},"GroupName":"Owls"}]})" : "{}";
@@ -38,7 +39,7 @@ class ClanOperations : public OneScene {
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     calledFunctions.push_back(call->FunctionName);
     const JsonObject parameters = std::get<JsonObject>(*DecodeParameters(call->FunctionParameter));
-    if (call->FunctionName == refused)
+    if (call->FunctionName == refusedFunction)
       return R"({"FunctionResult":{"success":false,"errorDetails":{"errorCode":7}}})";
     JsonObject result;
     if (call->FunctionName == "getClan") result = Clan();
@@ -71,13 +72,13 @@ class ClanOperations : public OneScene {
 
   /// The next three functions return callbacks that record the result as a single character: s for success, f
   /// for failure.
-  std::function<void()> RecordSuccess() {
+  std::function<void()> MakeSuccessRecorder() {
     return [this] { results += 's'; };
   }
-  RequestCallback RecordResult() {
+  RequestCallback MakeResultRecorder() {
     return [this](RequestResult how) { results += how == RequestResult::Succeeded ? 's' : 'f'; };
   }
-  ClanComponent::OnClanFailed RecordFailure() {
+  ClanComponent::OnClanFailed MakeFailureRecorder() {
     return [this](const CloudScriptError&) { results += 'f'; };
   }
   std::string RunAndGetResults(Routine routine) {
@@ -94,13 +95,13 @@ class ClanOperations : public OneScene {
 
   bool groups = true;
   int members = 3;
-  std::string refused, results;
+  std::string refusedFunction, results;
   std::vector<std::string> calledFunctions;
 };
 
 TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   members = 41;
-  ClanComponent::Load(RecordResult());
+  ClanComponent::Load(MakeResultRecorder());
   RunFrames(40);
   EXPECT_EQ(results, "s");
   EXPECT_EQ(calledFunctions,
@@ -131,8 +132,8 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
 
 /// The player's clan must be loaded even if the server refuses to send its details.
 TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
-  refused = "getClan";
-  ClanComponent::Load(RecordResult());
+  refusedFunction = "getClan";
+  ClanComponent::Load(MakeResultRecorder());
   RunFrames(10);
   EXPECT_EQ(results, "s");
   EXPECT_TRUE(ClanComponent::Joined());
@@ -145,33 +146,38 @@ TEST_F(ClanOperations, CallExactlyOneCallback) {
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {
     using namespace ClanComponent;
     const SharedClan other = std::make_shared<ClanData>(EntityKey{"G2", "group"}, "Bears");
-    return {{"getClan",
-             [=, this] {
-               return GetClanAsync(
-                   other->Key, "", [this](const auto&) { results += 's'; }, RecordFailure());
-             }},
-            {"applyClan", [=, this] { return Apply(other, RecordSuccess(), RecordFailure()); }},
-            {"editClan", [=, this] { return Edit({}, RecordSuccess(), RecordFailure()); }},
-            {"getApplicationList",
-             [=, this] { return GetApplications([this](const auto&) { results += 's'; }, RecordFailure()); }},
-            {"getBlockList",
-             [=, this] { return GetBlocks([this](const auto&) { results += 's'; }, RecordFailure()); }},
-            {"acceptClan", [=, this] { return Accept({}, RecordSuccess(), RecordFailure()); }},
-            {"rejects", [=, this] { return Rejects({{}}, RecordSuccess(), RecordFailure()); }},
-            {"unblocks", [=, this] { return Unblocks({{}}, RecordSuccess(), RecordFailure()); }},
-            {"changeRole", [=, this] { return MemberToCo_admin(member, RecordSuccess(), RecordFailure()); }},
-            {"banClan", [=, this] { return Ban(member, RecordSuccess(), RecordFailure()); }},
-            {"kickoutClan", [=, this] { return Kickout(member, RecordSuccess(), RecordFailure()); }},
-            {"leaveClan", [=, this] { return Leave(RecordSuccess(), RecordFailure()); }},
-            {"deleteClan", [=, this] { return Delete(RecordSuccess(), RecordFailure()); }},
-            {"joinClan", [=, this] { return Join(other->Key, "Bears", RecordSuccess(), RecordFailure()); }},
-            {"createClan", [=, this] { return Create({}, RecordSuccess(), RecordFailure()); }}};
+    return {
+        {"getClan",
+         [=, this] {
+           return GetClanAsync(
+               other->Key, "", [this](const auto&) { results += 's'; }, MakeFailureRecorder());
+         }},
+        {"applyClan", [=, this] { return Apply(other, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"editClan", [=, this] { return Edit({}, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"getApplicationList",
+         [=, this] {
+           return GetApplications([this](const auto&) { results += 's'; }, MakeFailureRecorder());
+         }},
+        {"getBlockList",
+         [=, this] { return GetBlocks([this](const auto&) { results += 's'; }, MakeFailureRecorder()); }},
+        {"acceptClan", [=, this] { return Accept({}, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"rejects", [=, this] { return Rejects({{}}, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"unblocks", [=, this] { return Unblocks({{}}, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"changeRole",
+         [=, this] { return MemberToCo_admin(member, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"banClan", [=, this] { return Ban(member, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"kickoutClan", [=, this] { return Kickout(member, MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"leaveClan", [=, this] { return Leave(MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"deleteClan", [=, this] { return Delete(MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"joinClan",
+         [=, this] { return Join(other->Key, "Bears", MakeSuccessRecorder(), MakeFailureRecorder()); }},
+        {"createClan", [=, this] { return Create({}, MakeSuccessRecorder(), MakeFailureRecorder()); }}};
   };
   for (const auto& [function, operation] : everything()) {
     Load();
-    refused = function;
+    refusedFunction = function;
     EXPECT_EQ(RunAndGetResults(operation()), "f") << function << " should fail when the server refuses it";
-    refused.clear();
+    refusedFunction.clear();
     EXPECT_EQ(RunAndGetResults(operation()), "s") << function;
     EXPECT_NE(std::ranges::find(calledFunctions, function), calledFunctions.end());
   }
@@ -186,15 +192,16 @@ TEST_F(ClanOperations, CallExactlyOneCallback) {
 /// The client updates its data after a successful call, even if later calls fail or the screen has been
 /// closed.
 TEST_F(ClanOperations, UpdateMembershipDespiteInterruptions) {
-  refused = "getClan";
-  EXPECT_EQ(RunAndGetResults(ClanComponent::Join({"G1", "group"}, "Owls", RecordSuccess(), RecordFailure())),
+  refusedFunction = "getClan";
+  EXPECT_EQ(RunAndGetResults(
+                ClanComponent::Join({"G1", "group"}, "Owls", MakeSuccessRecorder(), MakeFailureRecorder())),
             "s");
   EXPECT_TRUE(ClanComponent::IsMyClanByName("Owls"));
-  refused.clear();
+  refusedFunction.clear();
 
   results.clear();
   RoutineHandle leaving;
-  Scene().StartRoutine(ClanComponent::Leave(RecordSuccess(), RecordFailure()), leaving);
+  Scene().StartRoutine(ClanComponent::Leave(MakeSuccessRecorder(), MakeFailureRecorder()), leaving);
   leaving.Stop();
   RunFrames(5);
   EXPECT_EQ(results, "") << "the screen has closed, so no callback should run";
@@ -205,11 +212,17 @@ TEST_F(ClanOperations, TransferClanLeadership) {
   Load();
   const SharedClan clan = ClanComponent::Data;
   const auto heir = [&]() -> ClanMember& { return *clan->Members.Find("M1"); };
-  EXPECT_EQ(RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), RecordSuccess(), RecordFailure())), "f")
+  EXPECT_EQ(
+      RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), MakeSuccessRecorder(), MakeFailureRecorder())),
+      "f")
       << "the member has to become a co-admin first";
   EXPECT_TRUE(calledFunctions.empty());
-  EXPECT_EQ(RunAndGetResults(ClanComponent::MemberToCo_admin(heir(), RecordSuccess(), RecordFailure())), "s");
-  EXPECT_EQ(RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), RecordSuccess(), RecordFailure())), "s");
+  EXPECT_EQ(
+      RunAndGetResults(ClanComponent::MemberToCo_admin(heir(), MakeSuccessRecorder(), MakeFailureRecorder())),
+      "s");
+  EXPECT_EQ(
+      RunAndGetResults(ClanComponent::Co_adminToAdmin(heir(), MakeSuccessRecorder(), MakeFailureRecorder())),
+      "s");
   EXPECT_TRUE(heir().EqualRole(ClanRoles::admins));
   EXPECT_EQ(clan->MyRole(), ClanRoles::co_admins);
 }

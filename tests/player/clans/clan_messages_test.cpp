@@ -12,13 +12,13 @@ using ClanMessages = OneWorld;
 
 constexpr std::string_view kSenderJson = R"("createdAt":"2024-05-01T18:30:00.25+09:00","photonId":"U1",)";
 
-SharedClanMessage Parse(std::string_view members) {
+ClanMessagePtr Parse(std::string_view members) {
   return ClanMessage::Parse("{" + std::string(kSenderJson) + std::string(members) + "}");
 }
 
 TEST_F(ClanMessages, AreParsedByType) {
   const auto kindOf = [](std::string_view members) -> std::string_view {
-    const SharedClanMessage message = Parse(members);
+    const ClanMessagePtr message = Parse(members);
     if (dynamic_cast<const MemberMessage*>(message.get())) return "member";
     if (dynamic_cast<const CommandMessage*>(message.get())) return "command";
     if (dynamic_cast<const ShareGameMessage*>(message.get())) return "invitation";
@@ -79,7 +79,7 @@ TEST_F(ClanMessages, RecalculateTheTicketsOfAResult) {
 
 // ---- The channel
 
-SharedClanMessage At(int second, const std::string& members) {
+ClanMessagePtr At(int second, const std::string& members) {
   return ClanMessage::Parse(R"({"photonId":"U1","createdAt":"2024-05-01T18:30:)" + std::to_string(second) +
                             R"(+00:00",)" + members + "}");
 }
@@ -92,9 +92,8 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
 /// A message that arrives while a page is being loaded can also be part of that page. It must not be added
 /// twice.
 TEST_F(ClanMessages, AppearOnlyOnceInAChannel) {
-  const SharedClanMessage before =
-      ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");
-  const SharedClanMessage now = Parse(R"("msg":"later")");
+  const ClanMessagePtr before = ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");
+  const ClanMessagePtr now = Parse(R"("msg":"later")");
   ClanChannel channel("C1");
   channel.Append(now);
   EXPECT_EQ(channel.InsertPage({before, now}), std::vector{before});
@@ -102,9 +101,9 @@ TEST_F(ClanMessages, AppearOnlyOnceInAChannel) {
 }
 
 TEST_F(ClanMessages, RemoveClosedInvitations) {
-  const SharedClanMessage text = At(10, R"("msg":"hi")"), invitation = At(11, R"("type":3)"),
-                          other = At(12, R"("type":3)"), late = At(13, R"("msg":"yes")");
-  const auto end = [](int second, const SharedClanMessage& message) {
+  const ClanMessagePtr text = At(10, R"("msg":"hi")"), invitation = At(11, R"("type":3)"),
+                       other = At(12, R"("type":3)"), late = At(13, R"("msg":"yes")");
+  const auto end = [](int second, const ClanMessagePtr& message) {
     return At(second, R"("type":3,"status":2,"targetId":")" + message->GetId() + "\"");
   };
   ClanChannel channel("clan");

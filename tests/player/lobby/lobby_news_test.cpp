@@ -47,13 +47,14 @@ class LobbyWebTest : public SignedInPlayer {
  protected:
   LobbyWebTest() {
     for (const std::string& address : {*GlobalCommon::s3Endpoint, *GlobalCommon::roomServerEndpoint})
-      AddWebHandler(address, [this](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+      AddWebHandler(address,
+                    [this](const WebRequest&, const WebReplyCallback& reply) { requests.push_back(reply); });
   }
-  void Answer(int status, const std::string& text) {
-    asked.back()(status, text);
+  void ReplyToLastRequest(int status, const std::string& text) {
+    requests.back()(status, text);
     RunFrames(2);
   }
-  std::vector<WebReplier> asked;
+  std::vector<WebReplyCallback> requests;
 };
 
 TEST_F(LobbyWebTest, RepeatsAnEventCheckAfterASceneChange) {
@@ -69,8 +70,9 @@ TEST_F(LobbyWebTest, RepeatsAnEventCheckAfterASceneChange) {
 
   AppService::instance()->StartRoutine(checker.Check(true));
   RunFrames();
-  ASSERT_EQ(asked.size(), 2u);
-  Answer(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"],
+  ASSERT_EQ(requests.size(), 2u);
+  ReplyToLastRequest(200,
+                     R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000, "managerUids": ["M"],
       "messageInterval": 2.5, "messages": ["Today!"]}})");
   EXPECT_TRUE(EventModeChecker::IsPrivateMirrorActivated());
   EXPECT_TRUE(EventModeChecker::IsManager("M"));
@@ -92,12 +94,12 @@ TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
         next);
   };
   get("");
-  Answer(200, R"({"success": true, "data": {"Data": []}})");
+  ReplyToLastRequest(200, R"({"success": true, "data": {"Data": []}})");
   EXPECT_FALSE(asking.IsRunning());
   get("");
-  Answer(200, page("one", "one"));
+  ReplyToLastRequest(200, page("one", "one"));
   get("");
-  EXPECT_EQ(asked.size(), 2u)
+  EXPECT_EQ(requests.size(), 2u)
       << "an empty list should be requested again, but a list with clans should be cached";
 
   int pages = 0;
@@ -106,14 +108,14 @@ TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
     RunFrames();
   };
   getMore();
-  Answer(200, page("two", ""));
+  ReplyToLastRequest(200, page("two", ""));
   EXPECT_EQ(cache.RecommenedCaches().Size(), 2u);
   getMore();
   EXPECT_TRUE(pages == 1 && !asking.IsRunning()) << "there is no further page";
 
   cache.Reset();
   get("");
-  EXPECT_EQ(asked.size(), 4u);
+  EXPECT_EQ(requests.size(), 4u);
 }
 
 }  // namespace Viza

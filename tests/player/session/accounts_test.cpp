@@ -226,7 +226,7 @@ TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
     a.session->Reset("");
     a.session->InitAuth(false);
   };
-  AccountService& accounts = services.GetServices().GetAccounts();
+  AccountService& accounts = services.GetServices().GetAccountService();
   accounts.Ban(linked, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
   WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
@@ -302,7 +302,7 @@ TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
 TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
-  services.GetServices().GetAccounts().Ban(IdOf(b), "cheating", "Indefinite");
+  services.GetServices().GetAccountService().Ban(IdOf(b), "cheating", "Indefinite");
   for (const Player* player : {&a, &b}) {
     EXPECT_FALSE(player->session->isReset);
     In(*player, [] { AccountReader::instance()->Reload(); });
@@ -526,7 +526,7 @@ TEST_F(SessionAccounts, KeepTheirIdAfterAReset) {
 }
 
 TEST_F(SessionAccounts, ReportABan) {
-  services.GetServices().GetAccounts().Ban(IdOf(a), "cheating", "Indefinite");
+  services.GetServices().GetAccountService().Ban(IdOf(a), "cheating", "Indefinite");
   In(a, [&] {
     a.session->Reset("");
     a.session->InitAuth(false);

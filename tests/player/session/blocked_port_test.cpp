@@ -10,9 +10,9 @@ namespace {
 
 /// A connection without any replies, because of a firewall or because there are too many connections from
 /// this network address.
-class BlockedLink : public RoomConnection {
+class BlockedConnection : public RoomConnection {
  public:
-  explicit BlockedLink(ConnectError obstacle) : m_obstacle(std::move(obstacle)) {}
+  explicit BlockedConnection(ConnectError obstacle) : m_obstacle(std::move(obstacle)) {}
   void Send(Bytes, Delivery) override {}
   bool TryReceive(Bytes&) override { return false; }
   bool IsLost() const override { return World::Current().GetClock().RealTime() > m_lostAt; }
@@ -27,7 +27,7 @@ class BlockedPort : public ClientWithServer {
  protected:
   void SetBlocked(bool isBlocked, bool isCrowd = false) {
     RoomClient::Instance().SetConnectionFactory([=, this]() -> std::unique_ptr<RoomConnection> {
-      if (isBlocked) return std::make_unique<BlockedLink>(ConnectError{"192.168.1.5:8420", isCrowd});
+      if (isBlocked) return std::make_unique<BlockedConnection>(ConnectError{"192.168.1.5:8420", isCrowd});
       return services.GetRooms().Connect();
     });
   }
@@ -37,9 +37,9 @@ class BlockedPort : public ClientWithServer {
     BaseScene* scene = Spotlight::sceneCommand();
     const Popup* popup = scene ? scene->GetCurrentPopup() : nullptr;
     std::vector<Label*> labels;
-    if (popup) popup->Object().GetAllBelow(labels);
+    if (popup) popup->Object().CollectHereAndBelow(labels);
     std::string all;
-    for (const Label* label : labels) all += label->text.Shown() + "\n";
+    for (const Label* label : labels) all += label->text.GetDisplayedText() + "\n";
     return all;
   }
 };

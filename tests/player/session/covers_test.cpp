@@ -40,7 +40,7 @@ TEST_F(Covers, AskThePlayerAfterALongWait) {
     EXPECT_FALSE(FindQuestion());
     Wait(10);
     ASSERT_TRUE(FindQuestion());
-    Tap(FindQuestion()->Object().GetBelow<Button>()->Object());
+    Tap(FindQuestion()->Object().GetHereOrBelow<Button>()->Object());
     EXPECT_FALSE(FindQuestion()) << "the cover must not block its own question";
     Wait(13);
     EXPECT_FALSE(FindQuestion());

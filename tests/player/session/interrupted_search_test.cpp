@@ -1,14 +1,14 @@
 #include "fixtures/two_sessions.h"
 #include "player/player_data_ready.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 
 namespace Viza {
 namespace {
 
 /// A connection that the test can cut.
-class FragileLink : public RoomConnection {
+class FragileConnection : public RoomConnection {
  public:
-  FragileLink(std::unique_ptr<RoomConnection> link, const bool& isCut)
+  FragileConnection(std::unique_ptr<RoomConnection> link, const bool& isCut)
       : m_link(std::move(link)), m_isCut(isCut) {}
   void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
     if (!IsLost()) m_link->Send(std::move(message), delivery);
@@ -26,34 +26,35 @@ class FragileLink : public RoomConnection {
   const bool& m_isCut;
 };
 
-enum class Mishap { IsKilled, IsCutOff };
-DESCRIBE_ENUM(Mishap, IsKilled, IsCutOff)
+enum class Interruption { IsKilled, IsCutOff };
+DESCRIBE_ENUM(Interruption, IsKilled, IsCutOff)
 
 /// Two players search for a battle. Soon afterwards, the game of one player is killed or loses its
 /// connection. Then both continue as players would.
-class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, Mishap, char>> {
+class InterruptedSearch : public TwoSessions,
+                          public testing::WithParamInterface<std::tuple<GameMode, Interruption, char>> {
  protected:
   void SetUp() override {
-    for (const Player* player : {&a, &b}) UseFragileLinks(*player);
+    for (const Player* player : {&a, &b}) UseFragileConnections(*player);
   }
-  void UseFragileLinks(const Player& player) {
+  void UseFragileConnections(const Player& player) {
     In(player, [&] {
-      RoomClient::Instance().lag = {.delay = 40};
+      RoomClient::Instance().simulatedLag = {.delayMilliseconds = 40};
       RoomClient::Instance().SetConnectionFactory(
           [this, &isCut = player.device == a.device ? m_isACut : m_isBCut] {
-            return std::make_unique<FragileLink>(services.GetRooms().Connect(), isCut);
+            return std::make_unique<FragileConnection>(services.GetRooms().Connect(), isCut);
           });
     });
   }
-  void Interrupt(Mishap what, Player& player) {
+  void Interrupt(Interruption what, Player& player) {
     bool& isCut = &player == &a ? m_isACut : m_isBCut;
     const std::string device = player.device;
-    what == Mishap::IsKilled ? KillProgram(player) : void(isCut = true);
+    what == Interruption::IsKilled ? KillProgram(player) : void(isCut = true);
     Wait(1);
     isCut = false;
     if (player.world) return;
     StartProgram(player, device);
-    UseFragileLinks(player);
+    UseFragileConnections(player);
   }
   /// Does what the screens would do: returns to the battle, or searches for one unless a search is running.
   static void ContinueToBattle(const Player& player, GameMode mode) {
@@ -65,10 +66,10 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
       const bool isReset = std::exchange(session.isReset, false);
       if (isReset) session.InitAuth(false);
       if (isReset || !isPlayerDataReady) return;
-      if (session.HasLostConnection()) session.CancelMatch();
+      if (session.HasSearchLostConnection()) session.CancelMatch();
       if (session.IsJoining()) return;
       PlayerData::instance().player.nickname = "Player";  // a match requires a name
-      if (std::string(SavedGame::Room).empty())
+      if (std::string(RejoinInfo::Room).empty())
         return void(session.QuickMatch({.gameMode = mode, .owner = &session}));
       if (session.isFullyReady()) return session.TryToRejoin(&session, [] {});
       session.JustTryToReconnectToPhoton();
@@ -85,7 +86,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
   bool m_isACut = false, m_isBCut = false;
 };
 
-TEST_P(Mishaps, DoNotPreventTheBattle) {
+TEST_P(InterruptedSearch, DoNotPreventTheBattle) {
   const auto [mode, what, who] = GetParam();
   for (double at = 0.2; at < 2; at += 0.12) {
     SCOPED_TRACE(at);
@@ -104,13 +105,13 @@ TEST_P(Mishaps, DoNotPreventTheBattle) {
   }
 }
 
-std::string NameOfCase(const testing::TestParamInfo<Mishaps::ParamType>& test) {
+std::string NameOfCase(const testing::TestParamInfo<InterruptedSearch::ParamType>& test) {
   const auto& [mode, what, who] = test.param;
   return std::string(NameOf(mode)) + "_" + who + std::string(NameOf(what));
 }
-INSTANTIATE_TEST_SUITE_P(, Mishaps,
+INSTANTIATE_TEST_SUITE_P(, InterruptedSearch,
                          testing::Combine(testing::Values(GameMode::Battle, GameMode::Coop),
-                                          testing::Values(Mishap::IsKilled, Mishap::IsCutOff),
+                                          testing::Values(Interruption::IsKilled, Interruption::IsCutOff),
                                           testing::Values('A', 'B')),
                          NameOfCase);
 

@@ -9,26 +9,26 @@
 namespace Viza {
 namespace {
 
-enum class Purchase { BeforeTheRead, AfterTheRead, Lost };
-DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
+enum class Purchase { BeforeAccountIsRead, AfterAccountIsRead, ReplyLost };
+DESCRIBE_ENUM(Purchase, BeforeAccountIsRead, AfterAccountIsRead, ReplyLost)
 
 /// A player buys coins, but restarts the session because there is no reply. The call ends in the next
 /// session, which must then show the same balances as the server.
-class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
+class LateReplies : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
 
-TEST_P(LateAnswers, AreAppliedOnceInTheNextSession) {
+TEST_P(LateReplies, AreAppliedOnceInTheNextSession) {
   Grant(RewardType::Diamond, 5'000);
   std::function<void()> answer;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (request.body.find("\"buyCoins\"") == std::string::npos)
       return services.QueueRequest(std::move(request), std::move(done));
-    if (GetParam() == Purchase::BeforeTheRead)
+    if (GetParam() == Purchase::BeforeAccountIsRead)
       return services.QueueRequest(std::move(request), [&answer, done](const ServiceReply& reply) {
         answer = [done, reply] { done(reply); };
       });
     answer = [=, this] {
       services.QueueRequest(request, [done](const ServiceReply& reply) {
-        done(GetParam() == Purchase::Lost ? ServiceReply() : reply);
+        done(GetParam() == Purchase::ReplyLost ? ServiceReply() : reply);
       });
     };
   });
@@ -41,7 +41,7 @@ TEST_P(LateAnswers, AreAppliedOnceInTheNextSession) {
   answer();
   Wait(2);
   const std::pair shown(player.Coins(), player.Diamonds());
-  EXPECT_EQ(shown.first > coins, GetParam() != Purchase::BeforeTheRead);
+  EXPECT_EQ(shown.first > coins, GetParam() != Purchase::BeforeAccountIsRead);
   ReloadAccount();
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
 }
@@ -69,8 +69,9 @@ TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-INSTANTIATE_TEST_SUITE_P(, LateAnswers,
-                         ::testing::Values(Purchase::BeforeTheRead, Purchase::AfterTheRead, Purchase::Lost),
+INSTANTIATE_TEST_SUITE_P(, LateReplies,
+                         ::testing::Values(Purchase::BeforeAccountIsRead, Purchase::AfterAccountIsRead,
+                                           Purchase::ReplyLost),
                          [](const auto& test) { return std::string(NameOf(test.param)); });
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "player/session/connection_problem.h"
 #include "player/session/match_helper.h"
 #include "player/session/player_properties.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
@@ -189,7 +189,8 @@ TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
-    AddWebHandler(kFull, [](const WebRequest&, const WebReplier& reply) { reply(kStatusCannotSave, "{}"); });
+    AddWebHandler(kFull,
+                  [](const WebRequest&, const WebReplyCallback& reply) { reply(kStatusCannotSave, "{}"); });
   });
   const struct {
     bool isInRoom;
@@ -351,7 +352,7 @@ TEST_F(Matches, ReportThatARoomIsTaken) {
   std::shared_ptr<MatchAsyncOperation> late;
   In(b, [&] { late = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
   EXPECT_LT(WaitUntil([&] { return !late->IsRunning(); }), 3);
-  EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
+  EXPECT_EQ(late->State, MatchAsyncOperation::Status::RoomFull);
 }
 
 /// A guest enters the code of a room that the host has left. The guest must see why they can't join, and must
@@ -509,7 +510,7 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
     RoomClient::Instance().SetConnectionFactory([] { return nullptr; });
   });
   Search(b);
-  WaitUntil([&] { return In(b, [&] { return b.session->HasLostConnection(); }); });
+  WaitUntil([&] { return In(b, [&] { return b.session->HasSearchLostConnection(); }); });
   Wait(1);
   EXPECT_TRUE(b.session->IsJoining()) << "the guest of the previous session must not end the new search";
 }
@@ -517,7 +518,7 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
 /// A player who has played too few games gets no room for a mirror duel, although they have a ticket. This
 /// discourages players from creating accounts only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
-  In(a, [] { GrantMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
+  In(a, [] { GrantMirrorTicket([] {}, GamesNeededToUnlock(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
   Search(a, GameMode::Mirror);
   Wait(5);
@@ -563,8 +564,8 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
   GetRejoinRoom kept;
   In(b, [&] {
     const GetRejoinRoom::RequestParam request{"another region", Application::current->version};
-    SendAndForget(MakeRoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
-                  [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.body).value(); });
+    SendDetachedRequest(MakeRoomServiceRequest("/getrejoinroom", WriteJson(request), 5),
+                        [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.body).value(); });
   });
   Wait(0.1);
   EXPECT_EQ(kept.data.roomName, room) << "the server should know the room too";
@@ -580,7 +581,7 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
   Wait(0.1);
   EXPECT_EQ(failures, 1) << "there is no battle to return to";
   In(b, [&] {
-    SavedGame::Room = "kr-1-GB-gone";
+    RejoinInfo::Room = "kr-1-GB-gone";
     b.session->TryToRejoin(b.session, [&] { ++failures; });
   });
   EXPECT_LT(WaitUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
@@ -597,7 +598,7 @@ TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
     Wait(1);
     StartProgram(b, "device B");
     In(b, [&] {
-      RoomClient::Instance().lag = {.delay = 40};
+      RoomClient::Instance().simulatedLag = {.delayMilliseconds = 40};
       b.session->TryToRejoin(b.session, [&] { ++failures; });
     });
     Wait(seconds);
@@ -689,8 +690,8 @@ TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
         .uid = user, .mode = "Battle", .region = "asia", .appVersion = Application::current->version});
     const std::string cancellation = WriteJson(CancelledMatch::RequestParam{user, ""});
     for (int i = 0; i < 2; ++i) {
-      SendAndForget(MakeRoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
-      SendAndForget(MakeRoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
+      SendDetachedRequest(MakeRoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
+      SendDetachedRequest(MakeRoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
     }
   });
   Wait(0.1);
@@ -707,7 +708,8 @@ TEST_F(Matches, SearchAgainWhenTheServerHasForgottenTheSearch) {
   Wait(1);
   In(a, [] {
     const CancelledMatch::RequestParam cancellation{PlayFabAuthService::PlayFabId, ""};
-    SendAndForget(MakeRoomServiceRequest("/cancelmatch", WriteJson(cancellation), 5), [](const WebReply&) {});
+    SendDetachedRequest(MakeRoomServiceRequest("/cancelmatch", WriteJson(cancellation), 5),
+                        [](const WebReply&) {});
   });
   Wait(0.1);
   Search(b);

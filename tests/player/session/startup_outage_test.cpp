@@ -17,9 +17,9 @@ void PrintTo(const Outage& cut, std::ostream* out) {
 }
 
 /// The game starts while connections to the server fail. The parameter says which ones, and from when on.
-class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Outage> {
+class StartupOutage : public ClientWithServer, public ::testing::WithParamInterface<Outage> {
  protected:
-  CutOff() {
+  StartupOutage() {
     AccountClient::Instance().SetTransport([this](ServiceRequest request, auto done) {
       if (isCut && GetParam().accounts) return done({.status = 0});
       services.QueueRequest(std::move(request), std::move(done));
@@ -42,7 +42,7 @@ class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Out
     isCut = false;
   }
   static bool IsInLobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()) != nullptr; }
-  static Popup* Dialog() {
+  static Popup* GetOpenDialog() {
     BaseScene* scene = Spotlight::sceneCommand();
     return scene ? scene->GetCurrentPopup() : nullptr;
   }
@@ -51,12 +51,12 @@ class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Out
   int connectionCount = 0;
 };
 
-TEST_P(CutOff, ShortOutagesOnlyDelayTheLobby) {
+TEST_P(StartupOutage, ShortOutagesOnlyDelayTheLobby) {
   CutConnectionsFor(3);
   int seconds = 0;
   for (; seconds < 100 && !IsInLobby(); ++seconds) {
-    if (Popup* dialog = Dialog())
-      if (auto* button = dialog->Object().GetBelow<Button>()) button->Click();
+    if (Popup* dialog = GetOpenDialog())
+      if (auto* button = dialog->Object().GetHereOrBelow<Button>()) button->Click();
     Wait(1);
   }
   EXPECT_TRUE(IsInLobby());
@@ -66,17 +66,17 @@ TEST_P(CutOff, ShortOutagesOnlyDelayTheLobby) {
       << "the player should have a name when the lobby is open";
 }
 
-TEST_P(CutOff, PermanentOutagesAreReportedToThePlayer) {
+TEST_P(StartupOutage, PermanentOutagesAreReportedToThePlayer) {
   Wait(GetParam().from);
   isCut = true;
   for (int connection = 0; GetParam().rooms && connection < connectionCount; ++connection)
     services.GetRooms().Disconnect(connection);
-  for (int second = 0; second < 70 && !Dialog(); ++second) Wait(1);
-  EXPECT_TRUE(Dialog() || IsInLobby());
+  for (int second = 0; second < 70 && !GetOpenDialog(); ++second) Wait(1);
+  EXPECT_TRUE(GetOpenDialog() || IsInLobby());
 }
 
 // The start takes several frames. The connections fail at different moments of it.
-INSTANTIATE_TEST_SUITE_P(, CutOff,
+INSTANTIATE_TEST_SUITE_P(, StartupOutage,
                          ::testing::Values(Outage{0, true, true}, Outage{0.1f, true, false},
                                            Outage{0.16f, true, false}, Outage{0.2f, true, true},
                                            Outage{0.24f, true, false}, Outage{0.28f, true, true},

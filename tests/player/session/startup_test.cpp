@@ -9,7 +9,7 @@
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "rules/global_common.h"
 #include "texts/battle.h"
 #include "texts/session.h"
@@ -17,9 +17,9 @@
 namespace Viza {
 namespace {
 
-using WayToTheLobby = ClientWithServer;
+using StartupTest = ClientWithServer;
 
-TEST_F(WayToTheLobby, CreatesDataForANewPlayer) {
+TEST_F(StartupTest, CreatesDataForANewPlayer) {
   Wait(5);
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
   EXPECT_TRUE(isPlayerDataReady);
@@ -29,7 +29,7 @@ TEST_F(WayToTheLobby, CreatesDataForANewPlayer) {
   EXPECT_EQ(deck->Dices.size(), 5u);
 }
 
-TEST_F(WayToTheLobby, OpensTheLobbyAgainAfterAReset) {
+TEST_F(StartupTest, OpensTheLobbyAgainAfterAReset) {
   Wait(5);
   const Ref<BaseScene> before = Spotlight::sceneCommand();
   world.GetStage().LoadScene("HomeScene");
@@ -40,7 +40,7 @@ TEST_F(WayToTheLobby, OpensTheLobbyAgainAfterAReset) {
 }
 
 /// If the lobby is opened after the session was reset, it must load the account itself.
-TEST_F(WayToTheLobby, LoadsTheAccountWithoutTheTitleScreen) {
+TEST_F(StartupTest, LoadsTheAccountWithoutTheTitleScreen) {
   Wait(5);
   OnlineManager::instance->LoadResetScene("a lost connection");
   world.GetStage().LoadScene("MainScene");
@@ -49,7 +49,7 @@ TEST_F(WayToTheLobby, LoadsTheAccountWithoutTheTitleScreen) {
   EXPECT_TRUE(isPlayerDataReady);
 }
 
-TEST_F(WayToTheLobby, ReturnsToTheTitleWithoutAccountData) {
+TEST_F(StartupTest, ReturnsToTheTitleWithoutAccountData) {
   Wait(5);
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
   OnlineManager::instance->LoadResetScene("a lost connection");
@@ -59,7 +59,7 @@ TEST_F(WayToTheLobby, ReturnsToTheTitleWithoutAccountData) {
 }
 
 /// The tutorial needs no connection, and connecting must not close its local room.
-TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
+TEST_F(StartupTest, ReconnectingDoesNotEndTheTutorial) {
   showsTutorial = true;
   while (!OnlineManager::instance || !OnlineManager::instance->isFullyReady()) Wait(0.02f);
   OnlineManager::instance->OnDisconnected(DisconnectCause::ConnectionLost);
@@ -71,7 +71,7 @@ TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
 
-TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
+TEST_F(StartupTest, RestartsFromTheTutorialAfterAReset) {
   showsTutorial = true;
   Wait(5);
   ASSERT_EQ(world.GetStage().SceneName(), "TutorialScene");
@@ -83,7 +83,7 @@ TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
 
 /// If the account is opened in another window, a message appears in this one. The client connects again when
 /// the player closes the message. If it did so by itself, the two windows could replace each other endlessly.
-TEST_F(WayToTheLobby, AsksBeforeReplacingAnotherWindow) {
+TEST_F(StartupTest, AsksBeforeReplacingAnotherWindow) {
   Wait(5);
   OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);
   Wait(20);
@@ -121,13 +121,15 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   for (const auto& [log, wasClosed, told, isAlone] : cases) {
     GlobalCommon::hasEmbeddedServer = isAlone;
     ChangeRecord(PlayerDataKey::history, log);
-    SavedGame::Room = kRoom;
-    SavedGame::ProgramWasClosed = wasClosed;
+    RejoinInfo::Room = kRoom;
+    RejoinInfo::ProgramWasClosed = wasClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
     const bool isTold = ToastMessage::IsValueCreated();
-    EXPECT_EQ(isTold ? ToastMessage::instance()->Object().GetBelow<Label>()->text.Shown() : "", told);
+    EXPECT_EQ(
+        isTold ? ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "",
+        told);
   }
 }
 

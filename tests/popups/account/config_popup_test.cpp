@@ -206,7 +206,7 @@ TEST_F(Settings, TheAppleButtonIsTranslated) {
   for (const auto& [type, language, words] : cases) {
     button.type = type;
     button.SetLabel(language);
-    EXPECT_EQ(button.label->text.Shown(), words);
+    EXPECT_EQ(button.label->text.GetDisplayedText(), words);
   }
 }
 
@@ -217,8 +217,9 @@ TEST_F(Settings, TheGameRestartsInTheChosenRegion) {
   CallOperation(Open(), "OnRegionClicked");
   Wait(0.5f);
   for (PhotonRegionButton* button :
-       AllIn<PhotonRegionButton>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
-    if (AllIn<Label>(button->Object()).front()->text.Shown() == RegionName(other)) button->Click();
+       AllActiveIn<PhotonRegionButton>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
+    if (AllActiveIn<Label>(button->Object()).front()->text.GetDisplayedText() == RegionName(other))
+      button->Click();
   Wait(0.5f);
   SayYes();
   Wait(8);

@@ -18,9 +18,9 @@ class BattleLog : public OneScene {
     SceneObject& row = Instantiate("popups/account/HistoryItem", Scene().Object().Find("Canvas"));
     row.Get<HistoryItem>()->SetItem(game);
     std::vector<Label*> labels;
-    row.GetAllBelow(labels);
+    row.CollectHereAndBelow(labels);
     std::vector<std::string> texts;
-    for (const Label* label : labels) texts.emplace_back(label->text.Shown());
+    for (const Label* label : labels) texts.emplace_back(label->text.GetDisplayedText());
     return texts;
   }
 };
@@ -58,7 +58,7 @@ TEST_F(BattleLog, ShowsTheNewestFirst) {
   auto& popup = Scene().OpenPopup<HistoryPopup>([](HistoryPopup& shown) {
     shown.SetPopup({{.loserNickName = "never ended"}, {.endedAt = 10}, {.endedAt = 30}, {.endedAt = 20}});
   });
-  const auto& games = popup.Object().GetBelow<HistoryList>()->Data.All();
+  const auto& games = popup.Object().GetHereOrBelow<HistoryList>()->Data.All();
   ASSERT_EQ(games.size(), 3u);
   EXPECT_EQ(games[0].endedAt, 30);
   EXPECT_EQ(games[2].endedAt, 10);

@@ -85,9 +85,9 @@ class SlowNotices : public Notices, public testing::WithParamInterface<const cha
 /// The notice appears only once, so it must wait for all of its pictures, including the link button's.
 TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   UnlockAllFeatures();
-  std::vector<WebReplier> delayedReplies;
+  std::vector<WebReplyCallback> delayedReplies;
   GlobalCommon::s3Endpoint = "http://slow";
-  AddWebHandler("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
+  AddWebHandler("http://slow", [&](const WebRequest& request, const WebReplyCallback& reply) {
     const bool isSlow = request.address.find(GetParam()) != std::string::npos;
     isSlow ? delayedReplies.push_back(reply) : reply(404, "");
   });
@@ -95,7 +95,7 @@ TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   EXPECT_EQ(FrontPopupName(), "");
   // A picture needs up to two requests: for its revision, and for the picture itself.
   for (int i = 0; i < 2; ++i) {
-    for (const WebReplier& reply : std::exchange(delayedReplies, {})) reply(404, "");
+    for (const WebReplyCallback& reply : std::exchange(delayedReplies, {})) reply(404, "");
     Wait(0.5f);
   }
   EXPECT_EQ(FrontPopupName(), "ImageNoticePopup");

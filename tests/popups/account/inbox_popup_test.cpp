@@ -32,13 +32,13 @@ class Mailbox : public InTheLobby {
   /// Replaces the content of the inbox with these letters, and opens it from the menu.
   InboxPopup& Open(std::vector<Mail> letters) {
     ChangeRecord(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
-    MenuBox& menu = *world.GetStage().ActiveScene().GetBelow<MenuBox>(true);
+    MenuBox& menu = *world.GetStage().ActiveScene().GetHereOrBelow<MenuBox>(true);
     CallOperation(menu, "OnMailBox");
     Wait(0.5f);
     return dynamic_cast<InboxPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   static InboxItem& FindRow(const InboxPopup& popup, const std::string& id) {
-    for (InboxItem* item : AllIn<InboxItem>(popup.Object()))
+    for (InboxItem* item : AllActiveIn<InboxItem>(popup.Object()))
       if (item->Letter().id == id) return *item;
     throw std::runtime_error("no letter " + id);
   }
@@ -97,13 +97,13 @@ TEST_F(Mailbox, ARewardIsGrantedOnceAfterALostReply) {
 
 TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
   const InboxPopup& popup = Open({MakeMail("news", 0), MakeMail("late", 50, 5)});
-  FindRow(popup, "news").onExpand();
+  FindRow(popup, "news").onExpandClicked();
   Wait(0.5f);
   EXPECT_TRUE(FindRow(popup, "news").IsExpanded());
   EXPECT_EQ(FindRow(popup, "news").Type(), InboxItemType::Read);
   Wait(6);
   EXPECT_EQ(FindRow(popup, "late").Type(), InboxItemType::Deleted);
-  FindRow(popup, "late").onExpand();
+  FindRow(popup, "late").onExpandClicked();
   EXPECT_FALSE(FindRow(popup, "late").IsExpanded());
 }
 
@@ -112,15 +112,15 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   for (int i = 0; i < 12; ++i) letters.push_back(MakeMail(std::to_string(i), 10));
   for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
   const InboxPopup& popup = Open(letters);
-  ScrollView& scroll = *popup.Object().GetBelow<ScrollView>();
+  ScrollView& scroll = *popup.Object().GetHereOrBelow<ScrollView>();
   scroll.SetPosition(scroll.MaxPosition());
   InboxItem& last = FindRow(popup, "0");
-  last.onExpand();
+  last.onExpandClicked();
   Wait(1);
   const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.ClaimButtonPosition();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
   InboxItem& tooLong = FindRow(popup, "5");
-  tooLong.onExpand();
+  tooLong.onExpandClicked();
   Wait(1);
   ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
   EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1)

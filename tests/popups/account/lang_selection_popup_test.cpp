@@ -18,7 +18,7 @@ using LanguageSelection = InTheLobby;
 void ChooseLanguage(VimoLanguage language) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   std::vector<LanguageButton*> buttons;
-  popup.Object().GetAllBelow(buttons);
+  popup.Object().CollectHereAndBelow(buttons);
   (*std::ranges::find(buttons, language, &LanguageButton::LangType))->Click();
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
 }
@@ -27,7 +27,7 @@ TEST_F(LanguageSelection, ChangingTheLanguageWarnsAndRestartsTheGame) {
   player.SetLanguage(VimoLanguage::English);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   Wait(0.5f);
-  const auto buttons = AllIn<LanguageButton>(popup.Object());
+  const auto buttons = AllActiveIn<LanguageButton>(popup.Object());
   const auto findButton = [&](VimoLanguage language) {
     return *std::ranges::find(buttons, language, &LanguageButton::LangType);
   };
@@ -109,7 +109,7 @@ TEST_F(LanguageSelection, ThePopupHasSpaceForEachLanguage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   Wait(0.5f);
   const SceneObject& window = popup.Object();
-  const auto buttons = AllIn<LanguageButton>(window);
+  const auto buttons = AllActiveIn<LanguageButton>(window);
   EXPECT_EQ(buttons.size(), Languages().size());
   constexpr float kRim = 50, kLowestScreen = 1440;  // in canvas units
   for (const LanguageButton* button : buttons) {

@@ -20,14 +20,14 @@ class Nicknames : public InTheLobby {
     return dynamic_cast<MakeNickNamePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   static void Type(MakeNickNamePopup& popup, const std::string& name) {
-    AllIn<TextField>(popup.Object()).front()->SetText(name);
+    AllActiveIn<TextField>(popup.Object()).front()->SetText(name);
   }
   static std::string FieldText(const MakeNickNamePopup& popup) {
-    return AllIn<TextField>(popup.Object()).front()->Text();
+    return AllActiveIn<TextField>(popup.Object()).front()->Text();
   }
   bool IsShown(const std::string& text) {
-    for (const Label* label : AllIn<Label>(world.GetStage().ActiveScene()))
-      if (label->text.Shown() == text) return true;
+    for (const Label* label : AllActiveIn<Label>(world.GetStage().ActiveScene()))
+      if (label->text.GetDisplayedText() == text) return true;
     return false;
   }
 };
@@ -61,10 +61,10 @@ TEST_F(Nicknames, EnterConfirmsOnce) {
     services.QueueRequest(std::move(request), done);
   });
   const auto type = [&](const char* text) {
-    NextInput().Type(text);
+    NextInput().TypeText(text);
     Wait(0.1f);
     for (int i = 0; i < 2; ++i) {
-      NextInput().Press(TypingEvent::Enter);
+      NextInput().PressKey(TypingEvent::Enter);
       RunFrames();
     }
     Wait(1);
@@ -124,7 +124,7 @@ TEST_F(Nicknames, LaterChangesCostDiamonds) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira ");
   Wait(0.1f);
-  for (const Button* button : AllIn<Button>(popup.Object()))
+  for (const Button* button : AllActiveIn<Button>(popup.Object()))
     if (button->Object().WorldPosition() == popup.ConfirmButtonPosition())
       EXPECT_FALSE(button->interactable) << "the player already has this name";
   Type(popup, "Otto");

@@ -54,14 +54,14 @@ class ClanPopups : public OneScene {
   /// Returns the labels of the buttons that can be pressed, except those in lists and tabs.
   static std::string ListOfferedActions(const Popup& popup) {
     std::vector<Button*> buttons;
-    popup.Object().GetAllBelow(buttons);
+    popup.Object().CollectHereAndBelow(buttons);
     std::string all;
     for (const Button* button : buttons) {
-      const Label* label = button->Object().GetBelow<Label>();
+      const Label* label = button->Object().GetHereOrBelow<Label>();
       const bool isAction =
-          !button->Object().GetAbove<RecyclingList>() && !button->Object().GetAbove<TabGroup>();
+          !button->Object().GetHereOrAbove<RecyclingList>() && !button->Object().GetHereOrAbove<TabGroup>();
       if (label && isAction && button->IsInteractable())
-        all += (all.empty() ? "" : ", ") + label->text.Shown();
+        all += (all.empty() ? "" : ", ") + label->text.GetDisplayedText();
     }
     std::ranges::replace(all, '\n', ' ');
     return all;
@@ -147,7 +147,7 @@ TEST_F(ClanPopups, ListMembersByTrophiesAndStayUpToDate) {
   auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
   const auto names = [&] {
     std::string all;
-    for (const ClanMember& member : popup.Object().GetBelow<ClanMemberScrollList>()->Data.All())
+    for (const ClanMember& member : popup.Object().GetHereOrBelow<ClanMemberScrollList>()->Data.All())
       all += member.player->nickname + ";";
     return all;
   };
@@ -185,13 +185,13 @@ TEST_F(ClanPopups, OpenFromTheProfileOfAMember) {
 
 TEST_F(ClanPopups, RestoreTheColourAfterCancelling) {
   auto& popup = Open<ClanBadgePopup>([](ClanBadgePopup& shown) { shown.Preview(); });
-  auto& picker = *popup.Object().GetBelow<BadgeColorPicker>();
+  auto& picker = *popup.Object().GetHereOrBelow<BadgeColorPicker>();
   const Colour before = picker.ModifiedColor();
-  picker.Object().GetBelow<Slider>()->SetValue(200);
+  picker.Object().GetHereOrBelow<Slider>()->SetValue(200);
   EXPECT_NE(picker.ModifiedColor(), before);
   CallOperation(picker, "Cancel");
   EXPECT_EQ(picker.ModifiedColor(), before);
-  EXPECT_EQ(popup.Object().GetBelow<ClanBadge>()->Color(), before);
+  EXPECT_EQ(popup.Object().GetHereOrBelow<ClanBadge>()->Color(), before);
 }
 
 TEST_F(ClanPopups, SelectUpToTenApplicantsButAcceptOnlyOne) {
@@ -200,7 +200,7 @@ TEST_F(ClanPopups, SelectUpToTenApplicantsButAcceptOnlyOne) {
   auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
     shown.Bind({"", users, [](const ClanManageUser&) {}, "Reject", [](const auto&) {}});
   });
-  auto& list = *popup.Object().GetBelow<ClanManageUserScrollList>();
+  auto& list = *popup.Object().GetHereOrBelow<ClanManageUserScrollList>();
   EXPECT_EQ(ListOfferedActions(popup), "Select");
   CallOperation(popup, "OnSelectButtonClicked");
   EXPECT_EQ(ListOfferedActions(popup), "Cancel");
@@ -220,7 +220,7 @@ TEST_F(ClanPopups, OfferSavingOnlyAfterAChange) {
   clan->Info.notice = "Hello";
   auto& popup = Open<EditClanPopup>([&](EditClanPopup& shown) { shown.Bind(*clan); });
   const auto offersAfter = [&](const char* notice) {
-    popup.Object().GetBelow<TextField>()->SetText(notice);
+    popup.Object().GetHereOrBelow<TextField>()->SetText(notice);
     RunFrames();
     return ListOfferedActions(popup);
   };

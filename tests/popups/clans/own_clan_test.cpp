@@ -22,7 +22,7 @@ class OwnClan : public InTheLobby {
     ToastMessage::instance()->ShowMessage("");
     CallOperation(popup, operation);
     Wait(0.5f);
-    return ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown();
+    return ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText();
   }
   std::string PressAndSayYes(Popup& popup, const char* operation) {
     Press(popup, operation);
@@ -35,12 +35,12 @@ TEST_F(OwnClan, IsCreatedAndDeleted) {
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::toastInputClanName());
-  TextField& name = *create.Object().GetBelow<TextField>();
+  TextField& name = *create.Object().GetHereOrBelow<TextField>();
   name.SetText("   ");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::toastSetupClanBadge());
   Press(create, "OnEditBadgeButtonClicked");
   auto& badges = dynamic_cast<ClanBadgePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
-  badges.Object().GetBelow<ClanEmblemScrollList>()->Select(7);
+  badges.Object().GetHereOrBelow<ClanEmblemScrollList>()->Select(7);
   Press(badges, "OnSavedButtonClicked");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::clanError_needClanName());
   EXPECT_EQ(FrontPopupName(), "CreateClanPopup");
@@ -62,7 +62,7 @@ TEST_F(OwnClan, IsCreatedOnceDespiteALostReply) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();
-  create.Object().GetBelow<TextField>()->SetText("Night Watch");
+  create.Object().GetHereOrBelow<TextField>()->SetText("Night Watch");
   Press(create, "OnEditBadgeButtonClicked");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   AccountClient::Instance().SetTransport(

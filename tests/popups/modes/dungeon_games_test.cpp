@@ -7,7 +7,7 @@
 #include "fixtures/simulated_game.h"
 #include "fixtures/two_lobbies.h"
 #include "player/session/online_manager.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 #include "popups/modes/dungeon_item.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "texts/modes.h"
@@ -27,11 +27,11 @@ class DungeonGames : public TwoLobbies {
     CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), operation);
   }
   static TextField& CodeField() {
-    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TextField>();
+    return *Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<TextField>();
   }
   static DungeonItem& FindRow(std::string_view id) {
     std::vector<DungeonItem*> rows;
-    Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(rows);
+    Spotlight::sceneCommand()->GetCurrentPopup()->Object().CollectHereAndBelow(rows);
     for (DungeonItem* row : rows)
       if (row->Entry().id == id) return *row;
     throw std::runtime_error("no row " + std::string(id));
@@ -62,7 +62,7 @@ class DungeonGames : public TwoLobbies {
   }
   static bool IsFriendAwayMessageShown() {
     std::vector<Label*> labels;
-    Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetAllBelow(labels);
+    Spotlight::sceneCommand()->GetCurrentPopup()->Object().CollectHereAndBelow(labels);
     return std::ranges::any_of(labels, [](auto* label) { return label->text == Texts::friendIsAwayText(); });
   }
   void RunWithoutPlayerA(int seconds) {
@@ -101,7 +101,7 @@ class DungeonGames : public TwoLobbies {
   /// Leaves the result screen and waits for the lobby.
   void ReturnToLobby() {
     const auto screen = [] {
-      return GameScene::Instance()->gameUICanvas->Object().GetBelow<DungeonResultScreen>(true);
+      return GameScene::Instance()->gameUICanvas->Object().GetHereOrBelow<DungeonResultScreen>(true);
     };
     for (World* world : worlds)
       WaitUntil([&] { return In(*world, [&] { return screen()->Object().IsActiveInScene(); }); });
@@ -159,7 +159,7 @@ TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
 /// Both players are disconnected before player A learns that the battle has begun. A gets into it
 /// nevertheless, and must not search for another match afterwards.
 TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectAtTheStart) {
-  In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
+  In(a, [] { RoomClient::Instance().simulatedLag = {.delayMilliseconds = 200}; });
   PressInFirstDungeon("OnQuickMatchClicked");
   WaitUntil([&] {
     const Room* room = In(b, [] { return RoomClient::Instance().CurrentRoom(); });
@@ -193,7 +193,7 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
   for (World* world : worlds)
     In(*world, [] {
       GlobalCommon::s3Endpoint = "https://content.today";
-      AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
+      AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplyCallback& reply) {
         const bool isList = request.address.ends_with("/wave_info_hashcodes.json");
         reply(200, isList ? R"({"D001": 1})" : DungeonWaveInfo::Default().ToJson());
       });
@@ -292,9 +292,9 @@ TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
   WaitUntil([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
   In(a, [] {
-    EXPECT_EQ(SavedGame::ProgramWasClosed, 0);
+    EXPECT_EQ(RejoinInfo::ProgramWasClosed, 0);
     GameScene::Instance()->OnQuit();
-    EXPECT_EQ(SavedGame::ProgramWasClosed, 1);
+    EXPECT_EQ(RejoinInfo::ProgramWasClosed, 1);
   });
 }
 

@@ -13,7 +13,7 @@ namespace {
 class MirrorEvent : public OneWorld {
  protected:
   MirrorEvent() {
-    AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplyCallback& reply) {
       reply(200, R"({"privateMirror": {"activatedAt": 1700000010, "expiredAt": 1700000020,
                                        "messageInterval": 3.9, "messages": ["Tonight", "With Mira, )"
                  R"(who has a crown for each of you who beats her before the evening is over"]}})");
@@ -28,10 +28,10 @@ class MirrorEvent : public OneWorld {
   /// Returns the texts on the card; empty while it is hidden.
   std::string ListTexts() const {
     std::vector<Label*> labels;
-    card->Object().GetAllBelow(labels);
+    card->Object().CollectHereAndBelow(labels);
     std::string texts;
     if (card->Object().IsActiveInScene())
-      for (const Label* label : labels) texts += label->text.Shown() + "|";
+      for (const Label* label : labels) texts += label->text.GetDisplayedText() + "|";
     return texts;
   }
   bool IsTextShown(std::string_view text) const { return ListTexts().find(text) != std::string::npos; }
@@ -56,10 +56,10 @@ TEST_F(MirrorEvent, ShowsACountdownUntilItsEnd) {
 TEST_F(MirrorEvent, ShowsItsMessagesInTurn) {
   std::string shownMessages;
   std::vector<Label*> labels;
-  card->Object().GetAllBelow(labels);
+  card->Object().CollectHereAndBelow(labels);
   for (int second = 0; second < 7; ++second, RunFrames(50)) {
     shownMessages += IsTextShown("With Mira") ? 'M' : 'T';
-    for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
+    for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
   }
   EXPECT_EQ(shownMessages, "TTTMMMT");
 }

@@ -26,7 +26,7 @@ class FriendRoom : public InTheLobby {
     popup = &Spotlight::sceneCommand()->OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& opened) {
       opened.SetPopup(mode, dungeon, 0, {note("create "), note("join "), note("network "), note("taken ")});
     });
-    fields = AllIn<TextField>(popup->Object());
+    fields = AllActiveIn<TextField>(popup->Object());
     Wait(0.1f);
   }
   void Confirm() { CallOperation(*popup, "OnConfirm"); }
@@ -39,7 +39,7 @@ class FriendRoom : public InTheLobby {
 
 TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
   Wait(1);
-  NextInput().Press(TypingEvent::Enter);
+  NextInput().PressKey(TypingEvent::Enter);
   Wait(3);
   EXPECT_EQ(Code().size(), 4u);
   EXPECT_TRUE(OnlineManager::instance->IsJoining());
@@ -53,9 +53,9 @@ TEST_F(FriendRoom, AllowsCorrectingAWrongCode) {
   Wait(1);
   for (const char* typed : {"nop", "e"}) {
     EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
-    NextInput().Type(typed);
+    NextInput().TypeText(typed);
     Wait(0.1f);
-    NextInput().Press(TypingEvent::Enter);
+    NextInput().PressKey(TypingEvent::Enter);
     Wait(0.1f);
   }
   Wait(20);
@@ -159,7 +159,7 @@ TEST_F(FriendRoom, AcceptsACodeWithoutATapOnItsField) {
   previous.Close();  // as the list of modes does, from which players open this popup
   const auto type = [&](const char* code) {
     Wait(0.1f);
-    NextInput().Type(code);
+    NextInput().TypeText(code);
     Wait(0.1f);
     return Code();
   };

@@ -42,7 +42,7 @@ class QuorinModes : public InTheLobby {
         if (entry.id == id) return {entry, group.prize.value_or(DungeonEntry())};
     return {};
   }
-  static DungeonEntry FindFloor(const std::string& id) {
+  static DungeonEntry FindEntry(const std::string& id) {
     return FindEntryAndPrize(id, CurrentDungeonFacts()).first;
   }
 
@@ -52,12 +52,13 @@ class QuorinModes : public InTheLobby {
   }
   template <class T>
   static std::vector<T*> AllInFrontPopup() {
-    return AllIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+    return AllActiveIn<T>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   }
   /// Whether the front popup offers a quick match.
   static bool IsQuickMatchOffered() {
-    return std::ranges::any_of(AllInFrontPopup<Label>(),
-                               [](const Label* label) { return label->text.Shown() == Texts::quickMatch(); });
+    return std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
+      return label->text.GetDisplayedText() == Texts::quickMatch();
+    });
   }
   DungeonItem& FindRow(std::string_view id) {
     for (DungeonItem* row : AllInFrontPopup<DungeonItem>())
@@ -76,18 +77,18 @@ TEST_F(QuorinModes, NeedTicketsAgainWhenTheSeasonPassExpires) {
 
 TEST_F(QuorinModes, ListFloorsWithTheirNextLevelAndReward) {
   PlayerData_Dungeon& dungeons = player.dungeon;
-  EXPECT_TRUE(FindFloor("D001").IsPlayable());
-  EXPECT_EQ(FindFloor("D002").reason, DungeonLockedReason::Prior);
+  EXPECT_TRUE(FindEntry("D001").IsPlayable());
+  EXPECT_EQ(FindEntry("D002").reason, DungeonLockedReason::Prior);
   dungeons.completedDungeonLevels = {{"D001", 1}};
   dungeons.rewardedDungeonLevels = {{"D001", 0}};
-  const DungeonEntry started = FindFloor("D001");
+  const DungeonEntry started = FindEntry("D001");
   EXPECT_EQ(started.level, 2);
   EXPECT_TRUE(started.IsClaimable());
   EXPECT_EQ(started.rewardLevel, 1);
-  EXPECT_TRUE(FindFloor("D002").IsPlayable());
+  EXPECT_TRUE(FindEntry("D002").IsPlayable());
 
   dungeons.completedDungeonLevels = dungeons.rewardedDungeonLevels = {{"D001", 4}};
-  const DungeonEntry done = FindFloor("D001");
+  const DungeonEntry done = FindEntry("D001");
   EXPECT_EQ(done.level, 4) << "the last level can be played again";
   EXPECT_EQ(done.rewardState, DungeonRewardButtonType::Claimed);
 }
@@ -134,7 +135,7 @@ TEST_F(QuorinModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   OpenModes();
   const DungeonItem& row = FindRow("D008");
   EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
-  const ScrollView& list = *row.Object().GetAbove<ScrollView>();
+  const ScrollView& list = *row.Object().GetHereOrAbove<ScrollView>();
   EXPECT_GT(list.Position(), 0);
   EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.MaxPosition()), 1);
 }
@@ -187,7 +188,7 @@ TEST_F(QuorinModes, ShowAllRewardsOfADungeon) {
                                   })
                                   .Object();
   Wait(0.5f);
-  const auto shown = AllIn<RewardElement>(window);
+  const auto shown = AllActiveIn<RewardElement>(window);
   ASSERT_EQ(shown.size(), prizes.size());
   const auto left = [](const SceneObject& object) {
     const Box box = object.LocalBox();
@@ -199,7 +200,7 @@ TEST_F(QuorinModes, ShowAllRewardsOfADungeon) {
 TEST_F(QuorinModes, StartTheSearchForADungeonPartner) {
   OpenModes();
   DungeonItem& first = FindRow("D001");
-  EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u)
+  EXPECT_EQ(AllActiveIn<RewardQuorinTicket>(first.Object()).size(), 1u)
       << "the waves of this dungeon bring tickets, which should be shown";
   const Vec2 position = first.Object().WorldPosition();
   CallOperation(first, "OnMatchButtonClicked");
@@ -250,7 +251,7 @@ TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
   Wait(3);
   ASSERT_EQ(player.CoopTickets(), 15);
   EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
-    return label->text.Shown().find(">15</color>") != std::string::npos;
+    return label->text.GetDisplayedText().find(">15</color>") != std::string::npos;
   }));
 }
 
@@ -287,7 +288,7 @@ TEST_F(QuorinModes, AllowPlayingOnceANewHeartArrives) {
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
   ChangeRecord(PlayerDataKey::ticket, tickets);
   OpenModes();
-  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<QuorinCoopMode>(true),
                 "OnPlayClicked");
   EXPECT_EQ(FrontPopupName(), "QuorinPopup") << "the player has no admission ticket";
   EXPECT_EQ(player.DungeonHearts(), 0);
@@ -318,10 +319,10 @@ TEST_F(QuorinModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
   ChangeRecord(PlayerDataKey::ticket, tickets);
   OpenModes();
-  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<TabGroup>()->SetTabs(1);
+  Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<TabGroup>()->SetTabs(1);
   Wait(1);
   EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
-    return label->text.Shown() == Texts::warning_FullRewardQuorinChestTickets();
+    return label->text.GetDisplayedText() == Texts::warning_FullRewardQuorinChestTickets();
   }));
 }
 

@@ -16,7 +16,7 @@ class Review : public OneScene {
     AppReview::instance()->SetTrigger(questSequence);
     return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());
   }
-  static void Skip(const ReviewPopup& popup) { popup.Object().GetBelow<Toggle>()->Set(true); }
+  static void Skip(const ReviewPopup& popup) { popup.Object().GetHereOrBelow<Toggle>()->Set(true); }
 };
 
 TEST_F(Review, IsRequestedUntilThePlayerOptsOut) {

@@ -32,13 +32,13 @@ TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
     shown.SetPopupAsQuoriChest(
         *player.cardChest, [&](int count) { bought += count; }, [&] { ++closed; });
   });
-  const auto steps = AllIn<CoopSliderUnit>(popup.Object());
+  const auto steps = AllActiveIn<CoopSliderUnit>(popup.Object());
   ASSERT_EQ(steps.size(), 4u);
   std::string affordable;
   for (const CoopSliderUnit* step : steps)
     affordable += step->Object().Get<Button>()->IsInteractable() ? 'y' : 'n';
   EXPECT_EQ(affordable, "yyyn");
-  Slider& slider = *AllIn<Slider>(popup.Object()).back();  // the first slider is the level's gauge
+  Slider& slider = *AllActiveIn<Slider>(popup.Object()).back();  // the first slider is the level's gauge
   slider.SetValue(4);
   EXPECT_EQ(slider.Value(), 3) << "the player only has tickets for this many chests";
   steps[0]->OnPressed();
@@ -65,7 +65,7 @@ TEST_F(ChestInfo, ReportsOnceThatItWasClosed) {
 TEST_F(ChestInfo, ClearsTheRowsOfThePreviousChest) {
   const auto rowsOf = [this](const Chest& chest) {
     auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsEarned("gold", chest, false, {}, {}); });
-    const std::size_t rows = AllIn<ChestInfoItem>(popup.Object()).size();
+    const std::size_t rows = AllActiveIn<ChestInfoItem>(popup.Object()).size();
     popup.OnCloseButtonPressed();
     Wait(0.5f);
     return rows;
@@ -80,11 +80,11 @@ TEST_F(ChestInfo, ClearsTheRowsOfThePreviousChest) {
 TEST_F(ChestInfo, ListsTheLegendsUnlockedByTrophies) {
   Chest chest{.id = "diamond", .towers = {{.rarity = Rarity::Legend, .amount = 1, .chance = 5}}};
   player.player.max_battle_trophy = 0;
-  const std::size_t first = ContentsOf(chest).front().towers.size();
+  const std::size_t first = CardRowsOf(chest).front().towers.size();
   player.player.max_battle_trophy = 8'000;
-  EXPECT_GT(ContentsOf(chest).front().towers.size(), first) << "more trophies should unlock other towers";
+  EXPECT_GT(CardRowsOf(chest).front().towers.size(), first) << "more trophies should unlock other towers";
   chest.id = "gold";
-  EXPECT_TRUE(ContentsOf(chest).front().towers.empty());
+  EXPECT_TRUE(CardRowsOf(chest).front().towers.empty());
 }
 
 TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
@@ -94,9 +94,9 @@ TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
       next{.towers = {{.rarity = Rarity::Common, .amount = 34, .chance = 100},
                       {.rarity = Rarity::Rare, .amount = 5, .chance = 60},
                       {.rarity = Rarity::Epic, .amount = 1, .chance = 10}}};
-  EXPECT_EQ(ContentsOf(chest).size(), 2u) << "towers that can't be won should not be listed";
+  EXPECT_EQ(CardRowsOf(chest).size(), 2u) << "towers that can't be won should not be listed";
   std::string news;
-  for (const ChestContentRow& row : ContentsOf(next, &chest))
+  for (const ChestContentRow& row : CardRowsOf(next, &chest))
     news += row.content.isAdded           ? '+'
             : row.content.isAmountChanged ? '#'
             : row.content.isChanceChanged ? '%'
@@ -106,7 +106,7 @@ TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
 
 TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
   const auto legends = [](std::string_view id) {
-    return ContentsOf(*TrophyRule::GetChest(GetGarage(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
+    return CardRowsOf(*TrophyRule::GetChest(GetGarage(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
   };
   EXPECT_EQ(legends("kingsLegacy"), GetGarage().chestItems.at(11).towers.at(1).towerTypes)
       << "this chest has its own list of towers";
@@ -117,14 +117,14 @@ TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
 
 TEST_F(ChestInfo, ShowsTheLegendListAboveItsButton) {
   auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsQuoriChest(*player.cardChest, {}, {}); });
-  const auto rows = AllIn<ChestInfoItem>(popup.Object());
+  const auto rows = AllActiveIn<ChestInfoItem>(popup.Object());
   const auto legends =
       std::ranges::find_if(rows, [](const auto* row) { return row->InfoButton().IsActiveInScene(); });
   ASSERT_NE(legends, rows.end());
   const SceneObject& button = (*legends)->InfoButton();
   Tap(button);
   Wait(0.2f);
-  const auto cards = AllIn<LabeledViza>(popup.Object());
+  const auto cards = AllActiveIn<LabeledViza>(popup.Object());
   ASSERT_FALSE(cards.empty());
   for (const LabeledViza* card : cards) EXPECT_GT(card->Object().WorldPosition().y, button.WorldPosition().y);
 }

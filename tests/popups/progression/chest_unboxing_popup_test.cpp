@@ -22,11 +22,11 @@ class Chests : public InTheLobby {
     return popup;
   }
   static std::size_t CountResultCards(const ChestUnboxingPopup& popup) {
-    return AllIn<ResultCard>(popup.Object()).size();
+    return AllActiveIn<ResultCard>(popup.Object()).size();
   }
   static std::string BoxStates(const ChestUnboxingPopup& popup) {
     std::string boxes;
-    for (const auto* box : AllIn<TempDirectionItem>(popup.Object())) boxes += box->IsOpen() ? 'o' : '-';
+    for (const auto* box : AllActiveIn<TempDirectionItem>(popup.Object())) boxes += box->IsOpen() ? 'o' : '-';
     return boxes;
   }
 };
@@ -62,20 +62,22 @@ TEST_F(Chests, ShowTheirConfiguredTitle) {
   std::ranges::find(garage.chestItems, "gold", &ChestItem::id)->titles = {{VimoLanguage::English, "Spring"}};
   TitleData::instance().Deserialize({{"garage", WriteJson(garage)}});
   const auto& popup = Open({{.coin = 1, .chestId = "gold"}});
-  EXPECT_TRUE(std::ranges::any_of(AllIn<Label>(popup.Object()),
-                                  [](const Label* label) { return label->text.Shown() == "Spring"; }));
+  EXPECT_TRUE(std::ranges::any_of(AllActiveIn<Label>(popup.Object()), [](const Label* label) {
+    return label->text.GetDisplayedText() == "Spring";
+  }));
 }
 
 TEST_F(Chests, HighlightOneChestOfTheRow) {
   auto& popup = Open(std::vector(10, AddedResult{.coin = 1, .chestId = "gold"}));
-  auto* row = popup.Object().GetBelow<ChestUnboxingProgress>();
+  auto* row = popup.Object().GetHereOrBelow<ChestUnboxingProgress>();
   ASSERT_TRUE(row);
   for (std::size_t chest = 0; chest < 10; ++chest) {
     row->SetCurrentChest(chest);
-    const auto icons = AllIn<ChestUnboxingProgressChest>(row->Object());
+    const auto icons = AllActiveIn<ChestUnboxingProgressChest>(row->Object());
     EXPECT_EQ(std::ranges::count_if(icons,
                                     [](const auto* icon) {
-                                      return icon->Object().template GetBelow<Image>()->colour == kWhite;
+                                      return icon->Object().template GetHereOrBelow<Image>()->colour ==
+                                             kWhite;
                                     }),
               1)
         << chest;
@@ -86,8 +88,8 @@ TEST_F(Chests, ShowRewardsSortedOrInTheirOriginalOrder) {
   using enum VizaType;
   const auto pictures = [](const ChestUnboxingPopup& popup) {
     std::string names;
-    for (const ResultCard* card : AllIn<ResultCard>(popup.Object()))
-      for (const Image* image : AllIn<Image>(card->Object()))
+    for (const ResultCard* card : AllActiveIn<ResultCard>(popup.Object()))
+      for (const Image* image : AllActiveIn<Image>(card->Object()))
         if (image->sprite.Name().starts_with("tower/") || image->sprite.Name().starts_with("king/"))
           names += image->sprite.Name().substr(image->sprite.Name().find('/') + 1, 4) + " ";
     return names;
@@ -115,8 +117,9 @@ TEST_F(Chests, MarkATowerAsNewOnlyOnce) {
   auto& popup = Open({{.chestId = "gold", .towers = {card, card}}});
   std::string news;
   for (std::size_t box = 0; box < 2; ++box, popup.OnNextPressed(), Wait(2))
-    for (const Label* label : AllIn<Label>(AllIn<TempDirectionItem>(popup.Object()).at(box)->Object()))
-      if (label->text.Shown() == Texts::vizaNew()) news += std::to_string(box);
+    for (const Label* label :
+         AllActiveIn<Label>(AllActiveIn<TempDirectionItem>(popup.Object()).at(box)->Object()))
+      if (label->text.GetDisplayedText() == Texts::vizaNew()) news += std::to_string(box);
   EXPECT_EQ(news, "0");
 }
 
@@ -143,8 +146,8 @@ TEST_F(Chests, HideTheCounterAfterSkipping) {
   using enum VizaType;
   auto& popup = Open({{.chestId = "gold", .towers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
   const auto isCounting = [&] {
-    return std::ranges::any_of(AllIn<Label>(popup.Object()),
-                               [](const Label* label) { return label->text.Shown() == "3"; });
+    return std::ranges::any_of(AllActiveIn<Label>(popup.Object()),
+                               [](const Label* label) { return label->text.GetDisplayedText() == "3"; });
   };
   EXPECT_TRUE(isCounting());
   popup.OnSkipPressed();

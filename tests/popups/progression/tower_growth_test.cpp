@@ -66,13 +66,13 @@ class TowerGrowth : public InTheLobby {
   void Press(std::string_view popup, std::string_view operation) {
     SCOPED_TRACE(operation);
     ASSERT_EQ(FrontPopupName(), popup);
-    const auto buttons = AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+    const auto buttons = AllActiveIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
     const auto button = std::ranges::find_if(buttons, [&](const Button* each) {
       return !each->onClick.templateHandlers.empty() &&
              each->onClick.templateHandlers[0].operation->name == operation;
     });
     ASSERT_NE(button, buttons.end());
-    const std::string price(AllIn<Label>((*button)->Object()).back()->text.Shown());
+    const std::string price(AllActiveIn<Label>((*button)->Object()).back()->text.GetDisplayedText());
     const int coins = player.Coins();
     (*button)->Click();
     Wait(6);
@@ -91,10 +91,10 @@ TEST_F(TowerGrowth, OnlyTowersOutsideTheDeckCanBeUsed) {
   for (const VizaType shown : {tower, Circuit}) {
     deckPanel.OnClickInfoViza(shown);
     Wait(0.3f);
-    const auto labels = AllIn<Label>(FrontPopup<VizaInfoPopup>().Object());
-    EXPECT_EQ(
-        std::ranges::count(labels, Texts::useText(), [](const Label* label) { return label->text.Shown(); }),
-        shown == Circuit);
+    const auto labels = AllActiveIn<Label>(FrontPopup<VizaInfoPopup>().Object());
+    EXPECT_EQ(std::ranges::count(labels, Texts::useText(),
+                                 [](const Label* label) { return label->text.GetDisplayedText(); }),
+              shown == Circuit);
     FrontPopup<VizaInfoPopup>().Close();
     Wait(0.3f);
   }
@@ -144,9 +144,9 @@ TEST_F(TowerGrowth, ReloadsTheTowerAfterAFailedUpgrade) {
   VizaInfoPopup& info = FrontPopup<VizaInfoPopup>();
   info.UpgradeTower();
   Wait(0.5f);
-  const auto told = AllIn<Label>(FrontPopup<AlertPopup>().Object());
+  const auto told = AllActiveIn<Label>(FrontPopup<AlertPopup>().Object());
   EXPECT_EQ(std::ranges::count(told, Texts::hasChangedText(),
-                               [](const Label* label) { return label->text.Shown(); }),
+                               [](const Label* label) { return label->text.GetDisplayedText(); }),
             1);
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
@@ -280,7 +280,8 @@ TEST_F(TowerGrowth, ASuggestionFindsItsTowerInAReorderedDeck) {
   };
   const auto read = [this] {
     std::string words;
-    for (const Label* label : AllIn<Label>(FrontPopup<GrowthPopup>().Object())) words += label->text.Shown();
+    for (const Label* label : AllActiveIn<Label>(FrontPopup<GrowthPopup>().Object()))
+      words += label->text.GetDisplayedText();
     return words;
   };
   open();

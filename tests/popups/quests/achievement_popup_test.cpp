@@ -17,7 +17,7 @@ TEST_F(Achievements, GrantEachRewardOnceAndInOrder) {
   const AchievementItem &claimable = all[2], &finished = all[0];
   const std::vector<AchievementStep> goals = claimable.Organized();
   PlayerGameProgress progress;
-  progress.Set(*ValueOf<ProgressType>(NameOf(claimable.type)), goals[1].evaluationValue);
+  progress.Set(*ValueOf<ProgressType>(NameOf(claimable.type)), goals[1].goal);
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   PlayerAchievement achieved;
   achieved.playerAchievement[std::string(NameOf(finished.type))] =
@@ -32,9 +32,10 @@ TEST_F(Achievements, GrantEachRewardOnceAndInOrder) {
   auto& popup =
       Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& shown) { shown.Setup(); });
   Wait(0.5f);
-  const Slider& lastBar = *AllIn<Slider>(AllIn<AchievementListItem>(popup.Object()).back()->Object()).front();
+  const Slider& lastBar =
+      *AllActiveIn<Slider>(AllActiveIn<AchievementListItem>(popup.Object()).back()->Object()).front();
   EXPECT_GT(lastBar.Value(), lastBar.minimum) << "the bar of a finished achievement should be full";
-  AchievementListItem& first = *AllIn<AchievementListItem>(popup.Object()).front();
+  AchievementListItem& first = *AllActiveIn<AchievementListItem>(popup.Object()).front();
   int diamonds = player.Diamonds();
   for (int step = 1; step <= 3; ++step) {
     const int paid = std::min(step, 2);  // the third goal is not reached
@@ -57,7 +58,7 @@ TEST_F(Achievements, OpenAtTheTopOfTheList) {
     auto& popup = Spotlight::sceneCommand()->OpenPopup<AchievementPopup>(
         [](AchievementPopup& shown) { shown.Setup(); });
     Wait(0.5f);
-    return *popup.Object().GetBelow<ScrollView>();
+    return *popup.Object().GetHereOrBelow<ScrollView>();
   };
   ScrollView& list = open();
   list.SetPosition(list.MaxPosition());

@@ -32,12 +32,12 @@ class AttendanceCalendar : public InTheLobby {
     return dynamic_cast<AttendancePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   static std::ptrdiff_t CountClaimedDays() {
-    return std::ranges::count(AllIn<AttendanceItem>(FrontCalendar().Object()), AttendancenState::Received,
-                              &AttendanceItem::GetAttendanceState);
+    return std::ranges::count(AllActiveIn<AttendanceItem>(FrontCalendar().Object()),
+                              AttendancenState::Received, &AttendanceItem::GetAttendanceState);
   }
   static std::ptrdiff_t CountClaimableDays() {
-    return std::ranges::count(AllIn<Label>(FrontCalendar().Object()), Texts::attendanceItemReceive(),
-                              [](const Label* label) { return label->text.Shown(); });
+    return std::ranges::count(AllActiveIn<Label>(FrontCalendar().Object()), Texts::attendanceItemReceive(),
+                              [](const Label* label) { return label->text.GetDisplayedText(); });
   }
   void PressEscape() {
     NextInput().escapeReleased = true;
@@ -103,14 +103,14 @@ TEST_F(AttendanceCalendar, DoesNotCoverTheCountdownToTheNextDay) {
     auto& calendar = Spotlight::sceneCommand()->OpenPopup<AttendancePopup>(&AttendancePopup::Setup);
     Wait(0.5f);
     const SceneObject& item =
-        AllIn<AttendanceItem>(calendar.Object()).at(static_cast<std::size_t>(day))->Object();
+        AllActiveIn<AttendanceItem>(calendar.Object()).at(static_cast<std::size_t>(day))->Object();
     std::vector<Component*> shown;
-    for (Label* label : AllIn<Label>(item)) shown.push_back(label);
-    for (Canvas* front : AllIn<Canvas>(item)) shown.push_back(front);
+    for (Label* label : AllActiveIn<Label>(item)) shown.push_back(label);
+    for (Canvas* front : AllActiveIn<Canvas>(item)) shown.push_back(front);
     std::erase_if(shown, [](const Component* part) { return !part->Object().IsActiveInScene(); });
     const auto countdown = std::ranges::find_if(shown, [](const Component* part) {
       const auto* label = dynamic_cast<const Label*>(part);
-      return label && label->text.Shown().starts_with("2 h");
+      return label && label->text.GetDisplayedText().starts_with("2 h");
     });
     ASSERT_NE(countdown, shown.end()) << day;
     for (const Component* part : shown)
@@ -131,7 +131,7 @@ TEST_F(AttendanceCalendar, GrantsTheDisplayedReward) {
                PlayerAttendance{.attendanceId = calendar.id, .dayIndex = static_cast<int>(day)});
   OpenLobby();
   const int diamonds = player.Diamonds();
-  AttendanceItem& today = *AllIn<AttendanceItem>(FrontCalendar().Object()).at(day);
+  AttendanceItem& today = *AllActiveIn<AttendanceItem>(FrontCalendar().Object()).at(day);
   today.RequestDailyAttendance();
   today.RequestDailyAttendance();
   Wait(1);
@@ -193,10 +193,10 @@ TEST_F(AttendanceCalendar, ContinuesAfterTheCalendarForReturningPlayers) {
     Wait(1 + late);
     for (int tap = 0; tap < 2 && FrontPopupName() == "AttendancePopup" && player.attendance.dayIndex != 21;
          ++tap) {
-      const auto items = AllIn<AttendanceItem>(FrontCalendar().Object());
+      const auto items = AllActiveIn<AttendanceItem>(FrontCalendar().Object());
       const auto today = std::ranges::find_if(items, [](const AttendanceItem* item) {
-        return std::ranges::count(AllIn<Label>(item->Object()), Texts::attendanceItemReceive(),
-                                  [](const Label* label) { return label->text.Shown(); }) > 0;
+        return std::ranges::count(AllActiveIn<Label>(item->Object()), Texts::attendanceItemReceive(),
+                                  [](const Label* label) { return label->text.GetDisplayedText(); }) > 0;
       });
       ASSERT_NE(today, items.end()) << late;
       (*today)->RequestDailyAttendance();

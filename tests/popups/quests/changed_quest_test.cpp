@@ -18,7 +18,7 @@ class QuestReplacement : public InTheLobby {
     const auto& quests =
         Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](auto& shown) { shown.OpenWithSetup(0); });
     Wait(1);
-    AllIn<QuestBasicItem>(quests.Object()).front()->OnClickRefreshQuest();
+    AllActiveIn<QuestBasicItem>(quests.Object()).front()->OnClickRefreshQuest();
     Wait(0.5f);
   }
   static QuestAdConfirmPopup* FindConfirmation() {

@@ -29,8 +29,8 @@ class Leaderboards : public InTheLobby {
     Wait(1);
   }
   bool IsTextShown(std::string_view text) const {
-    return std::ranges::any_of(AllIn<Label>(popup->Object()),
-                               [&](const Label* label) { return label->text.Shown() == text; });
+    return std::ranges::any_of(AllActiveIn<Label>(popup->Object()),
+                               [&](const Label* label) { return label->text.GetDisplayedText() == text; });
   }
   LeaderboardPopup* popup;
 };
@@ -39,20 +39,20 @@ class Leaderboards : public InTheLobby {
 /// amounts.
 TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
-  const auto rows = AllIn<LeaderboardItem>(popup->Object());
+  const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
   ASSERT_FALSE(rewards.empty() || rows.empty());
   const std::string expected = Texts::GetCommonInt(rewards.front().amount * 3 / 2);
-  EXPECT_TRUE(std::ranges::any_of(AllIn<Label>(rows.front()->Object()), [&](const Label* label) {
-    return label->text.Shown() == expected;
+  EXPECT_TRUE(std::ranges::any_of(AllActiveIn<Label>(rows.front()->Object()), [&](const Label* label) {
+    return label->text.GetDisplayedText() == expected;
   })) << expected;
 }
 
 TEST_F(Leaderboards, PinThePlayersRowWithoutMakingItClickable) {
-  const auto rows = AllIn<LeaderboardItem>(popup->Object());
+  const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
   const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
   ASSERT_NE(pinned, rows.end());
   EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
-  EXPECT_EQ(AllIn<Button>((*pinned)->Object()).size(), 1u) << "there is no prize before the first win";
+  EXPECT_EQ(AllActiveIn<Button>((*pinned)->Object()).size(), 1u) << "there is no prize before the first win";
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
@@ -111,7 +111,7 @@ TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
        }},
       {LeaderboardTabType::Global, [] { LeaderboardRequests::LocalLeaderboardNewAllocated->Raise(); }},
   };
-  auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
+  auto& list = *popup->Object().GetHereOrBelow<LeaderboardScrollList>();
   for (const auto& [tab, happens] : cases) {
     popup->Show(tab);
     Wait(1);
@@ -149,10 +149,10 @@ TEST_F(Leaderboards, HaveAPictureForEachReward) {
   const auto expectPictures = [](const auto& rows) {
     EXPECT_GT(rows.size(), 4u);
     for (const auto* row : rows)
-      for (const Image* image : AllIn<Image>(row->Object()))
+      for (const Image* image : AllActiveIn<Image>(row->Object()))
         EXPECT_TRUE(image->sprite || image->colour.a == 0) << image->Object().name;
   };
-  expectPictures(AllIn<LeaderboardItem>(popup->Object()));
+  expectPictures(AllActiveIn<LeaderboardItem>(popup->Object()));
 
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
   Wait(1);
@@ -160,7 +160,7 @@ TEST_F(Leaderboards, HaveAPictureForEachReward) {
   for (std::size_t i = 0; i < clans.size(); ++i) clans[i].position = static_cast<int>(i);
   LeaderboardRequests::WeeklyClanDungeonLeaderboardReceived->Raise(clans);
   Wait(0.1f);
-  expectPictures(AllIn<LeaderboardClanItem>(popup->Object()));
+  expectPictures(AllActiveIn<LeaderboardClanItem>(popup->Object()));
 }
 
 TEST_F(Leaderboards, ShowBeginnersTheConditionForExperts) {
@@ -177,7 +177,7 @@ TEST_F(Leaderboards, ShowBeginnersTheConditionForExperts) {
 TEST_F(Leaderboards, ListTheContentsOfARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
-  AllIn<LeaderboardItem>(popup->Object()).at(1)->OnRewardClicked();
+  AllActiveIn<LeaderboardItem>(popup->Object()).at(1)->OnRewardClicked();
   Wait(0.5f);
   dynamic_cast<RewardInfoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnChestClicked();
   Wait(0.5f);
@@ -185,11 +185,12 @@ TEST_F(Leaderboards, ListTheContentsOfARanksChest) {
   const auto chest =
       TrophyRule::GetChest(TitleData::instance().garage(), inner.chestId, player.BattleTrophy(), 0);
   const std::string coins = Format("x {0:N0}", chest.value().coin);
-  const auto words = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  const auto words = AllActiveIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   for (const std::string_view word : {Texts::GetRarity(Rarity::Common), Texts::GetRarity(Rarity::Rare),
                                       Texts::GetRarity(Rarity::Epic), std::string_view(coins)})
-    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) { return label->text.Shown() == word; }))
-        << word;
+    EXPECT_TRUE(std::ranges::any_of(words, [=](const Label* label) {
+      return label->text.GetDisplayedText() == word;
+    })) << word;
 }
 
 TEST_F(Leaderboards, ShowAMessageWhenNoClanHasPlayed) {
@@ -203,7 +204,7 @@ TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {
   popup->OnFlagClicked();
   Wait(0.5f);
   const std::string before = player.CountryCode();
-  AllIn<CountryFlag>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).at(3)->OnTapped();
+  AllActiveIn<CountryFlag>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).at(3)->OnTapped();
   const std::string chosen = player.CountryCode();
   EXPECT_NE(chosen, before);
   Spotlight::sceneCommand()->CloseCurrentPopup();

@@ -20,7 +20,7 @@ TEST_F(RewardElements, EachSeasonChestHasItsOwnName) {
   for (const auto& [type, name] : kValues<ChestType>) {
     if (type < ChestType::SeasonCommon) continue;
     element.SetItem(name, 1);
-    names.insert(element.Object().GetBelow<Label>()->text.Shown());
+    names.insert(element.Object().GetHereOrBelow<Label>()->text.GetDisplayedText());
     ++chests;
   }
   EXPECT_EQ(names.size(), chests);
@@ -29,7 +29,7 @@ TEST_F(RewardElements, EachSeasonChestHasItsOwnName) {
       {{"garage",
         R"({"chestItems": [{"id": "spring", "titles": [{"language": "English", "value": "Spring"}]}]})"}});
   element.SetItem("spring", 1);
-  EXPECT_EQ(element.Object().GetBelow<Label>()->text.Shown(), "Spring")
+  EXPECT_EQ(element.Object().GetHereOrBelow<Label>()->text.GetDisplayedText(), "Spring")
       << "expected the title from the content";
 }
 

@@ -26,7 +26,7 @@ class Rewards : public OneScene {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
     QueueRewards(results, {1, 0}, [this] { ++finishedCount; });
   }
-  std::string ListShownPopups(int frames) {
+  std::string RunAndListShownPopups(int frames) {
     std::string shown;
     const Popup* last = nullptr;
     for (; frames > 0; --frames, RunFrames()) {
@@ -64,7 +64,7 @@ TEST_F(Rewards, SeveralTowersAreShownInOnePopup) {
       {MakeCardReward(VizaType::Fire), MakeCardReward(VizaType::Wind), MakeCardReward(VizaType::Fire)});
   RunFrames(100);
   std::vector<ResultCard*> cards;
-  Scene().GetCurrentPopup()->Object().GetAllBelow(cards);
+  Scene().GetCurrentPopup()->Object().CollectHereAndBelow(cards);
   EXPECT_EQ(cards.size(), 2U);
   Scene().CloseCurrentPopup();
   RunFrames(60);
@@ -78,14 +78,14 @@ TEST_F(Rewards, AreShownOneAtATime) {
                 {.kingTowers = {{KingTowerType::Iron, 1}}},
                 MakeEmoticonReward(girl_1),
                 MakeEmoticonReward(girl_2)});
-  EXPECT_EQ(ListShownPopups(20), "SingleUnboxingPopup ");
+  EXPECT_EQ(RunAndListShownPopups(20), "SingleUnboxingPopup ");
   GrantRewards({MakeEmoticonReward(girl_3)});
-  EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ");
+  EXPECT_EQ(RunAndListShownPopups(150), "SingleUnboxingPopup ");
   Scene().CloseCurrentPopup();
-  EXPECT_EQ(ListShownPopups(150), "SingleUnboxingPopup ") << "the king should be shown next";
+  EXPECT_EQ(RunAndListShownPopups(150), "SingleUnboxingPopup ") << "the king should be shown next";
   EXPECT_EQ(finishedCount, 0);
   Scene().CloseCurrentPopup();
-  EXPECT_EQ(ListShownPopups(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
+  EXPECT_EQ(RunAndListShownPopups(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
   EXPECT_EQ(finishedCount, 2);
 }
 
@@ -115,17 +115,18 @@ TEST_F(Rewards, WaitForTheNextLobby) {
   world.GetStage().LoadScene("Small");
   RunFrames(3);
   GrantRewards({MakeCardReward(VizaType::Wind)});
-  EXPECT_EQ(ListShownPopups(100), "");
+  EXPECT_EQ(RunAndListShownPopups(100), "");
   StartShowingRewards();
-  EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ") << "the player had no time to see this reward";
+  EXPECT_EQ(RunAndListShownPopups(100), "SingleUnboxingPopup ")
+      << "the player had no time to see this reward";
 }
 
 TEST_F(Rewards, WaitForTheEndOfASearch) {
   MatchingPopup& search = Scene().OpenPopup<MatchingPopup>();
   GrantRewards({MakeCardReward(VizaType::Fire)});
-  EXPECT_EQ(ListShownPopups(100), "MatchingPopup ");
+  EXPECT_EQ(RunAndListShownPopups(100), "MatchingPopup ");
   search.Close();
-  EXPECT_EQ(ListShownPopups(100), "SingleUnboxingPopup ");
+  EXPECT_EQ(RunAndListShownPopups(100), "SingleUnboxingPopup ");
 }
 
 TEST_F(Rewards, FinishWhenNothingWasGranted) {

@@ -21,30 +21,30 @@ class SeasonRewards : public InTheLobby {
   /// Returns the tooltip or speech bubble that explains the tapped reward, or null.
   static const SceneObject* FindTooltip(const SeasonPopup& popup) {
     if (CommonTooltip::instance()->IsShown())
-      return &CommonTooltip::instance()->Object().GetBelow<Image>()->Object();
-    const auto* bubble = popup.Object().GetBelow<SpeechBubble>();
-    return bubble ? &bubble->Object().GetBelow<Button>()->Object() : nullptr;
+      return &CommonTooltip::instance()->Object().GetHereOrBelow<Image>()->Object();
+    const auto* bubble = popup.Object().GetHereOrBelow<SpeechBubble>();
+    return bubble ? &bubble->Object().GetHereOrBelow<Button>()->Object() : nullptr;
   }
 };
 
 TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(1);
-  auto& list = *popup.Object().GetBelow<ScrollView>();
+  auto& list = *popup.Object().GetHereOrBelow<ScrollView>();
   int explained = 0;
   for (const float position : {0.0f, 700.0f, 100'000.0f}) {
     list.SetPosition(position);
     Wait(2);
     const Box view = WorldBox(list.Object());
-    for (SeasonRewardButton* reward : AllIn<SeasonRewardButton>(list.Object())) {
+    for (SeasonRewardButton* reward : AllActiveIn<SeasonRewardButton>(list.Object())) {
       if (!view.Contains(reward->Object().WorldPosition())) continue;
       Tap(reward->Object());
       Wait(0.5f);
       const SceneObject* balloon = FindTooltip(popup);
       if (!balloon || !ToastMessage::IsShown()) continue;
       ++explained;
-      const Box shared = Overlap(WorldBox(*balloon),
-                                 WorldBox(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
+      const Box shared = Overlap(
+          WorldBox(*balloon), WorldBox(ToastMessage::instance()->Object().GetHereOrBelow<Image>()->Object()));
       EXPECT_LE(shared.width * shared.height, 0)
           << "the texts overlap for the reward at " << reward->Object().WorldPosition().y
           << ", with the list at " << position;

@@ -28,8 +28,8 @@ class AdvertisementRewards : public InTheLobby {
     Wait(2);
   }
   /// Taps the button with this operation, and expects it to open the popup.
-  void OpenBy(std::string_view operation, std::string_view popup) {
-    for (Button* button : AllIn<Button>(world.GetStage().ActiveScene()))
+  void TapAndExpectPopup(std::string_view operation, std::string_view popup) {
+    for (Button* button : AllActiveIn<Button>(world.GetStage().ActiveScene()))
       for (const TemplateHandler& wire : button->onClick.templateHandlers)
         if (wire.operation->name == operation) {
           Tap(button->Object());
@@ -40,14 +40,14 @@ class AdvertisementRewards : public InTheLobby {
     ADD_FAILURE() << "no button for " << operation;
   }
   AdvertisementBuffListView& GetBuffRow() {
-    return *AllIn<AdvertisementBuffListView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object())[1];
+    return *AllActiveIn<AdvertisementBuffListView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object())[1];
   }
-  Button* ButtonOf(const SceneObject& row) { return row.GetBelow<Button>(); }
+  Button* ButtonOf(const SceneObject& row) { return row.GetHereOrBelow<Button>(); }
   AdvertisementBuff& Buff() { return player.inAppAd.GetBuff(AdBuffTypes::BattleCoinBonus); }
   std::ptrdiff_t CountRunningBuffsOnPage() {
     return std::ranges::count_if(
-        AllIn<AdvertisementBuffIcon>(
-            AllIn<AdvertisementBuffLobby>(world.GetStage().ActiveScene())[0]->Object()),
+        AllActiveIn<AdvertisementBuffIcon>(
+            AllActiveIn<AdvertisementBuffLobby>(world.GetStage().ActiveScene())[0]->Object()),
         [](const auto* icon) { return icon->Object().IsActiveInScene(); });
   }
   RewardedVideo& video = RewardedVideo::Instance();
@@ -59,7 +59,7 @@ TEST_F(AdvertisementRewards, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   quest.targetValue = 1;
   EXPECT_FALSE(QuestHelper::IsMainQuestGoalSatisfied(quest));
   EXPECT_EQ(CountRunningBuffsOnPage(), 0);
-  OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
+  TapAndExpectPopup("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   for (int time = 1; time <= 5; ++time) {
     SCOPED_TRACE(time);
     ASSERT_TRUE(ButtonOf(GetBuffRow().Object()));
@@ -79,8 +79,8 @@ TEST_F(AdvertisementRewards, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   EXPECT_FALSE(ButtonOf(row)) << "the limit for today is reached";
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(quest));
   const auto shows = [&](std::string_view count) {
-    return std::ranges::any_of(AllIn<Label>(row),
-                               [&](const Label* label) { return label->text.Shown() == count; });
+    return std::ranges::any_of(AllActiveIn<Label>(row),
+                               [&](const Label* label) { return label->text.GetDisplayedText() == count; });
   };
   EXPECT_TRUE(shows("5/5"));
   world.RunFrame(86'400);
@@ -90,7 +90,7 @@ TEST_F(AdvertisementRewards, ABuffRunsForHalfAnHourAndFiveTimesADay) {
 }
 
 TEST_F(AdvertisementRewards, AFailedAdvertisementCanBeRetried) {
-  OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
+  TapAndExpectPopup("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   const auto tryOnce = [&](const char* what) {
     Tap(ButtonOf(GetBuffRow().Object())->Object());
     Wait(1);
@@ -120,8 +120,9 @@ TEST_F(AdvertisementRewards, EachAdvertisementGrantsOneProduct) {
                        player.MirrorTickets(),
                        player.CoopTickets()};
   };
-  OpenBy("OnAdStoreButtonClicked", "AdvertisementStorePopup");
-  const auto views = AllIn<AdvertisementProductView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+  TapAndExpectPopup("OnAdStoreButtonClicked", "AdvertisementStorePopup");
+  const auto views =
+      AllActiveIn<AdvertisementProductView>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
   const auto& products = TitleData::instance().garage().adProducts;
   ASSERT_EQ(views.size(), products.size());
   for (std::size_t i = 0; i < products.size(); ++i) {

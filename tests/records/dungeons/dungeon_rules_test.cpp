@@ -201,7 +201,7 @@ TEST_F(DungeonRulesTest, FindsUnclaimedRewards) {
 
 TEST_F(DungeonRulesTest, FindsUnclaimedRewardsOfDatedDungeons) {
   for (const Dungeon_WeeklyDungeon* dungeon :
-       {GetDatedDungeon(content, "WKLY002"), GetDatedDungeon(content, "CLAN001")}) {
+       {FindWeeklyOrClanDungeon(content, "WKLY002"), FindWeeklyOrClanDungeon(content, "CLAN001")}) {
     auto& clears = IsClan(dungeon->id) ? player.completedClan : player.completedWeekly;
     const auto waiting = [&](int cleared, int paid, bool hasPrize = false) {
       clears = {{dungeon->id, cleared}};

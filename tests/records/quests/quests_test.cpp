@@ -105,7 +105,7 @@ TEST(QuestHelper, MeasuresMainQuests) {
                          .battleTrophy = 650,
                          .maxCoopWave = 31,
                          .equippedTowerCount = 2,
-                         .battleBoostCount = 1};
+                         .battleBoostsTried = 1};
   const struct {
     QuestBase quest;
     int progress;

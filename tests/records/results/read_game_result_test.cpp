@@ -30,12 +30,12 @@ TEST(ReadGameResult, LimitsImpossibleNumbers) {
 /// after it.
 static RecordedSide MakeSide(int first) {
   RecordedSide side{.user = std::to_string(first)};
-  for (const PropertyKey<int>* told :
+  for (const PropertyKey<int>* key :
        {&StringCache::Trophy, &StringCache::handSlotToKillCountKeyName[4], &StringCache::BossKillPropertyKey,
         &StringCache::ActiveSkillUsagePropertyKey, &StringCache::MergeCountPropertyKey,
         &StringCache::Dot7SummonedCountPropertyKey, &StringCache::NormalTowerSummonedCountPropertyKey,
         &StringCache::SpecificBossKillPropertyKey[static_cast<std::size_t>(BossType::Souler)]})
-    side.roomProperties.Set(*told, first++);
+    side.roomProperties.Set(*key, first++);
   side.roomProperties.Set(StringCache::ClanIdKey, "clan of " + side.user);
   return side;
 }

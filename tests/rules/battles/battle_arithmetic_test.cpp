@@ -80,7 +80,7 @@ TEST_F(BattleArithmeticTest, PassiveSkillsCanDoubleTheGain) {
   RandomNumberGen::Refresh(0);
   const auto gain = SkillHelper::GetSkillBuffedGainedSP(30, skills);
   EXPECT_EQ(gain.total, 120);
-  EXPECT_EQ(gain.added, 90);
+  EXPECT_EQ(gain.fromSkills, 90);
   EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth number, because `other` draws none
 }
 

@@ -11,11 +11,11 @@
 
 namespace Viza {
 
-constexpr int kOpenEnd = std::numeric_limits<int>::max();
+constexpr int kMaxInt = std::numeric_limits<int>::max();
 
 TEST(TrophyRule, TurnsTrophiesIntoTiers) {
-  const std::pair<int, int> kTiers[] = {{-10, 1},   {0, 1},     {299, 1},     {300, 2},
-                                        {7999, 17}, {8000, 18}, {kOpenEnd, 1}};
+  const std::pair<int, int> kTiers[] = {{-10, 1},   {0, 1},     {299, 1},    {300, 2},
+                                        {7999, 17}, {8000, 18}, {kMaxInt, 1}};
   for (const auto& [trophy, tier] : kTiers) EXPECT_EQ(TrophyRule::GetTier(trophy), tier) << trophy;
   EXPECT_EQ(TrophyRule::GetBaseTrophy(0), 0);
   EXPECT_EQ(TrophyRule::GetBaseTrophy(2), 300);
@@ -39,7 +39,7 @@ TEST(QuorinChestRule, GrowsWithTheChestsBought) {
   for (const auto& [count, level] : kLevels) EXPECT_EQ(QuorinChestRule::GetChestLevel(count), level) << count;
   EXPECT_EQ(QuorinChestRule::GetChestBuyCount(-3), 0);
   EXPECT_EQ(QuorinChestRule::GetChestBuyCount(1), 2);
-  EXPECT_EQ(QuorinChestRule::GetChestBuyCount(99), kOpenEnd);
+  EXPECT_EQ(QuorinChestRule::GetChestBuyCount(99), kMaxInt);
 }
 
 /// Returns a garage with two chests. The contents of the card chest depend on its level, those of the gold

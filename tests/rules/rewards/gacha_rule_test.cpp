@@ -11,10 +11,10 @@ namespace {
 
 class GachaRuleTest : public OneWorld {
  protected:
-  static float Share(const std::vector<GachaRule::GachaChance>& chances, VizaType tower) {
+  static float GetProbability(const std::vector<GachaRule::GachaChance>& chances, VizaType tower) {
     float share = 0;
     for (const auto& chance : chances)
-      if (chance.tower == tower) share += chance.share;
+      if (chance.tower == tower) share += chance.probability;
     return share;
   }
 };
@@ -26,8 +26,9 @@ TEST_F(GachaRuleTest, OnlyWeightsAboveOneAreScaled) {
   for (const auto& [common, rare, sum] : cases) {
     const auto chances = GachaRule::GetChances(
         {{.rarity = Rarity::Common, .p = common}, {.rarity = Rarity::Rare, .p = rare}}, {}, {});
-    const float all = std::accumulate(chances.begin(), chances.end(), 0.0f,
-                                      [](float total, const auto& chance) { return total + chance.share; });
+    const float all =
+        std::accumulate(chances.begin(), chances.end(), 0.0f,
+                        [](float total, const auto& chance) { return total + chance.probability; });
     EXPECT_NEAR(all, sum, 1e-5f);
     EXPECT_EQ(RarityRule::GetRarity(chances.front().tower), Rarity::Rare)
         << "the last rarity should be listed first";
@@ -40,9 +41,9 @@ TEST_F(GachaRuleTest, AppliesRaisedAndLoweredChances) {
   const std::vector<GachaLowChanceInfo> low = {
       {.rarity = Rarity::Legend, .towers = {VizaType::Joker}, .rate = 0.25f}};
   const auto chances = GachaRule::GetChances(distributions, low, {VizaType::Cross, VizaType::Ninja});
-  EXPECT_FLOAT_EQ(Share(chances, VizaType::Cross), 0.2f)
+  EXPECT_FLOAT_EQ(GetProbability(chances, VizaType::Cross), 0.2f)
       << "a tower with a higher chance must not also share the normal one";
-  EXPECT_FLOAT_EQ(Share(chances, VizaType::Joker), 0.6f / 5);
+  EXPECT_FLOAT_EQ(GetProbability(chances, VizaType::Joker), 0.6f / 5);
 }
 
 TEST_F(GachaRuleTest, TowersWithRaisedChancesChangeDaily) {

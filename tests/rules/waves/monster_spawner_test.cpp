@@ -16,7 +16,7 @@ class MonsterSpawnerTest : public OneWorld {
   }
   /// Returns the first letter of the monster's type and its hit points, such as "N100" for a normal one.
   /// Returns "" if no monster appears at this time.
-  std::string At(int wave, float seconds) {
+  std::string DescribeMonsterAt(int wave, float seconds) {
     const auto spawn = spawner.GetMonster(wave, static_cast<int>(std::lround(seconds / 0.02f)));
     if (!spawn) return "";
     return std::string(NameOf(spawn->monsterType)).substr(0, 1) + std::to_string(spawn->HP);
@@ -49,14 +49,14 @@ TEST_F(MonsterSpawnerTest, ADuelGetsHarderWithEachWave) {
 
 TEST_F(MonsterSpawnerTest, MonstersComeAtTheirIntervals) {
   spawner.Init(GameType::Online, GameMode::Battle);
-  EXPECT_EQ(At(1, 0), "N100");
-  EXPECT_EQ(At(1, 0.02f), "");
-  EXPECT_EQ(At(1, 10), "N200");
-  EXPECT_EQ(At(1, 14), "S100");
-  EXPECT_EQ(At(1, 19), "B1000");
-  EXPECT_EQ(At(1, 90), "N1000");  // exactly at the end of the wave
-  EXPECT_EQ(At(1, 100), "");
-  EXPECT_EQ(At(3, 30), "B126000");  // a big one, although the other types are due too
+  EXPECT_EQ(DescribeMonsterAt(1, 0), "N100");
+  EXPECT_EQ(DescribeMonsterAt(1, 0.02f), "");
+  EXPECT_EQ(DescribeMonsterAt(1, 10), "N200");
+  EXPECT_EQ(DescribeMonsterAt(1, 14), "S100");
+  EXPECT_EQ(DescribeMonsterAt(1, 19), "B1000");
+  EXPECT_EQ(DescribeMonsterAt(1, 90), "N1000");  // exactly at the end of the wave
+  EXPECT_EQ(DescribeMonsterAt(1, 100), "");
+  EXPECT_EQ(DescribeMonsterAt(3, 30), "B126000");  // a big one, although the other types are due too
 }
 
 TEST_F(MonsterSpawnerTest, CoopMonstersGrowFromWave32) {
@@ -98,11 +98,11 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   ASSERT_TRUE(dungeon);
   EXPECT_EQ(dungeon->gimmickDrawing[0].itemType, ItemTypes::Soul2);
   InitDungeon(*dungeon);
-  EXPECT_EQ(At(1, 0), "");
-  EXPECT_EQ(At(1, 0.5f), "S50");
-  EXPECT_EQ(At(1, 0.6f), "B500");
-  EXPECT_EQ(At(1, 5), "");  // only the monsters in `spawnScenarios` appear in this wave
-  EXPECT_EQ(At(2, 5), "N102");
+  EXPECT_EQ(DescribeMonsterAt(1, 0), "");
+  EXPECT_EQ(DescribeMonsterAt(1, 0.5f), "S50");
+  EXPECT_EQ(DescribeMonsterAt(1, 0.6f), "B500");
+  EXPECT_EQ(DescribeMonsterAt(1, 5), "");  // only the monsters in `spawnScenarios` appear in this wave
+  EXPECT_EQ(DescribeMonsterAt(2, 5), "N102");
   EXPECT_EQ(spawner.GetCoeffSP(2), 3);
   EXPECT_EQ(spawner.GetFinalWave(), 3);
   EXPECT_EQ(spawner.SelectBosses(3), (std::vector{BossType::Snake, BossType::Healer, BossType::Hunter}));
@@ -124,7 +124,7 @@ TEST_F(MonsterSpawnerTest, IgnoresInvalidLevelTimes) {
     InitDungeon(dungeon);
     EXPECT_EQ(spawner.GetCurrentHP(2, 100), 600) << levelTime;
     // No normal monster appears, because `levelTime` is also their interval
-    EXPECT_EQ(At(2, 1), "") << levelTime;
+    EXPECT_EQ(DescribeMonsterAt(2, 1), "") << levelTime;
     EXPECT_EQ(spawner.GetFinalWave(), 0);
   }
   TitleData::instance().Deserialize({{"constants", R"({"general": {"clt": 0}})"}});

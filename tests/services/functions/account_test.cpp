@@ -14,7 +14,7 @@ class AccountFunctions : public ServerFunctionsFixture {
   AccountFunctions() { TryCall("register", R"({"Language":"2"})"); }
 
   /// Adds a mail with 50 diamonds, which expires after a week.
-  void GetMail() {
+  void ReceiveMail() {
     Write("inbox", Inbox{.unread = {{.id = "gift",
                                      .rewards = {{.type = RewardType::Diamond, .amount = 50}},
                                      .activatedAt = static_cast<int>(now),
@@ -117,10 +117,12 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
 }
 
 TEST_F(AccountFunctions, ReturningPlayersGetASpecialCalendar) {
-  constexpr int kOfNewPlayers = 1, kUsual = 2, kOfReturned = 3, kDay = 24 * 3600;
+  constexpr int kNewPlayerCalendar = 1, kNormalCalendar = 2, kReturnCalendar = 3, kDay = 24 * 3600;
   const struct {
     int calendar, daysAway, expected;
-  } cases[] = {{kUsual, 13, kUsual}, {kUsual, 15, kOfReturned}, {kOfNewPlayers, 15, kOfNewPlayers}};
+  } cases[] = {{kNormalCalendar, 13, kNormalCalendar},
+               {kNormalCalendar, 15, kReturnCalendar},
+               {kNewPlayerCalendar, 15, kNewPlayerCalendar}};
   for (const auto& [calendar, daysAway, expected] : cases) {
     TryCall("updateAfterLogin");
     Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = calendar, .dayIndex = 3});
@@ -139,12 +141,12 @@ TEST_F(AccountFunctions, TheUsualCalendarContinuesAfterAComeback) {
   Wait(15 * 24 * 3600);
   for (int day = 0; day < 9; ++day, WaitForMidnight()) {
     TryCall("updateAfterLogin");
-    const auto place = Read<PlayerAttendance>("attendance");
-    EXPECT_EQ(place.attendanceId, day < 7 ? 3 : 2) << day;
-    EXPECT_EQ(place.dayIndex, day < 7 ? day : day + 13) << day;
+    const auto attendance = Read<PlayerAttendance>("attendance");
+    EXPECT_EQ(attendance.attendanceId, day < 7 ? 3 : 2) << day;
+    EXPECT_EQ(attendance.dayIndex, day < 7 ? day : day + 13) << day;
     EXPECT_TRUE(TryCall("requestAttendance",
-                        MakeParameters("dayIdx", place.dayIndex,
-                                       "\"attendanceId\":" + std::to_string(place.attendanceId) + ",")));
+                        MakeParameters("dayIdx", attendance.dayIndex,
+                                       "\"attendanceId\":" + std::to_string(attendance.attendanceId) + ",")));
   }
 }
 
@@ -195,7 +197,7 @@ TEST_F(AccountFunctions, ProgressIsNotTakenFromClients) {
 }
 
 TEST_F(AccountFunctions, AMailGrantsItsRewardsOnce) {
-  GetMail();
+  ReceiveMail();
   const std::string one = R"({"type":"Single","mailId":"gift"})";
   ASSERT_TRUE(TryCall("readInbox", one));
   EXPECT_EQ(reply.Get<std::vector<AddedResult>>("addedResults").at(0).diamond, 50);
@@ -221,7 +223,7 @@ TEST_F(AccountFunctions, AMailGrantsItsRewardsOnce) {
 /// The clock runs 400 days ahead for a moment, and the game requests everything that seems due. After the
 /// correction, the mail must be there again, and no stored time may be far in the future.
 TEST_F(AccountFunctions, RestoresMailAfterAClockError) {
-  GetMail();
+  ReceiveMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
   TryCall("check");
   const std::int64_t today = now;
@@ -247,7 +249,7 @@ TEST_F(AccountFunctions, RestoresMailAfterAClockError) {
 }
 
 TEST_F(AccountFunctions, AnExpiredMailGrantsNothing) {
-  GetMail();
+  ReceiveMail();
   Wait(8 * 24 * 3600);
   EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
   EXPECT_EQ(Balance("DI"), 100);

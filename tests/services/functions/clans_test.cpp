@@ -84,19 +84,19 @@ class ClansTest : public OnePlayer {
     ticket = third.ticket;
     const auto answer = services.Handle({"/rooms/clan", ticket, PercentEncode(request)}, now);
     const auto page = std::get<JsonObject>(ParseJson(answer.body).value).Get<GetClanListResponse>("data");
-    next = page.ExclusiveStartKey;
+    nextPageKey = page.ExclusiveStartKey;
     std::string names;
     for (const ClanLeafletInfo& leaflet : page.Data) names += leaflet.Name + ",";
     return names;
   }
 
   JsonObject reply;
-  ClanListStartKey next;
+  ClanListStartKey nextPageKey;
   EntityKey clan;
   Player leader, second, third;
 };
 
-static int Code(ClanErrorCode code) { return static_cast<int>(code); }
+static int ToInt(ClanErrorCode code) { return static_cast<int>(code); }
 
 TEST_F(ClansTest, AreFoundedForCoins) {
   EXPECT_EQ(CreateClan(leader, {.type = "PublicApply",
@@ -112,32 +112,34 @@ TEST_F(ClansTest, AreFoundedForCoins) {
   EXPECT_EQ(WriteJson(info), R"({"type":"PublicApply","notice":"Hoo","emblemIndex":3,"emblemColor":"12AB00",)"
                              R"("requiredTrophies":2000,"language":"German","activePoints":0})");
   EXPECT_EQ(ListMembers(), "leader:admins ");
-  EXPECT_EQ(CreateClan(leader, {.name = "Another"}), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(CreateClan(leader, {.name = "Another"}), ToInt(ClanErrorCode::JoinedAlready));
   EXPECT_EQ(CreateClan(second, {.name = "night owls"}),
             static_cast<int>(AccountErrorCode::GroupNameNotAvailable));
   EXPECT_EQ(CreateClan(second, {.name = "Too poor"}), -1);
 }
 
-struct BadClan {
+struct RefusedClan {
   const char* problem;
   CreateClanArgs args;
-  int refusal = Code(ClanErrorCode::FailedSetInfoObject);
+  int refusal = ToInt(ClanErrorCode::FailedSetInfoObject);
 };
 TEST_F(ClansTest, RefuseInvalidNamesAndSettings) {
   const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
-  const BadClan clans[] = {{"no name", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
-                           {"only spaces", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
-                           {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badName},
-                           {"only invisible characters", {.name = "\u200B\u200B"}, badName},
-                           {"two spaces between words", {.name = "a  b"}, badName},
-                           {"a line break", {.name = "a\nb"}, badName},
-                           {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
-                           {"unknown type", {.type = "Private", .name = "A"}},
-                           {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblemCount}},
-                           {"invalid colour", {.name = "A", .emblemColor = "</b>12"}},
-                           {"impossible number of trophies", {.name = "A", .requiredTrophies = 1'000'000}},
-                           {"invalid language", {.name = "A", .language = "None"}}};
-  for (const BadClan& clan : clans) EXPECT_EQ(CreateClan(leader, clan.args), clan.refusal) << clan.problem;
+  const RefusedClan clans[] = {
+      {"no name", {.name = ""}, ToInt(ClanErrorCode::NeedClanName)},
+      {"only spaces", {.name = "  "}, ToInt(ClanErrorCode::NeedClanName)},
+      {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badName},
+      {"only invisible characters", {.name = "\u200B\u200B"}, badName},
+      {"two spaces between words", {.name = "a  b"}, badName},
+      {"a line break", {.name = "a\nb"}, badName},
+      {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
+      {"unknown type", {.type = "Private", .name = "A"}},
+      {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblemCount}},
+      {"invalid colour", {.name = "A", .emblemColor = "</b>12"}},
+      {"impossible number of trophies", {.name = "A", .requiredTrophies = 1'000'000}},
+      {"invalid language", {.name = "A", .language = "None"}}};
+  for (const RefusedClan& clan : clans)
+    EXPECT_EQ(CreateClan(leader, clan.args), clan.refusal) << clan.problem;
   EXPECT_EQ(Balance("CO"), 50'000);
   EXPECT_EQ(CreateClan(leader, {.name = "\uBC24\uC758 \uC62C\uBE7C\uBBF8"}), 0)
       << "letters of other scripts should be allowed";
@@ -145,12 +147,12 @@ TEST_F(ClansTest, RefuseInvalidNamesAndSettings) {
 
 TEST_F(ClansTest, RequireEnoughTrophiesToJoin) {
   CreateClan(leader, {.name = "Owls", .requiredTrophies = 1'000});
-  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
+  EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::NotEnoughTrophies));
   SetTrophies(second, 1'000);
-  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed))
+  EXPECT_EQ(CallFunction(second, "applyClan"), ToInt(ClanErrorCode::ApplicationNotAllowed))
       << "the clan is open to everyone";
   EXPECT_EQ(CallFunction(second, "joinClan"), 0);
-  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::JoinedAlready));
+  EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::JoinedAlready));
   EXPECT_EQ(ListMembers(), "leader:admins second:members ");
   const auto membership = SendRequest(second, ListMembership{});
   ASSERT_EQ(membership.Groups.size(), 1u);
@@ -167,22 +169,22 @@ TEST_F(ClansTest, AreFullAtTheirLimit) {
     CallFunction(member, "applyClan");
     ASSERT_EQ(CallFunction(leader, "acceptClan", member), 0);
   }
-  EXPECT_EQ(CallFunction(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull))
+  EXPECT_EQ(CallFunction(leader, "acceptClan", second), ToInt(ClanErrorCode::MembersAreFull))
       << "the clan is full by now";
-  EXPECT_EQ(CallFunction(third, "applyClan"), Code(ClanErrorCode::MembersAreFull));
+  EXPECT_EQ(CallFunction(third, "applyClan"), ToInt(ClanErrorCode::MembersAreFull));
   EXPECT_EQ(ListClans(R"({"data":{"method":"recommended"}})"), "") << "a full clan should not be recommended";
 }
 
 TEST_F(ClansTest, AcceptApplicants) {
   CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
-  EXPECT_EQ(CallFunction(second, "joinClan"), Code(ClanErrorCode::ApplicationIsNeeded));
+  EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::ApplicationIsNeeded));
   for (const Player& person : {second, third}) EXPECT_EQ(CallFunction(person, "applyClan"), 0);
-  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  EXPECT_EQ(CallFunction(second, "applyClan"), ToInt(ClanErrorCode::AlreadyApplied));
   EXPECT_EQ(GetClan(clan).Applications, (std::vector{second.key.Id, third.key.Id}));
-  EXPECT_EQ(CallFunction(second, "acceptClan", second), Code(ClanErrorCode::NotClanMember))
+  EXPECT_EQ(CallFunction(second, "acceptClan", second), ToInt(ClanErrorCode::NotClanMember))
       << "applicants must not accept themselves";
   EXPECT_EQ(CallFunction(leader, "acceptClan", second), 0);
-  EXPECT_EQ(CallFunction(second, "acceptClan", third), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(CallFunction(second, "acceptClan", third), ToInt(ClanErrorCode::MembersDenied));
   EXPECT_EQ(CallFunction(leader, "rejects",
                          MakeClanParameters(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")),
             0);
@@ -200,7 +202,7 @@ TEST_F(ClansTest, IgnoreExpiredApplications) {
   EXPECT_EQ(GetClan(clan).Applications, std::vector{second.key.Id})
       << "the other applicant has founded a clan";
   now += 7 * 86'400 - 1;  // applications and sessions last seven days, so the players sign in again below
-  EXPECT_EQ(CallFunction(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
+  EXPECT_EQ(CallFunction(second, "applyClan"), ToInt(ClanErrorCode::AlreadyApplied));
   now += 1;
   for (Player* person : {&leader, &second})
     person->ticket = SignIn(person == &leader ? "leader" : "second").SessionTicket;
@@ -211,15 +213,15 @@ TEST_F(ClansTest, IgnoreExpiredApplications) {
 TEST_F(ClansTest, KickAndBanMembersByRole) {
   CreateClan(leader, {.name = "Owls"});
   for (const Player& person : {second, third}) CallFunction(person, "joinClan");
-  EXPECT_EQ(CallFunction(second, "kickoutClan", third), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(CallFunction(second, "kickoutClan", third), ToInt(ClanErrorCode::MembersDenied));
   EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), 0);
-  EXPECT_EQ(CallFunction(second, "kickoutClan", leader), Code(ClanErrorCode::AdminDenied));
-  EXPECT_EQ(CallFunction(second, "kickoutClan", second), Code(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(CallFunction(second, "kickoutClan", leader), ToInt(ClanErrorCode::AdminDenied));
+  EXPECT_EQ(CallFunction(second, "kickoutClan", second), ToInt(ClanErrorCode::MembersDenied));
   EXPECT_EQ(CallFunction(second, "kickoutClan", third), 0);
   EXPECT_EQ(CallFunction(third, "joinClan"), 0) << "a player who was kicked out, but not banned, may return";
   EXPECT_EQ(CallFunction(second, "banClan", third), 0);
-  EXPECT_EQ(CallFunction(third, "joinClan"), Code(ClanErrorCode::Banned));
-  EXPECT_EQ(CallFunction(third, "getBlockList"), Code(ClanErrorCode::NotClanMember));
+  EXPECT_EQ(CallFunction(third, "joinClan"), ToInt(ClanErrorCode::Banned));
+  EXPECT_EQ(CallFunction(third, "getBlockList"), ToInt(ClanErrorCode::NotClanMember));
   ASSERT_EQ(CallFunction(leader, "getBlockList"), 0);
   const auto blocked = reply.Get<JsonObject>("result").Get<std::vector<ClanBlockUser>>("blockUsers");
   ASSERT_EQ(blocked.size(), 1u);
@@ -236,27 +238,27 @@ TEST_F(ClansTest, CannotBeManagedByOtherClans) {
   CreateClan(leader, {.name = "Owls"});
   CallFunction(second, "joinClan");
   for (const char* function : {"editClan", "deleteClan", "leaveClan", "getApplicationList", "getBlockList"})
-    EXPECT_EQ(CallFunction(third, function), Code(ClanErrorCode::NotClanMember)) << function;
+    EXPECT_EQ(CallFunction(third, function), ToInt(ClanErrorCode::NotClanMember)) << function;
   for (const char* function : {"kickoutClan", "banClan", "acceptClan"})
-    EXPECT_EQ(CallFunction(third, function, second), Code(ClanErrorCode::NotClanMember)) << function;
+    EXPECT_EQ(CallFunction(third, function, second), ToInt(ClanErrorCode::NotClanMember)) << function;
   EXPECT_EQ(ListMembers(), "leader:admins second:members ");
 }
 
 TEST_F(ClansTest, ChangeRolesStepByStep) {
   CreateClan(leader, {.name = "Owls"});
   for (const Player& person : {second, third}) CallFunction(person, "joinClan");
-  EXPECT_EQ(ChangeRole(second, second, "members", "co_admins"), Code(ClanErrorCode::MembersDenied));
-  EXPECT_EQ(ChangeRole(leader, second, "members", "admins"), Code(ClanErrorCode::UnchangeableRoleId));
-  EXPECT_EQ(ChangeRole(leader, second, "members", "kings"), Code(ClanErrorCode::InvalidRoleId));
-  EXPECT_EQ(ChangeRole(leader, leader, "admins", "members"), Code(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(second, second, "members", "co_admins"), ToInt(ClanErrorCode::MembersDenied));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "admins"), ToInt(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "kings"), ToInt(ClanErrorCode::InvalidRoleId));
+  EXPECT_EQ(ChangeRole(leader, leader, "admins", "members"), ToInt(ClanErrorCode::UnchangeableRoleId));
   EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), 0);
   EXPECT_EQ(reply.Get<JsonObject>("result").Get<EntityKey>("targetUser").Id, second.key.Id);
   EXPECT_EQ(reply.Get<JsonObject>("result").Get<std::string>("newRoleId"), "co_admins");
-  EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), Code(ClanErrorCode::UnchangeableRoleId));
+  EXPECT_EQ(ChangeRole(leader, second, "members", "co_admins"), ToInt(ClanErrorCode::UnchangeableRoleId));
   EXPECT_EQ(ChangeRole(leader, second, "co_admins", "admins"), 0);
   EXPECT_EQ(ListMembers(), "leader:co_admins second:admins third:members ");
   for (const char* function : {"deleteClan", "editClan"})
-    EXPECT_EQ(CallFunction(leader, function), Code(ClanErrorCode::MembersDenied))
+    EXPECT_EQ(CallFunction(leader, function), ToInt(ClanErrorCode::MembersDenied))
         << "this player is no longer the leader";
   EXPECT_EQ(CallFunction(second, "editClan", MakeClanParameters(R"("notice":"New","name":"Hawks")")), 0);
   const GetClanResponse seen = GetClan(clan);
@@ -269,7 +271,7 @@ TEST_F(ClansTest, AlwaysHaveALeader) {
   CreateClan(leader, {.name = "Owls"});
   for (const Player& person : {second, third}) CallFunction(person, "joinClan");
   ChangeRole(leader, third, "members", "co_admins");
-  EXPECT_EQ(CallFunction(leader, "leaveClan"), Code(ClanErrorCode::AdminDenied));
+  EXPECT_EQ(CallFunction(leader, "leaveClan"), ToInt(ClanErrorCode::AdminDenied));
   CallFunction(leader, "delete", "{}");
   EXPECT_EQ(ListMembers(), "leader:admins second:members third:co_admins ")
       << "the leader has to choose a successor first";
@@ -290,10 +292,10 @@ TEST_F(ClansTest, HidePrivateDataOfPlayers) {
   EXPECT_EQ(members[0].player->nickname, leader.id);
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 
-  const std::string wanted =
+  const std::string parameters =
       R"({"manageUsers":[{"MasterId":")" + second.id + R"("},{"MasterId":")" + third.id + R"("}]})";
-  EXPECT_EQ(CallFunction(third, "getManageUsers", wanted), Code(ClanErrorCode::NotClanMember));
-  ASSERT_EQ(CallFunction(leader, "getManageUsers", wanted), 0);
+  EXPECT_EQ(CallFunction(third, "getManageUsers", parameters), ToInt(ClanErrorCode::NotClanMember));
+  ASSERT_EQ(CallFunction(leader, "getManageUsers", parameters), 0);
   const auto users = reply.Get<JsonObject>("result").Get<std::vector<ClanManageUser>>("manageUsers");
   ASSERT_EQ(users.size(), 1u) << "the other player hasn't applied";
   EXPECT_EQ(users[0].player->nickname, second.id);
@@ -330,10 +332,10 @@ TEST_F(ClansTest, AreListedInPages) {
   EXPECT_EQ(std::ranges::count(first, ','), 20);
   EXPECT_TRUE(first.starts_with("Clan 22,")) << "the largest clan should come first";
   const std::string rest =
-      ListClans(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(next) + "}}");
+      ListClans(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(nextPageKey) + "}}");
   EXPECT_EQ(std::ranges::count(rest, ','), 2) << "one clan requires more trophies";
   EXPECT_TRUE(rest.ends_with("Clan 7,")) << "a clan with another language should come last";
-  EXPECT_EQ(next.id, "");
+  EXPECT_EQ(nextPageKey.id, "");
   EXPECT_EQ(ListClans(R"({"data":{"method":"like","name":"CLAN 1"}})").find("Clan 2,"), std::string::npos);
   EXPECT_EQ(ListClans(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
 }

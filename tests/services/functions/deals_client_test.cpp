@@ -11,7 +11,7 @@ namespace {
 class DealsClient : public ServerFunctionsFixture {
  protected:
   DealsClient() {
-    SetTrophies(0);
+    SetMaxTrophies(0);
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
       if (request.path.ends_with("ExecuteCloudScript"))
         requestedFunctions.push_back(ReadJson<ExecuteCloudScript>(request.body)->FunctionName);

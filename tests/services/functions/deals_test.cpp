@@ -1,7 +1,7 @@
 #include <map>
 #include <set>
 
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "records/deals.h"
 #include "records/player_history.h"
 #include "rules/quests/quest_kinds.h"
@@ -22,8 +22,8 @@ class Deals : public ServerFunctionsFixture {
   PlayerData_DailyDeal CallDailyDeal(const std::string& function = "checkDailyDeal") {
     return Call(function).Get<PlayerData_DailyDeal>("dailyDeal");
   }
-  bool Buy(const PlayerData_DailyDeal& deal, int place) {
-    return TryCall("buyDailyDeal", MakeParameters("dailyDealId", place,
+  bool Buy(const PlayerData_DailyDeal& deal, int index) {
+    return TryCall("buyDailyDeal", MakeParameters("dailyDealId", index,
                                                   "\"updatedAt\":" + std::to_string(deal.updatedAt) + ","));
   }
 };
@@ -34,11 +34,11 @@ TEST_F(Deals, DailyOffersAreValid) {
     ASSERT_EQ(deal.deals.size(), 6U);
     EXPECT_GT(deal.nextRefreshTimestamp, now);
     std::set<VizaType> towers;
-    for (std::size_t place = 0; place < 6; ++place) {
-      const CommonReward& offer = deal.deals[place];
-      EXPECT_EQ(offer.id, static_cast<int>(place));
+    for (std::size_t index = 0; index < 6; ++index) {
+      const CommonReward& offer = deal.deals[index];
+      EXPECT_EQ(offer.id, static_cast<int>(index));
       EXPECT_GT(offer.amount, 0);
-      EXPECT_EQ(offer.priceAmount > 0, place > 0) << NameOf(offer.type) << " " << offer.name;
+      EXPECT_EQ(offer.priceAmount > 0, index > 0) << NameOf(offer.type) << " " << offer.name;
       if (offer.type == RewardType::Viza) {
         EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
         EXPECT_TRUE(towers.insert(offer.vizaType).second) << "the same tower must not be offered twice";
@@ -61,7 +61,7 @@ TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
 }
 
 TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
-  SetTrophies(8'000);
+  SetMaxTrophies(8'000);
   GrantReward(RewardType::Diamond, 1'000'000);
   const auto chestIn = [](const PlayerData_DailyDeal& deal) {
     return std::ranges::find(deal.deals, RewardType::Chest, &CommonReward::type) - deal.deals.begin();
@@ -83,7 +83,7 @@ TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
   GrantReward(RewardType::Diamond, 1'000'000);
   EXPECT_TRUE(Buy(old, 1));
   EXPECT_FALSE(Buy(old, 3)) << "this offer opens at tier 3";
-  SetTrophies(600);
+  SetMaxTrophies(600);
   EXPECT_TRUE(Buy(old, 3));
   const PlayerData_DailyDeal renewed = CallDailyDeal("renewDailyDeal");
   EXPECT_NE(renewed.updatedAt, old.updatedAt) << "the time should differ, even within the same second";
@@ -92,11 +92,11 @@ TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
 }
 
 TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
-  int left = 99'999;
-  GrantReward(RewardType::Coin, left);
+  int coins = 99'999;
+  GrantReward(RewardType::Coin, coins);
   for (const int price : TitleData::instance().garage().misc.coinForRefreshDailyDeal) {
     EXPECT_TRUE(TryCall("renewDailyDeal"));
-    EXPECT_EQ(Balance("CO"), left -= price);
+    EXPECT_EQ(Balance("CO"), coins -= price);
   }
   GrantReward(RewardType::Coin, 99'999);
   EXPECT_FALSE(TryCall("renewDailyDeal"));
@@ -178,7 +178,7 @@ TEST_F(SpecialDeals, OfferDiscountedChestsAtIntervals) {
 }
 
 TEST_F(SpecialDeals, TheStarterPackRequiresEnoughGames) {
-  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::StarterPack) - 1);
+  AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::StarterPack) - 1);
   EXPECT_TRUE(CheckSpecialDeal(0).oncePackageDeals.empty());
   AddProgress(ProgressType::GamePlayed, 1);
   const int end = CheckSpecialDeal(0).oncePackageDeals.at(0).expiredAt;
@@ -220,11 +220,11 @@ TEST_F(SpecialDeals, HotDealsRequireALegendaryTower) {
   auto towers = Read<std::vector<InventoryViza>>("dices");
   towers.push_back({{VizaType::SolarWind, 1}, 1});
   Write(PlayerDataKey::dices, towers);
-  const auto offered = packages();
-  ASSERT_FALSE(offered.empty());
-  for (const HotDealUpgradePackage& package : offered) EXPECT_GT(package.amount, 0);
+  const auto packagesBefore = packages();
+  ASSERT_FALSE(packagesBefore.empty());
+  for (const HotDealUpgradePackage& package : packagesBefore) EXPECT_GT(package.amount, 0);
   Wait(kHour);
-  EXPECT_EQ(packages().front().expiredAt, offered.front().expiredAt);
+  EXPECT_EQ(packages().front().expiredAt, packagesBefore.front().expiredAt);
 }
 
 TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {

@@ -21,7 +21,7 @@ class FirstStart : public OneWorld {
     SetLogSink([this](LogLevel, std::string_view line) { log.append(line) += '\n'; });
     services.Connect(world);
   }
-  void RunTurns(int count = 3) {
+  void RunFramesWithServer(int count = 3) {
     while (count-- > 0) {
       services.Step(now += 20, world.GetClock().UnixSeconds());
       RunFrames();
@@ -32,19 +32,20 @@ class FirstStart : public OneWorld {
         LoginWithCustomID{
             .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
         ApplyLogin);
-    RunTurns();
+    RunFramesWithServer();
     PlayFabCommunicator::LoadTitleData(
-        [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
-    RunTurns();
+        [](RequestResult requestResult) { EXPECT_EQ(requestResult, RequestResult::Succeeded); });
+    RunFramesWithServer();
   }
   void Call(std::string_view function) {
     JsonObject language;
     language.Add("Language", "6");
     PlayFabCommunicator::ExecuteCloudScript({function}, std::move(language), {}, [] { ADD_FAILURE(); });
-    RunTurns();
+    RunFramesWithServer();
   }
 
-  EmbeddedServices services{{.content = ContentForTestClock(), .seed = 1, .log = NoErrors()}};
+  EmbeddedServices services{
+      {.content = ContentFolderForTestClock(), .seed = 1, .logSink = MakeFailOnErrorSink()}};
   std::int64_t now = 1'000;
   std::string log;
 };
@@ -56,11 +57,11 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutErrors) {
   log.clear();
   bool isRead = false;
   AuthManager::instance().RefreshPlayerData(
-      [&](RequestResult heard) { isRead = heard == RequestResult::Succeeded; });
-  RunTurns();
+      [&](RequestResult requestResult) { isRead = requestResult == RequestResult::Succeeded; });
+  RunFramesWithServer();
   ASSERT_TRUE(isRead);
-  for (const char* complaint : {"mismatch", "failed", "cannot", "missing"})
-    EXPECT_EQ(log.find(complaint), std::string::npos) << log;
+  for (const char* errorWord : {"mismatch", "failed", "cannot", "missing"})
+    EXPECT_EQ(log.find(errorWord), std::string::npos) << log;
 
   const PlayerData& data = PlayerData::instance();
   EXPECT_TRUE(PlayerData::Registered() && data.hasPlayerRecord);
@@ -77,7 +78,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   SignIn();
   Call("register");
   LobbyComponent::RenewTickets([] {}, [] { ADD_FAILURE(); });
-  RunTurns();
+  RunFramesWithServer();
   AccountClient::Instance().SignOut();
   SignIn();
   Call("register");  // like a client that missed the first reply
@@ -85,8 +86,8 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   Call("updateAfterLogin");
   Call("check");
   AuthManager::instance().RefreshPlayerData(
-      [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
-  RunTurns();
+      [](RequestResult requestResult) { EXPECT_EQ(requestResult, RequestResult::Succeeded); });
+  RunFramesWithServer();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
 }
 
@@ -94,11 +95,11 @@ TEST_F(FirstStart, SavesTheLastChangesWhenTheGameCloses) {
   SignIn();
   Call("register");
   AuthManager::instance().RefreshPlayerData();
-  RunTurns();
+  RunFramesWithServer();
   PlayerData& data = PlayerData::instance();
   EXPECT_TRUE(data.UpdateDeck(0, VizaType::Std1));
   EXPECT_TRUE(data.UpdateDeck(1, VizaType::Std2));
-  data.SetSelectedDeck(2);
+  data.SelectAndSaveDeck(2);
   EXPECT_TRUE(data.EquipEmoticon(Emoticon::Types::emo_1, Emoticon::Types::girl_1));
   const auto decks = data.decks;
   world.GetStage().NotifyQuit();

@@ -90,7 +90,7 @@ TEST_F(ProgressFunctions, UpgradesKingsForPiecesAndCoins) {
 }
 
 TEST_F(ProgressFunctions, EveryStepOfTheTrophyRoadPaysOnce) {
-  SetTrophies(300);
+  SetMaxTrophies(300);
   for (const TrophyReward& step : TrophyRule::GetTrophyRewards(TitleData::instance().garage(), 0, 0)) {
     const std::string claim = MakeParameters("trophy", step.trophy);
     EXPECT_EQ(TryCall("earnTrophyReward", claim), step.trophy <= 300) << step.trophy;

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "records/deals.h"
 #include "records/functions/quests.h"
 #include "records/inbox.h"
@@ -20,7 +20,7 @@ class Quests : public ServerFunctionsFixture {
  protected:
   bool Complete(int mainQuest) { return TryCall("completeQuest", MakeParameters("questId", mainQuest)); }
   /// Whether the last refusal ends with the words that the client checks for.
-  bool WasCompletedBefore() { return GetErrorDetails().ends_with("already completed"); }
+  bool IsAlreadyCompletedError() { return GetErrorDetails().ends_with("already completed"); }
 };
 
 TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
@@ -32,8 +32,8 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     const MainQuest& quest = quests[i];
     SCOPED_TRACE(quest.id);
     const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
-    const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
-    if (!isCounted && !isMeasuredOnTheDevice) break;  // this quest has no counter to raise
+    const bool isCountedByClient = quest.type == QuestType::EquipNormalTower;
+    if (!isCounted && !isCountedByClient) break;  // this quest has no counter to raise
     EXPECT_FALSE(Complete(quests[i + 1].id)) << "a later quest must not be completed first";
     if (isCounted && quest.recount && i > 0)
       EXPECT_FALSE(Complete(quest.id)) << "progress from before the quest must not count";
@@ -43,7 +43,7 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     Write(PlayerDataKey::gameProgress, progress);
     EXPECT_TRUE(Complete(quest.id));
     EXPECT_FALSE(Complete(quest.id));
-    EXPECT_TRUE(WasCompletedBefore());
+    EXPECT_TRUE(IsAlreadyCompletedError());
     ++counted;
   }
   EXPECT_GT(counted, 1);
@@ -54,7 +54,7 @@ TEST_F(Quests, AchievementsAreClaimedStepByStep) {
     return TryCall("completeAchievement", MakeParameters("step", step, R"("achievementType":"WinCount",)"));
   };
   const auto steps = TitleData::instance().achievement().Find(AchievementType::WinCount)->Organized();
-  AddProgress(ProgressType::WinCount, steps[1].evaluationValue);
+  AddProgress(ProgressType::WinCount, steps[1].goal);
   EXPECT_FALSE(claim(1));
   EXPECT_TRUE(claim(0));
   EXPECT_FALSE(claim(0));
@@ -100,8 +100,8 @@ TEST_F(Quests, DailyQuestsMatchThePlayersTrophies) {
 }
 
 TEST_F(Quests, RequireANewLevelOnlyWhenItIsNear) {
-  SetTrophies(8'000);
-  const auto asked = [this](int games) {
+  SetMaxTrophies(8'000);
+  const auto countLevelQuests = [this](int games) {
     Write(PlayerDataKey::gameProgress, PlayerGameProgress());
     AddProgress(ProgressType::GamePlayed, games);
     int days = 0;
@@ -111,17 +111,17 @@ TEST_F(Quests, RequireANewLevelOnlyWhenItIsNear) {
                              "AchieveLevel", &QuestDaily::type));
     return days;
   };
-  EXPECT_EQ(asked(200), 0) << "the next level is still fifty games away";
-  EXPECT_GT(asked(248), 0);
+  EXPECT_EQ(countLevelQuests(200), 0) << "the next level is still fifty games away";
+  EXPECT_GT(countLevelQuests(248), 0);
 }
 
 TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
-  SetTrophies(8'000);
-  const auto done = [&](int id) {
+  SetMaxTrophies(8'000);
+  const auto completeQuest = [&](int id) {
     return TryCall("questDone", MakeParameters("questId", id, R"("questFrequencyType":"Daily",)"));
   };
   const auto quests = [&] { return Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily"); };
-  const auto replace = [&](const IQuestData& quest) {
+  const auto replaceQuest = [&](const IQuestData& quest) {
     return TryCall("refreshQuest",
                    WriteJson(Functions::RefreshQuest{quest.index, NewQuestFrequencyType::Daily, quest.id}));
   };
@@ -130,18 +130,18 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
   EXPECT_FALSE(Call("checkQuestDaily").Get<bool>("refreshed"));
 
   const IQuestData& first = set.quests.front();
-  EXPECT_FALSE(done(first.id));
+  EXPECT_FALSE(completeQuest(first.id));
   AddProgress(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
-  EXPECT_FALSE(replace(first)) << "a finished quest must not be replaced";
-  EXPECT_TRUE(done(first.id));
+  EXPECT_FALSE(replaceQuest(first)) << "a finished quest must not be replaced";
+  EXPECT_TRUE(completeQuest(first.id));
   EXPECT_GT(Balance("DI"), 0);
-  EXPECT_FALSE(done(first.id));
-  EXPECT_TRUE(WasCompletedBefore());
-  EXPECT_FALSE(replace(first));
+  EXPECT_FALSE(completeQuest(first.id));
+  EXPECT_TRUE(IsAlreadyCompletedError());
+  EXPECT_FALSE(replaceQuest(first));
 
-  EXPECT_TRUE(replace(set.quests[1]) && replace(set.quests[2]));
-  EXPECT_FALSE(replace(set.quests[1])) << "the quest has already been replaced";
-  EXPECT_FALSE(replace(quests().quests[1])) << "a replacement must not be replaced again";
+  EXPECT_TRUE(replaceQuest(set.quests[1]) && replaceQuest(set.quests[2]));
+  EXPECT_FALSE(replaceQuest(set.quests[1])) << "the quest has already been replaced";
+  EXPECT_FALSE(replaceQuest(quests().quests[1])) << "a replacement must not be replaced again";
   std::set<int> ids;
   std::set<std::string> types;
   for (const QuestDaily& quest : set.quests) ids.insert(quest.id);
@@ -156,10 +156,10 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
 /// The player must be able to complete the new quest. If it requires other quests, enough of them must be
 /// left. It must not require an action that has reached its daily limit.
 TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
-  SetTrophies(8'000);
+  SetMaxTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,
         PlayerData_DailyDeal{.updatedAt = static_cast<int>(now), .refreshCount = 4});
-  const auto typesInPlaceOf = [&](NewQuestFrequencyType frequency, QuestSet set, std::size_t open) {
+  const auto collectReplacementTypes = [&](NewQuestFrequencyType frequency, QuestSet set, std::size_t open) {
     for (std::size_t i = open; i < set.quests.size(); ++i) set.quests[i].isDone = true;
     set.quests[0].type = "MonsterKill";
     set.quests[0].refreshCount = 1;
@@ -174,8 +174,8 @@ TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
     return types;
   };
   const auto daily = Call("checkQuestDaily").Get<QuestSet>("questDaily");
-  EXPECT_TRUE(typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 3).contains("DailyQuestClear"));
-  const auto last = typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 2);
+  EXPECT_TRUE(collectReplacementTypes(NewQuestFrequencyType::Daily, daily, 3).contains("DailyQuestClear"));
+  const auto last = collectReplacementTypes(NewQuestFrequencyType::Daily, daily, 2);
   EXPECT_FALSE(last.contains("DailyQuestClear")) << "only one other quest is left, but this one requires two";
   EXPECT_FALSE(last.contains("RefreshDailyDeal"));
 
@@ -183,7 +183,7 @@ TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
     QuestSet weekly = Call("checkQuestWeekly").Get<QuestSet>("questWeekly");
     Wait(weekly.nextRefreshTimestamp - daysLeft * kDay + 60 - now);
     weekly = Call("checkQuestWeekly").Get<QuestSet>("questWeekly");
-    EXPECT_EQ(typesInPlaceOf(NewQuestFrequencyType::Weekly, weekly, 5).contains("DailyQuestClear"),
+    EXPECT_EQ(collectReplacementTypes(NewQuestFrequencyType::Weekly, weekly, 5).contains("DailyQuestClear"),
               daysLeft > 2)
         << "this quest requires fifteen daily quests, and there are five a day";
   }
@@ -195,12 +195,12 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   quest.type = "AnyAdWatched";
   quest.maxValue = 2;
   Write(".quest_daily", set);
-  const auto change = [&] {
+  const auto replaceQuest = [&] {
     return TryCall("refreshQuest",
                    WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, quest.id}));
   };
   AddProgress(ProgressType::AdWatched, 1);
-  EXPECT_TRUE(change());
+  EXPECT_TRUE(replaceQuest());
   EXPECT_TRUE(TryCall("questDone", MakeParameters("questId", quest.id, R"("questFrequencyType":"Daily",)")))
       << GetErrorDetails();
 }
@@ -215,7 +215,7 @@ TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
 }
 
 TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
-  SetTrophies(8'000);
+  SetMaxTrophies(8'000);
   const auto countAll = [this] {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)
@@ -229,16 +229,16 @@ TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
   countAll();
   TryCall("checkQuestDaily");
   TryCall("checkQuestWeekly");
-  for (const bool isDoneSince : {false, true}) {
-    if (isDoneSince) countAll();
+  for (const bool hasProgressSince : {false, true}) {
+    if (hasProgressSince) countAll();
     int weekly = 0;
     for (int id = 1; id <= 5; ++id)
       weekly += TryCall("questDone", MakeParameters("questId", id, R"("questFrequencyType":"Weekly",)"));
-    EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one of them may require daily quests
+    EXPECT_EQ(weekly >= 4, hasProgressSince) << weekly;  // one of them may require daily quests
     EXPECT_EQ(dailyQuestsDone(), 0) << "weekly quests must not count as daily ones";
     EXPECT_EQ(TryCall("questDone", MakeParameters("questId", 1, R"("questFrequencyType":"Daily",)")),
-              isDoneSince);
-    EXPECT_EQ(dailyQuestsDone(), isDoneSince);
+              hasProgressSince);
+    EXPECT_EQ(dailyQuestsDone(), hasProgressSince);
   }
 }
 
@@ -246,21 +246,21 @@ TEST_F(Quests, MailRewardsIfABattleEndsAfterMidnight) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
   auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
-  const auto put = [&](std::size_t place, const char* type, int goal) {
-    set.quests[place].type = type;
-    set.quests[place].maxValue = goal;
-    set.quests[place].startValue = 0;
+  const auto setQuest = [&](std::size_t index, const char* type, int goal) {
+    set.quests[index].type = type;
+    set.quests[index].maxValue = goal;
+    set.quests[index].startValue = 0;
   };
   for (std::size_t i = 2; i < set.quests.size(); ++i) set.quests[i].isDone = true;
-  put(0, "PlayBattleMode", 1);
-  put(1, "WinBattleMode", 2);
+  setQuest(0, "PlayBattleMode", 1);
+  setQuest(1, "WinBattleMode", 2);
   Write(".quest_daily", set);
   Wait(set.nextRefreshTimestamp + 60 - now);
   EndGame(id, "GB", 300);
-  const auto letters = Read<Inbox>("inbox").unread;
-  ASSERT_EQ(letters.size(), 1u);
-  ASSERT_EQ(letters[0].rewards.size(), 1u);
-  EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
+  const auto mails = Read<Inbox>("inbox").unread;
+  ASSERT_EQ(mails.size(), 1u);
+  ASSERT_EQ(mails[0].rewards.size(), 1u);
+  EXPECT_EQ(mails[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared), 1);
   EndGame(id, "GB", 59);
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "this battle belongs to the new day";
@@ -310,30 +310,32 @@ TEST_F(Quests, TheLargeAdBoxRequiresEnoughTrophies) {
   Write(".quest_large_ad_box", box);
   AddProgress(ProgressType::AdWatched, box.maxValue);
   for (const int trophies : {499, 500}) {
-    SetTrophies(trophies);
+    SetMaxTrophies(trophies);
     EXPECT_EQ(TryCall("completeQuestLargeAdBox"), trophies == 500) << trophies;
   }
 }
 
 TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
-  const auto read = [&] {
+  const auto readMissions = [&] {
     return Call("checkSevenDaysMission").Get<PlayerData_SevenDaysMission>("sevenDaysMission");
   };
-  const auto done = [&](int id) { return TryCall("sevenDaysMissionDone", MakeParameters("missionId", id)); };
+  const auto completeMission = [&](int id) {
+    return TryCall("sevenDaysMissionDone", MakeParameters("missionId", id));
+  };
   const auto claim = [&](int id) {
     return TryCall("sevenDaysMissionClaimReward", MakeParameters("rewardListItemId", id));
   };
-  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   AddProgress(ProgressType::LoginDaily, 2);
-  EXPECT_EQ(read().daysTabUnlockIndex, 0);
-  EXPECT_TRUE(done(101));
-  EXPECT_FALSE(done(101));
-  EXPECT_FALSE(done(201)) << "this mission opens tomorrow";
+  EXPECT_EQ(readMissions().daysTabUnlockIndex, 0);
+  EXPECT_TRUE(completeMission(101));
+  EXPECT_FALSE(completeMission(101));
+  EXPECT_FALSE(completeMission(201)) << "this mission opens tomorrow";
   WaitForMidnight();
-  EXPECT_EQ(read().daysTabUnlockIndex, 1);
-  EXPECT_TRUE(done(201));
+  EXPECT_EQ(readMissions().daysTabUnlockIndex, 1);
+  EXPECT_TRUE(completeMission(201));
 
-  PlayerData_SevenDaysMission mission = read();
+  PlayerData_SevenDaysMission mission = readMissions();
   EXPECT_EQ(mission.mainReward.currentStepPoint, 60);
   EXPECT_FALSE(claim(1));
   mission.mainReward.currentStepPoint = mission.mainReward.maxStepPoint;
@@ -344,53 +346,53 @@ TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
   }
   Wait(14 * kDay);
   AddProgress(ProgressType::LoginDaily, 5);
-  EXPECT_FALSE(done(301)) << "the missions have ended";
+  EXPECT_FALSE(completeMission(301)) << "the missions have ended";
 }
 
 TEST_F(Quests, UnclaimedSevenDaysRewardsAreMailed) {
-  const auto letters = [&] {
+  const auto countMails = [&] {
     EXPECT_TRUE(TryCall("checkSevenDaysMission"));
     return Read<Inbox>("inbox").unread.size();
   };
-  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
+  AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   AddProgress(ProgressType::LoginDaily, 2);
-  EXPECT_EQ(letters(), 0u);
+  EXPECT_EQ(countMails(), 0u);
   EXPECT_TRUE(TryCall("sevenDaysMissionDone", MakeParameters("missionId", 101)));
   Wait(10 * kDay);
-  EXPECT_EQ(letters(), 0u) << "the player can still claim the rewards";
+  EXPECT_EQ(countMails(), 0u) << "the player can still claim the rewards";
   Wait(5 * kDay);
-  const std::size_t sent = letters();
-  EXPECT_GT(sent, 0u);
+  const std::size_t mailsBefore = countMails();
+  EXPECT_GT(mailsBefore, 0u);
   for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) AddProgress(type, 1'000);
-  EXPECT_EQ(letters(), sent) << "progress after the end must not count";
+  EXPECT_EQ(countMails(), mailsBefore) << "progress after the end must not count";
 }
 
 TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
-  const auto read = [&] {
+  const auto readMissions = [&] {
     return ReadJson<Functions::SevenDaysReply>(WriteJsonText(Call("checkSevenDaysMission")))
         ->sevenDaysMission;
   };
   constexpr std::string_view kKey = ".seven_days_mission";
   // Accounts of earlier versions have this record before the missions are open.
   Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
-  EXPECT_FALSE(read());
+  EXPECT_FALSE(readMissions());
   Wait(20 * kDay);
-  AddProgress(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
-  ASSERT_TRUE(read());
-  EXPECT_EQ(read()->initTimestamp, now);
-  EXPECT_EQ(read()->daysTabUnlockIndex, 0);
+  AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
+  ASSERT_TRUE(readMissions());
+  EXPECT_EQ(readMissions()->initTimestamp, now);
+  EXPECT_EQ(readMissions()->daysTabUnlockIndex, 0);
 
   Wait(20 * kDay);
-  EXPECT_EQ(read()->initTimestamp, now)
+  EXPECT_EQ(readMissions()->initTimestamp, now)
       << "the missions should begin again for a player who hasn't used them";
-  Wait(read()->totalLimitTimestamp - now);
-  EXPECT_EQ(read()->initTimestamp, now)
+  Wait(readMissions()->totalLimitTimestamp - now);
+  EXPECT_EQ(readMissions()->initTimestamp, now)
       << "the missions should also begin again in the second in which they end";
-  PlayerData_SevenDaysMission used = *read();
+  PlayerData_SevenDaysMission used = *readMissions();
   used.mainReward.currentStepPoint = 10;
   Write(kKey, used);
   Wait(20 * kDay);
-  EXPECT_EQ(read()->initTimestamp, used.initTimestamp)
+  EXPECT_EQ(readMissions()->initTimestamp, used.initTimestamp)
       << "the player has used the missions, so they must not begin again";
 }
 

@@ -34,8 +34,8 @@ class SeasonFunctions : public ServerFunctionsFixture {
   void ReloadTitleData() {
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
   }
-  void WaitUntil(std::int64_t moment) {
-    Wait(moment - now);
+  void WaitUntil(std::int64_t time) {
+    Wait(time - now);
     ReloadTitleData();
   }
   void WaitForNextSeason() { WaitUntil(TimeHelper::ToTimestamp(season().EndDate()) + 3'600); }
@@ -47,7 +47,7 @@ class SeasonFunctions : public ServerFunctionsFixture {
     Write("season", player);
   }
   /// Signs in a player with this number of trophies, and adds the player to the season's leaderboard.
-  void AddCompetitor(const std::string& name, int trophies) {
+  void SignInCompetitor(const std::string& name, int trophies) {
     SignIn(name);
     TryCall("register", R"({"Language":"2"})");
     Write("player",
@@ -99,19 +99,19 @@ TEST_F(SeasonFunctions, TiersAreClaimedInOrderAndInTime) {
 TEST_F(SeasonFunctions, SellsOnlyTiersThatAreUnlocked) {
   const Season& season = TitleData::instance().season();
   GrantReward(RewardType::Diamond, 2 * season.priceForUnlock);
-  const int left = Balance("DI") - season.priceForUnlock;
+  const int diamondsLeft = Balance("DI") - season.priceForUnlock;
   SetSeasonProgress(7 * season.crownsPerReward);
   EXPECT_TRUE(TryCall("passSeasonTier"));
-  EXPECT_EQ(Balance("DI"), left);
+  EXPECT_EQ(Balance("DI"), diamondsLeft);
   EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 8 * season.crownsPerReward);
   EXPECT_FALSE(TryCall("passSeasonTier"));
-  EXPECT_EQ(Balance("DI"), left);
+  EXPECT_EQ(Balance("DI"), diamondsLeft);
 }
 
 TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
-  AddCompetitor("Zeus", 9'000);
-  AddCompetitor("Hera", 6'001);
-  AddCompetitor("Gaia", 400);
+  SignInCompetitor("Zeus", 9'000);
+  SignInCompetitor("Hera", 6'001);
+  SignInCompetitor("Gaia", 400);
   EXPECT_FALSE(TryCall("endOfSeason")) << "the season hasn't ended yet";
   const int number = season().number;
   WaitForNextSeason();
@@ -149,7 +149,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
 }
 
 TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
-  AddCompetitor("Zeus", 6'000);
+  SignInCompetitor("Zeus", 6'000);
   const std::string zeus = SignIn("Zeus").PlayFabId;
   const int number = season().number;
   SetSeasonProgress(0, true);
@@ -176,10 +176,10 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsAreMailed) {
     WaitForNextSeason();
     EXPECT_TRUE(TryCall("resetUserSeason") && TryCall("resetUserSeason"));
     std::vector<MailReward> all;
-    for (const Mail& letter : Read<Inbox>("inbox").unread) {
-      EXPECT_LE(letter.rewards.size(), 5U) << "an open mail can't show more rewards";
-      EXPECT_EQ(letter.message.Find("en-US")->find('{'), std::string::npos);
-      all.insert(all.end(), letter.rewards.begin(), letter.rewards.end());
+    for (const Mail& mail : Read<Inbox>("inbox").unread) {
+      EXPECT_LE(mail.rewards.size(), 5U) << "an open mail can't show more rewards";
+      EXPECT_EQ(mail.message.Find("en-US")->find('{'), std::string::npos);
+      all.insert(all.end(), mail.rewards.begin(), mail.rewards.end());
     }
     return all;
   };
@@ -214,9 +214,10 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsAreMailed) {
 /// same type of chest, and the first reward contains three chests.
 class SeasonTrackChests : public ServerFunctionsFixture {
  protected:
-  SeasonTrackChests() : ServerFunctionsFixture({.content = Content(), .seed = 1, .log = NoErrors()}) {}
+  SeasonTrackChests()
+      : ServerFunctionsFixture({.content = Content(), .seed = 1, .logSink = MakeFailOnErrorSink()}) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentForTestClock());
+    static const EditedContent content(ContentFolderForTestClock());
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
       Shop shop;
       FillFromJson(shop, content.folder.Read("titledata/shop.json"));
@@ -238,7 +239,7 @@ class SeasonTrackChests : public ServerFunctionsFixture {
 TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
   const Season season = TitleData::instance().season();
   const int chests = static_cast<int>(TitleData::instance().shop().chestRewards.size());
-  const auto enter = [&](const std::string& name) {
+  const auto signInWithCrowns = [&](const std::string& name) {
     SignIn(name);
     TryCall("register", R"({"Language":"2"})");
     auto player = Read<PlayerData_Season>("season");
@@ -246,11 +247,11 @@ TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
     Write("season", player);
     return Balance("CO");
   };
-  std::vector<std::string> inTime, byLetter;
-  const int before = enter("who takes them");
+  std::vector<std::string> claimedChests, mailedChests;
+  const int before = signInWithCrowns("who takes them");
   for (int tier = 0; tier < chests; ++tier) {
     EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", tier)));
-    inTime.push_back(reply.Get<std::string>("chestId"));
+    claimedChests.push_back(reply.Get<std::string>("chestId"));
   }
   const int coins = Balance("CO") - before;
   int promised = 0;
@@ -258,22 +259,22 @@ TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
     promised += chest.coin * chest.amount;
   EXPECT_EQ(coins, promised);
 
-  const int beforeLetters = enter("who forgets them");
+  const int coinsBeforeMails = signInWithCrowns("who forgets them");
   Wait(TimeHelper::ToTimestamp(season.EndDate()) - now + 1);
   SignIn("who forgets them");
   EXPECT_TRUE(TryCall("endOfSeason"));
-  for (const Mail& letter : Read<Inbox>("inbox").unread)
-    for (const MailReward& reward : letter.rewards) byLetter.push_back(reward.chestId);
+  for (const Mail& mail : Read<Inbox>("inbox").unread)
+    for (const MailReward& reward : mail.rewards) mailedChests.push_back(reward.chestId);
   EXPECT_TRUE(TryCall("readInbox", R"({"type":"All","mailId":""})"));
-  EXPECT_EQ(inTime, byLetter);
-  EXPECT_EQ(Balance("CO") - beforeLetters, coins);
+  EXPECT_EQ(claimedChests, mailedChests);
+  EXPECT_EQ(Balance("CO") - coinsBeforeMails, coins);
 }
 
 TEST_F(SeasonFunctions, UnclaimedTrophyRewardsAreMailed) {
   std::vector<GarageTrophyReward> steps = TitleData::instance().garage().trophyRewards;
   std::erase_if(steps, [](const auto& step) { return step.trophy <= 5'500 || step.trophy > 6'000; });
   ASSERT_GE(steps.size(), 2U) << "this test needs steps that the reset takes away";
-  const GarageTrophyReward left = steps.back();
+  const GarageTrophyReward unclaimed = steps.back();
   steps.pop_back();
   const PlayerData_Player hera{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000};
   Write("player", hera);
@@ -284,11 +285,12 @@ TEST_F(SeasonFunctions, UnclaimedTrophyRewardsAreMailed) {
   WaitForNextSeason();
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(TryCall("resetUserSeason"));
 
-  std::vector<MailReward> sent;
-  for (const Mail& letter : Read<Inbox>("inbox").unread)
-    for (const MailReward& reward : letter.rewards)
-      if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
-  ASSERT_EQ(sent.size(), 1U) << "the player reached this step, but can't claim it any more";
+  std::vector<MailReward> mailedRewards;
+  for (const Mail& mail : Read<Inbox>("inbox").unread)
+    for (const MailReward& reward : mail.rewards)
+      if (reward.towerType == unclaimed.towerType && reward.amount == unclaimed.amount)
+        mailedRewards.push_back(reward);
+  ASSERT_EQ(mailedRewards.size(), 1U) << "the player reached this step, but can't claim it any more";
   Write("player", hera);
   for (const GarageTrophyReward& step : steps)
     EXPECT_TRUE(TryCall("earnTrophyReward", MakeParameters("trophy", step.trophy)))
@@ -309,13 +311,13 @@ TEST_F(SeasonFunctions, ClockErrorsGrantNoTierTwice) {
   SetSeasonProgress(4 * season().crownsPerReward);
   WaitForNextSeason();
   EXPECT_TRUE(TryCall("resetUserSeason"));
-  const auto letters = Read<Inbox>("inbox").unread;
-  ASSERT_EQ(letters.size(), 2U) << "the season has ended a second time";
-  EXPECT_EQ(letters.back().rewards.size(), 1U);
+  const auto mails = Read<Inbox>("inbox").unread;
+  ASSERT_EQ(mails.size(), 2U) << "the season has ended a second time";
+  EXPECT_EQ(mails.back().rewards.size(), 1U);
 }
 
 TEST_F(SeasonFunctions, ClockErrorsTakeNoTrophies) {
-  AddCompetitor("Zeus", 9'000);
+  SignInCompetitor("Zeus", 9'000);
   const auto trophiesAt = [&](std::int64_t moment) {
     WaitUntil(moment);
     SignIn("Zeus");
@@ -330,9 +332,9 @@ TEST_F(SeasonFunctions, ClockErrorsTakeNoTrophies) {
 }
 
 TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
-  AddCompetitor("Zeus", 9'000);
-  AddCompetitor("Hera", 500);
-  AddCompetitor("Gaia", 400);
+  SignInCompetitor("Zeus", 9'000);
+  SignInCompetitor("Hera", 500);
+  SignInCompetitor("Gaia", 400);
   GrantReward(RewardType::Coin, 20'000);
   TryCall("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   EXPECT_TRUE(TryCall("getLeaderboard", MakeParameters("id", season().number)));
@@ -356,7 +358,7 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   EXPECT_EQ(ListPlayerNames(), std::vector<std::string>{"Gaia"})
       << "a player who has reset the account must not be listed";
 
-  for (int i = 0; i < 100; ++i) AddCompetitor("player " + std::to_string(i), 10'000 + i);
+  for (int i = 0; i < 100; ++i) SignInCompetitor("player " + std::to_string(i), 10'000 + i);
   SignIn("Zeus");
   TryCall("getLeaderboard", MakeParameters("id", season().number));
   EXPECT_EQ(ListPlayerNames().size(), 101U);
@@ -368,10 +370,10 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
 }
 
 TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
-  AddCompetitor("Gaia", 400);
+  SignInCompetitor("Gaia", 400);
   const int number = season().number;
-  const auto experts = [&](int ofSeason) {
-    TryCall("getLeaderboard", MakeParameters("id", ofSeason));
+  const auto experts = [&](int season) {
+    TryCall("getLeaderboard", MakeParameters("id", season));
     std::vector<std::string> names;
     for (const LeaderboardPlayer& row : GetRows()) names.push_back(row.name);
     return names;
@@ -385,18 +387,18 @@ TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
 }
 
 TEST_F(SeasonFunctions, APassEndsWithItsSeason) {
-  AddCompetitor("Zeus", 9'000);
+  SignInCompetitor("Zeus", 9'000);
   SetSeasonProgress(0, true);
-  AddCompetitor("Hera", 500);
-  const auto isMarked = [&](int number) {
+  SignInCompetitor("Hera", 500);
+  const auto hasPassMark = [&](int number) {
     TryCall("getLeaderboard", MakeParameters("id", number));
     return FindRow("Zeus").purchased == "true";
   };
   const int number = season().number;
-  EXPECT_TRUE(isMarked(number));
+  EXPECT_TRUE(hasPassMark(number));
   WaitForNextSeason();
   SignIn("Hera");
-  EXPECT_FALSE(isMarked(number));
+  EXPECT_FALSE(hasPassMark(number));
 }
 
 TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
@@ -412,16 +414,16 @@ TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
     }
     return trophies;
   };
-  AddCompetitor("Zeus", 3'000);
+  SignInCompetitor("Zeus", 3'000);
   const auto before = board(true);
   EXPECT_EQ(before.size(), 99u);
   for (const auto& [name, trophies] : board(false))
     if (const auto same = before.find(name); same != before.end()) EXPECT_EQ(same->second, trophies) << name;
-  const auto ownPlace = [&] {
+  const auto getOwnPosition = [&] {
     RequestBeginnerRows(season().number);
     return FindRow("Zeus").position;
   };
-  const int place = ownPlace();
+  const int position = getOwnPosition();
 
   const std::string best =
       std::ranges::max_element(before, {}, &std::pair<const std::string, int>::second)->first;
@@ -437,14 +439,16 @@ TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
     EXPECT_EQ(board(true).contains(best), isBeginner)
         << "the rival should only be on the leaderboard that fits its trophies";
   }
-  EXPECT_EQ(ownPlace(), place) << "the player's rank must not depend on earlier opponents";
+  EXPECT_EQ(getOwnPosition(), position) << "the player's rank must not depend on earlier opponents";
 }
 
 class FreeSeasonPass : public OnePlayer {
  protected:
   FreeSeasonPass()
-      : OnePlayer(
-            {.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
+      : OnePlayer({.content = ContentFolderForTestClock(),
+                   .seed = 1,
+                   .isSeasonPassFree = true,
+                   .logSink = MakeFailOnErrorSink()}) {}
 };
 
 TEST_F(FreeSeasonPass, IsGrantedToNewPlayers) {

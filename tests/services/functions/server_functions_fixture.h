@@ -30,7 +30,7 @@ class ServerFunctionsFixture : public OnePlayer {
     progress.AddProgress(type, amount);
     Write(PlayerDataKey::gameProgress, progress);
   }
-  void SetTrophies(int trophies) {
+  void SetMaxTrophies(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
   }
   void Wait(std::int64_t seconds) {
@@ -45,15 +45,15 @@ class ServerFunctionsFixture : public OnePlayer {
   void EndGame(const std::string& user, const std::string& game, int seconds) {
     const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
     const int milliseconds = seconds * 1'000;
-    RoomResult end{.room = room,
-                   .game = RoomName::Parse(room),
-                   .winner = {.user = user, .playedMilliseconds = milliseconds},
-                   .loser = {.user = bot, .playedMilliseconds = milliseconds},
-                   .isAdmittedByLoser = true,
-                   .roomMilliseconds = milliseconds,
-                   .battleMilliseconds = milliseconds,
-                   .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
-    services.MakeRoomServiceHost([this] { return now; }).saveResult(end);
+    RoomResult roomResult{.room = room,
+                          .game = RoomName::Parse(room),
+                          .winner = {.user = user, .playedMilliseconds = milliseconds},
+                          .loser = {.user = bot, .playedMilliseconds = milliseconds},
+                          .isAdmittedByLoser = true,
+                          .roomMilliseconds = milliseconds,
+                          .battleMilliseconds = milliseconds,
+                          .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
+    services.MakeRoomServiceHost([this] { return now; }).saveResult(roomResult);
   }
 
   /// Returns the account data that the client reads.

@@ -50,25 +50,25 @@ TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
 }
 
 TEST_F(ShopFunctions, AdvertisementsHaveDailyLimits) {
-  const auto limitOf = [](int product) {
+  const auto getDailyLimit = [](int product) {
     return TitleData::instance().garage().GetProduct(product)->LimitCount;
   };
   struct {
     const char *function, *parameters;
-    int aDay;
+    int dailyLimit;
   } cases[] = {
       {"openGacha", R"({"gachaChestType":"Quorin","amount":1,"isAdWatched":true})", 1},
       {"openGacha", R"({"gachaChestType":"Platinum","amount":1,"isAdWatched":true})", 1},
       {"activeAdBuff", R"({"type":"BattleCoinBonus"})", 5},
       {"buyAdCoins", R"({"index":0})", 1},
-      {"purchaseAdProduct", R"({"id":2})", limitOf(2)},
-      {"purchaseAdProduct", R"({"id":7})", limitOf(7)},
+      {"purchaseAdProduct", R"({"id":2})", getDailyLimit(2)},
+      {"purchaseAdProduct", R"({"id":7})", getDailyLimit(7)},
   };
-  for (const auto& [function, parameters, aDay] : cases) {
+  for (const auto& [function, parameters, dailyLimit] : cases) {
     for (int day = 0; day < 2; ++day) {
       WaitForMidnight();
-      for (int time = 0; time <= aDay; ++time, Wait(1'800))
-        EXPECT_EQ(TryCall(function, parameters), time < aDay) << function << parameters << time;
+      for (int time = 0; time <= dailyLimit; ++time, Wait(1'800))
+        EXPECT_EQ(TryCall(function, parameters), time < dailyLimit) << function << parameters << time;
     }
   }
 }

@@ -13,7 +13,7 @@ class TicketFunctions : public ServerFunctionsFixture {
   InventoryTicket ReadTickets() { return Read<InventoryTicket>("ticket"); }
   /// Sets how many co-op admissions and dungeon hearts the player has left. Also sets the number of co-op
   /// tickets won today to 120.
-  void SetTickets(int admissions, int hearts) {
+  void SetAdmissionsAndHearts(int admissions, int hearts) {
     InventoryTicket tickets = RenewTickets();
     tickets.CoopAdmission = admissions;
     tickets.dh = hearts;
@@ -27,7 +27,7 @@ class TicketFunctions : public ServerFunctionsFixture {
 };
 
 TEST_F(TicketFunctions, ATicketArrivesEveryFourHoursUpToThree) {
-  SetTickets(0, 2);
+  SetAdmissionsAndHearts(0, 2);
   struct {
     int hours, admissions, hearts, rewardAmounts;
   } cases[] = {{3, 0, 2, 120}, {1, 1, 3, 120}, {8, 3, 3, 120}, {12, 3, 3, 0}};
@@ -48,7 +48,7 @@ TEST_F(TicketFunctions, ATicketCanBeBoughtBelowTheLimit) {
   EXPECT_TRUE(reply.Get<bool>("refilled"))
       << "the player already has all tickets, so there is nothing to pay for";
   EXPECT_EQ(Balance("DI"), 100);
-  SetTickets(0, 0);
+  SetAdmissionsAndHearts(0, 0);
   EXPECT_TRUE(TryCall("coopTicketRefill"));
   EXPECT_FALSE(reply.Get<bool>("refilled"));
   EXPECT_EQ(reply.Get<int>("addedResult"), 1);
@@ -67,10 +67,10 @@ TEST_F(TicketFunctions, AdvertisementsGiveThreeTicketsADay) {
   const std::string watched = R"({"RequestCount":1,"IsAdWatched":true})";
   EXPECT_FALSE(TryCall("earnDungeonHeart", watched)) << "the player already has all hearts";
   for (int i = 0; i < 3; ++i) {
-    SetTickets(0, 0);
+    SetAdmissionsAndHearts(0, 0);
     EXPECT_TRUE(TryCall("earnDungeonHeart", watched));
   }
-  SetTickets(0, 0);
+  SetAdmissionsAndHearts(0, 0);
   EXPECT_FALSE(TryCall("earnDungeonHeart", watched));
   EXPECT_TRUE(TryCall("coopTicketAddValue", watched)) << "each kind of ticket should have its own limit";
   for (const char* bad :
@@ -78,7 +78,7 @@ TEST_F(TicketFunctions, AdvertisementsGiveThreeTicketsADay) {
         R"({"RequestCount":1000000,"IsAdWatched":true})"})
     EXPECT_FALSE(TryCall("coopTicketAddValue", bad)) << bad;
   WaitForMidnight();
-  SetTickets(0, 0);
+  SetAdmissionsAndHearts(0, 0);
   EXPECT_TRUE(TryCall("earnDungeonHeart", watched));
 }
 

@@ -35,11 +35,11 @@ class PlayServiceTest : public OneWorld {
   static void AddDice(PlaySnapshotData& snapshot, const char* name, int pips, int count) {
     auto& towers = snapshot.player.fieldTowers;
     for (int i = 0; i < count; ++i) {
-      const int place = static_cast<int>(towers.size());
-      towers.push_back({.coordinate = std::vector{place / 5, place % 5}, .name = name, .dotCount = pips});
+      const int index = static_cast<int>(towers.size());
+      towers.push_back({.coordinate = std::vector{index / 5, index % 5}, .name = name, .dotCount = pips});
     }
   }
-  Services services{{.content = ContentForTestClock(), .seed = 1, .log = [](auto, auto) {}}};
+  Services services{{.content = ContentFolderForTestClock(), .seed = 1, .logSink = [](auto, auto) {}}};
 };
 
 TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
@@ -47,28 +47,28 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
   EXPECT_EQ(RequestActions(MakeSnapshot(35, 10)), (Actions{"Summon", "Summon"}));
   EXPECT_EQ(RequestActions(MakeSnapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
 
-  PlaySnapshotData rich = MakeSnapshot(100, 100);
-  AddDice(rich, "Fire", 3, 5);
-  EXPECT_EQ(RequestActions(rich), Actions{"PowerUpFire"});
+  PlaySnapshotData withPoints = MakeSnapshot(100, 100);
+  AddDice(withPoints, "Fire", 3, 5);
+  EXPECT_EQ(RequestActions(withPoints), Actions{"PowerUpFire"});
 
-  PlaySnapshotData full = MakeSnapshot(0, 100);
-  AddDice(full, "Fire", 2, 2);
-  AddDice(full, "Wind", 1, 2);
-  AddDice(full, "Electric", 3, 11);
-  EXPECT_EQ(RequestActions(full), Actions{"Merge"});
+  PlaySnapshotData fullBoard = MakeSnapshot(0, 100);
+  AddDice(fullBoard, "Fire", 2, 2);
+  AddDice(fullBoard, "Wind", 1, 2);
+  AddDice(fullBoard, "Electric", 3, 11);
+  EXPECT_EQ(RequestActions(fullBoard), Actions{"Merge"});
 }
 
 TEST_F(PlayServiceTest, OnlyTheStrongestBotsPowerUpEarly) {
-  PlaySnapshotData rich = MakeSnapshot(100, 100);
-  AddDice(rich, "Fire", 3, 5);
+  PlaySnapshotData withPoints = MakeSnapshot(100, 100);
+  AddDice(withPoints, "Fire", 3, 5);
   for (const int level : {8, 9}) {
-    rich.botLevel = level;
-    EXPECT_EQ(RequestActions(rich), std::vector<std::string>{"Summon"}) << level;
+    withPoints.botLevel = level;
+    EXPECT_EQ(RequestActions(withPoints), std::vector<std::string>{"Summon"}) << level;
   }
-  AddDice(rich, "Fire", 3, 7);
-  EXPECT_EQ(RequestActions(rich)[0], "PowerUpFire");
-  rich.botLevel = 8;
-  EXPECT_NE(RequestActions(rich)[0], "PowerUpFire")
+  AddDice(withPoints, "Fire", 3, 7);
+  EXPECT_EQ(RequestActions(withPoints)[0], "PowerUpFire");
+  withPoints.botLevel = 8;
+  EXPECT_NE(RequestActions(withPoints)[0], "PowerUpFire")
       << "at this level, the bot would pay without getting the power-up";
 }
 
@@ -85,34 +85,36 @@ TEST_F(PlayServiceTest, HandicapsWeakenTheBot) {
 
 /// Bots that act at random ignore `soul_penalty`, and merge when the board is full.
 TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
-  PlaySnapshotData rich = MakeSnapshot(200, 100), full = MakeSnapshot(0, 100);
-  AddDice(rich, "Fire", 1, 2);
-  AddDice(full, "Fire", 1, 15);
+  PlaySnapshotData withPoints = MakeSnapshot(200, 100), fullBoard = MakeSnapshot(0, 100);
+  AddDice(withPoints, "Fire", 1, 2);
+  AddDice(fullBoard, "Fire", 1, 15);
   for (int i = 0; i < 20; ++i) {
-    EXPECT_NE(RequestActions(rich, "epsilon=1&soul_penalty=1000"), std::vector<std::string>{"NoAction"});
-    EXPECT_EQ(RequestActions(full, "epsilon=1"), std::vector<std::string>{"Merge"});
+    EXPECT_NE(RequestActions(withPoints, "epsilon=1&soul_penalty=1000"),
+              std::vector<std::string>{"NoAction"});
+    EXPECT_EQ(RequestActions(fullBoard, "epsilon=1"), std::vector<std::string>{"Merge"});
   }
 }
 
 /// A bot merges even at a loss if its board is full, there is nothing to power up, and it can pay for new
 /// dice.
 TEST_F(PlayServiceTest, MergesAtALossToFreeASlot) {
-  PlaySnapshotData full = MakeSnapshot(2'000, 300);
-  AddDice(full, "Growth", 3, 2);  // worth more if they aren't merged
+  PlaySnapshotData fullBoard = MakeSnapshot(2'000, 300);
+  AddDice(fullBoard, "Growth", 3, 2);  // worth more if they aren't merged
   for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
-    for (const int pips : {4, 5, 6}) AddDice(full, name, pips, 1);
-  AddDice(full, "Fire", 7, 1);
-  full.player.handTowers[4].name = "Growth";
-  for (auto& tower : full.player.handTowers) tower.powerUpCost = 0;
-  EXPECT_EQ(RequestActions(full), std::vector<std::string>{"Merge"});
-  full.player.soul = 200;
-  EXPECT_EQ(RequestActions(full), std::vector<std::string>{"NoAction"})
+    for (const int pips : {4, 5, 6}) AddDice(fullBoard, name, pips, 1);
+  AddDice(fullBoard, "Fire", 7, 1);
+  fullBoard.player.handTowers[4].name = "Growth";
+  for (auto& tower : fullBoard.player.handTowers) tower.powerUpCost = 0;
+  EXPECT_EQ(RequestActions(fullBoard), std::vector<std::string>{"Merge"});
+  fullBoard.player.soul = 200;
+  EXPECT_EQ(RequestActions(fullBoard), std::vector<std::string>{"NoAction"})
       << "there are no points left for another tower";
 }
 
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   RandomSource random(1);
-  const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", random).GetBotDeck({.trophy = 1234});
+  const BotDeckInfo bot =
+      PlayService(ASSETS_SOURCE "/content/bots", random).CreateBotProfile({.trophy = 1234});
   EXPECT_TRUE(bot.success);
   EXPECT_EQ(bot.data.trophy, 1234);
   EXPECT_NE(bot.data.nickname, "");
@@ -165,18 +167,18 @@ TEST_F(PlayServiceTest, ExperiencedPlayersMeetBotsThatPowerUp) {
 }
 
 TEST_F(PlayServiceTest, AdjustsTheDifficultyToTheWinStreak) {
-  const auto trophiesOfDecks = [&](const char* streak) {
+  const auto getDeckTrophies = [&](const char* streak) {
     std::vector<int> trophies;
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
         SendRequest("/play/bot-deck/x", std::string("game_mode=Battle&trophy=500&win_streak=") + streak));
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
-  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1000}))
+  EXPECT_EQ(getDeckTrophies("0"), (std::vector{450, 1000, 1000, 1000}))
       << "some decks should have more trophies, because weaker ones don't play well";
-  EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{200, 1000, 1000, 1000}));
-  EXPECT_EQ(trophiesOfDecks("-3"), (std::vector{0, 0, 0, 200}));
-  EXPECT_GE(trophiesOfDecks("4")[0], 1400);
+  EXPECT_EQ(getDeckTrophies("-1"), (std::vector{200, 1000, 1000, 1000}));
+  EXPECT_EQ(getDeckTrophies("-3"), (std::vector{0, 0, 0, 200}));
+  EXPECT_GE(getDeckTrophies("4")[0], 1400);
 }
 
 TEST_F(PlayServiceTest, FirstTimePlayersMeetEasierBots) {

@@ -31,8 +31,8 @@ void GimmickBase::Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 
 void GimmickBase::Remove() {
   removedInTick = player->battle.GSM->tick;
   const float volume = player->IsPlayerSelf() ? 1.0f : 0.5f;
-  player->battle.Show({.kind = Cue::Sound, .name = BreakSound(), .size = volume});
-  player->battle.Show({.kind = Cue::Effect, .name = BreakEffect(), .at = centre});
+  player->battle.Show({.kind = Cue::Sound, .name = BreakSoundName(), .volumeOrScale = volume});
+  player->battle.Show({.kind = Cue::Effect, .name = BreakEffectName(), .at = centre});
 }
 
 Gimmick::Arguments GimmickBase::GetArguments() const {

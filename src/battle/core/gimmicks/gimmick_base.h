@@ -42,8 +42,8 @@ class GimmickBase : public Referable {
   int removedInTick = -1;
 
  protected:
-  virtual const char* BreakSound() const = 0;
-  virtual const char* BreakEffect() const = 0;
+  virtual const char* BreakSoundName() const = 0;
+  virtual const char* BreakEffectName() const = 0;
 };
 
 }  // namespace Viza

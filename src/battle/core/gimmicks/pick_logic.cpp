@@ -23,7 +23,7 @@ namespace PickLogic {
 namespace {
 
 template <class T>
-T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
+T PickWeighted(std::span<const Weighted<T>> list, SeededRandom& random) {
   int total = 0;
   for (const auto& entry : list) total += entry.weight;
   int left = random.Next(total);
@@ -83,7 +83,7 @@ constexpr std::array<Items, 5> kItemWeightsByHP{{
 
 /// The items for players up to and including a tier.
 struct TierItems {
-  int tier;
+  int maxTier;
   std::vector<ItemTypes> items;
 };
 const std::array kTierToItemTypes{TierItems{2, {Soul1, Soul1, None}},
@@ -93,7 +93,7 @@ const std::array kTierToItemTypes{TierItems{2, {Soul1, Soul1, None}},
 ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
   const int tier = pick.Tier();
   for (const TierItems& entry : kTierToItemTypes) {
-    if (tier > entry.tier) continue;
+    if (tier > entry.maxTier) continue;
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
@@ -134,21 +134,21 @@ std::array<Weighted<Types>, 2> GetTypeCandidates(int tier) {
 }
 Types GetType(PickArguments& pick) {
   const auto candidates = GetTypeCandidates(pick.Tier());
-  return Pick<Types>(candidates, pick.Random);
+  return PickWeighted<Types>(candidates, pick.Random);
 }
 
 std::span<const Weighted<int>> GetHpCandidates(Types type) {
   if (type == Types::Rock) return kRockHPWeights;
   return kSteelBlockHPWeights;
 }
-int GetHP(PickArguments& pick, Types type) { return Pick(GetHpCandidates(type), pick.Random); }
+int GetHP(PickArguments& pick, Types type) { return PickWeighted(GetHpCandidates(type), pick.Random); }
 
 std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp) {
   return kItemWeightsByHP[static_cast<std::size_t>(hp - 1)];
 }
 
 ItemTypes GetItemType(PickArguments& pick, int hp) {
-  ItemTypes item = Pick(GetItemTypeCandidates(hp), pick.Random);
+  ItemTypes item = PickWeighted(GetItemTypeCandidates(hp), pick.Random);
   if (item == None) return None;
   constexpr int kBossPercent = 61;
   if (pick.Random.Next(0, 100) < kBossPercent) {

@@ -8,8 +8,8 @@ class Rock : public GimmickBase {
   void Attacked(int /*mergeLevel*/) override { HP -= 1; }
 
  protected:
-  const char* BreakSound() const override { return HP == 0 ? "BreakRockShort" : "BreakRock"; }
-  const char* BreakEffect() const override { return "Effect/BreakRock"; }
+  const char* BreakSoundName() const override { return HP == 0 ? "BreakRockShort" : "BreakRock"; }
+  const char* BreakEffectName() const override { return "Effect/BreakRock"; }
 };
 
 }  // namespace Viza

@@ -12,8 +12,8 @@ class SteelBlock : public GimmickBase {
   }
 
  protected:
-  const char* BreakSound() const override { return "BreakSteelBlock"; }
-  const char* BreakEffect() const override { return "Effect/BreakSteelBlock"; }
+  const char* BreakSoundName() const override { return "BreakSteelBlock"; }
+  const char* BreakEffectName() const override { return "Effect/BreakSteelBlock"; }
 };
 
 }  // namespace Viza

@@ -13,7 +13,7 @@ void Aid::Activate(Player& side) {
 }
 void Aid::OnReturnToPool() {
   active = false;
-  m_pendingTarget = nullptr;
+  m_targetLeftToOtherClient = nullptr;
   if (m_supportSide) std::erase(std::exchange(m_supportSide, nullptr)->Support, this);
 }
 
@@ -21,16 +21,17 @@ bool Aid::ArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
 void Aid::Finish() {
   active = false;
   remainedSec = 0;
-  m_removalTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
+  m_removalTick = GetBattle().GSM->tick + GetBattle().SecondsToTicks(2);
 }
-void Aid::DestroyWhenDone() {
+void Aid::UpdateAfterFinish() {
   // Extra seconds to wait for the other client, which may have lost its connection
   constexpr float kExtraSeconds = 10;
   const Battle& battle = GetBattle();
-  if (m_pendingTarget && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_pendingTarget.Get())
-    m_pendingTarget = nullptr;
-  if (m_pendingTarget && TargetSide().HasAuthority()) Arrived();
-  const int end = m_removalTick + (m_pendingTarget ? battle.Ticks(kExtraSeconds) : 0);
+  if (m_targetLeftToOtherClient &&
+      TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_targetLeftToOtherClient.Get())
+    m_targetLeftToOtherClient = nullptr;
+  if (m_targetLeftToOtherClient && TargetSide().HasAuthority()) Arrived();
+  const int end = m_removalTick + (m_targetLeftToOtherClient ? battle.SecondsToTicks(kExtraSeconds) : 0);
   if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
 }
 
@@ -38,13 +39,14 @@ NormalTowerBase* Aid::FindControlledTarget() const {
   Player& target = TargetSide();
   return target.HasAuthority() ? target.VizaField.GetNormalTowerFromSlot(dstPos) : nullptr;
 }
-void Aid::UpdatePendingTarget() {
+void Aid::UpdateTargetLeftToOtherClient() {
   Player& target = TargetSide();
-  m_pendingTarget = target.HasAuthority() ? nullptr : target.VizaField.GetNormalTowerFromSlot(dstPos);
+  m_targetLeftToOtherClient =
+      target.HasAuthority() ? nullptr : target.VizaField.GetNormalTowerFromSlot(dstPos);
 }
 
 void Aid::PlaySound(const char* name, float volume) const {
-  GetBattle().Show({.kind = Cue::Sound, .name = name, .size = volume});
+  GetBattle().Show({.kind = Cue::Sound, .name = name, .volumeOrScale = volume});
 }
 void Aid::ShowEffect(const char* pool, Vec2 at) const {
   GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at});

@@ -30,7 +30,7 @@ class Aid : public NetworkObject {
   struct Flight {
     const char* projectile = nullptr;  // names its image; null while nothing is flying
     Vec2 position;
-    float scale = 1, rotation = 0;
+    float scale = 1, rotationDegrees = 0;
     const char* crosshair = nullptr;  // names the mark at the target
     Vec2 target;
   };
@@ -47,15 +47,15 @@ class Aid : public NetworkObject {
   /// Call this when the aid arrives. Remembers the die on the target slot if another client controls the
   /// board and has to change the die. If that client's player turns out to be away and the die hasn't
   /// changed, `Arrived` is called again.
-  void UpdatePendingTarget();
-  bool IsTargetPending() const { return m_pendingTarget != nullptr; }
+  void UpdateTargetLeftToOtherClient();
+  bool IsTargetLeftToOtherClient() const { return m_targetLeftToOtherClient != nullptr; }
   /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
   /// client's first step.
   bool ArrivedWhileAway() const;
-  /// Deactivates the aid. DestroyWhenDone removes the object later, after its last effects.
+  /// Deactivates the aid. UpdateAfterFinish removes the object later, after its last effects.
   void Finish();
   /// Call this in each step after Finish. The master removes the object when its time is over.
-  void DestroyWhenDone();
+  void UpdateAfterFinish();
   void PlaySound(const char* name, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at) const;
 
@@ -66,7 +66,7 @@ class Aid : public NetworkObject {
  private:
   Player* m_supportSide = nullptr;
   int m_removalTick = 0;
-  Ref<const NormalTowerBase> m_pendingTarget;  // the die that the other client still has to change
+  Ref<const NormalTowerBase> m_targetLeftToOtherClient;  // the die that the other client still has to change
 };
 
 }  // namespace Viza

@@ -4,29 +4,33 @@
 
 namespace Viza {
 
-Boss::Boss(const Kind& kind) : Monster(MonsterType::Boss), bossType(kind.type), m_kind(kind) {}
+Boss::Boss(const Definition& definition)
+    : Monster(MonsterType::Boss), bossType(definition.type), m_definition(definition) {}
 
 void Boss::Init() {
-  const ConstantsBossFactor& built = ConstantsBoss().*m_kind.factor;
-  const ConstantsBossFactor& tuned = Tuning().boss.*m_kind.factor;
-  m_factor = tuned.intv > 0 ? tuned : built;  // the built-in values if the configured interval is invalid
-  if (m_kind.hasOwnFirstInterval && m_factor.iniIntv <= 0) m_factor.iniIntv = built.iniIntv;
+  const ConstantsBossFactor& builtIn = ConstantsBoss().*m_definition.balanceValues;
+  const ConstantsBossFactor& configured = Tuning().boss.*m_definition.balanceValues;
+  m_balanceValues = configured.intv > 0
+                        ? configured
+                        : builtIn;  // the built-in values if the configured interval is invalid
+  if (m_definition.hasOwnFirstInterval && m_balanceValues.iniIntv <= 0)
+    m_balanceValues.iniIntv = builtIn.iniIntv;
   m_nextActTime = static_cast<float>(GetBattle().GSM->GameTimestamp()) +
-                  (m_kind.hasOwnFirstInterval ? m_factor.iniIntv : m_factor.intv) * 1000;
+                  (m_definition.hasOwnFirstInterval ? m_balanceValues.iniIntv : m_balanceValues.intv) * 1000;
 }
 
 void Boss::OnFixedStep() {
   Monster::OnFixedStep();
   const auto now = static_cast<float>(GetBattle().GSM->GameTimestamp());
   if (!IsAlive() || now < m_nextActTime) return;
-  m_nextActTime = now + m_factor.intv * 1000;
+  m_nextActTime = now + m_balanceValues.intv * 1000;
   Act(*player);
   if (GetBattle().IsCoopLike()) Act(*player->other);
 }
 
 int Boss::AttackedGetElapsedTime() {
-  if (m_kind.attackDelayMilliseconds != 0) PlayAnimation("attack");
-  return m_kind.attackDelayMilliseconds;
+  if (m_definition.attackDelayMilliseconds != 0) PlayAnimation("attack");
+  return m_definition.attackDelayMilliseconds;
 }
 
 std::string_view Boss::BossNameForDataBridge() const {
@@ -35,10 +39,14 @@ std::string_view Boss::BossNameForDataBridge() const {
 
 void Boss::ShowDeath() const {
   Battle& battle = GetBattle();
-  battle.Show(
-      {.kind = Cue::Effect, .name = "Effect/DeadBossMonster", .at = Position(), .number = HP, .on = this});
-  battle.Show(
-      {.kind = Cue::Sound, .name = "BossAttackExplosion", .size = player->IsPlayerSelf() ? 1 : 0.75f});
+  battle.Show({.kind = Cue::Effect,
+               .name = "Effect/DeadBossMonster",
+               .at = Position(),
+               .number = HP,
+               .shownOn = this});
+  battle.Show({.kind = Cue::Sound,
+               .name = "BossAttackExplosion",
+               .volumeOrScale = player->IsPlayerSelf() ? 1 : 0.75f});
   battle.Show({.kind = Cue::Effect, .name = "Effect/BossBomb", .at = Position()});
 }
 

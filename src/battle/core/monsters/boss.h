@@ -18,22 +18,22 @@ class Boss : public Monster {
   const BossType bossType;
 
  protected:
-  struct Kind {
+  struct Definition {
     BossType type{};
-    ConstantsBossFactor ConstantsBoss::*factor{};  // the boss's values in the configuration
+    ConstantsBossFactor ConstantsBoss::*balanceValues{};  // the boss's values in the configuration
     bool hasOwnFirstInterval = false;              // whether the time until the first `Act` has its own value
     // Milliseconds from the start of the animation to the attack
     int attackDelayMilliseconds = 0;
   };
-  explicit Boss(const Kind& kind);
+  explicit Boss(const Definition& definition);
   void Init() override;
   virtual void Act(Player& /*target*/) {}  // uses the boss's ability; called on all clients
   void ShowDeath() const override;
-  const ConstantsBossFactor& Factor() const { return m_factor; }
+  const ConstantsBossFactor& BalanceValues() const { return m_balanceValues; }
 
  private:
-  const Kind m_kind;
-  ConstantsBossFactor m_factor;
+  const Definition m_definition;
+  ConstantsBossFactor m_balanceValues;
   float m_nextActTime = 0;  // time of the next `Act`, in milliseconds on the battle's clock
 };
 

@@ -17,16 +17,16 @@ void BossAttackAid::InstantiatePhotonObject(const char* path, Player& target, co
 
 bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   const auto read = ReadValues<std::string, std::int64_t, int, int, int>(info.values);
-  const std::size_t length = TargetsDie() ? 6 : 5;
+  const std::size_t length = AimsAtDie() ? 6 : 5;
   const int* time = info.values.size() == length ? info.values.back().As<int>() : nullptr;
-  if (!read || !time || !GetBattle().IsPossibleMaster(info.sender)) return false;
+  if (!read || !time || !GetBattle().MayHaveBeenMaster(info.sender)) return false;
   const auto& [target, id, row, column, type] = *read;
   dstPlayer = GetBattle().FindSide(target);
   dstPos = {row, column};
   const auto* slot = dstPlayer ? dstPlayer->VizaField.FindSlot(dstPos) : nullptr;
   if (!slot) return false;
   targetCentre = slot->centre;
-  dstVizaType = TargetsDie() ? static_cast<VizaType>(type) : VizaType::None;
+  dstVizaType = AimsAtDie() ? static_cast<VizaType>(type) : VizaType::None;
   monsterId = id;
   boss = nullptr;
   m_hasStartedBossAttack = false;
@@ -45,19 +45,19 @@ Boss* BossAttackAid::FindBoss() const {
 
 void BossAttackAid::StartBossAttack() {
   boss = FindBoss();
-  m_windUpMilliseconds = boss ? boss->AttackedGetElapsedTime() : 0;
+  m_attackDelayMilliseconds = boss ? boss->AttackedGetElapsedTime() : 0;
 }
 
 void BossAttackAid::OnFixedStep() {
-  if (!active) return DestroyWhenDone();
+  if (!active) return UpdateAfterFinish();
   if (!std::exchange(m_hasStartedBossAttack, true)) StartBossAttack();
-  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp) - m_windUpMilliseconds;
+  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp) - m_attackDelayMilliseconds;
   if (boss && (!boss->IsActive() || boss->Id() != monsterId)) boss = nullptr;
-  if (NeedsBoss(elapsed) && HasBossGone()) return Finish();
+  if (NeedsBoss(elapsed) && IsBossGoneOrPhaseOver()) return Finish();
   if (elapsed >= 0) Logic(elapsed);
 }
 
-bool BossAttackAid::HasBossGone() const {
+bool BossAttackAid::IsBossGoneOrPhaseOver() const {
   const Battle& battle = GetBattle();
   const bool isDuel = battle.gameMode == GameMode::Battle || battle.gameMode == GameMode::Mirror;
   if (isDuel && !battle.GSM->Is(GameState::Boss)) return true;
@@ -83,7 +83,7 @@ void BossShotAid::Logic(int elapsed) {
 }
 
 void BossShotAid::Arrived() {
-  UpdatePendingTarget();
+  UpdateTargetLeftToOtherClient();
   if (const NormalTowerBase* viza = FindControlledTarget()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
@@ -92,9 +92,12 @@ void BossShotAid::Arrived() {
 
 void BossShotAid::Shoot() {
   const Look look = GetLook();
-  startPosition = boss->Position() + look.muzzle;
-  GetBattle().Show(
-      {.kind = Cue::Effect, .name = look.shotEffect, .at = boss->Position(), .to = targetCentre, .on = boss});
+  startPosition = boss->Position() + look.muzzleOffset;
+  GetBattle().Show({.kind = Cue::Effect,
+                    .name = look.shotEffect,
+                    .at = boss->Position(),
+                    .to = targetCentre,
+                    .shownOn = boss});
   PlaySound(look.shotSound);
   PlaySound("BossAttackAlert", look.alarmVolume);
 }

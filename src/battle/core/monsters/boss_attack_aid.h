@@ -18,7 +18,7 @@ class BossAttackAid : public Aid {
   void OnFixedStep() override;
 
  protected:
-  virtual bool TargetsDie() const { return false; }
+  virtual bool AimsAtDie() const { return false; }
   /// Called in each step from the moment of the attack on, with the milliseconds since then.
   virtual void Logic(int elapsed) = 0;
   /// Whether the attack is cancelled if the boss has gone or its phase has ended. For some attacks this
@@ -35,10 +35,10 @@ class BossAttackAid : public Aid {
  private:
   Boss* FindBoss() const;
   void StartBossAttack();
-  bool HasBossGone() const;
+  bool IsBossGoneOrPhaseOver() const;
 
   std::int64_t monsterId = 0;
-  int startServerTimestamp = 0, m_windUpMilliseconds = 0;
+  int startServerTimestamp = 0, m_attackDelayMilliseconds = 0;
   bool m_hasStartedBossAttack = false;
 };
 
@@ -54,13 +54,13 @@ class BossShotAid : public BossAttackAid {
     float alarmVolume = 1;
     const char *shotEffect{}, *shotSound{};
     const char *hitSound = "BossAttackExplosion", *hitEffect = "Effect/ExpVizaShot";
-    Vec2 muzzle{};               // relative to the boss's centre
+    Vec2 muzzleOffset{};              // relative to the boss's centre
     float growth = 2, curvature = 0;  // how much the shot grows, and how far it leaves the straight line
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;             // flight time in seconds
   virtual void Hit(const NormalTowerBase& viza) = 0;  // called on the client that controls the board
-  bool TargetsDie() const override { return true; }
+  bool AimsAtDie() const override { return true; }
   void Logic(int elapsed) override;
   void Arrived() override;
 

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-Player& Debuff::Applier(const Monster& monster) const {
-  return appliedByOther ? *monster.player->other : *monster.player;
+Player& Debuff::GetApplyingSide(const Monster& monster) const {
+  return appliedByOtherSide ? *monster.player->other : *monster.player;
 }
 
 void SlowDebuff::ApplyDebuff(Monster& monster) { monster.debuffSlowEffect += GetSlowEffect(monster); }
@@ -14,11 +14,11 @@ void HoldingDebuff::ApplyDebuff(Monster& monster) {
   if (!active || !monster.IsAlive()) return;
   const Battle& battle = monster.player->battle;
   const int now = battle.GSM->tick;
-  if (!battle.IsMaster() || now < tickStart + battle.Ticks(Duration())) return Hold(monster);
-  DebuffParameters over = *this;
-  over.active = false;
-  over.tickEnd = GetTickEnd(now);
-  monster.ApplyDebuff(Applier(monster), trait, over, 1);
+  if (!battle.IsMaster() || now < tickStart + battle.SecondsToTicks(DurationSeconds())) return Hold(monster);
+  DebuffParameters ended = *this;
+  ended.active = false;
+  ended.tickEnd = GetEndTickToStore(now);
+  monster.ApplyDebuff(GetApplyingSide(monster), trait, ended, 1);
 }
 
 }  // namespace Viza

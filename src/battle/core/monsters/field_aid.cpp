@@ -20,16 +20,16 @@ static void CreateAid(const char* path, Player& from, FieldPosition start, Playe
   values.push_back(from.battle.GSM->GameTimestamp());
   from.battle.Instantiate(path, values);
 }
-static void CreateAidForRandomDie(const char* path, FieldPosition from, Player& player) {
-  if (const NormalTowerBase* target = PickViza(*player.other))
+static void CreateAidForRandomOtherSideDie(const char* path, FieldPosition from, Player& player) {
+  if (const NormalTowerBase* target = PickDie(*player.other))
     CreateAid(path, player, from, *player.other, target->fieldPosition, {static_cast<int>(target->vizaType)});
 }
 
 void FieldAid::StartToKill(FieldPosition from, Player& player) {
-  CreateAidForRandomDie("Support/AssassinAid", from, player);
+  CreateAidForRandomOtherSideDie("Support/AssassinAid", from, player);
 }
 void FieldAid::StartToCure(FieldPosition from, Player& player) {
-  CreateAidForRandomDie("Support/CureAid", from, player);
+  CreateAidForRandomOtherSideDie("Support/CureAid", from, player);
 }
 
 void FieldAid::StartToBlender(FieldPosition from, Player& player, int numOfTargets) {
@@ -51,7 +51,7 @@ void FieldAid::StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTo
 }
 
 void FieldAid::StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player) {
-  if (const NormalTowerBase* target = PickViza(*player.other))
+  if (const NormalTowerBase* target = PickDie(*player.other))
     CreateAid("Support/ChangeAid", player, from, *player.other, target->fieldPosition,
               {static_cast<int>(type), static_cast<int>(item)});
 }
@@ -60,8 +60,8 @@ void FieldAid::StartChange(FieldPosition from, Gimmick::Types type, ItemTypes it
 
 bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   constexpr std::size_t kCommonValueCount = 6, kMaxValueCount = 10;
-  const auto head = ReadValues<std::string, int, int, std::string, int, int>(info.values);
-  if (!head || info.values.size() < kCommonValueCount + 2 || info.values.size() > kMaxValueCount)
+  const auto commonValues = ReadValues<std::string, int, int, std::string, int, int>(info.values);
+  if (!commonValues || info.values.size() < kCommonValueCount + 2 || info.values.size() > kMaxValueCount)
     return false;
   std::array<int, kMaxValueCount - kCommonValueCount> ownValues{};
   const std::size_t count = info.values.size() - kCommonValueCount;
@@ -70,14 +70,14 @@ bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
     if (!value) return false;
     ownValues[i] = *value;
   }
-  const auto& [source, fromRow, fromColumn, target, toRow, toColumn] = *head;
+  const auto& [source, fromRow, fromColumn, target, toRow, toColumn] = *commonValues;
   srcPlayer = GetBattle().FindSide(source);
   if (!srcPlayer || !ReadParameters({ownValues.data(), count - 1}) ||
       GetBattle().FindSide(target) != &TargetSide())
     return false;
   dstPos = {toRow, toColumn};
   const auto* start =
-      (StartsOnTargetField() ? TargetSide() : *srcPlayer).VizaField.FindSlot({fromRow, fromColumn});
+      (StartsOnTargetBoard() ? TargetSide() : *srcPlayer).VizaField.FindSlot({fromRow, fromColumn});
   const auto* end = TargetSide().VizaField.FindSlot(dstPos);
   if (!start || !end) return false;
   m_startPosition = start->centre;
@@ -94,7 +94,7 @@ bool FieldAid::ReadParameters(std::span<const int> values) {
 }
 
 void FieldAid::OnFixedStep() {
-  if (!active) return DestroyWhenDone();
+  if (!active) return UpdateAfterFinish();
   const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp);
   const int total = static_cast<int>(GetTotalTime() * 1000);
   if (elapsed >= total) {
@@ -113,7 +113,7 @@ void FieldAid::ShowStart() {
   if (look.hasAlarm && !srcPlayer->IsPlayerSelf()) PlaySound("BossAttackAlert");
 }
 
-Player& FieldAid::TargetSide() const { return TargetsOwnField() ? *srcPlayer : *srcPlayer->other; }
+Player& FieldAid::TargetSide() const { return AimsAtOwnBoard() ? *srcPlayer : *srcPlayer->other; }
 void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   PlaySound(sound);
   if (effect) ShowEffect(effect, m_targetPosition);

@@ -44,8 +44,8 @@ class FieldAid : public Aid {
   virtual float GetTotalTime() const = 0;  // seconds until the aid arrives
   /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
   virtual bool ReadParameters(std::span<const int> values);
-  virtual bool TargetsOwnField() const { return false; }
-  virtual bool StartsOnTargetField() const { return false; }
+  virtual bool AimsAtOwnBoard() const { return false; }
+  virtual bool StartsOnTargetBoard() const { return false; }
 
   Player& TargetSide() const override;
   void ShowArrival(const char* sound, const char* effect = nullptr) const;

@@ -54,11 +54,11 @@ void InstallationManager::OnNetworkEvent(int code, const RoomTable& content) {
 }
 
 std::unique_ptr<MonoInstallation> InstallationManager::TakeIdleOrCreate(InstallationType type) {
-  const auto idle = std::ranges::find(m_idle, type, [](const auto& one) { return one->type; });
-  if (idle == m_idle.end()) return InstallationFactory::CreateInstance(type);
-  std::swap(*idle, m_idle.back());
-  auto taken = std::move(m_idle.back());
-  m_idle.pop_back();
+  const auto idle = std::ranges::find(m_idleInstallations, type, [](const auto& one) { return one->type; });
+  if (idle == m_idleInstallations.end()) return InstallationFactory::CreateInstance(type);
+  std::swap(*idle, m_idleInstallations.back());
+  auto taken = std::move(m_idleInstallations.back());
+  m_idleInstallations.pop_back();
   return taken;
 }
 
@@ -101,14 +101,14 @@ void InstallationManager::DestroyMonoInstallation(int id) {
   std::erase(m_working, installations[static_cast<std::size_t>(index)].get());
   m_spots.erase(m_spots.begin() + index);
   m_ids.erase(found);
-  m_idle.push_back(std::move(installations[static_cast<std::size_t>(index)]));
+  m_idleInstallations.push_back(std::move(installations[static_cast<std::size_t>(index)]));
   installations.erase(installations.begin() + index);
 }
 
 // ---- Each step
 
 void InstallationManager::Act(Monster& monster) {
-  const float shared = monster.IsOnPathOf(player, 0) ? 0 : player.MonsterManager.SharedPathStart();
+  const float shared = monster.IsOnSamePathAs(player, 0) ? 0 : player.MonsterManager.SharedPathStart();
   const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kMaxReach);
   const float limit = monster.distance + monster.Radius();
   std::size_t i = 0;  // a linear search is faster here, as few objects remain behind a monster

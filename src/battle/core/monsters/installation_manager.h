@@ -49,7 +49,7 @@ class InstallationManager {
   std::vector<Spot> m_spots;
   std::vector<int> m_ids;                                 // ids of `installations` in the same order
   std::vector<MonoInstallation*> m_working;               // those whose `Work` must be called
-  std::vector<std::unique_ptr<MonoInstallation>> m_idle;  // removed ones, kept for reuse
+  std::vector<std::unique_ptr<MonoInstallation>> m_idleInstallations;  // removed ones, kept for reuse
 };
 
 }  // namespace Viza

@@ -9,9 +9,9 @@
 
 namespace Viza {
 
-static const GamePools::Entry<Monster, MonsterType::Normal> s_normal("Enemy/Normal");
-static const GamePools::Entry<Monster, MonsterType::Speed> s_speed("Enemy/Speed");
-static const GamePools::Entry<Monster, MonsterType::Big> s_big("Enemy/Big");
+static const GamePools::Registration<Monster, MonsterType::Normal> s_normal("Enemy/Normal");
+static const GamePools::Registration<Monster, MonsterType::Speed> s_speed("Enemy/Speed");
+static const GamePools::Registration<Monster, MonsterType::Big> s_big("Enemy/Big");
 
 float Monster::GetDefaultSpeed() const {
   switch (monsterType) {
@@ -36,13 +36,13 @@ void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   id = 0;  // 0 until all values have been checked
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
-  if (!read || !GetBattle().IsPossibleMaster(info.sender)) return false;
+  if (!read || !GetBattle().MayHaveBeenMaster(info.sender)) return false;
   const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
   Player* owner = GetBattle().FindSide(pathOwner);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
   // `initUser` is empty for a boss, so `initPlayer` is Opponent on both clients
-  initPlayer = GetBattle().SideOf(initUser).owner;
+  initPlayer = GetBattle().FindSideOrOpponent(initUser).owner;
   id = newId;
   HP = fullHP = latestHP = hp;
   sp = newSp;
@@ -51,7 +51,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   latestSentServerTimestamp = 0;
   alive = beforeStarted = true;
   blocked = false;
-  bodySize = 1;
+  imageScale = 1;
   debuffs.clear();
   monsterDebuff.Init();
   Init();
@@ -71,9 +71,9 @@ void Monster::OnReturnToPool() {
   player->MonsterManager.RemoveMonster(*this);
   const GameStateMachine& GSM = *GetBattle().GSM;
   if (GSM.IsEndSquenceState()) return;
-  if (wasAlive) ShowInstantDeath();  // Finish may have shown it already
+  if (wasAlive) ShowInstantDeathIfSniped();  // Finish may have shown it already
   // At the end of a round, the remaining monsters are removed without being killed.
-  const bool isCleared = GSM.IsRoundOver() || (GSM.Is(GameState::Boss) &&
+  const bool isCleared = GSM.IsPhaseOver() || (GSM.Is(GameState::Boss) &&
                                                GSM.gameStateInfo.currentStateProgress < PhaseStep::Fighting);
   if (!isCleared) {
     HP = 0;
@@ -83,11 +83,14 @@ void Monster::OnReturnToPool() {
 }
 
 void Monster::ShowDeath() const {
-  GetBattle().Show(
-      {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .at = Position(), .number = HP, .on = this});
+  GetBattle().Show({.kind = Cue::Effect,
+                    .name = "Effect/DeadMonsterNormal",
+                    .at = Position(),
+                    .number = HP,
+                    .shownOn = this});
 }
 void Monster::PlayAnimation(const char* trigger) const {
-  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .on = this});
+  GetBattle().Show({.kind = Cue::Animation, .name = trigger, .shownOn = this});
 }
 
 // ---- Each step
@@ -128,7 +131,7 @@ Player& Monster::PathOwner() const {
   return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player;
 }
 
-bool Monster::IsOnPathOf(const Player& side, float at) const {
+bool Monster::IsOnSamePathAs(const Player& side, float at) const {
   return &PathOwner() == &side || std::max(distance, at) >= side.MonsterManager.SharedPathStart();
 }
 
@@ -149,8 +152,8 @@ void Monster::OnFrame(float frameTime) {
     const auto age =
         static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) / 1000;
     const float lead = std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
-    const float nearer = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
-    distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * nearer;
+    const float correction = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
+    distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * correction;
     HP = latestHP;
   }
   m_stepEndDistance = distance;

@@ -68,7 +68,7 @@ class Monster : public NetworkObject {
   Player& PathOwner() const;
   /// Returns whether the monster's distance can be compared with `at`, a distance on the side's path. If the
   /// monster is on the partner's path, one of the two distances must be on the shared part.
-  bool IsOnPathOf(const Player& side, float at) const;
+  bool IsOnSamePathAs(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }
@@ -77,8 +77,8 @@ class Monster : public NetworkObject {
   Vec2 Direction() const { return WithCurrentPosition().currentDir; }
   /// Where hits are shown.
   Vec2 FxSpawnWorldPosition() const { return Position() + Vec2{0, 0.1f}; }
-  bool OverlapPoint(Vec2 point) const { return Overlap(Position(), Radius(), point); }
-  static bool Overlap(Vec2 middle, float radius, Vec2 point) {
+  bool OverlapPoint(Vec2 point) const { return SquareContains(Position(), Radius(), point); }
+  static bool SquareContains(Vec2 middle, float radius, Vec2 point) {
     const Vec2 offset = point - middle;
     return std::abs(offset.x) < radius && std::abs(offset.y) < radius;
   }
@@ -92,7 +92,7 @@ class Monster : public NetworkObject {
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path, and distance per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives
-  float bodySize = 1;
+  float imageScale = 1;
 
   // Effects of this step, set by debuffs
   float debuffSlowEffect = 0, debuffWeakEffect = 0;
@@ -107,7 +107,7 @@ class Monster : public NetworkObject {
   virtual void WriteExtraState(RoomWriter&) const {}
   virtual bool ReadExtraState(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
-  virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
+  virtual const char* GainedSPTextName() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
   /// Gives the monster's summon points to a player, in co-op and dungeons to both players. Returns the part
   /// added by the king's skills. `sp` keeps the increased value.
@@ -126,7 +126,7 @@ class Monster : public NetworkObject {
   void ShowGainedSP(const Player& earner, int earned) const;
   void ShowGainedSPUnlessMaster() const;
   void DoFinishEffect();
-  void ShowInstantDeath() const;
+  void ShowInstantDeathIfSniped() const;
   void CreateVirusCloud(const Debuff& virus);
   Debuff* AddDebuff(DebuffTrait trait);
   void NotifyDebuffUpdated(const Debuff& debuff);

@@ -25,7 +25,7 @@ void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType att
                .name = isCritical ? "Text/CriticalDamage" : "Text/NormalDamage",
                .at = at + Vec2{0, isCritical ? 0.6f : 0.4f},
                .number = damage,
-               .on = this});
+               .shownOn = this});
   PlayAnimation("Damaged");
   player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), damage);
   if (!battle.IsMaster()) return;
@@ -38,8 +38,8 @@ void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType att
 
 void Monster::DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
                               Player* attByPlayer) {
-  player->MonsterManager.DelayedHits.push_back({GetBattle().GSM->tick + GetBattle().Ticks(seconds), this, id,
-                                                damage, isCritical, attByNormalTower, attByPlayer});
+  player->MonsterManager.DelayedHits.push_back({GetBattle().GSM->tick + GetBattle().SecondsToTicks(seconds),
+                                                this, id, damage, isCritical, attByNormalTower, attByPlayer});
 }
 
 void Monster::Heal(float healRate) {
@@ -52,7 +52,7 @@ void Monster::Heal(float healRate) {
                     .name = "Text/BossHeal",
                     .at = FxSpawnWorldPosition() + Vec2{0, 0.6f},
                     .number = gain,
-                    .on = this});
+                    .shownOn = this});
   if (GetBattle().IsMaster()) HP += gain;
 }
 
@@ -74,7 +74,7 @@ void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
 }
 
 void Monster::DoFinishEffect() {
-  ShowInstantDeath();
+  ShowInstantDeathIfSniped();
   const Battle& battle = GetBattle();
   if (const Debuff* virus = FindDebuff(DebuffTrait::Virus);
       virus && battle.IsMaster() && battle.GSM->IsVizaActiveState())
@@ -83,20 +83,20 @@ void Monster::DoFinishEffect() {
 
 /// Shows an instant death if a Sniper killed the monster at once. Also shows the monster's remaining hit
 /// points as damage.
-void Monster::ShowInstantDeath() const {
+void Monster::ShowInstantDeathIfSniped() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();
   battle.Show({.kind = Cue::Number,
                .name = "Text/NormalDamage",
                .at = Position() + Vec2{0, 0.4f},
                .number = HP,
-               .on = this});
+               .shownOn = this});
   battle.Show({.kind = Cue::Effect, .name = "Effect/InstantDeath", .at = Position()});
   player->MonsterManager.DPSCalculator.AddDamage(battle.GSM->GameTimestamp(), HP);
 }
 
 void Monster::CreateVirusCloud(const Debuff& virus) {
-  Player& side = virus.appliedByOther ? *player->other : *player;
+  Player& side = virus.appliedByOtherSide ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
   Player& pathOwner = PathOwner();  // the side on whose path the monster walked, which isn't always `player`
   const float rate = std::clamp(distance / pathOwner.MonsterManager.TotalDistance(), 0.0f, 1.0f);
@@ -123,13 +123,13 @@ int Monster::EarnSP(Player& finishedPlayer) {
   finishedPlayer.AddSP(sp);
   ShowGainedSP(finishedPlayer, sp);
   if (GetBattle().IsCoopLike()) finishedPlayer.other->AddSP(sp);
-  return gained.added;
+  return gained.fromSkills;
 }
 
 void Monster::ShowGainedSP(const Player& earner, int earned) const {
   if (earner.IsPlayerSelf() || GetBattle().IsCoopLike())
     GetBattle().Show({.kind = Cue::Number,
-                      .name = GainedSPPool(),
+                      .name = GainedSPTextName(),
                       .at = Position() + Vec2{0, Radius()},
                       .number = earned});
 }

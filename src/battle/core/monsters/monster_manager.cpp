@@ -30,10 +30,10 @@ static void InsertionSort(std::vector<Monster*>& list, T Monster::*key) {
     return a->*key < b->*key || (a->*key == b->*key && a->Id() < b->Id());
   };
   for (std::size_t i = 1; i < list.size(); ++i) {
-    Monster* one = list[i];
+    Monster* monster = list[i];
     std::size_t at = i;
-    for (; at > 0 && less(one, list[at - 1]); --at) list[at] = list[at - 1];
-    list[at] = one;
+    for (; at > 0 && less(monster, list[at - 1]); --at) list[at] = list[at - 1];
+    list[at] = monster;
   }
 }
 
@@ -89,7 +89,7 @@ void MonsterManager::OnFrame(float frameTime) {
 }
 
 void MonsterManager::Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP) {
-  if (!IsSpawningHere()) return;
+  if (!HasSpawnAuthority()) return;
   static constexpr std::array<const char*, 3> kPaths{"Enemy/Normal", "Enemy/Speed", "Enemy/Big"};
   const auto kind = static_cast<std::size_t>(type);
   const int factor = type == MonsterType::Big ? 5 : kind < kPaths.size() ? 1 : 0;
@@ -98,7 +98,7 @@ void MonsterManager::Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, 
                                    coeffSP * Constants::baseSPGain * factor);
 }
 void MonsterManager::SpawnBoss(BossType type, std::int64_t hp, int coeffSP) {
-  if (!IsSpawningHere()) return;
+  if (!HasSpawnAuthority()) return;
   const std::string path = "Boss/" + std::string(NameOf(type));
   Monster::InstantiatePhotonObject(player, path, "", hp, coeffSP * Constants::baseSPGain * 10);
 }

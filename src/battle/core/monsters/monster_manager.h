@@ -33,8 +33,9 @@ class MonsterManager {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
     return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse |
-           std::views::filter(
-               [&first](const Monster* one) { return one->IsOnPathOf(first.PathOwner(), first.distance); });
+           std::views::filter([&first](const Monster* one) {
+             return one->IsOnSamePathAs(first.PathOwner(), first.distance);
+           });
   }
 
   /// The distance from which the partners share one path.
@@ -91,7 +92,7 @@ class MonsterManager {
 
  private:
   static constexpr int tickBossInterval = 110;  // ticks from one boss to the next in co-op
-  bool IsSpawningHere() const;
+  bool HasSpawnAuthority() const;
   void SpawnScheduledMonsters(bool isCoop);
   void AddPartnerMonsters(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const;
   void ReserveSpawn(Owner initPlayer, int targetTickInWave);

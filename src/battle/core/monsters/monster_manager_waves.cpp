@@ -12,7 +12,7 @@ int MonsterManager::TickInWave() const { return player.battle.GSM->tick - tickSt
 
 /// Whether this client adds monsters to this side. In co-op and dungeons, the master adds new monsters only
 /// to its own side.
-bool MonsterManager::IsSpawningHere() const {
+bool MonsterManager::HasSpawnAuthority() const {
   return player.battle.IsMaster() && (!player.battle.IsCoopLike() || player.IsPlayerSelf());
 }
 
@@ -24,10 +24,10 @@ void MonsterManager::StartWave(int tick) {
 }
 
 void MonsterManager::InWave() {
-  Guard("spawning monsters", [this] { SpawnScheduledMonsters(false); });
+  CatchAndLog("spawning monsters", [this] { SpawnScheduledMonsters(false); });
 }
 void MonsterManager::InWaveCoop() {
-  Guard("spawning monsters", [this] { SpawnScheduledMonsters(true); });
+  CatchAndLog("spawning monsters", [this] { SpawnScheduledMonsters(true); });
 }
 
 void MonsterManager::SpawnScheduledMonsters(bool isCoop) {
@@ -46,7 +46,7 @@ void MonsterManager::SpawnScheduledMonsters(bool isCoop) {
 void MonsterManager::RespawnToOther(Owner initPlayer) {
   const GameStateMachine& GSM = *player.battle.GSM;
   if (player.battle.IsCoopLike() || !GSM.Is(GameState::Wave)) return;
-  const int due = TickInWave() + player.battle.Ticks(Constants::monsterRespawnDelayTime);
+  const int due = TickInWave() + player.battle.SecondsToTicks(Constants::monsterRespawnDelayTime);
   player.other->MonsterManager.ReserveSpawn(initPlayer, due);
 }
 
@@ -76,7 +76,7 @@ void MonsterManager::StartBoss() {
 }
 
 void MonsterManager::InBoss() {
-  if (!IsSpawningHere()) return;
+  if (!HasSpawnAuthority()) return;
   GameStateMachine& GSM = *player.battle.GSM;
   const bool isDungeon = player.battle.gameMode == GameMode::Dungeon;
   const std::vector<BossType>& bosses = GSM.gameStateInfo.currentBoss;
@@ -118,8 +118,8 @@ bool MonsterManager::CheckEndCoopWave(bool isBossWave) const {
 bool MonsterManager::CheckEndDungeonWave(bool isBossWave) const {
   const GameStateMachine& GSM = *player.battle.GSM;
   const int bosses = isBossWave ? static_cast<int>(GSM.gameStateInfo.currentBoss.size()) : 0;
-  const int shortest = isBossWave ? 200 * bosses + 200 : 1;
-  return player.battle.IsMaster() && GSM.tick >= tickStartWave + shortest &&
+  const int minTicks = isBossWave ? 200 * bosses + 200 : 1;
+  return player.battle.IsMaster() && GSM.tick >= tickStartWave + minTicks &&
          GSM.GetSpawnedBossCount() >= bosses && monsters.empty();
 }
 

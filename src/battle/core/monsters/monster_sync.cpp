@@ -21,8 +21,8 @@ Debuff* Monster::AddDebuff(DebuffTrait trait) {
 
 void Monster::NotifyDebuffUpdated(const Debuff& debuff) {
   using enum DebuffEffectType;
-  const DebuffEffectType seen = monsterDebuff.NotifyDebuffUpdated(debuff);
-  if (seen == Ice1 || seen == Ice2 || seen == Ice3)
+  const DebuffEffectType newEffect = monsterDebuff.NotifyDebuffUpdated(debuff);
+  if (newEffect == Ice1 || newEffect == Ice2 || newEffect == Ice3)
     GetBattle().Show({.kind = Cue::Sound, .name = player->IsPlayerSelf() ? "IceAttack" : "OppIceAttack"});
 }
 
@@ -32,34 +32,35 @@ static bool CheckStunIgnoreTime(const Debuff& debuff, int tick) {
          debuff.tickEnd + STUN_IGNORE_TIME >= tick;
 }
 
-bool Monster::ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters given, int maxStack,
+bool Monster::ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                           bool needToAccumulateDotCount) {
   if (!alive) return false;
-  auto* known = const_cast<Debuff*>(FindDebuff(trait));
-  if (!GetBattle().IsMaster()) return !known;
+  auto* existing = const_cast<Debuff*>(FindDebuff(trait));
+  if (!GetBattle().IsMaster()) return !existing;
   const int tick = GetBattle().GSM->tick;
-  given.tickStart = tick;
-  given.appliedByOther = &applier != player;
-  given.attackBuffRate = std::clamp(given.attackBuffRate, 0, 255);  // sent as one byte
-  if (!known) {
-    given.stack = 1;
-    known = AddDebuff(trait);
-    known->Set(given);
-    NotifyDebuffUpdated(*known);
+  parameters.tickStart = tick;
+  parameters.appliedByOtherSide = &applier != player;
+  parameters.attackBuffRate = std::clamp(parameters.attackBuffRate, 0, 255);  // sent as one byte
+  if (!existing) {
+    parameters.stack = 1;
+    existing = AddDebuff(trait);
+    existing->Set(parameters);
+    NotifyDebuffUpdated(*existing);
     return true;
   }
-  if (known->active && !given.active) {
-    known->active = false;
-    known->stack = 0;
-    known->tickEnd = given.tickEnd;
+  if (existing->active && !parameters.active) {
+    existing->active = false;
+    existing->stack = 0;
+    existing->tickEnd = parameters.tickEnd;
   } else {
-    if (CheckStunIgnoreTime(*known, tick) || known->stack >= maxStack) return false;
-    if (needToAccumulateDotCount) given.dotCount = std::min(given.dotCount + known->dotCount, 255);
-    given.stack = std::min(known->stack + 1, int{Constants::maxDebuffStack});
-    given.tickEnd = known->tickEnd;
-    known->Set(given);
+    if (CheckStunIgnoreTime(*existing, tick) || existing->stack >= maxStack) return false;
+    if (needToAccumulateDotCount)
+      parameters.dotCount = std::min(parameters.dotCount + existing->dotCount, 255);
+    parameters.stack = std::min(existing->stack + 1, int{Constants::maxDebuffStack});
+    parameters.tickEnd = existing->tickEnd;
+    existing->Set(parameters);
   }
-  NotifyDebuffUpdated(*known);
+  NotifyDebuffUpdated(*existing);
   return false;
 }
 
@@ -86,7 +87,7 @@ static StreamedDebuff ToStream(const Debuff& debuff) {
           .powerUp = byte(debuff.powerUp),
           .tickStart = debuff.tickStart,
           .stack = byte(debuff.stack),
-          .applier = debuff.appliedByOther,
+          .applier = debuff.appliedByOtherSide,
           .vizaFieldPositionXY = byte(debuff.fieldPosition.x * 10 + debuff.fieldPosition.y),
           .attackBuffRate = byte(debuff.attackBuffRate),
           .skillType = static_cast<std::uint8_t>(debuff.skillType),
@@ -99,7 +100,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
           .powerUp = streamed.powerUp,
           .tickStart = streamed.tickStart,
           .stack = streamed.stack,
-          .appliedByOther = streamed.applier != 0,
+          .appliedByOtherSide = streamed.applier != 0,
           .fieldPosition = {streamed.vizaFieldPositionXY / 10, streamed.vizaFieldPositionXY % 10},
           .attackBuffRate = streamed.attackBuffRate,
           .skillType = static_cast<VimoSkill>(streamed.skillType),

@@ -29,7 +29,7 @@ bool TimedInstallation::Shrink(float frameTime) {
   scale = ApproachScale(scale, kMinScale, frameTime);
   return false;
 }
-bool TimedInstallation::IsOver() const { return GetBattle().MillisecondsSince(endTimestamp) >= 0; }
+bool TimedInstallation::IsWorkTimeOver() const { return GetBattle().MillisecondsSince(endTimestamp) >= 0; }
 
 /// Runs the current phase. When it ends, the next one begins in the same step. Returns false after the last
 /// phase.
@@ -38,7 +38,7 @@ bool TimedInstallation::Work(float frameTime) {
   if (m_phase == Phase::Growing && Grow(frameTime)) m_phase = Phase::Working;
   if (m_phase == Phase::Working) {
     WorkStep();
-    if (IsOver()) m_phase = Phase::Shrinking;
+    if (IsWorkTimeOver()) m_phase = Phase::Shrinking;
   }
   if (m_phase == Phase::Shrinking && Shrink(frameTime)) {
     m_phase = Phase::Over;

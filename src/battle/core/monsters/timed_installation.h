@@ -20,7 +20,7 @@ class TimedInstallation : public MonoInstallation {
   // Return true when the phase is over
   bool Grow(float frameTime);
   bool Shrink(float frameTime);
-  bool IsOver() const;
+  bool IsWorkTimeOver() const;
   Phase m_phase{};
   int endTimestamp = 0;
 };

@@ -27,7 +27,7 @@ void KingTowerBase::Fire(int, Monster* monster, int powerUp) {
   PlaySound("KingTowerShot", "OppKingTowerShot");
   player->BulletManager.Fire({.tower = this,
                               .source = centre,
-                              .muzzle = DirectionFromAngle(m_cannonAngle) * Constants::PixelToUnit(40),
+                              .muzzleOffset = DirectionFromAngle(m_cannonAngle) * Constants::PixelToUnit(40),
                               .targetMonster = monster,
                               .powerUp = powerUp,
                               .look = "Bullet/KingTower"});

@@ -37,12 +37,12 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
   // One sound for each number of pips
   static constexpr const char* kMerges[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
                                             "TC_Merge5", "TC_Merge6", "TC_Merge7"};
-  const char* merge = kMerges[std::clamp(dotCount, 1, 7) - 1];
+  const char* mergeSound = kMerges[std::clamp(dotCount, 1, 7) - 1];
   constexpr float kSmall = 0.05f;
   switch (why) {
     using enum VizaCreationType;
     case Merge:
-      return appear(merge, "Merge", "Creation/Merge", 1);
+      return appear(mergeSound, "Merge", "Creation/Merge", 1);
     // The button already plays a sound for the player's own summon.
     case PlayerSummon:
       if (!player->IsPlayerSelf()) PlaySound("TC_Default", 0.33f);
@@ -51,12 +51,12 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
       return appear("TC_Summoner", nullptr, "Creation/Summoner", 0);
     case Increment:
     case IncrementDouble:
-      return appear(merge, nullptr, "Creation/Increment", kSmall);
+      return appear(mergeSound, nullptr, "Creation/Increment", kSmall);
     case ArchitectNoBreak:
     case ArchitectBreak:
-      return appear(merge, "Joker", "Creation/Architect", 1);
+      return appear(mergeSound, "Joker", "Creation/Architect", 1);
     case Joker:
-      return appear(merge, "Joker", "Creation/Joker", 1);
+      return appear(mergeSound, "Joker", "Creation/Joker", 1);
     case Growth:
       return appear("TC_Default", nullptr, "Creation/Growth", 0);
     case Matrix:
@@ -135,16 +135,16 @@ void NormalTowerBase::Logic() {
 }
 
 void NormalTowerBase::LogicSelf() {
-  if (!GetBattle().GSM->IsFightingState()) return;
+  if (!GetBattle().GSM->CanTowersShoot()) return;
   const int powerUp = GetTowerPowerUp();
   const float rate = slotBuff->GetBuff(SlotBuffType::SpeedUp) + player->TowerCooltimeDecreaseRate +
                      player->HandCooltimeDecreaseRate.At(player->GetHandSlot(vizaType)) +
                      player->RowCooltimeDecreaseRate.At(fieldPosition.x) +
                      player->ColumnCooltimeDecreaseRate.At(fieldPosition.y);
-  const ShotIntervalInputs pace{GetRealCoolTime(powerUp), rate, dotCount};
-  if (pace != m_intervalInputs) {  // rarely true, so the three divisions are mostly skipped
-    m_intervalInputs = pace;
-    m_interval = std::max(Constants::minCoolTime, pace.coolTime / (1 + rate)) / GetBattle().fixedStep /
+  const ShotIntervalInputs inputs{GetRealCoolTime(powerUp), rate, dotCount};
+  if (inputs != m_intervalInputs) {  // rarely true, so the three divisions are mostly skipped
+    m_intervalInputs = inputs;
+    m_interval = std::max(Constants::minCoolTime, inputs.coolTime / (1 + rate)) / GetBattle().fixedStep /
                  static_cast<float>(dotCount);
   }
   const float interval = m_interval;
@@ -167,7 +167,7 @@ BulletLogic NormalTowerBase::AimAndCreateBullet(int pipIndex, Monster& monster, 
   PlayAnimation("dotFire", pipIndex);
   return {.tower = this,
           .source = centre,
-          .muzzle = FirePosition(pipIndex),
+          .muzzleOffset = FirePosition(pipIndex),
           .targetMonster = &monster,
           .powerUp = powerUp,
           .color = vizaType};
@@ -190,8 +190,11 @@ void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const
   const double now = World::Current().GetClock().GameTime();
   if (!GetBattle().cueQueue || now < *lastExplosionTime + 0.05) return;
   *lastExplosionTime = now;
-  GetBattle().Show(
-      {.kind = Cue::Effect, .name = "Effect/Fire-Explosion", .at = at, .size = range, .number = powerUp});
+  GetBattle().Show({.kind = Cue::Effect,
+                    .name = "Effect/Fire-Explosion",
+                    .at = at,
+                    .volumeOrScale = range,
+                    .number = powerUp});
 }
 void NormalTowerBase::PlayAttackSound() { PlaySound("Explode", "OppExplode"); }
 void NormalTowerBase::ShowSoulUpEffect(int soul, Vec2 at) const {

@@ -17,10 +17,10 @@ struct AdditionalStat {
 
 /// A skill that a kind gets at a class level, and the numbers for its description.
 struct TowerSkill {
-  using Factors = std::vector<std::pair<float, Common::Unit>>;
+  using DescriptionValues = std::vector<std::pair<float, Common::Unit>>;
   int classLevel;
   NormalTowerSkillType type;
-  Factors factors;
+  DescriptionValues descriptionValues;
 };
 
 /// How the pips are arranged on a die.
@@ -133,7 +133,7 @@ class NormalTowerBase : public TowerBase {
   /// The value includes the attack buff.
   AdditionalStat MakeStat(AdditionalType type, const UpgradeValue<int>& damage) const {
     AdditionalStat shown = MakeStat(type, damage, Common::Unit::Integer);
-    shown.value = static_cast<float>(DamageOf(damage, GetVizaInfoPowerUp()));
+    shown.value = static_cast<float>(BuffedDamageOf(damage, GetVizaInfoPowerUp()));
     return shown;
   }
 

@@ -64,7 +64,7 @@ float TowerBase::GetCoolTime(int powerUp) const {
 }
 std::int64_t TowerBase::GetDamage(int powerUp) const {
   const TowerStats stats = Stats();
-  return DamageOf({stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage}, powerUp);
+  return BuffedDamageOf({stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage}, powerUp);
 }
 int TowerBase::GetDefaultDamage() const {
   const TowerStats stats = Stats();
@@ -97,7 +97,7 @@ void TowerBase::Logic() {
 }
 
 void TowerBase::LogicSelf() {
-  if (!GetBattle().GSM->IsFightingState()) return;
+  if (!GetBattle().GSM->CanTowersShoot()) return;
   const int powerUp = GetTowerPowerUp();
   const float interval = std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().fixedStep;
   const int shots = CountShotsInThisTick(interval);
@@ -108,7 +108,7 @@ void TowerBase::LogicSelf() {
 
 /// Returns the monster that has come furthest, or null if there is none.
 Monster* TowerBase::SelectMonster() {
-  return FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(),
+  return FindLastAliveIn(player->MonsterManager.OrderedMonstersByDistance(),
                          [](const Monster&) { return true; });
 }
 
@@ -124,16 +124,16 @@ Vec2 TowerBase::DirectionFromAngle(float degrees) {
 // ---- Sounds and effects
 
 void TowerBase::PlaySound(const char* name, float volume) const {
-  GetBattle().Show({.kind = Cue::Sound, .name = name, .size = volume});
+  GetBattle().Show({.kind = Cue::Sound, .name = name, .volumeOrScale = volume});
 }
 void TowerBase::PlaySound(const char* own, const char* opponents, float volume) const {
   PlaySound(player->IsPlayerSelf() ? own : opponents, volume);
 }
 void TowerBase::ShowEffect(const char* pool, Vec2 at, float size) const {
-  GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at, .size = size});
+  GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at, .volumeOrScale = size});
 }
 void TowerBase::PlayAnimation(const char* trigger, int pipIndex) const {
-  GetBattle().Show({.kind = Cue::Trigger, .name = trigger, .number = pipIndex, .on = this});
+  GetBattle().Show({.kind = Cue::Animation, .name = trigger, .number = pipIndex, .shownOn = this});
 }
 
 }  // namespace Viza

@@ -52,7 +52,7 @@ class TowerBase : public Referable, public IBulletOwner {
     return GetUpgradeValue(number.base, number.classLevelStep, number.powerUpStep, classLevel, powerUp);
   }
   /// Returns a damage value at this tower's class level and the given power-up, with the attack buff.
-  std::int64_t DamageOf(const UpgradeValue<int>& damage, int powerUp) const {
+  std::int64_t BuffedDamageOf(const UpgradeValue<int>& damage, int powerUp) const {
     return GetAttackBuffedDamage(
         GetUpgradeValueLong(damage.base, damage.classLevelStep, damage.powerUpStep, classLevel, powerUp));
   }
@@ -97,7 +97,7 @@ class TowerBase : public Referable, public IBulletOwner {
 
   /// Returns the last monster in `ascending` that is active, alive and accepted by `isWanted`, or null.
   template <class Predicate>
-  static Monster* FindLastMonster(const std::vector<Monster*>& ascending, Predicate isWanted) {
+  static Monster* FindLastAliveIn(const std::vector<Monster*>& ascending, Predicate isWanted) {
     for (std::size_t i = ascending.size(); i-- > 0;)
       if (ascending[i]->IsActive() && ascending[i]->IsAlive() && isWanted(*ascending[i])) return ascending[i];
     return nullptr;

@@ -15,8 +15,8 @@ struct VizaLook {
   int imageIndex = 0;        // index of its image, if the kind has several
   bool strong = false;       // whether it glows, for example because it is in a strong pattern or mode
   bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
-  int number = 0;            // written on it; 0: nothing
-  int lamps = 0;             // number of lit lamps, or a negative level while a laser's lamps go out
+  int shownNumber = 0;       // written on it; 0: nothing
+  int litLampCount = 0;      // number of lit lamps, or a negative level while a laser's lamps go out
   int lampCount = 10;
   float glow = 0;                // brightness of its glow, 0 to 1
   float ringProgress = kNoRing;  // how full the ring of light around it is, 0 to 1
@@ -27,10 +27,10 @@ struct VizaLook {
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lightPhases;
   float blinkSpeed = 1;
-  // Whether a line connects the die to its right neighbour (`horizontal`) and to the one below it
-  // (`vertical`), as seen on the screen. For Cross and RedCross dice, whether the first and the second line
-  // through the die are filled with dice of its kind.
-  bool horizontal = false, vertical = false;
+  // Whether a line connects the die to its right neighbour (`hasHorizontalLine`) and to the one below it
+  // (`hasVerticalLine`), as seen on the screen. For Cross and RedCross dice, whether the first and the second
+  // line through the die are filled with dice of its kind.
+  bool hasHorizontalLine = false, hasVerticalLine = false;
   std::span<const Vec2> satellites;  // positions in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null
 };

@@ -7,7 +7,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DisconnectedToast);
 
-void DisconnectedToast::Show(int seconds) {
+void DisconnectedToast::Update(int seconds) {
   if (seconds == m_shownSeconds) return;
   m_shownSeconds = seconds;
   if (seconds != kNotPaused) {

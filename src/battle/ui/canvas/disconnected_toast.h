@@ -8,8 +8,8 @@ namespace Viza {
 class DisconnectedToast : public Component {
  public:
   static constexpr int kNotPaused = 0, kUnknownTime = -1;
-  void Show(int seconds);
-  void Preview() { Show(3); }
+  void Update(int seconds);
+  void Preview() { Update(3); }
 
  private:
   Ref<Label> text;

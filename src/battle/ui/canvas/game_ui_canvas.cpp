@@ -9,16 +9,16 @@
 #include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_cache.h"
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(GameUICanvas);
 
-void GameUICanvas::Bind(Battle& shown) {
-  battle = &shown;
-  if (shown.gameMode == GameMode::Battle || shown.gameMode == GameMode::Random)
-    BindHPUI(shown.Player, shown.Opponent);
+void GameUICanvas::Bind(Battle& newBattle) {
+  battle = &newBattle;
+  if (newBattle.gameMode == GameMode::Battle || newBattle.gameMode == GameMode::Random)
+    BindHPUI(newBattle.Player, newBattle.Opponent);
 }
 
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {
@@ -45,7 +45,7 @@ void GameUICanvas::HideLoadingScreen() {
 
 /// Returns when the member sent their last ping, on the room's clock. 0 if there is no member or no ping.
 static int GetLastPingTime(const RoomMember* member) {
-  return member ? Heartbeat::GetPlayerPing(*member).stt : 0;
+  return member ? Heartbeat::GetPlayerPing(*member).reportedAt : 0;
 }
 
 /// While the opponent is disconnected, stores the time of their last ping.
@@ -69,8 +69,8 @@ void GameUICanvas::OnFrame() {
   const int seconds = battle->heartbeat.SecondsUntilResume();
   UpdatePingBeforeAbsence();
   const bool isWaiting = IsOpponentStalled() && !battle->Result();
-  opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kUnknownTime : seconds);
-  Guard("battle screens", [&] { UpdateScreens(); });
+  opponentDisconnectedToast->Update(seconds == 0 && isWaiting ? DisconnectedToast::kUnknownTime : seconds);
+  CatchAndLog("battle screens", [&] { UpdateScreens(); });
 }
 
 void GameUICanvas::UpdateScreens() {
@@ -108,17 +108,17 @@ void GameUICanvas::ShowPhaseScreens() {
     return show(waveStartScreen);
   if (info.gameState == GameState::Boss && info.currentStateProgress == PhaseStep::Announced)
     return show(bossEmergenceScreen);
-  SetCenterStart();
+  StartCenterAnimation();
   CloseIfOpen(waveStartScreen);
   CloseIfOpen(bossEmergenceScreen);
 }
 
-void GameUICanvas::SetCenterStart() {
+void GameUICanvas::StartCenterAnimation() {
   if (centerAnimator) centerAnimator->SetBool("start", true);
 }
 
 void GameUICanvas::StartEndSequence(const EndSequenceParameter& endParameter) {
-  m_state = State::LastShot;
+  m_state = State::EndingSequence;
   EndParameter = endParameter;
   animator->SetTrigger("GameEnd");
 }
@@ -130,12 +130,12 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 
 void GameUICanvas::ProcessGameResult() {
   if (m_state == State::Result || !battle->Result()) return;
-  SetCenterStart();
+  StartCenterAnimation();
   m_state = State::Result;
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
   PlayerCache::instance().ProcessGameResult(GetResultFor(battle->Player));
-  SavedGame::Room = "";  // there is no battle left to rejoin
+  RejoinInfo::Room = "";  // there is no battle left to rejoin
   resultScreen->SetActive(true);
 }
 

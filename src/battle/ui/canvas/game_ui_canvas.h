@@ -27,7 +27,7 @@ class GameUICanvas : public Component {
   Ref<Battle> battle;
 
   // The battle's scene calls Bind, then Init, then SetIntro.
-  void Bind(Battle& shown);  // called before Player::Init
+  void Bind(Battle& newBattle);  // called before Player::Init
   virtual void Init();       // called after Battle::Start
   void SetIntro();           // called when the battle has loaded
   static void HideLoadingScreen();
@@ -54,14 +54,14 @@ class GameUICanvas : public Component {
   enum class State {
     Loading,
     Battle,
-    LastShot,  // only in duels
-    Result,    // the result screen is open
+    EndingSequence,  // only in duels
+    Result,          // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);
   void UpdatePingBeforeAbsence();
   bool IsOpponentStalled() const;
   void ShowPhaseScreens();
-  void SetCenterStart();
+  void StartCenterAnimation();
   void StartEndSequence(const EndSequenceParameter& endParameter);
 
   Ref<UIPlayerInfo> opponentInfo;

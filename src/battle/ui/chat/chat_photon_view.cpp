@@ -17,12 +17,12 @@ void ChatPhotonView::SendEmoticon(Emoticon::Types type) {
   Sender::SendMessage(Sender::ChatEmoticon, {std::string(NameOf(type))});
 }
 
-std::string ShortenedMessage(const std::string& text) {
-  constexpr std::size_t kMostLetters = 80;
-  std::size_t letters = 0, end = 0;
+std::string ShortenMessage(const std::string& text) {
+  constexpr std::size_t kMaxCharacters = 80;
+  std::size_t characterCount = 0, end = 0;
   for (; end < text.size(); ++end) {
     const bool isStart = (text[end] & 0xC0) != 0x80;
-    if (isStart && ++letters > kMostLetters) break;
+    if (isStart && ++characterCount > kMaxCharacters) break;
   }
   return text.substr(0, end);
 }
@@ -33,7 +33,7 @@ void ChatPhotonView::OnCall(const std::string& name, const RoomValues& values, R
   if (!received) return;
   const std::string& text = std::get<0>(*received);
   if (name == Sender::ChatMessage) {
-    const std::string shown = ShortenedMessage(text);
+    const std::string shown = ShortenMessage(text);
     Log("chat " + shown);
     ChatMessage.Raise(shown);
   } else if (const auto type = ValueOf<Emoticon::Types>(text)) {

@@ -22,6 +22,6 @@ class ChatPhotonView : public RoomCallbacks {
 };
 
 /// Shortens another player's message to 80 characters. Never cuts within a UTF-8 character.
-std::string ShortenedMessage(const std::string& text);
+std::string ShortenMessage(const std::string& text);
 
 }  // namespace Viza

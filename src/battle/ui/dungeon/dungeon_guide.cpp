@@ -17,7 +17,7 @@ static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<Boss
   return spawns;
 }
 
-static std::string Summary(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
+static std::string DescribeBossSpawns(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
   if (spawns.empty()) return Format("[{0}] Non Bosses.", wave);
   std::string text = Format("[{0}] BossSpawnInfo", wave);
   for (const auto& [tick, boss] : spawns) text += Format("\n({0}) - {1}", tick, NameOf(boss));
@@ -30,29 +30,29 @@ void DungeonGuide::UpdateWaveRound() {
   if (wave != m_wave) {
     m_wave = wave;
     const WaveInfo& info = monsters.monsterSpawner->GetWaveInfo(wave);
-    m_totalTicks = info.TotalTicks();
+    m_waveLengthSixtieths = info.TotalTicks();
     m_bosses = GetBossSpawns(monsters.monsterSpawner->SelectBosses(wave), info.bossScenarios);
-    Log(Summary(wave, m_bosses));
+    Log(DescribeBossSpawns(wave, m_bosses));
   }
   UpdateBossOnRoad(monsters.TickInWave());
 }
 
 void DungeonGuide::UpdateBossOnRoad(int ticksInWave) {
-  road->SetActive(!m_bosses.empty() && m_totalTicks > 0);
+  road->SetActive(!m_bosses.empty() && m_waveLengthSixtieths > 0);
   if (!road->IsSelfActive()) return;
-  const float height = road->Size().y / static_cast<float>(m_totalTicks);
+  const float unitsPerTick = road->Size().y / static_cast<float>(m_waveLengthSixtieths);
   for (std::size_t i = 0; i < uiBosses.size(); ++i) {
-    const int left = i < m_bosses.size() ? m_bosses[i].tick - ticksInWave : -1;
+    const int ticksUntilBoss = i < m_bosses.size() ? m_bosses[i].tick - ticksInWave : -1;
     SceneObject& marker = uiBosses[i]->Object();
-    marker.SetActive(left >= 0);
-    if (left < 0) continue;
+    marker.SetActive(ticksUntilBoss >= 0);
+    if (ticksUntilBoss < 0) continue;
     uiBosses[i]->sprite = BossImage(m_bosses[i].boss);
-    marker.GetRect().position.y = height * static_cast<float>(left);
+    marker.GetOrAddRect().position.y = unitsPerTick * static_cast<float>(ticksUntilBoss);
   }
 }
 
 void DungeonGuide::Preview() {
-  m_totalTicks = 1200;
+  m_waveLengthSixtieths = 1200;
   m_bosses = {{300, BossType::Snake}, {900, BossType::Healer}};
   UpdateBossOnRoad(0);
 }

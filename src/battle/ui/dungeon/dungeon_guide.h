@@ -26,7 +26,7 @@ class DungeonGuide : public BattleWidget {
   Ref<SceneObject> road;
   std::vector<Ref<Image>> uiBosses;
   int m_wave = 0;
-  int m_totalTicks = 0;  // the wave's length in sixtieths of a second
+  int m_waveLengthSixtieths = 0;  // the wave's length in sixtieths of a second
   std::vector<BossSpawn> m_bosses;
   COMPONENT(DungeonGuide, BattleWidget, road, uiBosses, Preview)
 };

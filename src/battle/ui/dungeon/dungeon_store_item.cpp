@@ -14,7 +14,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonStoreItem);
 
-static std::string PictureOf(const DungeonStoreGoods& goods) {
+static std::string PictureNameOf(const DungeonStoreGoods& goods) {
   switch (goods.type) {
     using enum DungeonStoreGoodsType;
     case SoulEarningRateIncrease:
@@ -88,7 +88,7 @@ static std::string NameOfGoods(const DungeonStoreGoods& goods) {
 
 void DungeonStoreItem::SetItem(const DungeonStoreGoods& newGoods) {
   goods = newGoods;
-  iconImage->sprite = PictureOf(goods);
+  iconImage->sprite = PictureNameOf(goods);
   titleLabel->text = NameOfGoods(goods);
   levelLabel->text = ToText(goods.level);
   commonLabel->text = GetEffectText(goods);
@@ -100,7 +100,7 @@ void DungeonStoreItem::UpdateUI(int playerSP) {
   constexpr Colour buyableColor = kWhite, unbuyableColor{1, 0, 0};
   const bool isBuyable = playerSP >= goods.cost;
   costLabel->colour = isBuyable ? buyableColor : unbuyableColor;
-  if (auto* button = Object().GetAbove<Button>()) button->interactable = isBuyable;
+  if (auto* button = Object().GetHereOrAbove<Button>()) button->interactable = isBuyable;
 }
 
 }  // namespace Viza

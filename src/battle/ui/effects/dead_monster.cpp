@@ -14,17 +14,17 @@ namespace Viza {
 class DeadMonster : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override {
-    const auto* monster = dynamic_cast<const Monster*>(cue.on);
+    const auto* monster = dynamic_cast<const Monster*>(cue.shownOn);
     if (!monster) return;
-    picture->sprite = MonsterPicture(monster->PoolPath()) + "_flash";
+    picture->sprite = MonsterPictureName(monster->PoolPath()) + "_flash";
     dir = monster->Direction();
     speed = monster->speed * Canvas::kUnitsPerWorldUnit;
-    Object().scale = Vec2{1, 1} * monster->bodySize;
+    Object().scale = Vec2{1, 1} * monster->imageScale;
     Object().SetLocalPosition({});  // pooled objects still have the position of their last use
     SetHP(static_cast<float>(cue.number) / static_cast<float>(std::max<std::int64_t>(1, monster->fullHP)));
   }
   void OnFrame() override {
-    const float time = World::Current().GetClock().FrameTime();
+    const float time = World::Current().GetClock().DeltaTime();
     speed -= speed * std::clamp(time / Constants::monsterDying, 0.0f, 1.0f);
     Object().SetLocalPosition(Object().LocalPosition() + dir * (speed * time));
   }

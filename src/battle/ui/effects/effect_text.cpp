@@ -14,7 +14,7 @@ REGISTER_COMPONENT(EffectText);
 /// Returns the position of a damage or healing number, relative to its monster. The number appears on the
 /// side of the path that faces the board, where no monsters walk. Critical hits appear farther from the path.
 /// Where the path is vertical, they also appear higher.
-static Vec2 OffsetOf(const Monster& monster, bool isCritical) {
+static Vec2 GetNumberOffset(const Monster& monster, bool isCritical) {
   constexpr float kDistanceFromPath = 64, kLineHeight = 44;
   const Vec2 along = monster.Direction(), sideways{-along.y, along.x};
   const auto& slots = monster.player->VizaField.VizaSlots();
@@ -28,19 +28,19 @@ static Vec2 OffsetOf(const Monster& monster, bool isCritical) {
 }
 
 Vec2 EffectText::PositionOf(const Cue& cue) {
-  const auto* monster = dynamic_cast<const Monster*>(cue.on);
+  const auto* monster = dynamic_cast<const Monster*>(cue.shownOn);
   if (!monster || !monster->IsAlive()) return cue.at;
   const bool isCritical = std::string_view(cue.name) == "Text/CriticalDamage";
-  return monster->Position() + OffsetOf(*monster, isCritical) * (1 / Canvas::kUnitsPerWorldUnit);
+  return monster->Position() + GetNumberOffset(*monster, isCritical) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
 void EffectText::Play(const Cue& cue) {
-  m_monster = dynamic_cast<const Monster*>(cue.on);
+  m_monster = dynamic_cast<const Monster*>(cue.shownOn);
   worldText->SetNumber(cue.number, sign.empty() ? '\0' : sign[0]);
   if (!m_monster) return MoveToVisiblePosition();
   m_monsterId = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
-  m_offset = OffsetOf(*m_monster, worldText->golden);
+  m_offset = GetNumberOffset(*m_monster, worldText->golden);
   Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
   Object().SetLocalPosition(ToCanvasUnits(m_monster->Position()) + m_offset);
 }
@@ -51,7 +51,7 @@ void EffectText::Play(const Cue& cue) {
 void EffectText::MoveToVisiblePosition() {
   constexpr float kMaxX = 440, kOwnRoad = 90, kBelowCounters = -128;
   const Vec2 position = Object().LocalPosition();
-  const auto* views = Object().GetAbove<BattleViews>();
+  const auto* views = Object().GetHereOrAbove<BattleViews>();
   const bool isDuel = views && views->battle && !views->battle->IsCoopLike();
   const bool risesBehindCounters = isDuel && position.y > kBelowCounters && position.y < kOwnRoad;
   Object().SetLocalPosition(

@@ -1,6 +1,6 @@
 #pragma once
 #include "battle/ui/effects/effect_base.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 
 namespace Viza {
 
@@ -17,7 +17,7 @@ class EffectText : public EffectBase, public ICueEffect {
 
  private:
   void MoveToVisiblePosition();
-  Ref<WorldText> worldText;
+  Ref<WorldNumber> worldText;
   std::string sign;  // shown before the number, such as "+" for a gain
   Ref<const Monster> m_monster;
   std::int64_t m_monsterId = 0;  // the monster's object may be reused for another monster

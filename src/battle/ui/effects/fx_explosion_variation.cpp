@@ -7,7 +7,7 @@ namespace Viza {
 /// Scales an explosion to its range. Its colour shows how much the attacking die was powered up.
 class FxExplosionVariation : public Component, public ICueEffect {
  public:
-  void Play(const Cue& cue) override { SetRange(cue.size, static_cast<int>(cue.number)); }
+  void Play(const Cue& cue) override { SetRange(cue.volumeOrScale, static_cast<int>(cue.number)); }
   void SetRange(float range, int powerUp) {
     const float size =
         std::clamp(baseExplosionSize * range / 0.8f, baseExplosionSize / 0.8f, 2 * baseExplosionSize / 0.8f);

@@ -21,13 +21,13 @@ class LineMovingEffect : public Component {
 
  private:
   void AnimateTopAndRight(float delay) {
-    const float x = corner.x, y = corner.y;
+    const float x = upperRightCorner.x, y = upperRightCorner.y;
     MoveStreak(0, {-x, y}, {x, y}, 1.5f, delay, [this, x, y] {
       MoveStreak(1, {x, y}, {x, -y}, 1.5f, 0.5f, [this] { AnimateTopAndRight(1.5f); });
     });
   }
   void AnimateBottomAndLeft(float delay) {
-    const float x = corner.x, y = corner.y;
+    const float x = upperRightCorner.x, y = upperRightCorner.y;
     MoveStreak(2, {x, -y}, {-x, -y}, 1.4f, delay, [this, x, y] {
       MoveStreak(3, {-x, -y}, {-x, y}, 1.4f, 0.5f, [this] { AnimateBottomAndLeft(1.7f); });
     });
@@ -53,8 +53,8 @@ class LineMovingEffect : public Component {
   }
 
   std::vector<Ref<SceneObject>> streaks;  // one for each side: top, right, bottom and left
-  Vec2 corner{514, 544};                  // upper right corner of the frame, relative to its centre
-  COMPONENT(LineMovingEffect, Component, streaks, corner)
+  Vec2 upperRightCorner{514, 544};        // upper right corner of the frame, relative to its centre
+  COMPONENT(LineMovingEffect, Component, streaks, upperRightCorner)
 };
 REGISTER_COMPONENT(LineMovingEffect);
 

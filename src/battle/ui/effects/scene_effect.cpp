@@ -9,7 +9,7 @@ REGISTER_COMPONENT(SceneEffect);
 
 SceneEffect* SceneEffect::Find() {
   const GameScene* scene = GameScene::Instance();
-  return scene ? scene->Object().GetBelow<SceneEffect>() : nullptr;
+  return scene ? scene->Object().GetHereOrBelow<SceneEffect>() : nullptr;
 }
 
 void SceneEffect::OnPlayerHit() {

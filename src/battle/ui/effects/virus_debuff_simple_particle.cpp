@@ -13,16 +13,17 @@ class VirusDebuffSimpleParticle : public SortedGraphic {
     static const Sprite bubble("debuff/bubble");
     static const Curve sizeCurve{{0, 0.2f}, {0.6f, 1}, {1, 1.25f}},
         alphaCurve{{0, 0}, {0.2f, 1}, {0.7f, 0.9f}, {1, 0}};
-    constexpr float m_duration = 0.9f, m_interval = 0.3f, kReach = 30;
+    constexpr float kBubbleSeconds = 0.9f, kBubbleIntervalSeconds = 0.3f, kMaxDistance = 30;
     constexpr int kCount = 3;
     for (int i = 0; i < kCount; ++i) {
-      const double since = World::Current().GetClock().GameTime() - m_interval * static_cast<float>(i);
+      const double since =
+          World::Current().GetClock().GameTime() - kBubbleIntervalSeconds * static_cast<float>(i);
       if (since < 0) continue;
-      const auto share = static_cast<float>(std::fmod(since / m_duration, 1));
+      const auto share = static_cast<float>(std::fmod(since / kBubbleSeconds, 1));
       // Each bubble appears at another place than the one before it.
-      const auto round = static_cast<unsigned>(since / m_duration) * 7 + static_cast<unsigned>(i) * 3;
+      const auto round = static_cast<unsigned>(since / kBubbleSeconds) * 7 + static_cast<unsigned>(i) * 3;
       const float angle = static_cast<float>(round % 12) * 0.5236f;
-      const Vec2 at = Vec2{std::cos(angle), std::sin(angle)} * kReach;
+      const Vec2 at = Vec2{std::cos(angle), std::sin(angle)} * kMaxDistance;
       const float size = 30 * sizeCurve(share);
       painter.DrawPicture(bubble, {at.x - size / 2, at.y - size / 2, size, size},
                           colour.WithAlpha(alphaCurve(share)));

@@ -24,7 +24,7 @@ void UIEndingSequenceScreen::TriggerTrophyCount() {
 
 Routine UIEndingSequenceScreen::ProcessResult() {
   co_await EndOfFrame{};
-  if (auto* canvas = Object().GetAbove<GameUICanvas>()) canvas->ProcessGameResult();
+  if (auto* canvas = Object().GetHereOrAbove<GameUICanvas>()) canvas->ProcessGameResult();
 }
 
 void UIEndingSequenceScreen::Preview() {

@@ -20,7 +20,7 @@ void UIEndingSequenceTrophy::TriggerTrophyCount(int count) {
 
 void UIEndingSequenceTrophy::OnFrame() {
   if (trophyCount == kIdle) return;
-  accTime += World::Current().GetClock().FrameTime();
+  accTime += World::Current().GetClock().DeltaTime();
   countText->text = ToText(trophyCount * std::min(accTime / AnimTime, 1.0f), "F0");
 }
 

@@ -11,16 +11,16 @@ class AidView : public ViewOf<Aid> {
   void Show(const Aid& aid) override {
     const Aid::Flight flight = aid.GetFlight();
     ShowPart(*projectile, flight.projectile, m_projectilePool);
-    projectile->Object().SetLocalPosition(ClampToScreen(ToCanvasUnits(flight.position)));
+    projectile->Object().SetLocalPosition(ClampToScreenWidth(ToCanvasUnits(flight.position)));
     projectile->Object().scale = {flight.scale, flight.scale};
-    projectile->Object().rotation = flight.rotation;
+    projectile->Object().rotation = flight.rotationDegrees;
     ShowPart(*crosshair, flight.crosshair, m_crosshairPool);
     crosshair->Object().Parent()->SetLocalPosition(ToCanvasUnits(flight.target));
   }
 
  private:
   /// Limits the horizontal position, so that the projectile stays on the screen.
-  static Vec2 ClampToScreen(Vec2 position) {
+  static Vec2 ClampToScreenWidth(Vec2 position) {
     constexpr float kMaxX = 480;
     return {std::clamp(position.x, -kMaxX, kMaxX), position.y};
   }

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-void PlaySoundOf(const Cue& cue) {
+void PlayCueSound(const Cue& cue) {
   static constexpr std::pair<std::string_view, const char*> kSounds[] = {
       {"Text/NormalDamage", "Hit"},
       {"Text/CriticalDamage", "HitCritical"},
@@ -19,7 +19,7 @@ void PlaySoundOf(const Cue& cue) {
   };
   for (const auto& [seen, heard] : kSounds) {
     if (seen != cue.name) continue;
-    const auto* monster = dynamic_cast<const Monster*>(cue.on);
+    const auto* monster = dynamic_cast<const Monster*>(cue.shownOn);
     PlaySound(heard, monster && !monster->player->IsPlayerSelf() ? 0.5f : 1);
   }
 }

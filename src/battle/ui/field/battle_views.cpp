@@ -18,7 +18,7 @@ namespace Viza {
 REGISTER_COMPONENT(BattleViews);
 
 void BattleViews::OnStarted() {
-  if (const GameScene* scene = Object().GetAbove<GameScene>(); scene && scene->battle)
+  if (const GameScene* scene = Object().GetHereOrAbove<GameScene>(); scene && scene->battle)
     SetBattle(*scene->battle);
 }
 void BattleViews::SetBattle(Battle& shown) {
@@ -34,16 +34,16 @@ void BattleViews::OnDestroyed() {
 /// Returns the id of the monster that was hit, or 0 for other objects. The same object can later be another
 /// monster, which must not show this hit's damage.
 static std::int64_t MonsterIdOf(const Cue& hit) {
-  const auto* monster = dynamic_cast<const Monster*>(hit.on);
+  const auto* monster = dynamic_cast<const Monster*>(hit.shownOn);
   return monster ? monster->Id() : 0;
 }
 
 void BattleViews::OnFrame() {
   if (!battle) return;
-  m_hitNumbers.DropStale(MonsterIdOf);
+  m_hitNumbers.RemoveHitsOnReusedMonsters(MonsterIdOf);
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
-  m_hitNumbers.ShowDue(
+  m_hitNumbers.ShowDueNumbers(
       World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); },
       EffectText::PositionOf);
   for (const Player* side : battle->sides) Show(*side);
@@ -58,7 +58,7 @@ void BattleViews::OnFrame() {
 
 void BattleViews::Show(const Player& side) {
   ShowBoard(side);
-  ShowRoad(side);
+  ShowObjectsOnPath(side);
   for (const Aid* aid : side.Support) m_aids.Show(*aid, 0, *pools, "Support/Aid");
 }
 
@@ -71,7 +71,7 @@ void BattleViews::ShowBoard(const Player& side) {
     m_kings.Show(*king, king->creationServerTimestamp, *pools, "KingTower/King");
 }
 
-void BattleViews::ShowRoad(const Player& side) {
+void BattleViews::ShowObjectsOnPath(const Player& side) {
   for (const Monster* monster : side.MonsterManager.Monsters())
     if (monster->IsActive())
       m_monsters.Show(*monster, monster->Id(), *pools,
@@ -108,9 +108,9 @@ void BattleViews::MovePicture(const NormalTowerBase& viza, Vec2 position) {
 void BattleViews::Show(const Cue& cue) {
   switch (cue.kind) {
     case Cue::Sound:
-      PlaySound(cue.name, cue.size);
+      PlaySound(cue.name, cue.volumeOrScale);
       break;
-    case Cue::Trigger:
+    case Cue::Animation:
       m_dice.Play(cue);
       m_kings.Play(cue);
       m_monsters.Play(cue);
@@ -126,14 +126,14 @@ void BattleViews::Show(const Cue& cue) {
 }
 
 void BattleViews::ShowEffect(const Cue& cue) {
-  PlaySoundOf(cue);
+  PlayCueSound(cue);
   SceneObject* object = pools->Instantiate(cue.name);
   // The pool may be used up: the number of frequent effects is limited, so that the battle stays readable.
   if (!object) return;
   object->SetLocalPosition(ToCanvasUnits(cue.at));
-  if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
+  if (cue.kind == Cue::Effect) object->scale = {cue.volumeOrScale, cue.volumeOrScale};
   object->SetActive(true);
-  if (auto* effect = object->GetBelow<ICueEffect>()) effect->Play(cue);
+  if (auto* effect = object->GetHereOrBelow<ICueEffect>()) effect->Play(cue);
 }
 
 }  // namespace Viza

@@ -17,7 +17,7 @@ class NormalTowerBase;
 class BattleViews : public Component {
  public:
   Ref<Battle> battle;
-  Event<NormalTowerBase&> onTapped;  // a die of either side, to show information about it
+  Event<NormalTowerBase&> onDieTapped;  // a die of either side, to show information about it
   Event<GimmickBase&> onGimmickTapped;
   void SetBattle(Battle& shown);
   Colour FieldColor() const { return background->FieldColor; }
@@ -32,7 +32,7 @@ class BattleViews : public Component {
  private:
   void Show(const Player& side);
   void ShowBoard(const Player& side);
-  void ShowRoad(const Player& side);
+  void ShowObjectsOnPath(const Player& side);
   void ShowInstallations(const Player& side);
   void Show(const Cue& cue);
   void ShowEffect(const Cue& cue);

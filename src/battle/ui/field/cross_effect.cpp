@@ -17,10 +17,10 @@ class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {
     if (!battle) return;
-    const float step = World::Current().GetClock().FrameTime() / kLineOpeningSeconds;
+    const float step = World::Current().GetClock().DeltaTime() / kLineOpeningSeconds;
     ForEachCross([&](const NormalTowerBase& cross, LineProgress& shown, Vec2, Vec2) {
       const VizaLook look = cross.Look();
-      const bool isOn[]{look.horizontal, look.vertical};
+      const bool isOn[]{look.hasHorizontalLine, look.hasVerticalLine};
       for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], isOn[i], step);
     });
   }
@@ -28,7 +28,7 @@ class CrossEffect : public FieldGraphic {
   void Draw(Painter& painter) override {
     if (!battle) return;
     constexpr double fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi;
-    const Colour now = Rainbow(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
+    const Colour now = RainbowColour(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
     ForEachCross([&](const NormalTowerBase& cross, const LineProgress& shown, Vec2 first, Vec2 second) {
       if (shown[0] > 0) DrawLine(painter, cross.centre, first, now, shown[0]);
       if (shown[1] > 0) DrawLine(painter, cross.centre, second, now, shown[1]);

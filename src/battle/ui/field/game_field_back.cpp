@@ -13,8 +13,8 @@ REGISTER_COMPONENT(FieldGround);
 REGISTER_COMPONENT(GameFieldBack);
 
 void FieldGround::OnCreated() {
-  m_left = sprite.Name() + "_left";
-  m_right = sprite.Name() + "_right";
+  m_leftSprite = sprite.Name() + "_left";
+  m_rightSprite = sprite.Name() + "_right";
 }
 
 void FieldGround::Draw(Painter& painter) {
@@ -25,12 +25,12 @@ void FieldGround::Draw(Painter& painter) {
     const Box box{left * scale, -height / 2, width, height};
     if (painter.IsVisible(box)) painter.DrawPicture(part, box, kWhite, isMirrored);
   };
-  constexpr float kUnder = 12;  // of neighbouring pictures
-  const float half = sprite.Size().x / 2, side = m_left.Size().x - kUnder;
-  draw(m_left, -half - 2 * side, true);  // the widest windows show the side pictures twice
-  draw(m_right, half - kUnder + side, true);
-  draw(m_left, -half - side);
-  draw(m_right, half - kUnder);
+  constexpr float kOverlap = 12;  // of neighbouring pictures
+  const float half = sprite.Size().x / 2, side = m_leftSprite.Size().x - kOverlap;
+  draw(m_leftSprite, -half - 2 * side, true);  // the widest windows show the side pictures twice
+  draw(m_rightSprite, half - kOverlap + side, true);
+  draw(m_leftSprite, -half - side);
+  draw(m_rightSprite, half - kOverlap);
   draw(sprite, -half);
 }
 

@@ -14,7 +14,7 @@ class FieldGround : public Graphic {
   void Draw(Painter& painter) override;
 
  private:
-  Sprite sprite, m_left, m_right;
+  Sprite sprite, m_leftSprite, m_rightSprite;
   COMPONENT(FieldGround, Graphic, sprite)
 };
 

@@ -1,6 +1,6 @@
 #include "battle/ui/field/gimmick_picture.h"
 #include "battle/ui/field/pooled_views.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite_renderer.h"
 
@@ -25,7 +25,7 @@ class GimmickView : public ViewOf<GimmickBase> {
 
  private:
   Ref<SpriteRenderer> picture, item;
-  Ref<WorldText> hpText;
+  Ref<WorldNumber> hpText;
   int m_hp = -1;
   COMPONENT(GimmickView, Component, picture, item, hpText)
 };

@@ -16,52 +16,55 @@ class HitNumbers {
   /// Between two numbers of the same kind on a monster.
   static constexpr float kMinIntervalSeconds = 0.25f;
 
-  /// `monsterId` is needed because the object of a monster is reused for others. Call `DropStale` before you
-  /// add the hits of a frame.
+  /// `monsterId` is needed because the object of a monster is reused for others. Call
+  /// `RemoveHitsOnReusedMonsters` before you add the hits of a frame.
   void Add(const Cue& hit, std::int64_t monsterId = 0) {
-    for (Sum& sum : m_sums)
-      if (CanCombine(sum.cue, hit)) {
-        sum.cue.number += hit.number;
-        sum.cue.at = hit.at;
-        sum.waitingSince.reset();
+    for (PendingNumber& pending : m_pendingNumbers)
+      if (CanCombine(pending.cue, hit)) {
+        pending.cue.number += hit.number;
+        pending.cue.at = hit.at;
+        pending.lastHitAt.reset();
         return;
       }
-    m_sums.push_back({hit, monsterId, 0, {}});
+    m_pendingNumbers.push_back({hit, monsterId, 0, {}});
   }
   /// Removes the hits on monsters whose object has become another monster. This can happen in a crowd, where
   /// numbers have to wait for free space.
   template <class MonsterIdOf>
-  void DropStale(const MonsterIdOf& monsterIdOf) {
-    std::erase_if(m_sums, [&](const Sum& sum) { return monsterIdOf(sum.cue) != sum.monsterId; });
+  void RemoveHitsOnReusedMonsters(const MonsterIdOf& monsterIdOf) {
+    std::erase_if(m_pendingNumbers, [&](const PendingNumber& pending) {
+      return monsterIdOf(pending.cue) != pending.monsterId;
+    });
   }
   /// Calls `show` for each number that is due. The first hit after a pause is due at once. `positionOf`
   /// returns the current position of a cue's number, which follows its monster. Hits that find no free space
   /// in time are dropped.
   template <class ShowNumber, class PositionOf>
-  void ShowDue(double now, const ShowNumber& show, const PositionOf& positionOf) {
+  void ShowDueNumbers(double now, const ShowNumber& show, const PositionOf& positionOf) {
     std::erase_if(m_shownNumbers, [now](const ShownNumber& number) { return now >= number.shownUntil; });
     for (ShownNumber& number : m_shownNumbers) number.at = positionOf(number.cue);
-    std::erase_if(m_sums, [&](Sum& sum) {
-      if (!sum.waitingSince) sum.waitingSince = now;
-      if (now < sum.nextShowAt) return false;
-      if (sum.cue.number == 0 || (sum.cue.on && now - *sum.waitingSince > kMaxHitWaitSeconds)) return true;
-      const Vec2 at = positionOf(sum.cue), size = SizeOf(sum.cue);
+    std::erase_if(m_pendingNumbers, [&](PendingNumber& pending) {
+      if (!pending.lastHitAt) pending.lastHitAt = now;
+      if (now < pending.nextShowAt) return false;
+      if (pending.cue.number == 0 || (pending.cue.shownOn && now - *pending.lastHitAt > kMaxHitWaitSeconds))
+        return true;
+      const Vec2 at = positionOf(pending.cue), size = SizeOf(pending.cue);
       if (OverlapsShownNumber(at, size)) return false;
       m_shownNumbers.push_back(
-          {sum.cue, at, size, now + (sum.cue.on ? kHitVisibleSeconds : kGainVisibleSeconds)});
-      show(sum.cue);
-      sum.cue.number = 0;
-      sum.nextShowAt = now + kMinIntervalSeconds;
+          {pending.cue, at, size, now + (pending.cue.shownOn ? kHitVisibleSeconds : kGainVisibleSeconds)});
+      show(pending.cue);
+      pending.cue.number = 0;
+      pending.nextShowAt = now + kMinIntervalSeconds;
       return false;
     });
   }
 
  private:
-  struct Sum {
+  struct PendingNumber {
     Cue cue;
     std::int64_t monsterId;
     double nextShowAt;
-    std::optional<double> waitingSince;  // time of the last hit; empty until the next `ShowDue`
+    std::optional<double> lastHitAt;  // time of the last hit; empty until the next `ShowDueNumbers`
   };
   struct ShownNumber {
     Cue cue;
@@ -70,7 +73,8 @@ class HitNumbers {
   };
   static bool CanCombine(const Cue& one, const Cue& other) {
     constexpr float kNear = 0.4f;
-    return one.on == other.on && one.name == other.name && (one.on || (one.at - other.at).Length() < kNear);
+    return one.shownOn == other.shownOn && one.name == other.name &&
+           (one.shownOn || (one.at - other.at).Length() < kNear);
   }
   /// Returns the width and height of a displayed number, in world units.
   static Vec2 SizeOf(const Cue& cue) {
@@ -90,7 +94,7 @@ class HitNumbers {
   static constexpr float kHitVisibleSeconds = 0.45f, kGainVisibleSeconds = 0.6f;
   // A waiting number is dropped this long after the last hit.
   static constexpr float kMaxHitWaitSeconds = 0.6f;
-  std::vector<Sum> m_sums;
+  std::vector<PendingNumber> m_pendingNumbers;
   std::vector<ShownNumber> m_shownNumbers;
 };
 

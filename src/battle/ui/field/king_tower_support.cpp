@@ -13,7 +13,7 @@ const char* KingTowerSupport::GetSupportSprite(Owner owner) {
 
 void KingTowerSupport::OnFrame() {
   if (m_recoil <= 0) return;
-  m_recoil = std::max(0.0f, m_recoil - World::Current().GetClock().FrameTime() / 0.18f);
+  m_recoil = std::max(0.0f, m_recoil - World::Current().GetClock().DeltaTime() / 0.18f);
   barrel->Object().SetLocalPosition({0, 66 - 18 * m_recoil});
 }
 

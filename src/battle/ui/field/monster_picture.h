@@ -7,7 +7,7 @@ namespace Viza {
 
 /// Returns the name of a monster's picture: boss/grim_reaper for "Boss/GrimReaper", monster/big for
 /// "Enemy/Big".
-inline std::string MonsterPicture(std::string_view poolPath) {
+inline std::string MonsterPictureName(std::string_view poolPath) {
   const std::size_t slash = poolPath.find('/');
   return PictureNames::InFolder(poolPath.starts_with("Boss") ? "boss" : "monster",
                                 poolPath.substr(slash + 1));

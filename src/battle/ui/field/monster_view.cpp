@@ -6,7 +6,7 @@
 #include "battle/ui/field/boss_hit_flash.h"
 #include "battle/ui/field/monster_picture.h"
 #include "battle/ui/field/pooled_views.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
 #include "engine/draw/sprite_renderer.h"
@@ -17,21 +17,21 @@ namespace Viza {
 
 /// Whether there is enough space to show the monster's hit points. In a crowd the numbers would cover each
 /// other, so monsters that are further along the path have priority. A boss only gives way to other bosses.
-static bool HasSpaceForNumber(const Monster& monster) {
+static bool HasSpaceForHitPoints(const Monster& monster) {
   constexpr float kNumberWidth = 0.42f,
                   kNumberHeight = 0.3f;  // space for a number and for the head of the next monster
   constexpr float kBossFactor = 1.5f;    // factor for bosses, whose numbers are larger
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float neededSpace = (isAcross ? kNumberWidth : kNumberHeight) * (isBoss ? kBossFactor : 1);
-  const Player& gate = monster.PathOwner();
+  const Player& pathOwner = monster.PathOwner();
   float nextNumberAt = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
     if (nextNumberAt - other->distance < neededSpace || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (other->IsOnPathOf(gate, monster.distance)) nextNumberAt = other->distance;
+    if (other->IsOnSamePathAs(pathOwner, monster.distance)) nextNumberAt = other->distance;
   }
   return nextNumberAt - monster.distance >= neededSpace;
 }
@@ -42,47 +42,47 @@ static bool HasSpaceForNumber(const Monster& monster) {
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
-    m_size = 0.1f;
-    m_flashPhase = -kPauseBetweenFlashes;
+    m_growth = 0.1f;
+    m_flashPhase = -kPauseInFlashDurations;
     m_squeezePhase = m_swellPhase = 0;
     m_shownHp = -1;
     m_hpTextPhase = 0;
     currentGaugeRate = 1;
     m_poolPath = {};
     if (bossFlash) bossFlash->SetNormal();
-    if (!bossFlash) ShowFlash(false);
+    if (!bossFlash) SetFlashVisible(false);
   }
 
   void Show(const Monster& monster) override {
     if (m_poolPath != monster.PoolPath()) SetSprites(monster);
     Object().SetLocalPosition(ToCanvasUnits(monster.Position()));
     Object().depth = -monster.distance;  // monsters that are ahead cover the others
-    Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
+    Object().scale = Vec2{1, 1} * (monster.imageScale * m_growth);
     // Depends on the distance, so that a monster that is held doesn't sway.
-    m_sway = 0.05f * std::sin(monster.distance * 16);
+    m_walkSqueeze = 0.05f * std::sin(monster.distance * 16);
     if (std::exchange(m_shownHp, monster.HP) != monster.HP) UpdateHpView(monster);
-    hpText->SetEnabled(HasSpaceForNumber(monster));
+    hpText->SetEnabled(HasSpaceForHitPoints(monster));
     ShowDebuffs(monster.VisibleDebuffs());
   }
 
   void Play(const Cue& cue) override {
     const std::string_view what = cue.name;
     if (what == "Damaged" && bossFlash) bossFlash->Hit();
-    if (what == "Damaged" && !bossFlash && m_flashPhase <= -kPauseBetweenFlashes) m_flashPhase = 1;
+    if (what == "Damaged" && !bossFlash && m_flashPhase <= -kPauseInFlashDurations) m_flashPhase = 1;
     if (what == "Hit") m_squeezePhase = 1;
     if (what == "attack" || what == "Heal") m_swellPhase = 1;
   }
 
   void OnFrame() override {
-    const float seconds = World::Current().GetClock().FrameTime();
-    m_size += (1 - m_size) * std::min(1.0f, seconds / Constants::monsterScaleRecoverTime);
-    if (m_size > 0.99f) m_size = 1;
-    m_flashPhase = std::max(-kPauseBetweenFlashes, m_flashPhase - seconds / 0.12f);
+    const float seconds = World::Current().GetClock().DeltaTime();
+    m_growth += (1 - m_growth) * std::min(1.0f, seconds / Constants::monsterScaleRecoverTime);
+    if (m_growth > 0.99f) m_growth = 1;
+    m_flashPhase = std::max(-kPauseInFlashDurations, m_flashPhase - seconds / 0.12f);
     m_squeezePhase = std::max(0.0f, m_squeezePhase - seconds / 0.2f);
-    if (!bossFlash) ShowFlash(m_flashPhase > 0);
-    RecoverFromHit(seconds / Constants::monsterAttackedRecoverTime);
+    if (!bossFlash) SetFlashVisible(m_flashPhase > 0);
+    AnimateHitPoints(seconds / Constants::monsterAttackedRecoverTime);
     m_swellPhase = std::max(0.0f, m_swellPhase - seconds / 0.5f);
-    const float squeezed = 0.2f * m_squeezePhase + m_sway,
+    const float squeezed = 0.2f * m_squeezePhase + m_walkSqueeze,
                 swollen = 1 + 0.35f * std::sin(m_swellPhase * 3.14159265f);
     body->scale = {(1 + squeezed) * swollen, (1 - squeezed) * swollen};
   }
@@ -90,18 +90,20 @@ class MonsterView : public ViewOf<Monster> {
  private:
   void SetSprites(const Monster& monster) {
     m_poolPath = monster.PoolPath();
-    const std::string name = MonsterPicture(m_poolPath);
+    const std::string name = MonsterPictureName(m_poolPath);
     const bool isOurs = monster.player->IsPlayerSelf();
     picture->sprite = name;
     picture->colour = isOurs ? kWhite : Colour::FromBytes(0xD8, 0xCE, 0xEE);
     flash->sprite = name + "_flash";
     const GameMode mode = monster.player->battle.gameMode;
-    if (badge) badge->Object().SetActive(mode == GameMode::Battle || mode == GameMode::Mirror);
-    if (badge) badge->colour = monster.initPlayer == Owner::Player ? kOwnColour : kOpponentColour;
+    if (spawnSideBadge)
+      spawnSideBadge->Object().SetActive(mode == GameMode::Battle || mode == GameMode::Mirror);
+    if (spawnSideBadge)
+      spawnSideBadge->colour = monster.initPlayer == Owner::Player ? kOwnColour : kOpponentColour;
     m_textColour = isOurs ? Colour::FromBytes(0xDC, 0xE4, 0xF4) : Colour::FromBytes(0xCD, 0xC2, 0xE2);
   }
 
-  void ShowFlash(bool isOn) {
+  void SetFlashVisible(bool isOn) {
     flash->Object().SetActive(isOn);
     light->Object().SetActive(isOn);
   }
@@ -113,7 +115,7 @@ class MonsterView : public ViewOf<Monster> {
     targetGaugeRate = std::clamp(left, 0.0f, 1.0f);
     if (targetGaugeRate < 1) m_hpTextPhase = 1;
   }
-  void RecoverFromHit(float part) {
+  void AnimateHitPoints(float part) {
     part = std::min(1.0f, part);
     m_hpTextPhase -= m_hpTextPhase * part;
     hpText->Object().scale = {1 + 0.1f * m_hpTextPhase, 1 + 0.4f * m_hpTextPhase};
@@ -145,23 +147,24 @@ class MonsterView : public ViewOf<Monster> {
   Ref<BossHitFlash> bossFlash;      // null if the monster isn't a boss
   Ref<SpriteRenderer> greenSprite;  // the filled part of the gauge
   std::vector<Ref<SpriteRenderer>> debuffIcons;
-  Ref<WorldText> hpText;
-  Ref<SpriteRenderer> badge;  // colour of the side where the monster first appeared; bosses have none
-  static constexpr float kPauseBetweenFlashes = 2;  // a flash takes 1
+  Ref<WorldNumber> hpText;
+  Ref<SpriteRenderer>
+      spawnSideBadge;  // colour of the side where the monster first appeared; bosses have none
+  static constexpr float kPauseInFlashDurations = 2;  // a flash takes 1
   static constexpr Colour kOwnColour = Colour::FromBytes(0x4F, 0xC3, 0xFF),
                           kOpponentColour = Colour::FromBytes(0xFF, 0x4D, 0x6D);
 
   std::string_view m_poolPath;
   std::int64_t m_shownHp = -1;
   MonsterDebuff m_shownDebuffs;
-  float m_size = 1, m_sway = 0;
+  float m_growth = 1, m_walkSqueeze = 0;
   // Animations of the flash, the squeezing, the swelling and the hit points. Each value is set to 1 when its
   // animation starts, and then falls.
   float m_flashPhase = 0, m_squeezePhase = 0, m_swellPhase = 0, m_hpTextPhase = 0;
   float currentGaugeRate = 1, targetGaugeRate = 1;
   Colour m_textColour;
   COMPONENT(MonsterView, Component, body, virus, picture, flash, light, bossFlash, greenSprite, iceCover,
-            debuffIcons, hpText, badge)
+            debuffIcons, hpText, spawnSideBadge)
 };
 REGISTER_COMPONENT(MonsterView);
 

@@ -34,7 +34,7 @@ class PooledViews {
       if (entry.picture) {
         entry.picture->SetActive(true);
         std::vector<ViewOf<BattleObject>*> views;
-        entry.picture->GetAllBelow(views, true);
+        entry.picture->CollectHereAndBelow(views, true);
         entry.views.assign(views.begin(), views.end());
       }
     }
@@ -47,7 +47,7 @@ class PooledViews {
   }
   /// Passes a cue on to the picture of its object, if there is one.
   void Play(const Cue& cue) {
-    const auto found = m_entries.find(cue.on);
+    const auto found = m_entries.find(cue.shownOn);
     if (found == m_entries.end()) return;
     for (const auto& view : found->second.views) view->Play(cue);
   }

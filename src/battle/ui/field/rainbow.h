@@ -6,9 +6,9 @@
 namespace Viza {
 
 /// Returns a colour that changes with the angle, and repeats after a full turn of 2π.
-inline Colour Rainbow(double turn) {
-  const auto part = [turn](float shift) {
-    return 0.62f + 0.38f * static_cast<float>(std::sin(turn + shift));
+inline Colour RainbowColour(double angle) {
+  const auto part = [angle](float shift) {
+    return 0.62f + 0.38f * static_cast<float>(std::sin(angle + shift));
   };
   return {part(0), part(2.1f), part(4.2f)};
 }

@@ -34,9 +34,9 @@ const ShotStyle& FindShotStyle(std::string_view pool) {
 /// Returns how far a boomerang is off the straight line. This affects only the picture: the hits don't depend
 /// on it.
 Vec2 BoomerangOffset(const BulletLogic& shot) {
-  const Vec2 toTarget = shot.targetMonster->Position() - shot.Start();
+  const Vec2 toTarget = shot.targetMonster->Position() - shot.MuzzlePosition();
   const float total = std::max(toTarget.Length(), 0.01f);
-  const float progress = std::clamp((shot.Position() - shot.Start()).Length() / total, 0.0f, 1.0f);
+  const float progress = std::clamp((shot.Position() - shot.MuzzlePosition()).Length() / total, 0.0f, 1.0f);
   const float offset = std::sin(progress * 3.1415927f) * std::min(0.75f * total, 1.0f);
   const Vec2 direction = shot.Direction();
   return Vec2{direction.y, -direction.x} * offset;
@@ -51,7 +51,7 @@ void DrawLightBall(Painter& painter, const BulletLogic& shot, float size, float 
   static const LightBallSprites light;
   const Vec2 head = ToCanvasUnits(shot.Position());
   const Vec2 direction = shot.Direction();
-  const float flown = (head - ToCanvasUnits(shot.Start())).Length();
+  const float flown = (head - ToCanvasUnits(shot.MuzzlePosition())).Length();
   const auto draw = [&](const Sprite& sprite, float behind, float width, Colour colour) {
     if (behind > flown) return;
     const Vec2 at = head - direction * behind;
@@ -94,11 +94,11 @@ void DrawBeamAndSatellites(Painter& painter, const NormalTowerBase& viza) {
   static const Sprite satellite("shot/satellite");
   for (const Vec2 position : look.satellites) {
     // A satellite is small and pale while it is above its own board, where it does no damage.
-    const bool strikes = !viza.player->VizaField.ContainsBounds(position);
-    const Vec2 at = ToCanvasUnits(position), spriteSize = satellite.Size() * (strikes ? 1 : 0.7f);
+    const bool doesDamage = !viza.player->VizaField.ContainsBounds(position);
+    const Vec2 at = ToCanvasUnits(position), spriteSize = satellite.Size() * (doesDamage ? 1 : 0.7f);
     painter.DrawPicture(satellite,
                         {at.x - spriteSize.x / 2, at.y - spriteSize.y / 2, spriteSize.x, spriteSize.y},
-                        kWhite.WithAlpha(strikes ? 1 : 0.35f));
+                        kWhite.WithAlpha(doesDamage ? 1 : 0.35f));
   }
 }
 

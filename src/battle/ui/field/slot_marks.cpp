@@ -14,7 +14,7 @@ struct Mark {
   const char* picture;
   Vec2 at;  // offset from the slot's centre, for slots that are 160 apart
   float size;
-  bool (*isOn)(const VizaField::Slot&);
+  bool (*isActive)(const VizaField::Slot&);
 };
 
 template <SlotBuffType type>
@@ -43,14 +43,14 @@ class SlotMarks : public FieldGraphic {
  public:
   void OnFrame() override {
     if (!battle) return;
-    const float step = World::Current().GetClock().FrameTime() / 0.16f;
+    const float step = World::Current().GetClock().DeltaTime() / 0.16f;
     auto shown = m_markProgress.begin();
     for (const Player* side : battle->sides)
       for (const VizaField::Slot& slot : side->VizaField.VizaSlots()) {
         if (shown == m_markProgress.end()) shown = m_markProgress.insert(shown, MarkProgress{});
         for (std::size_t i = 0; i < kMarkCount; ++i) {
           float& progress = (*shown)[i];
-          progress = std::clamp(progress + (kMarks[i].isOn(slot) ? step : -2 * step), 0.0f, 1.0f);
+          progress = std::clamp(progress + (kMarks[i].isActive(slot) ? step : -2 * step), 0.0f, 1.0f);
         }
         ++shown;
       }

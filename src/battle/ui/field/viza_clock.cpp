@@ -16,7 +16,7 @@ void VizaClock::UpdateTimer(float progress, int step) {
 }
 
 void VizaClock::OnFrame() {
-  m_flash = std::max(0.0f, m_flash - World::Current().GetClock().FrameTime() / 0.1f);
+  m_flash = std::max(0.0f, m_flash - World::Current().GetClock().DeltaTime() / 0.1f);
 }
 
 void VizaClock::Draw(Painter& painter) {

@@ -9,13 +9,13 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaCover);
 
-void VizaCover::Show(bool isOn) {
+void VizaCover::SetDarkened(bool isOn) {
   if (std::exchange(On, isOn) != isOn && isOn) Object().SetActive(true);
 }
 
 void VizaCover::OnFrame() {
   constexpr float kUnseen = 0.01f;
-  const float share = World::Current().GetClock().FrameTime() / Constants::vizaCoverRecoverTime;
+  const float share = World::Current().GetClock().DeltaTime() / Constants::vizaCoverRecoverTime;
   colour.a += ((On ? maxCoverAlpha : 0) - colour.a) * std::clamp(share, 0.0f, 1.0f);
   if (!On && colour.a < kUnseen) Object().SetActive(false);
 }

@@ -6,7 +6,7 @@ namespace Viza {
 /// Darkens a die that can't be used at the moment. Fades in and out.
 class VizaCover : public SpriteRenderer {
  public:
-  void Show(bool isOn);
+  void SetDarkened(bool isOn);
   void OnFrame() override;
 
  private:

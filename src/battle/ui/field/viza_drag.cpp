@@ -17,7 +17,7 @@ REGISTER_COMPONENT(VizaDrag);
 static constexpr float scaleMagificationOnDrag = 1.175f, scaleMagificationOnDragCancel = 0.75f;
 static constexpr float yOffsetOnDrag = 0.025f, minJustTouchTime = 0.3f;
 
-Vec2 VizaDrag::ToFieldPosition(Vec2 screen) const {
+Vec2 VizaDrag::ScreenToWorldPosition(Vec2 screen) const {
   return Camera::Main().ScreenToObject(screen, m_views->PictureRoot()) * (1 / Canvas::kUnitsPerWorldUnit);
 }
 
@@ -36,12 +36,12 @@ VizaField::Slot* VizaDrag::SlotAt(Vec2 position) const {
 }
 
 NormalTowerBase* VizaDrag::HeldDie() const {
-  if (!m_side || !m_views->battle) return nullptr;
-  NormalTowerBase* viza = m_side->VizaField.GetNormalTowerFromSlot(m_slot);
-  return viza && viza->creationServerTimestamp == m_createdAt ? viza : nullptr;
+  if (!m_heldDieSide || !m_views->battle) return nullptr;
+  NormalTowerBase* viza = m_heldDieSide->VizaField.GetNormalTowerFromSlot(m_heldDieSlot);
+  return viza && viza->creationServerTimestamp == m_heldDieCreatedAt ? viza : nullptr;
 }
 
-static bool CanMove(const NormalTowerBase& viza) {
+static bool CanDrag(const NormalTowerBase& viza) {
   return viza.player->battle.gameType != GameType::Tutorial ||
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
@@ -50,7 +50,7 @@ static bool CanMove(const NormalTowerBase& viza) {
 /// move. If the player drags the other one, TryMerge exchanges their roles.
 static bool CanBeMergeTarget(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-    return slot.viza && slot.viza != &viza && CanMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
+    return slot.viza && slot.viza != &viza && CanDrag(*slot.viza) && slot.viza->IsMergeableTo(viza);
   });
 }
 
@@ -58,40 +58,40 @@ static bool CanBeMergeTarget(const NormalTowerBase& viza) {
 
 void VizaDrag::OnDragPossible(PointerEvent& event) {
   if (!m_views->battle || HeldDie()) return;  // ignores a second finger
-  const Vec2 touch = startTouchPosition = ToFieldPosition(event.position);
+  const Vec2 touch = startTouchPosition = ScreenToWorldPosition(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
-  if (!CanMove(*viza) && !CanBeMergeTarget(*viza)) return;
+  if (!CanDrag(*viza) && !CanBeMergeTarget(*viza)) return;
   event.usesDragThreshold = false;
-  m_side = viza->player;
-  m_slot = viza->fieldPosition;
-  m_createdAt = viza->creationServerTimestamp;
+  m_heldDieSide = viza->player;
+  m_heldDieSlot = viza->fieldPosition;
+  m_heldDieCreatedAt = viza->creationServerTimestamp;
   m_touchPosition = event.position;
   dragStartTime = World::Current().GetClock().GameTime();
   // The other player's dice can only be tapped, to show their information
-  if (!m_side->IsPlayerSelf()) return;
+  if (!m_heldDieSide->IsPlayerSelf()) return;
   touchOffset = viza->centre - touch;
   touchOffsetTarget = touchOffset + Vec2{0, yOffsetOnDrag};
   viza->dragging = true;
   viza->targetScale = scaleMagificationOnDrag;
-  m_side->VizaField.SetUnmergeableCover(viza);
+  m_heldDieSide->VizaField.SetUnmergeableCover(viza);
   PlaySound("TakeDie");
 }
 
 void VizaDrag::OnTouchUp(PointerEvent& event) {
   NormalTowerBase* viza = HeldDie();
-  const Vec2 touch = ToFieldPosition(event.position);
-  if (!viza) return TapGimmick(touch);
+  const Vec2 touch = ScreenToWorldPosition(event.position);
+  if (!viza) return NotifyGimmickTapped(touch);
   const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
   if ((touch - startTouchPosition).Length() <= Constants::vizaInfoTouchThresholdDistance &&
       (isQuick || !viza->dragging))
-    m_views->onTapped.Raise(*viza);
+    m_views->onDieTapped.Raise(*viza);
   const bool wasDragging = viza->dragging;
   EndDrag(scaleMagificationOnDragCancel);
   if (wasDragging) TryMerge(*viza, touch + touchOffset);
 }
 
-void VizaDrag::TapGimmick(Vec2 touch) const {
+void VizaDrag::NotifyGimmickTapped(Vec2 touch) const {
   if (!m_views->battle || (touch - startTouchPosition).Length() > Constants::vizaInfoTouchThresholdDistance)
     return;
   const VizaField::Slot* slot = SlotAt(touch);
@@ -101,14 +101,14 @@ void VizaDrag::TapGimmick(Vec2 touch) const {
 void VizaDrag::OnFrame() {
   NormalTowerBase* viza = HeldDie();
   if (!viza) {
-    if (m_side) CancelDrag();  // the die was removed or replaced
+    if (m_heldDieSide) CancelDrag();  // the die was removed or replaced
     return;
   }
   if (!viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return CancelDrag();
   if (!viza->dragging) return;
-  const float share = std::min(1.0f, World::Current().GetClock().FrameTime() * 16);
+  const float share = std::min(1.0f, World::Current().GetClock().DeltaTime() * 16);
   touchOffset += (touchOffsetTarget - touchOffset) * share;
-  m_views->MovePicture(*viza, ToFieldPosition(m_touchPosition) + touchOffset);
+  m_views->MovePicture(*viza, ScreenToWorldPosition(m_touchPosition) + touchOffset);
 }
 
 // ---- The end of a drag
@@ -119,15 +119,15 @@ void VizaDrag::EndDrag(float scale) {
     viza->scale = scale;
     viza->targetScale = 1;
   }
-  if (m_side && m_views->battle) m_side->VizaField.SetUnmergeableCover(nullptr);
-  m_side = nullptr;
+  if (m_heldDieSide && m_views->battle) m_heldDieSide->VizaField.SetUnmergeableCover(nullptr);
+  m_heldDieSide = nullptr;
 }
 
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
   NormalTowerBase *moved = &viza, *target = DieAt(mergePosition);
   if (!target || target == moved) return;
-  if (!CanMove(*moved)) std::swap(moved, target);
-  if (!CanMove(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
+  if (!CanDrag(*moved)) std::swap(moved, target);
+  if (!CanDrag(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace Viza {
 /// touches on the field, so that the whole slot reacts.
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
-  void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
+  void OnCreated() override { m_views = Object().GetHereOrAbove<BattleViews>(); }
   void OnDragPossible(PointerEvent& event) override;  // picks up the die as soon as it is pressed
   void OnDragMove(PointerEvent& event) override { m_touchPosition = event.position; }
   void OnTouchUp(PointerEvent& event) override;
@@ -24,16 +24,16 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   }
   /// Returns the held die. Null if no die is held, or if the die has left its slot.
   NormalTowerBase* HeldDie() const;
-  Vec2 ToFieldPosition(Vec2 screen) const;  // converts screen coordinates to the battle's units
-  void TapGimmick(Vec2 touch) const;
+  Vec2 ScreenToWorldPosition(Vec2 screen) const;  // converts screen coordinates to the battle's units
+  void NotifyGimmickTapped(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
   void TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const;
 
   Ref<BattleViews> m_views;
-  Player* m_side = nullptr;
-  FieldPosition m_slot;
-  int m_createdAt = 0;   // creation time of the held die; shows whether another die has replaced it
+  Player* m_heldDieSide = nullptr;
+  FieldPosition m_heldDieSlot;
+  int m_heldDieCreatedAt = 0;  // creation time of the held die; shows whether another die has replaced it
   Vec2 m_touchPosition;  // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;

@@ -22,7 +22,7 @@ class VizaLinks : public FieldGraphic {
   static void DrawLinks(Painter& painter, const Player& side, const NormalTowerBase& viza) {
     const VizaLook look = viza.Look();
     const bool isCross = viza.vizaType == VizaType::Cross || viza.vizaType == VizaType::RedCross;
-    if (isCross || (!look.horizontal && !look.vertical)) return;
+    if (isCross || (!look.hasHorizontalLine && !look.hasVerticalLine)) return;
     const auto& slots = side.VizaField.VizaSlots();  // row by row, three rows
     const Vec2 column = slots[1].centre - slots[0].centre,
                row = slots[slots.size() / 3].centre - slots[0].centre;
@@ -33,8 +33,8 @@ class VizaLinks : public FieldGraphic {
       painter.DrawLine(points, 16, kWhite.WithAlpha(0.85f));
     };
     // The lines lead to the right or down, as seen on the screen.
-    if (look.horizontal) draw({}, {std::abs(column.x), 0});
-    if (look.vertical) draw({}, {0, -std::abs(row.y)});
+    if (look.hasHorizontalLine) draw({}, {std::abs(column.x), 0});
+    if (look.hasVerticalLine) draw({}, {0, -std::abs(row.y)});
   }
   COMPONENT(VizaLinks, FieldGraphic)
 };

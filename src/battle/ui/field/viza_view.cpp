@@ -22,17 +22,17 @@ static constexpr float kPipSpread = 1.22f;
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(ToCanvasUnits(viza.centre));
-  if (m_isRaised != viza.dragging) BringToFront(viza.dragging);
+  if (m_isRaised != viza.dragging) SetRaised(viza.dragging);
   const VizaLook look = viza.Look();
   if (m_type != viza.vizaType || m_pips != viza.dotCount || m_imageIndex != look.imageIndex)
     SetSprites(viza, look.imageIndex);
-  cover->Show(viza.IsCovered());
+  cover->SetDarkened(viza.IsCovered());
   // At least the normal size, because the scale of an imprisoned die doesn't return to 1.
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
   Object().scale = Vec2{1, 1} * (size * m_boardScale);
   cannon->rotation = viza.CannonAngle();
   ShowIndicators(look);
-  ShowMotion(*viza.player, look);
+  UpdateMotion(*viza.player, look);
 }
 
 void VizaView::SetSprites(const NormalTowerBase& viza, int imageIndex) {
@@ -46,7 +46,7 @@ void VizaView::SetSprites(const NormalTowerBase& viza, int imageIndex) {
   emblem->sprite = name + "_lit";
   glow->colour = clock->colour = lights->colour = ColourOf(m_type);
   face->colour = viza.player->IsPlayerSelf() ? kWhite : kOpponentTint;
-  if (const auto* views = Object().GetAbove<BattleViews>())
+  if (const auto* views = Object().GetHereOrAbove<BattleViews>())
     cover->colour = views->FieldColor().WithAlpha(cover->colour.a);
   const auto& slots = viza.player->VizaField.VizaSlots();
   m_boardScale = ToCanvasUnits(slots[1].centre - slots[0].centre).Length() / 160;
@@ -67,27 +67,27 @@ void VizaView::SetSprites(const NormalTowerBase& viza, int imageIndex) {
 }
 
 /// Draws the die in front of the others while it is dragged.
-void VizaView::BringToFront(bool isDragged) {
+void VizaView::SetRaised(bool isDragged) {
   m_isRaised = isDragged;
   std::vector<SortedGraphic*> parts;
-  Object().GetAllBelow(parts, true);
+  Object().CollectHereAndBelow(parts, true);
   for (SortedGraphic* part : parts)
     if (part->order >= Constants::minVizaSortingOrder && part->order <= Constants::maxVizaSortingOrder)
       part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
 /// Makes the pips cycle through the colours if `isOn` is true.
-void VizaView::ShowRainbow(bool isOn) {
+void VizaView::UpdateRainbow(bool isOn) {
   if (!isOn) return;
   const bool isFull = m_pips == Constants::maxDotCount;
   if (!std::exchange(m_isRainbow, true))
     for (const auto& dot : dots) dot->sprite = isFull ? "tower/rainbow_max" : "tower/rainbow_pip";
   double turn = World::Current().GetClock().GameTime() * 2;
-  for (const auto& dot : dots) dot->colour = Rainbow(turn++) * face->colour;
+  for (const auto& dot : dots) dot->colour = RainbowColour(turn++) * face->colour;
 }
 
 void VizaView::ShowIndicators(const VizaLook& look) {
-  ShowRainbow(look.rainbow);
+  UpdateRainbow(look.rainbow);
   clock->Object().SetActive(look.ringProgress > 0);
   if (look.ringProgress > 0) clock->UpdateTimer(look.ringProgress, look.ringStepDegrees);
   const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.glow, 0.0f, 1.0f);
@@ -99,11 +99,11 @@ void VizaView::ShowIndicators(const VizaLook& look) {
     emblem->Object().SetActive(strength > 0.02f);
     glow->Object().SetActive(strength > 0.02f);
   }
-  lamps->Object().SetActive(look.lamps != 0);
-  lamps->SetGauge(look.lamps, look.lampCount);
-  if (std::exchange(m_number, look.number) == look.number) return;
-  numberText->Object().SetActive(look.number != 0);
-  numberText->SetNumber(look.number);
+  lamps->Object().SetActive(look.litLampCount != 0);
+  lamps->SetGauge(look.litLampCount, look.lampCount);
+  if (std::exchange(m_number, look.shownNumber) == look.shownNumber) return;
+  numberText->Object().SetActive(look.shownNumber != 0);
+  numberText->SetNumber(look.shownNumber);
   m_numberPulse = 1;
 }
 
@@ -115,7 +115,7 @@ void VizaView::Play(const Cue& cue) {
 }
 
 void VizaView::OnFrame() {
-  const float fading = World::Current().GetClock().FrameTime() / 0.16f;
+  const float fading = World::Current().GetClock().DeltaTime() / 0.16f;
   float recoil = 0;
   for (std::size_t i = 0; i < dots.size(); ++i) {
     if (m_pipPulses[i] <= 0) continue;

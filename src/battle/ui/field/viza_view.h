@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/core/towers/normal_tower_base.h"
+#include "battle/ui/field/circuit_lights.h"
 #include "battle/ui/field/laser_gauge.h"
 #include "battle/ui/field/pooled_views.h"
 #include "battle/ui/field/viza_clock.h"
 #include "battle/ui/field/viza_cover.h"
-#include "battle/ui/field/viza_lights.h"
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/animator.h"
 
@@ -20,20 +20,20 @@ class VizaView : public ViewOf<NormalTowerBase> {
 
  private:
   void SetSprites(const NormalTowerBase& viza, int imageIndex);
-  void BringToFront(bool isDragged);
+  void SetRaised(bool isDragged);
   void ShowIndicators(const VizaLook& look);
-  void ShowRainbow(bool isOn);
-  void ShowMotion(const Player& side, const VizaLook& look);
+  void UpdateRainbow(bool isOn);
+  void UpdateMotion(const Player& side, const VizaLook& look);
 
   Ref<SceneObject> body;   // the animated part of the die
-  Ref<SceneObject> motif;  // turns or beats for some kinds
+  Ref<SceneObject> movingEmblem;  // turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;
   std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star that replaces seven pips
   Ref<VizaClock> clock;
-  Ref<VizaLights> lights;
+  Ref<CircuitLights> lights;
   Ref<VizaCover> cover;
-  Ref<WorldText> numberText;
+  Ref<WorldNumber> numberText;
   Ref<LaserGauge> lamps;
   Ref<Animator> animator;
 
@@ -44,8 +44,8 @@ class VizaView : public ViewOf<NormalTowerBase> {
   float m_emblemAlpha = 0;
   float m_boardScale = 1;  // scale of the dice on this board
   bool m_isRaised = false, m_isRainbow = false;
-  COMPONENT(VizaView, Component, body, motif, cannon, face, emblem, glow, barrel, dots, clock, lights, cover,
-            numberText, lamps, animator)
+  COMPONENT(VizaView, Component, body, movingEmblem, cannon, face, emblem, glow, barrel, dots, clock, lights,
+            cover, numberText, lamps, animator)
 };
 
 }  // namespace Viza

@@ -21,20 +21,21 @@ class SharedPulse {
   double m_time = 0;
 };
 
-void VizaView::ShowMotion(const Player& side, const VizaLook& look) {
+void VizaView::UpdateMotion(const Player& side, const VizaLook& look) {
   lights->SetLightsActive(look.lightPhases);
   lights->SetLightsSpeed(side.battle.GSM->pause ? 0 : look.blinkSpeed);
   if (side.battle.GSM->pause) return;
   static PerWorld<std::array<SharedPulse, 2>> s_beats;  // one for each side
-  motif->rotation =
+  movingEmblem->rotation =
       look.turnsPerSecond > 0
-          ? std::fmod(motif->rotation - 360 * look.turnsPerSecond * World::Current().GetClock().FrameTime(),
-                      360.0f)
+          ? std::fmod(
+                movingEmblem->rotation - 360 * look.turnsPerSecond * World::Current().GetClock().DeltaTime(),
+                360.0f)
           : 0;
   // Like a heartbeat: grows at once, and shrinks slowly.
   const float beat =
       look.pulsesPerSecond > 0 ? (*s_beats)[side.IsPlayerSelf() ? 0 : 1].Advance(look.pulsesPerSecond) : 1;
-  motif->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
+  movingEmblem->scale = Vec2{1, 1} * (1 + 0.22f * std::pow(1 - beat, 2.0f));
 }
 
 }  // namespace Viza

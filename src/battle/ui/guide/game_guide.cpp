@@ -24,7 +24,7 @@ void GameGuide::Init() {
   // A player who rejoins after a power-up needs no hints.
   const bool needsNoHints = battle.Player.PowerUpCount > 0;
   if (PlayerData::instance().IsFirstInGamePlay() && !needsNoHints)
-    StartRoutine(ShowFirstBattleHints(), m_hints);
+    StartRoutine(ShowFirstBattleHints(), m_hintsRoutine);
   SyncKillCount(battle.Player, *playerNumber);
   SyncKillCount(battle.Opponent, *oppNumber);
 }
@@ -32,34 +32,34 @@ void GameGuide::Init() {
 void GameGuide::OnFrame() {
   const Battle* battle = GetBattle();
   if (!battle || battle->gameType == GameType::Tutorial) return;
-  animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !m_hints.IsRunning());
+  animator->SetBool("ShowKill", battle->GSM->Is(GameState::Wave) && !m_hintsRoutine.IsRunning());
   if (battle->GSM->IsEndSquenceState()) HideNotice();  // the battle is over, so its hints don't help any more
-  if (!m_hints.IsRunning()) ExplainEmptyRoad(*battle);
+  if (!m_hintsRoutine.IsRunning()) UpdateEmptyRoadNotice(*battle);
 }
 
 /// Explains why no monsters come while only the opponent still fights a boss. The player's own boss may have
 /// been killed, or have reached the king, much earlier.
-void GameGuide::ExplainEmptyRoad(const Battle& battle) {
+void GameGuide::UpdateEmptyRoadNotice(const Battle& battle) {
   // The notice appears when the player has waited for this many seconds.
   constexpr float kNoticeDelaySeconds = 1.5f;
   const bool isWaiting = battle.GSM->Is(GameState::Boss) &&
                          battle.GSM->gameStateInfo.currentStateProgress == PhaseStep::Fighting &&
                          battle.Player.MonsterManager.Monsters().empty() &&
                          !battle.Opponent.MonsterManager.Monsters().empty();
-  waitingTime = isWaiting ? waitingTime + World::Current().GetClock().FrameTime() : 0;
-  if (std::exchange(isRoadExplained, waitingTime > kNoticeDelaySeconds) ==
+  waitingTime = isWaiting ? waitingTime + World::Current().GetClock().DeltaTime() : 0;
+  if (std::exchange(isEmptyRoadNoticeShown, waitingTime > kNoticeDelaySeconds) ==
       (waitingTime > kNoticeDelaySeconds))
     return;
-  isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss(), true) : HideNotice();
+  isEmptyRoadNoticeShown ? ShowNotice(Texts::opponentStillFightsBoss(), true) : HideNotice();
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
   // Can already be true if the player has rejoined the battle.
-  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;
+  const bool hasSummoned = GetBattle()->Player.NormalTowerSummonedCount > 0;
   co_await Seconds{5};
   for (const Texts::TextGetter hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
-    if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
+    if (hasSummoned && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());
     co_await Seconds{5};
     // The second hint is about a summoned die.
@@ -73,7 +73,7 @@ Routine GameGuide::ShowFirstBattleHints() {
 /// is on the player's own path, which is empty at that time. So the player can watch the boss.
 void GameGuide::ShowNotice(std::string_view text, bool isOnOwnRoad) {
   constexpr float kOpponentsRoad = 114, kOwnRoad = -106;
-  notice->GetRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;
+  notice->GetOrAddRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;
   noticeText->text = text;
   animator->SetBool("Notice", true);
 }

@@ -17,7 +17,7 @@ class GameGuide : public BattleWidget {
 
  private:
   Routine ShowFirstBattleHints();
-  void ExplainEmptyRoad(const Battle& battle);
+  void UpdateEmptyRoadNotice(const Battle& battle);
   void ShowNotice(std::string_view text, bool isOnOwnRoad = false);
   void HideNotice() { animator->SetBool("Notice", false); }
 
@@ -25,9 +25,9 @@ class GameGuide : public BattleWidget {
   Ref<Label> noticeText;
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
-  RoutineHandle m_hints;
+  RoutineHandle m_hintsRoutine;
   float waitingTime = 0;  // seconds for which only the opponent has had a boss
-  bool isRoadExplained = false;
+  bool isEmptyRoadNoticeShown = false;
   COMPONENT(GameGuide, BattleWidget, notice, noticeText, playerNumber, oppNumber, animator, Preview)
 };
 

@@ -57,9 +57,9 @@ void HandCard::UpdateAvailability(const Player& player) {
   button->interactable = isAffordable && isAllowed && player.HasSummonedAtLeastOnce();
   spCost->colour = isAffordable ? kAffordable : kUnaffordable;
   card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDim;
-  if (player.GetFieldTowerCount(slot) == m_fieldCount) return;
-  m_fieldCount = player.GetFieldTowerCount(slot);
-  towerCount->text = Format("×{0}", m_fieldCount);
+  if (player.GetFieldTowerCount(slot) == m_pipCountOnBoard) return;
+  m_pipCountOnBoard = player.GetFieldTowerCount(slot);
+  towerCount->text = Format("×{0}", m_pipCountOnBoard);
 }
 
 void HandCard::OnClick() {
@@ -71,8 +71,8 @@ void HandCard::OnPressedWhileDisabled() {
   const Player* player = GetPlayer();
   const int price = player ? player->GetPowerUpCost(slot) : 0;
   if (price == 0) return;  // the card already shows MAX
-  if (player->SP() < price) return Object().GetAbove<PlayerHand>()->purse->ShowNotEnough();
-  if (!player->HasSummonedAtLeastOnce()) Object().GetAbove<PlayerHand>()->summonButton->ShowHelp();
+  if (player->SP() < price) return Object().GetHereOrAbove<PlayerHand>()->purse->ShakeForLackOfPoints();
+  if (!player->HasSummonedAtLeastOnce()) Object().GetHereOrAbove<PlayerHand>()->summonButton->Highlight();
 }
 
 }  // namespace Viza

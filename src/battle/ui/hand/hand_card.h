@@ -12,8 +12,8 @@ namespace Viza {
 class HandCard : public SideWidget {
  public:
   void SetSlot(Owner handOf, int handSlot);
-  int FieldCount() const { return m_fieldCount; }
-  void ShowMVP(bool isMVP) { mvp->SetActive(isMVP); }
+  int PipCountOnBoard() const { return m_pipCountOnBoard; }
+  void SetCrownVisible(bool isVisible) { crown->SetActive(isVisible); }
 
   void OnFrame() override;
   void OnClick();
@@ -26,14 +26,14 @@ class HandCard : public SideWidget {
 
   Ref<Image> card, cover, limitedTag, powerGauge, spImage;
   Ref<Label> spCost, towerCount;  // `towerCount` shows the pips of this kind on the board
-  Ref<SceneObject> spMax, mvp;
+  Ref<SceneObject> spMax, crown;
   Ref<Button> button;
   Ref<Animator> animator;
   int slot = 0;
-  int m_fieldCount = -1, m_powerUp = -1;
+  int m_pipCountOnBoard = -1, m_powerUp = -1;
   VizaType m_towerType{};
   COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
-            mvp, button, animator, OnClick, OnPressedWhileDisabled)
+            crown, button, animator, OnClick, OnPressedWhileDisabled)
 };
 
 }  // namespace Viza

@@ -15,12 +15,12 @@ void PlayerHand::OnCreated() {
 }
 
 void PlayerHand::OnFrame() {
-  constexpr int kMinDiceForCrown = 10;
+  constexpr int kMinPipsForCrown = 10;
   if (side == Owner::Opponent) return;
-  int highest = kMinDiceForCrown;
-  for (const Ref<HandCard>& card : dices) highest = std::max(highest, card->FieldCount());
+  int highest = kMinPipsForCrown;
+  for (const Ref<HandCard>& card : dices) highest = std::max(highest, card->PipCountOnBoard());
   // In a tie, several cards wear the crown.
-  for (const Ref<HandCard>& card : dices) card->ShowMVP(card->FieldCount() == highest);
+  for (const Ref<HandCard>& card : dices) card->SetCrownVisible(card->PipCountOnBoard() == highest);
 }
 
 }  // namespace Viza

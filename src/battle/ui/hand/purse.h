@@ -8,7 +8,7 @@ namespace Viza {
 /// Shows the player's summon points. Bumps with each gain, and shakes if the player can't pay for something.
 class Purse : public SideWidget {
  public:
-  void ShowNotEnough() { animator->SetTrigger("Lack"); }
+  void ShakeForLackOfPoints() { animator->SetTrigger("Lack"); }
   void OnFrame() override;
 
  private:

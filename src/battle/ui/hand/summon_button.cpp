@@ -53,7 +53,8 @@ void SummonButton::OnClick() {
 void SummonButton::OnPressedWhileDisabled() {
   const Player* player = GetPlayer();
   animator->Play("Shake");
-  if (player && player->SP() < player->SCost) Object().GetAbove<PlayerHand>()->purse->ShowNotEnough();
+  if (player && player->SP() < player->SCost)
+    Object().GetHereOrAbove<PlayerHand>()->purse->ShakeForLackOfPoints();
 }
 
 }  // namespace Viza

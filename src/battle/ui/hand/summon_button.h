@@ -11,7 +11,7 @@ class SummonButton : public SideWidget {
  public:
   void OnClick();
   void OnPressedWhileDisabled();
-  void ShowHelp() { animator->Play("Help"); }
+  void Highlight() { animator->Play("Help"); }
   void OnFrame() override;
 
  private:

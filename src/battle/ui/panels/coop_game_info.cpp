@@ -27,13 +27,15 @@ void CoopGameInfo::Show(int wave) {
   std::string text = Format("WAVE <size=53>{0}</size>", wave);
   if (const int finalWave = FinalWave(); finalWave > 0) text += Format("/<size=53>{0}</size>", finalWave);
   waveCount->text = text;
-  const int tickets = GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : WonTicket(wave);
+  const int tickets = GameModeHelper::IsFullRewardQuorinChestTicket() ? 0 : GetWonTickets(wave);
   rewardCount->text = Format(Texts::coopRewardText(), tickets);
 }
 
-int CoopGameInfo::WonTicket(int wave) const { return CoopRule::wonTicket(wave); }
+int CoopGameInfo::GetWonTickets(int wave) const { return CoopRule::wonTicket(wave); }
 
-int DungeonGameInfo::WonTicket(int wave) const { return DungeonRule::wonTicket(wave, FinalWave(), false); }
+int DungeonGameInfo::GetWonTickets(int wave) const {
+  return DungeonRule::wonTicket(wave, FinalWave(), false);
+}
 
 int DungeonGameInfo::FinalWave() const {
   Battle* battle = GetBattle();

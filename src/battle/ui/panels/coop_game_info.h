@@ -11,7 +11,7 @@ class CoopGameInfo : public BattleWidget {
   void Preview() { Show(123); }
 
  protected:
-  virtual int WonTicket(int wave) const;
+  virtual int GetWonTickets(int wave) const;
   virtual int FinalWave() const { return 0; }  // 0: the waves never end
 
  private:
@@ -24,7 +24,7 @@ class CoopGameInfo : public BattleWidget {
 /// Also shows how many waves the dungeon has.
 class DungeonGameInfo : public CoopGameInfo {
  protected:
-  int WonTicket(int wave) const override;
+  int GetWonTickets(int wave) const override;
   int FinalWave() const override;
   COMPONENT(DungeonGameInfo, CoopGameInfo)
 };

@@ -19,7 +19,7 @@ class DamagePerSecond : public SideWidget {
         damage = player->MonsterManager.DPSCalculator.GetDPS(now);
         if (player->battle.IsCoopLike()) damage += player->other->MonsterManager.DPSCalculator.GetDPS(now);
       }
-      Object().GetBelow<Label>()->text = UIBattleStatItem::ToShortText(damage) + "/s";
+      Object().GetHereOrBelow<Label>()->text = UIBattleStatItem::ToShortText(damage) + "/s";
       co_await Seconds{0.3f};
     }
   }

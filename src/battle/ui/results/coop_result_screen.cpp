@@ -55,7 +55,7 @@ void CoopResultScreen::ShowTickets() {
 void CoopResultScreen::ShowVoidGame() {
   ticket->Object().SetActive(false);
   resultDetailText->text = Texts::battleVoidText();
-  resultDetailText->Object().GetRect() = {.sizeDelta = {440, 100}};
+  resultDetailText->Object().GetOrAddRect() = {.sizeDelta = {440, 100}};
 }
 
 void CoopResultScreen::Setup(const GameResultInformation& game) {

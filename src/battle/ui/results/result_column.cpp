@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ResultColumn);
 
 /// Returns the win rate in percent. Treats negative counts as 0, because the other client may have sent wrong
 /// ones.
-int GetWinRate(int wins, int losses, bool hasWon, bool isCounted) {
+int GetWinRateAfterGame(int wins, int losses, bool hasWon, bool isCounted) {
   const std::int64_t won = std::max(wins, 0), games = won + std::max(losses, 0) + isCounted;
   return games == 0 ? 0 : static_cast<int>(100 * (won + (hasWon && isCounted)) / games);
 }
@@ -25,7 +25,7 @@ int GetWinRate(int wins, int losses, bool hasWon, bool isCounted) {
 void ResultColumn::Show(const Player& player) {
   board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";
   nickName->text = player.GetNickName();
-  nickNameGradient->SetActive(player.IsPassQuorinPurchased());
+  passOwnerNameBackground->SetActive(player.IsPassQuorinPurchased());
   flag->sprite = PictureNames::Flag(player.GetCountryCode());
   if (player.GetClanName().empty()) {
     clanBadge->SetNoClan();
@@ -49,8 +49,8 @@ void ResultColumn::ShowDuel(const Player& player, bool hasWon, bool isCounted) {
   Show(player);
   trophyDiff->text = "";
   desc->text = Format("{0} {1}%", Texts::winRate(),
-                      GetWinRate(player.GetWinCount(), player.GetLoseCount(), hasWon, isCounted));
-  streakIcon->SetIcon(isCounted ? GetResultStreak(hasWon, player.GetWinStreak()) : ResultStreak());
+                      GetWinRateAfterGame(player.GetWinCount(), player.GetLoseCount(), hasWon, isCounted));
+  streakIcon->SetIcon(isCounted ? GetStreakChange(hasWon, player.GetWinStreak()) : StreakChange());
 }
 
 void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
@@ -60,9 +60,9 @@ void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
       (diff < 0 ? Colour::FromBytes(0xFF, 0x9D, 0xBB) : Colour::FromBytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
 }
 
-bool ResultColumn::AnimateTrophies(float trophiesASecond) {
+bool ResultColumn::AdvanceTrophyAnimation(float trophiesASecond) {
   constexpr float kPulse = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
-  const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_newTrophies);
+  const float seconds = World::Current().GetClock().DeltaTime(), end = static_cast<float>(m_newTrophies);
   const int before = static_cast<int>(m_shownTrophies);
   const float step = trophiesASecond * seconds;
   m_shownTrophies =

@@ -19,27 +19,27 @@ class ResultColumn : public Component {
   /// Hides the player's flag, clan badge and trophies.
   void HideProfileDetails();
 
-  /// Sets by how much `AnimateTrophies` changes the trophies, and the text for the change.
+  /// Sets by how much `AdvanceTrophyAnimation` changes the trophies, and the text for the change.
   void SetTrophyDiff(int diff, std::string_view text);
   /// Continues counting the trophies at this speed, with a pulsing number. Call it every frame. Returns false
   /// when the final number is reached.
-  bool AnimateTrophies(float trophiesASecond);
+  bool AdvanceTrophyAnimation(float trophiesASecond);
 
  private:
   Ref<Image> board, flag;
   Ref<Label> nickName, trophy, trophyDiff, desc;
-  Ref<SceneObject> nickNameGradient, trophyRow;
+  Ref<SceneObject> passOwnerNameBackground, trophyRow;
   Ref<ClanBadge> clanBadge;
   Ref<ResultStreakIcon> streakIcon;
   Ref<VizaSet> vizaSet;
 
   float m_shownTrophies = 0;
   int m_newTrophies = 0, m_oldTrophies = 0;
-  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, nickNameGradient,
+  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, passOwnerNameBackground,
             trophyRow, clanBadge, streakIcon, vizaSet)
 };
 
 /// Returns the win rate in percent. If `isCounted`, it includes the game that has just ended.
-int GetWinRate(int wins, int losses, bool hasWon, bool isCounted = true);
+int GetWinRateAfterGame(int wins, int losses, bool hasWon, bool isCounted = true);
 
 }  // namespace Viza

@@ -71,8 +71,8 @@ void ResultScreen::Setup(const RoomTable& result) {
   const GameResultInformation game = GetResultFor(GetBattle()->Player);
   m_outcome = game.Outcome();
   m_isAnimatingTrophies = false;
-  winnerBattleTrophyBonus = ResultValues::TrophyBonus.Of(ResultSide::Winner).GetFrom(result);
-  winnerBattleCoinBonus = ResultValues::CoinBonus.Of(ResultSide::Winner).GetFrom(result);
+  winnerBattleTrophyBonus = ResultValues::TrophyBonusFlag.Of(ResultSide::Winner).GetFrom(result);
+  winnerBattleCoinBonus = ResultValues::CoinBonusFlag.Of(ResultSide::Winner).GetFrom(result);
   animator->SetTrigger(IsWin() ? "Win" : "Lose");
 
   resultText->text = TitleOf(m_outcome);
@@ -95,7 +95,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   SetupStreak(first);
   SetupHint();
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && m_isCounted);
-  tierRoot->GetRect().position.y = IsWin() ? kTierPositionBelowRewards : kTierPositionWithoutRewards;
+  tierRoot->GetOrAddRect().position.y = IsWin() ? kTierPositionBelowRewards : kTierPositionWithoutRewards;
   AnimateTierProgress(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
@@ -135,7 +135,7 @@ void ResultScreen::ShowDetail() {
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
   const int own = game->trophyDiff;
-  m_wonTrophies = IsWin() ? own : m_opponentTrophyDiff;
+  m_winnerTrophyDiff = IsWin() ? own : m_opponentTrophyDiff;
   const int lost = IsWin() ? m_opponentTrophyDiff : own;
   if (IsWin()) {
     reward->Object().SetActive(true);
@@ -143,12 +143,12 @@ void ResultScreen::ShowDetail() {
       return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
     };
     reward->Setup(withoutBuff(winnerBattleCoinBonus, kCoinBuff, game->wonCoin),
-                  withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_wonTrophies), game->wonDiamond);
+                  withoutBuff(winnerBattleTrophyBonus, kTrophyBuff, m_winnerTrophyDiff), game->wonDiamond);
     animator->SetTrigger("ShowReward");
   }
-  winner->SetTrophyDiff(m_wonTrophies, Format("+{0}", m_wonTrophies));
+  winner->SetTrophyDiff(m_winnerTrophyDiff, Format("+{0}", m_winnerTrophyDiff));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
-  AnimateTierProgress(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_wonTrophies : lost),
+  AnimateTierProgress(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_winnerTrophyDiff : lost),
                       IsWin() ? kCountDelayAfterWinSeconds : 0);
   m_isAnimatingTrophies = true;
   showDetailStartTime = World::Current().GetClock().GameTime();
@@ -178,8 +178,8 @@ void ResultScreen::OnFrame() {
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
   if (since < (IsWin() ? kCountDelayAfterWinSeconds : 0)) return;
   if (since >= (IsWin() ? 2.75f : 0.5f)) ShowConfirm();
-  const bool winnerCounts = winner->AnimateTrophies(kWonASecond),
-             loserCounts = loser->AnimateTrophies(-kLostASecond);
+  const bool winnerCounts = winner->AdvanceTrophyAnimation(kWonASecond),
+             loserCounts = loser->AdvanceTrophyAnimation(-kLostASecond);
   if (!winnerCounts && !loserCounts) return;
   soundState = (soundState + 1) % 6;
   if (GetBattle()->gameMode == GameMode::Mirror || soundState % 3 != 0) return;
@@ -194,7 +194,7 @@ void ResultScreen::ShowBoosted() {
 void ResultScreen::ChangeDetailText() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  reward->Setup(game->wonCoin, m_wonTrophies, game->wonDiamond);
+  reward->Setup(game->wonCoin, m_winnerTrophyDiff, game->wonDiamond);
   reward->SetColor(winnerBattleCoinBonus, winnerBattleTrophyBonus);
 }
 
@@ -249,7 +249,7 @@ void ResultScreen::PreviewVoid() {
 void ResultScreen::PreviewLost() {
   resultText->text = Texts::loseText();
   ribbon->sprite = "ribbon/violet";
-  tierRoot->GetRect().position.y = kTierPositionWithoutRewards;
+  tierRoot->GetOrAddRect().position.y = kTierPositionWithoutRewards;
   SetupHint();
   animator->SetTrigger("Lose");
   ShowConfirm();

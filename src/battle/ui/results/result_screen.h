@@ -64,7 +64,7 @@ class ResultScreen : public BattleWidget {
   bool m_isCounted = false, m_isAnimatingTrophies = false;
   double showDetailStartTime = 0;
   int soundState = 0;
-  int m_wonTrophies = 0;         // trophies that the winner has won, including bonuses
+  int m_winnerTrophyDiff = 0;    // trophies that the winner has won, including bonuses
   int m_opponentTrophyDiff = 0;  // trophies that the opponent has won or lost
   bool winnerBattleTrophyBonus = false, winnerBattleCoinBonus = false;
   COMPONENT(ResultScreen, BattleWidget, winner, loser, resultText, resultDetailText, streakLabel,

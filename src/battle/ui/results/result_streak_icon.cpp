@@ -6,21 +6,21 @@ namespace Viza {
 
 REGISTER_COMPONENT(ResultStreakIcon);
 
-ResultStreak GetResultStreak(bool hasWon, int streak) {
+StreakChange GetStreakChange(bool hasWon, int streak) {
   using enum ResultStreakIconType;
-  if (hasWon && streak >= 1) return {Winning, streak + 1};
-  if (hasWon && streak <= -2) return {LosingBroke, -streak};
-  if (!hasWon && streak >= 2) return {WinningBroke, streak};
-  if (!hasWon && streak <= -1) return {Losing, 1 - streak};
+  if (hasWon && streak >= 1) return {WinStreak, streak + 1};
+  if (hasWon && streak <= -2) return {BrokenLossStreak, -streak};
+  if (!hasWon && streak >= 2) return {BrokenWinStreak, streak};
+  if (!hasWon && streak <= -1) return {LossStreak, 1 - streak};
   return {};
 }
 
-void ResultStreakIcon::SetIcon(const ResultStreak& streak) {
+void ResultStreakIcon::SetIcon(const StreakChange& streak) {
   using enum ResultStreakIconType;
   Object().SetActive(streak.type != None);
-  winStreakImage->SetEnabled(streak.type == Winning || streak.type == WinningBroke);
-  loseStreakImage->SetEnabled(streak.type == Losing || streak.type == LosingBroke);
-  failedImage->SetActive(streak.type == WinningBroke || streak.type == LosingBroke);
+  winStreakImage->SetEnabled(streak.type == WinStreak || streak.type == BrokenWinStreak);
+  loseStreakImage->SetEnabled(streak.type == LossStreak || streak.type == BrokenLossStreak);
+  brokenMark->SetActive(streak.type == BrokenWinStreak || streak.type == BrokenLossStreak);
   streakLabel->text = ToText(streak.count);
 }
 

@@ -5,27 +5,27 @@
 namespace Viza {
 
 /// How a game has changed a streak of wins or losses.
-enum class ResultStreakIconType { None, Winning, WinningBroke, Losing, LosingBroke };
+enum class ResultStreakIconType { None, WinStreak, BrokenWinStreak, LossStreak, BrokenLossStreak };
 
-struct ResultStreak {
+struct StreakChange {
   ResultStreakIconType type{};
   int count = 0;
-  bool operator==(const ResultStreak&) const = default;
+  bool operator==(const StreakChange&) const = default;
 };
 /// Returns how a game has changed a player's streak. `streak` is its length before the game, negative for
 /// losses.
-ResultStreak GetResultStreak(bool hasWon, int streak);
+StreakChange GetStreakChange(bool hasWon, int streak);
 
 /// A flame for a winning streak, and a cold one for a losing streak. Crossed out when the streak has ended.
 class ResultStreakIcon : public Component {
  public:
-  void SetIcon(const ResultStreak& streak);
+  void SetIcon(const StreakChange& streak);
 
  private:
   Ref<Image> winStreakImage, loseStreakImage;
-  Ref<SceneObject> failedImage;
+  Ref<SceneObject> brokenMark;
   Ref<Label> streakLabel;
-  COMPONENT(ResultStreakIcon, Component, winStreakImage, loseStreakImage, failedImage, streakLabel)
+  COMPONENT(ResultStreakIcon, Component, winStreakImage, loseStreakImage, brokenMark, streakLabel)
 };
 
 }  // namespace Viza

@@ -15,7 +15,7 @@ void UIBattleRankResult::Setup() {
 }
 
 void UIBattleRankResult::OnConfirm() {
-  if (auto* screen = Object().GetAbove<ResultScreen>()) screen->Leave();
+  if (auto* screen = Object().GetHereOrAbove<ResultScreen>()) screen->Leave();
 }
 
 void UIBattleRankResult::Show() {

@@ -26,12 +26,13 @@ void UIBattleStatItem::Setup(VizaType towerType, std::int64_t highest, std::int6
   animRoutine.Stop();
   if (updateImmediate) return Show(static_cast<float>(value));
   updateImmediate = true;
-  StartRoutine(Fill(value), animRoutine);
+  StartRoutine(AnimateFilling(value), animRoutine);
 }
 
 void UIBattleStatItem::OnClick() {
   if (m_type == VizaType::None) return;
-  Object().GetAbove<UIBattleStatResult>()->ShowTower(*Object().GetAbove<UIBattleStatPanel>(), m_type);
+  Object().GetHereOrAbove<UIBattleStatResult>()->ShowTower(*Object().GetHereOrAbove<UIBattleStatPanel>(),
+                                                           m_type);
 }
 
 void UIBattleStatItem::Show(float value) {
@@ -39,8 +40,8 @@ void UIBattleStatItem::Show(float value) {
   amountText->text = ToShortText(static_cast<std::int64_t>(value));
 }
 
-Routine UIBattleStatItem::Fill(std::int64_t value) {
-  for (float time = 0; time < kFillSeconds; time += World::Current().GetClock().FrameTime()) {
+Routine UIBattleStatItem::AnimateFilling(std::int64_t value) {
+  for (float time = 0; time < kFillSeconds; time += World::Current().GetClock().DeltaTime()) {
     Show(time / kFillSeconds * static_cast<float>(value));
     co_await NextFrame{};
   }

@@ -20,7 +20,7 @@ class UIBattleStatItem : public Component {
   static std::string ToShortText(std::int64_t value);
 
  private:
-  Routine Fill(std::int64_t value);
+  Routine AnimateFilling(std::int64_t value);
   void Show(float value);
 
   Ref<Image> towerImage, powerGauge;

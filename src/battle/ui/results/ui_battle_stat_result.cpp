@@ -53,7 +53,7 @@ Routine UIBattleStatResult::PlayBarSounds() {
   constexpr float kSeconds = UIBattleStatItem::kFillSeconds;
   bool flip = true;
   int frame = 0;
-  for (float time = 0; time < kSeconds; time += World::Current().GetClock().FrameTime()) {
+  for (float time = 0; time < kSeconds; time += World::Current().GetClock().DeltaTime()) {
     if (frame++ % 3 == 0) {
       PlaySound(flip ? "GaugePoint1" : "GaugePoint2", time / kSeconds * 0.3f);
       flip = !flip;

@@ -36,7 +36,7 @@ Routine IngameScreen::FadeOut() {
   constexpr float kSpeed = 4.5f, kMinAlphaForTouches = 0.6f, kMinVisibleAlpha = 0.001f;
   while (true) {
     co_await EndOfFrame{};
-    m_group->alpha -= m_group->alpha * std::min(1.0f, World::Current().GetClock().FrameTime() * kSpeed);
+    m_group->alpha -= m_group->alpha * std::min(1.0f, World::Current().GetClock().DeltaTime() * kSpeed);
     if (m_group->alpha < kMinAlphaForTouches) m_group->interactable = m_group->blocksTouches = false;
     if (m_group->alpha > kMinVisibleAlpha) continue;
     Object().SetActive(false);

@@ -8,12 +8,12 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIActiveSkillButton);
 
-float UIActiveSkillButton::GetCooltime(const SkillImpl& skill) const {
+float UIActiveSkillButton::GetCooltimeMilliseconds(const SkillImpl& skill) const {
   return 1000 * skill.GetRealSkillCoolTime(GetPlayer()->KingTowerSkillCooltimeDecreaseRate);
 }
 
 float UIActiveSkillButton::GetReadyTime(const SkillImpl& skill) const {
-  return skill.EndTimestamp() + GetCooltime(skill);
+  return skill.EndTimestamp() + GetCooltimeMilliseconds(skill);
 }
 
 void UIActiveSkillButton::OnFrame() {
@@ -26,7 +26,7 @@ void UIActiveSkillButton::OnFrame() {
   if (GetBattle()->GSM->IsEndSquenceState()) return;
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
-    cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));
+    cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltimeMilliseconds(*skill));
   } else {
     cooltime->SetNoCool();
   }

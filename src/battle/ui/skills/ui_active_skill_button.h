@@ -15,7 +15,7 @@ class UIActiveSkillButton : public UISkillButtonBase {
  private:
   /// The skill's recharging time, and the time on the battle's clock at which it is ready. Both in
   /// milliseconds.
-  float GetCooltime(const SkillImpl& skill) const;
+  float GetCooltimeMilliseconds(const SkillImpl& skill) const;
   float GetReadyTime(const SkillImpl& skill) const;
 
   Ref<SceneObject> skillUsingOnField;  // shown while the skill acts

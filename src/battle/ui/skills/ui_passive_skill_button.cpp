@@ -15,7 +15,7 @@ const SkillImpl* UIPassiveSkillButton::GetSkill() const {
 
 void UIPassiveSkillButton::OnFrame() {
   Player* player = GetPlayer();
-  if (effects && player && m_player != player) {
+  if (effectPools && player && m_player != player) {
     m_player = player;
     player->OnPlayerPassiveActivate.Set(
         this, [this](const PassiveEffectParams& params) { PassiveActivated(params); });
@@ -29,7 +29,7 @@ void UIPassiveSkillButton::OnPress() {
 void UIPassiveSkillButton::OnRelease() { skillInfo->Object().SetActive(false); }
 
 void UIPassiveSkillButton::PassiveActivated(const PassiveEffectParams& params) {
-  SceneObject* effect = effects->Instantiate("UIPassiveEffect/" + std::string(NameOf(params.Skill)));
+  SceneObject* effect = effectPools->Instantiate("UIPassiveEffect/" + std::string(NameOf(params.Skill)));
   if (!effect) return;
   animator->SetTrigger("Activated");
   effect->SetActive(true);

@@ -9,7 +9,7 @@ namespace Viza {
 class UISkillHoverItem;
 
 /// Shows the king's passive skill. The player's own button also describes the skill while it is held. When
-/// the skill acts, that button shows an effect if `effects` has one for the skill.
+/// the skill acts, that button shows an effect if `effectPools` has one for the skill.
 class UIPassiveSkillButton : public UISkillButtonBase {
  public:
   void PassiveActivated(const PassiveEffectParams& params);
@@ -20,11 +20,11 @@ class UIPassiveSkillButton : public UISkillButtonBase {
  private:
   const SkillImpl* GetSkill() const;
 
-  Ref<ObjectPools> effects;  // a pool for each skill with an effect; null for the opponent
+  Ref<ObjectPools> effectPools;  // a pool for each skill with an effect; null for the opponent
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
   Ref<Player> m_player;  // the player whose events the button receives; null on the opponent's button
-  COMPONENT(UIPassiveSkillButton, UISkillButtonBase, effects, skillInfo, animator, OnPress, OnRelease)
+  COMPONENT(UIPassiveSkillButton, UISkillButtonBase, effectPools, skillInfo, animator, OnPress, OnRelease)
 };
 
 }  // namespace Viza

@@ -16,7 +16,8 @@ namespace Viza {
 REGISTER_COMPONENT(SkillRow);
 
 /// Replaces the placeholders [0], [1] … by the skill's numbers.
-static std::string FillPlaceholders(std::string_view description, const TowerSkill::Factors& factors) {
+static std::string FillPlaceholders(std::string_view description,
+                                    const TowerSkill::DescriptionValues& factors) {
   std::string text(description);
   for (std::size_t i = 0; i < factors.size(); ++i) {
     const std::string item = "[" + std::to_string(i) + "]";
@@ -30,7 +31,7 @@ static std::string FillPlaceholders(std::string_view description, const TowerSki
 void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   skillIcon->sprite = PictureNames::InFolder("skill", skill.type);
   titleText->text = Texts::GetNormalTowerSkillTitle(skill.type);
-  descText->text = FillPlaceholders(Texts::GetNormalTowerSkillDesc(skill.type), skill.factors);
+  descText->text = FillPlaceholders(Texts::GetNormalTowerSkillDesc(skill.type), skill.descriptionValues);
   levelText->text = Format(Texts::classText(), RarityRule::GetVizaLevel(rarity, skill.classLevel));
   lockObject->SetActive(classLevel < skill.classLevel);
 }

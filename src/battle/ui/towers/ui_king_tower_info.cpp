@@ -16,7 +16,7 @@ namespace Viza {
 REGISTER_COMPONENT(UIKingTowerInfo);
 
 void UIKingTowerInfo::Setup(KingTowerType type, int classLevel, bool canGrow) {
-  columns->SetActive(canGrow);
+  gainColumnHeading->SetActive(canGrow);
   ShowAttack(classLevel, canGrow);
   ShowSkills(type, classLevel, canGrow);
 }

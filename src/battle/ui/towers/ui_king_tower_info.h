@@ -21,10 +21,10 @@ class UIKingTowerInfo : public Component {
   void ShowAttack(int classLevel, bool canGrow);
   void ShowSkills(KingTowerType type, int classLevel, bool canGrow);
 
-  Ref<SceneObject> columns;
+  Ref<SceneObject> gainColumnHeading;
   std::vector<Ref<InfoItem>> detailItems;  // damage, speed and the skill's cooldown
   std::vector<Ref<SkillRow>> skillItems;
-  COMPONENT(UIKingTowerInfo, Component, columns, detailItems, skillItems)
+  COMPONENT(UIKingTowerInfo, Component, gainColumnHeading, detailItems, skillItems)
 };
 
 }  // namespace Viza

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(WinnerBoostButton);
 // y position of the factor while the countdown or the won coins are shown below it
 static constexpr float kFactorPositionAboveText = 34;
 
-int GetBoostedCoins(int addedCoins, float boostFactor) {
+int GetTotalFromAddedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
   return static_cast<int>(std::nearbyint(static_cast<float>(addedCoins) * boostFactor / (boostFactor - 1)));
 }
@@ -105,7 +105,7 @@ void WinnerBoostButton::SetResult(int coin, float boostFactor) {
   boostButton->interactable = false;
   iconAnimator->Object().SetActive(false);
   boostRewardCoinObject->SetActive(true);
-  boostRewardCoinAmount->text = Format("+{0:N0}", GetBoostedCoins(coin, boostFactor));
+  boostRewardCoinAmount->text = Format("+{0:N0}", GetTotalFromAddedCoins(coin, boostFactor));
   boostFactorAmount->text = Format("x{0}", boostFactor);
   factorObject->SetLocalPosition({0, kFactorPositionAboveText});
   if (onBoosted) onBoosted();

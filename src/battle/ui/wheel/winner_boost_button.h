@@ -42,6 +42,6 @@ class WinnerBoostButton : public Component {
 };
 
 /// Returns the coins of a duel including its boost, calculated from the coins that the boost has added.
-int GetBoostedCoins(int addedCoins, float boostFactor);
+int GetTotalFromAddedCoins(int addedCoins, float boostFactor);
 
 }  // namespace Viza

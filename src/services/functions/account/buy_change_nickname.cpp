@@ -11,10 +11,10 @@ namespace Viza::Functions {
 namespace {
 
 // ValidateNickName accepts shorter names, because clients also call it while the player is typing.
-constexpr int kMinNicknameLength = 3;
+constexpr int kMinNewNicknameLength = 3;
 
 bool IsValidNickname(const std::string& name) {
-  return Naming::GetLength(name) >= kMinNicknameLength && Naming::ValidateNickName(name);
+  return Naming::GetLength(name) >= kMinNewNicknameLength && Naming::ValidateNickName(name);
 }
 
 ChangeNicknameReply Handle(FunctionCall& call, const BuyChangeNickname& request) {

@@ -19,7 +19,7 @@ static void UpdateTimes(Account& account, std::string_view key, Change&& change)
   account.Write(key, record);
 }
 
-void ClampFutureTimes(FunctionCall& call) {
+void RepairAfterClockError(FunctionCall& call) {
   Account& account = call.account;
   for (const std::string_view offers :
        {PlayerDataKey::dailyDeal, PlayerDataKey::legend_deal, PlayerDataKey::freeDiamondDeal,

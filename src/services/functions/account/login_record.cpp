@@ -22,7 +22,7 @@ static void ContinueMonthlyCalendar(FunctionCall& call, LoginRecord& login) {
   login.hasNews = true;
 }
 
-void RecordVisit(FunctionCall& call) {
+void RecordDailyVisit(FunctionCall& call) {
   auto login = call.account.Read<LoginRecord>(kLoginRecordKey);
   if (login.lastLogin == 0) return;  // the player hasn't registered yet
   const int days =
@@ -31,7 +31,7 @@ void RecordVisit(FunctionCall& call) {
   // further, the clock was wrong, and the account may contain times in the future.
   if (days == 0 || days == -1) return;
   if (days < -1) {
-    ClampFutureTimes(call);
+    RepairAfterClockError(call);
     login.hasNews = true;
   }
   ClearDeletedMailContents(call);

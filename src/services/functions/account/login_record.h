@@ -8,7 +8,7 @@ namespace Viza {
 /// The server's record of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
-  int lastVisit = 0;     // Unix seconds of the last visit that `RecordVisit` counted; 0: none
+  int lastVisit = 0;     // Unix seconds of the last visit that `RecordDailyVisit` counted; 0: none
   bool hasNews = false;  // records have changed since the client read them
   int leftDay = 0;       // day of the monthly calendar, saved during the calendar for returning players
 
@@ -22,6 +22,6 @@ inline constexpr std::string_view kLoginRecordKey = ".login";
 
 /// Call it before each server function. The first call of a day counts as a visit, even if the client has
 /// stayed open.
-void RecordVisit(FunctionCall& call);
+void RecordDailyVisit(FunctionCall& call);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace {
 
 EmptyReply Handle(FunctionCall& call, const Reset&) {
   const auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
-  call.account.Clear();
+  call.account.ClearData();
   InitializeAccount(call, ParseLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
   return {};
 }

@@ -61,7 +61,7 @@ static PlayerAttendance MakeStartAttendance() {
   return {};
 }
 
-void AddStartRecords(FunctionCall& call, VimoLanguage language) {
+void AddMissingRecords(FunctionCall& call, VimoLanguage language) {
   const auto add = [&](std::string_view key, const auto& record) {
     if (!call.account.ReadText(key)) call.account.Write(key, record);
   };
@@ -102,7 +102,7 @@ void CreateDueDeals(FunctionCall& call) {
 }
 
 void InitializeAccount(FunctionCall& call, VimoLanguage language) {
-  AddStartRecords(call, language);
+  AddMissingRecords(call, language);
   call.account.ChangeBalance(VirtualCurrencyKey::coin, kStartCoins);
   call.account.ChangeBalance(VirtualCurrencyKey::diamond, kStartDiamonds);
   CreateDueDeals(call);

@@ -9,7 +9,7 @@ std::optional<VimoLanguage> ParseLanguage(std::string_view number);
 
 /// Adds the records that a player starts with, if they are missing. Also saves that the account's records
 /// have the version `GetRequiredRecordVersion`.
-void AddStartRecords(FunctionCall& call, VimoLanguage language);
+void AddMissingRecords(FunctionCall& call, VimoLanguage language);
 
 /// Creates the offers that are due, so that the client doesn't have to request them.
 void CreateDueDeals(FunctionCall& call);

@@ -22,13 +22,14 @@ bool TryStartReturnCalendar(FunctionCall& call, LoginRecord& login) {
   // the calendar also counts as a visit.
   const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
   const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
-  const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);
-  const auto back = std::ranges::find(bundle.attendances, AttendanceType::Return, &Attendance::type);
-  if (call.now - lastSeen < kLongAbsence || back == bundle.attendances.end() ||
-      (present && present->type != AttendanceType::Normal))
+  const Attendance* currentCalendar = bundle.AttendanceMap().Find(attendance.attendanceId);
+  const auto returnCalendar =
+      std::ranges::find(bundle.attendances, AttendanceType::Return, &Attendance::type);
+  if (call.now - lastSeen < kLongAbsence || returnCalendar == bundle.attendances.end() ||
+      (currentCalendar && currentCalendar->type != AttendanceType::Normal))
     return false;
   login.leftDay = attendance.dayIndex;
-  call.account.Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = back->id});
+  call.account.Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = returnCalendar->id});
   return true;
 }
 
@@ -44,7 +45,7 @@ EmptyReply Handle(FunctionCall& call, const UpdateAfterLogin&) {
   const InventoryTicket tickets = ReadTickets(call);
   const bool hasNewTickets = stored.dhts != tickets.dhts;
   if (hasNewTickets) call.account.Write(PlayerDataKey::ticket, tickets);
-  if (RemoveExpiredMail(call) || hasNewTickets) login.hasNews = true;
+  if (MoveExpiredMailToDeleted(call) || hasNewTickets) login.hasNews = true;
   call.account.Write(kLoginRecordKey, login);
   return {};
 }

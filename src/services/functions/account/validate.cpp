@@ -9,7 +9,7 @@ namespace {
 ValidateReply Handle(FunctionCall& call, const Validate& device) {
   const auto validation = call.account.Read<PlayerData_Validation>(PlayerDataKey::validation);
   const bool isOld = validation.version < GetRequiredRecordVersion(call);
-  if (isOld) AddStartRecords(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
+  if (isOld) AddMissingRecords(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
   return {isOld};
 }
 REGISTER_SERVER_FUNCTION(Validate)

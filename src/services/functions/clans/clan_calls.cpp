@@ -5,10 +5,10 @@
 namespace Viza {
 
 ClanMembership RequireMembership(const FunctionCall& call, const EntityKey& clan, ClanRoles requiredRole) {
-  const auto place = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
-  if (!place || place->clan != clan.Id) throw ClanRefusal(ClanErrorCode::NotClanMember);
-  if (place->role > requiredRole) throw ClanRefusal(ClanErrorCode::MembersDenied);
-  return *place;
+  const auto membership = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
+  if (!membership || membership->clan != clan.Id) throw ClanRefusal(ClanErrorCode::NotClanMember);
+  if (membership->role > requiredRole) throw ClanRefusal(ClanErrorCode::MembersDenied);
+  return *membership;
 }
 
 PlayerData_Player GetPublicRecord(const Account& account) {

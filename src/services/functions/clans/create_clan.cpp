@@ -27,12 +27,12 @@ bool IsLanguage(std::string_view name) {
 }
 
 ClanInfoObject ReadInfo(const CreateClanArgs& args) {
-  const bool isGood = ValueOf<ClanTypes>(args.type) && IsLanguage(args.language) &&
-                      IsColour(args.emblemColor) && args.emblemIndex >= 0 &&
-                      args.emblemIndex < kClanEmblemCount && args.requiredTrophies >= 0 &&
-                      args.requiredTrophies <= kMaxRequiredTrophies &&
-                      ToCharacters(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
-  if (!isGood) throw ClanRefusal(ClanErrorCode::FailedSetInfoObject);
+  const bool isValid = ValueOf<ClanTypes>(args.type) && IsLanguage(args.language) &&
+                       IsColour(args.emblemColor) && args.emblemIndex >= 0 &&
+                       args.emblemIndex < kClanEmblemCount && args.requiredTrophies >= 0 &&
+                       args.requiredTrophies <= kMaxRequiredTrophies &&
+                       ToCharacters(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
+  if (!isValid) throw ClanRefusal(ClanErrorCode::FailedSetInfoObject);
   return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
 }
 

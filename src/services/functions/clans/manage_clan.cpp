@@ -73,9 +73,9 @@ std::int64_t RequireMember(const FunctionCall& call, const ClanMembership& own, 
                            ClanRoles& role) {
   Database& database = call.account.GetDatabase();
   const std::int64_t member = FindPlayerId(database, account);
-  const auto place = Clans(database).FindMembership(member);
-  if (!place || place->clan != own.clan) throw ClanRefusal(ClanErrorCode::NotClanMember);
-  role = place->role;
+  const auto membership = Clans(database).FindMembership(member);
+  if (!membership || membership->clan != own.clan) throw ClanRefusal(ClanErrorCode::NotClanMember);
+  role = membership->role;
   return member;
 }
 
@@ -113,16 +113,16 @@ REGISTER_SERVER_FUNCTION(BanClan)
 /// Changes a member's role by one step. If the member becomes the leader, the caller becomes a co-leader.
 ChangeRole::Reply Handle(FunctionCall& call, const ChangeRole& request) {
   const ClanMembership own = RequireMembership(call, request.groupEntity, ClanRoles::admins);
-  const auto wanted = ValueOf<ClanRoles>(request.destinationRoleId);
-  if (!wanted) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
+  const auto newRole = ValueOf<ClanRoles>(request.destinationRoleId);
+  if (!newRole) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
   ClanRoles role{};
   const std::int64_t member = RequireMember(call, own, request.targetUser, role);
-  const bool isStep = role != ClanRoles::admins && role != *wanted &&
-                      (role == ClanRoles::co_admins || *wanted == ClanRoles::co_admins);
+  const bool isStep = role != ClanRoles::admins && role != *newRole &&
+                      (role == ClanRoles::co_admins || *newRole == ClanRoles::co_admins);
   if (!isStep || request.originRoleId != NameOf(role)) throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
   Clans clans(call.account.GetDatabase());
-  clans.SetRole(member, *wanted);
-  if (*wanted == ClanRoles::admins) clans.SetRole(call.account.PlayerId(), ClanRoles::co_admins);
+  clans.SetRole(member, *newRole);
+  if (*newRole == ClanRoles::admins) clans.SetRole(call.account.PlayerId(), ClanRoles::co_admins);
   return {{request.targetUser, request.destinationRoleId}};
 }
 REGISTER_SERVER_FUNCTION(ChangeRole)

@@ -30,12 +30,12 @@ GetClanMembers::Reply Handle(FunctionCall& call, const GetClanMembers& request) 
   std::vector<ClanMember> members;
   for (const ClanMember& member : request.members) {
     const auto account = call.account.FindOther(member.MasterId);
-    const auto place = account ? clans.FindMembership(account->PlayerId()) : std::nullopt;
-    if (!place) continue;  // the player isn't in a clan any more
+    const auto membership = account ? clans.FindMembership(account->PlayerId()) : std::nullopt;
+    if (!membership) continue;  // the player isn't in a clan any more
     const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecordKey).LastSeen());
     members.push_back({.MasterId = member.MasterId,
                        .Entity = account->Key(),
-                       .RoleId = std::string(NameOf(place->role)),
+                       .RoleId = std::string(NameOf(membership->role)),
                        .player = GetPublicRecord(*account),
                        .PassQuori = HasPass(account->Read<PlayerData_Season>(PlayerDataKey::season)),
                        .LastLogin = ToIso8601({decltype(ZonedTime::utc)(seen)})});

@@ -15,13 +15,13 @@ namespace {
 GrantedReward Handle(FunctionCall& call, const BuyDailyDeal& request) {
   PlayerData_DailyDeal deal = RefreshDailyDealIfDue(call).record;
   if (request.updatedAt != deal.updatedAt) throw Refused(std::string(kOfferChanged));
-  const auto place = static_cast<std::size_t>(request.dailyDealId);
-  if (place >= deal.deals.size()) throw Refused("no such offer");
-  CommonReward& offer = deal.deals[place];
+  const auto index = static_cast<std::size_t>(request.dailyDealId);
+  if (index >= deal.deals.size()) throw Refused("no such offer");
+  CommonReward& offer = deal.deals[index];
   if (offer.collected) throw Refused(std::string(kOfferChanged));
   if (offer.amount < 1) throw Refused("this offer is empty");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealUnlockTiers.at(place))
+  if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealUnlockTiers.at(index))
     throw Refused("this offer is not unlocked yet");
 
   Pay(call, offer.price, offer.priceAmount);

@@ -64,7 +64,7 @@ void FillWithChest(CommonReward& offer, const std::string& chestId, int trophy) 
   offer.amount = 1;
   offer.chest =
       TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophy, 0).value_or(Chest{.id = chestId});
-  offer.priceAmount = GetChestPrice(chestId, offer.price);
+  offer.priceAmount = GetChestCardsPrice(chestId, offer.price);
 }
 
 CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
@@ -84,7 +84,7 @@ CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
 
 }  // namespace
 
-int GetChestPrice(std::string_view chestId, PriceType price) {
+int GetChestCardsPrice(std::string_view chestId, PriceType price) {
   const Garage& garage = TitleData::instance().garage();
   const Misc_AmountPerTower& perCard =
       price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower;
@@ -101,12 +101,14 @@ void ReplaceDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal) {
   const DailyDealChestItem& choices = TitleData::instance().garage().dailyDealChestItems;
   deal.deals.clear();
   for (std::size_t i = 0; i < kDailyOfferCount; ++i) {
-    const auto& ofPlace = i == 0 ? choices.first : i + 1 == kDailyOfferCount ? choices.last : choices.normal;
-    const DailyDealChestP* choice = PickWeighted(call.random, ofPlace, &DailyDealChestP::p);
+    const auto& slotChoices = i == 0                      ? choices.first
+                              : i + 1 == kDailyOfferCount ? choices.last
+                                                          : choices.normal;
+    const DailyDealChestP* choice = PickWeighted(call.random, slotChoices, &DailyDealChestP::p);
     deal.deals.push_back(choice ? MakeOffer(call, *choice, deal.deals, trophy) : CommonReward());
     deal.deals.back().id = static_cast<int>(i);
   }
-  SetOfferTimes(call, deal);
+  UpdateOfferTimesAndRefreshCount(call, deal);
 }
 
 RefreshedRecord<PlayerData_DailyDeal> RefreshDailyDealIfDue(FunctionCall& call) {

@@ -13,7 +13,7 @@ void ReplaceDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
 
 /// The value of a chest's cards, in coins or diamonds. It is calculated for a player without trophies, so it
 /// is the same for all players.
-int GetChestPrice(std::string_view chestId, PriceType price);
+int GetChestCardsPrice(std::string_view chestId, PriceType price);
 
 /// Gives the player the contents of an offer. Doesn't charge the price.
 AddedResult GrantOffer(FunctionCall& call, const CommonReward& offer);

@@ -29,7 +29,7 @@ DailyDealReply Handle(FunctionCall& call, const RenewDailyDeal&) {
   if (deal.refreshCount == 0)
     // The first renewal of a day is paid for with an advertisement.
     call.account.AddProgress(ProgressType::AdWatched, 1);
-  Pay(call, PriceType::Coin, ConsumeRefresh(deal.refreshCount));
+  Pay(call, PriceType::Coin, ConsumeRefreshAndGetPrice(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));
 }
 REGISTER_SERVER_FUNCTION(RenewDailyDeal)

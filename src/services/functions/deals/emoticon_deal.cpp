@@ -38,7 +38,7 @@ namespace {
 
 constexpr std::size_t kEmoticonOfferCount = 3;
 
-PlayerData_EmoticonDeal MakeEmoticonOffers(FunctionCall& call) {
+PlayerData_EmoticonDeal ReplaceEmoticonOffers(FunctionCall& call) {
   PlayerData_EmoticonDeal deal{
       .nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
       .deals = PickSeveral(call.random, GetMissingEmoticons(call), kEmoticonOfferCount)};
@@ -54,7 +54,7 @@ PlayerData_EmoticonDeal MakeEmoticonOffers(FunctionCall& call) {
 PlayerData_EmoticonDeal RefreshEmoticonsIfDue(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_EmoticonDeal>(PlayerDataKey::emoticon_deal);
   const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kEmoticonOfferCount;
-  return isDue ? MakeEmoticonOffers(call) : deal;
+  return isDue ? ReplaceEmoticonOffers(call) : deal;
 }
 
 EmoticonDealReply Handle(FunctionCall& call, const CheckEmoticonDeal&) {
@@ -64,7 +64,7 @@ REGISTER_SERVER_FUNCTION(CheckEmoticonDeal)
 
 EmoticonDealReply Handle(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
   if (GlobalCommon::production) throw Refused("for developers only");
-  return {MakeEmoticonOffers(call)};
+  return {ReplaceEmoticonOffers(call)};
 }
 REGISTER_SERVER_FUNCTION(ForceRefreshEmoticonDeal)
 

@@ -18,17 +18,17 @@ void ReplaceLegendOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   deal.deals.clear();
   for (const VizaType tower :
        PickSeveral(call.random, GetWinnableTowers(call, Rarity::Legend), kLegendOfferCount)) {
-    const std::size_t place = deal.deals.size();
+    const std::size_t index = deal.deals.size();
     const GarageLegendDeal product =
-        place < products.size() ? products[place] : GarageLegendDeal{.amount = 1};
-    deal.deals.push_back({.id = static_cast<int>(place),
+        index < products.size() ? products[index] : GarageLegendDeal{.amount = 1};
+    deal.deals.push_back({.id = static_cast<int>(index),
                           .rarity = std::string(NameOf(Rarity::Legend)),
                           .towerType = std::string(NameOf(tower)),
                           .amount = product.amount,
                           .shopId = product.shopId,
                           .productId = product.productId});
   }
-  SetOfferTimes(call, deal);
+  UpdateOfferTimesAndRefreshCount(call, deal);
   call.account.Write(PlayerDataKey::legend_deal, deal);
 }
 
@@ -47,7 +47,7 @@ REGISTER_SERVER_FUNCTION(CheckLegendDeal)
 
 LegendDealReply Handle(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = RefreshLegendDealIfDue(call).record;
-  ConsumeRefresh(deal.refreshCount);  // the returned price isn't charged: this renewal is free
+  ConsumeRefreshAndGetPrice(deal.refreshCount);  // the returned price isn't charged: this renewal is free
   ReplaceLegendOffers(call, deal);
   return {std::move(deal), true};
 }

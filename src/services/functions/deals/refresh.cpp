@@ -4,12 +4,12 @@
 
 namespace Viza {
 
-int ConsumeRefresh(int& refreshCount) {
+int ConsumeRefreshAndGetPrice(int& refreshCount) {
   const std::vector<int>& prices = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
-  const auto place = static_cast<std::size_t>(refreshCount);
-  if (place >= prices.size()) throw Refused("no refreshes left today");
+  const auto index = static_cast<std::size_t>(refreshCount);
+  if (index >= prices.size()) throw Refused("no refreshes left today");
   ++refreshCount;
-  return prices[place];
+  return prices[index];
 }
 
 }  // namespace Viza

@@ -18,7 +18,7 @@ bool IsRefreshDue(const FunctionCall& call, const Deal& deal, std::size_t offers
 /// Sets the times of a deal that has new offers. On a new day, also resets its count of renewals. `updatedAt`
 /// always increases, because it distinguishes the new offers from the previous ones.
 template <class Deal>
-void SetOfferTimes(const FunctionCall& call, Deal& deal) {
+void UpdateOfferTimesAndRefreshCount(const FunctionCall& call, Deal& deal) {
   if (TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0) deal.refreshCount = 0;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
@@ -26,6 +26,6 @@ void SetOfferTimes(const FunctionCall& call, Deal& deal) {
 
 /// Counts an early renewal. Returns the price that the daily deal charges for it, in coins. Refuses if there
 /// are no more renewals today.
-int ConsumeRefresh(int& refreshCount);
+int ConsumeRefreshAndGetPrice(int& refreshCount);
 
 }  // namespace Viza

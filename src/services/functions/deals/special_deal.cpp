@@ -23,13 +23,13 @@ constexpr std::string_view kSpecialDealKey = ".special_deal";
 /// Copies the contents of a package into the deal that is offered to the player. `expiresAt` is in Unix
 /// seconds.
 template <class Deal, class Package>
-void FillFromPackage(Deal& deal, const Package& package, int end) {
+void FillFromPackage(Deal& deal, const Package& package, int expiresAt) {
   deal.valuable = package.valuable;
   deal.shopId = package.shopId;
   deal.productId = package.productId;
   deal.coin = package.coin;
   deal.diamond = package.diamond;
-  deal.expiredAt = end;
+  deal.expiredAt = expiresAt;
   for (const CountableChest& chest : package.chestItems)
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
@@ -37,8 +37,8 @@ void FillFromPackage(Deal& deal, const Package& package, int end) {
 /// Offers the next package that the player hasn't been offered yet. Returns whether there is a new deal.
 /// Offers nothing while the previous offer is still open, because the lobby shows only the first deal of the
 /// list. Also offers nothing before the feature `StarterPack` is open.
-bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
-  constexpr int kDays = 7;
+bool TryOfferNextOncePackage(const FunctionCall& call, PlayerData_SpecialDeal& special) {
+  constexpr int kOfferLifetimeDays = 7;
   if (!HasUnlocked(call.account, SealedContentsTypes::StarterPack)) return false;
   std::vector<OncePackageDeal>& deals = special.oncePackageDeals;
   if (!deals.empty() && !deals.front().purchased && deals.front().expiredAt > call.now) return false;
@@ -48,41 +48,42 @@ bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special
   });
   if (next == packages.end()) return false;
   OncePackageDeal deal{.id = static_cast<int>(deals.size()), .onceId = next->id};
-  FillFromPackage(deal, *next, call.now + kDays * kSecondsPerDay);
+  FillFromPackage(deal, *next, call.now + kOfferLifetimeDays * kSecondsPerDay);
   deals.insert(deals.begin(), std::move(deal));
   return true;
 }
 
 /// Offers the package of the player's tier, unless they have been offered one of this tier or a higher one.
 /// Returns whether there is a new deal.
-bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
-  constexpr int kDays = 3;
+bool TryOfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
+  constexpr int kOfferLifetimeDays = 3;
   const auto& packages = TitleData::instance().garage().tierPackages;
   const auto package = std::ranges::find(packages, tier, &GarageTierPackage::tier);
   const auto isAsHigh = [tier](const TierPackageDeal& deal) { return deal.tier >= tier; };
   if (package == packages.end() || std::ranges::any_of(special.tierPackageDeals, isAsHigh)) return false;
   TierPackageDeal deal{.id = tier, .tier = tier};
-  FillFromPackage(deal, *package, call.now + kDays * kSecondsPerDay);
+  FillFromPackage(deal, *package, call.now + kOfferLifetimeDays * kSecondsPerDay);
   special.tierPackageDeals.insert(special.tierPackageDeals.begin(), std::move(deal));
   return true;
 }
 
 /// The value of a chest in coins or diamonds: the price of its cards, and the coins that it contains for this
 /// player.
-int GetDiscountedChestValue(const std::string& chestId, PriceType price, int trophies) {
+int GetFullChestValue(const std::string& chestId, PriceType price, int trophies) {
   constexpr int kCoinsPerDiamond = 50;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);
   const int coins = chest ? chest->coin : 0;
-  return GetChestPrice(chestId, price) + (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
+  return GetChestCardsPrice(chestId, price) +
+         (price == PriceType::Diamond ? coins / kCoinsPerDiamond : coins);
 }
 
 /// Every few days, offers a chest below its value for one day: alternately for coins and for diamonds.
 /// Returns whether there is a new deal.
-bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
-  constexpr int kFirstTier = 2, kDaysBetween = 2, kPercent = 70, kRound = 10;
+bool TryOfferDiscountedChest(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
+  constexpr int kFirstTier = 2, kDaysBetweenOffers = 2, kPercent = 70, kPriceStep = 10;
   const bool hasHadOne = !special.extraDeals.empty();
   if (TrophyRule::GetTier(trophies) < kFirstTier ||
-      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetween * kSecondsPerDay > call.now))
+      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetweenOffers * kSecondsPerDay > call.now))
     return false;
   const bool isForCoins = !hasHadOne || special.extraDeals.front().priceType == PriceType::Diamond;
   const std::string chest = isForCoins ? "epic" : "legend";
@@ -93,7 +94,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
        .extraId = chest,
        .chestId = chest,
        .priceType = price,
-       .priceAmount = GetDiscountedChestValue(chest, price, trophies) * kPercent / 100 / kRound * kRound,
+       .priceAmount = GetFullChestValue(chest, price, trophies) * kPercent / 100 / kPriceStep * kPriceStep,
        .expiredAt = call.now + kSecondsPerDay}};
   return true;
 }
@@ -104,9 +105,9 @@ SpecialDealReply Handle(FunctionCall& call, const CheckSpecialDeal&) {
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
   bool hasChanged = deal.lastTier != tier;
-  hasChanged |= OfferOncePackages(call, deal);
-  hasChanged |= OfferTierPackage(call, deal, tier);
-  hasChanged |= OfferExtraDeal(call, deal, trophies);
+  hasChanged |= TryOfferNextOncePackage(call, deal);
+  hasChanged |= TryOfferTierPackage(call, deal, tier);
+  hasChanged |= TryOfferDiscountedChest(call, deal, trophies);
   deal.lastTier = tier;
   deal.updatedAt = call.now;  // the client requests the deals again when this is too old
   call.account.Write(kSpecialDealKey, deal);

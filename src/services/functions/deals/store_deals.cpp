@@ -17,7 +17,7 @@ namespace {
 bool IsLegend(const InventoryViza& tower) { return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend; }
 
 /// The class level that the tower can reach with the player's cards.
-int LevelOf(const InventoryViza& tower) {
+int GetReachableLevel(const InventoryViza& tower) {
   constexpr int kAnyCoins = std::numeric_limits<int>::max();
   return tower.ClassLevel + RarityRule::GetUpgradableLevel(RarityRule::GetRarity(tower.VizaType),
                                                            tower.ClassLevel, tower.Count, kAnyCoins);
@@ -42,38 +42,38 @@ HotDealProduct GetHotDealProduct(Rarity rarity) {
 }
 
 /// Offers enough cards for at least one more level than the player's own cards allow.
-HotDealUpgradePackage MakeUpgradePackage(const InventoryViza& tower, int order, int end) {
+HotDealUpgradePackage MakeUpgradePackage(const InventoryViza& tower, int order, int expiresAt) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
-  const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +
-                   RarityRule::GetNextCostViza(rarity, LevelOf(tower));
+  const int next = RarityRule::GetSpentCostViza(rarity, GetReachableLevel(tower)) +
+                   RarityRule::GetNextCostViza(rarity, GetReachableLevel(tower));
   const HotDealProduct goods = GetHotDealProduct(rarity);
   return {.order = order,
           .shopId = "hot" + std::to_string(order),
           .productId = std::string(goods.product),
           .towerType = tower.VizaType,
           .amount = std::max(next - tower.Count, goods.cards),
-          .expiredAt = end};
+          .expiredAt = expiresAt};
 }
 
 /// Returns the player's offers. Creates new ones at most once a day, and only if the player owns a legendary
 /// tower. The first call for an account creates no offers.
 HotDealReply Handle(FunctionCall& call, const UpdateHotDeal&) {
-  constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
-  constexpr std::size_t kPackages = 3;
+  constexpr int kOfferLifetimeSeconds = 2 * 3'600, kOfferIntervalSeconds = 86'400;
+  constexpr std::size_t kOfferCount = 3;
   auto deal = call.account.Read<PlayerData_HotDeal>(PlayerDataKey::hotDeal);
   const bool isFirst = deal.updatedAt == 0;
-  if (!isFirst && call.now < deal.updatedAt + kPause) return {std::move(deal)};
+  if (!isFirst && call.now < deal.updatedAt + kOfferIntervalSeconds) return {std::move(deal)};
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const bool hasLegend = std::ranges::any_of(towers, IsLegend);
   if (!isFirst && !hasLegend) return {std::move(deal)};
   deal = {.updatedAt = call.now};
   std::erase_if(towers, [](const InventoryViza& tower) {
-    return RarityRule::GetNextCostViza(RarityRule::GetRarity(tower.VizaType), LevelOf(tower)) <= 0;
+    return RarityRule::GetNextCostViza(RarityRule::GetRarity(tower.VizaType), GetReachableLevel(tower)) <= 0;
   });
   if (!isFirst)
-    for (const InventoryViza& tower : PickSeveral(call.random, std::move(towers), kPackages))
-      deal.upgradePackages.push_back(
-          MakeUpgradePackage(tower, static_cast<int>(deal.upgradePackages.size()), call.now + kSeconds));
+    for (const InventoryViza& tower : PickSeveral(call.random, std::move(towers), kOfferCount))
+      deal.upgradePackages.push_back(MakeUpgradePackage(tower, static_cast<int>(deal.upgradePackages.size()),
+                                                        call.now + kOfferLifetimeSeconds));
   call.account.Write(PlayerDataKey::hotDeal, deal);
   return {std::move(deal)};
 }

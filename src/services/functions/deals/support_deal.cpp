@@ -18,7 +18,7 @@ constexpr std::string_view kSupportDealKey = ".support_deal";
 
 /// Whether the player has won too few of their last duels against strangers. Only duels since the last
 /// support deal count.
-bool IsSupportDealDue(const FunctionCall& call, int lastOffer) {
+bool IsSupportDealDue(const FunctionCall& call, int lastOfferAt) {
   const Misc_SupportPolicy& policy = TitleData::instance().garage().misc.supportPolicy;
   int played = 0, won = 0;
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
@@ -26,7 +26,7 @@ bool IsSupportDealDue(const FunctionCall& call, int lastOffer) {
     const BattleOutcome outcome = game.Outcome();
     const bool isDecided = outcome == BattleOutcome::Won || outcome == BattleOutcome::Lost;
     if (game.gameMode != GameMode::Battle || game.wasBattleWithFriend || !isDecided) continue;
-    if (game.endedAt <= lastOffer || played == policy.windowSize) break;
+    if (game.endedAt <= lastOfferAt || played == policy.windowSize) break;
     ++played;
     won += outcome == BattleOutcome::Won;
   }

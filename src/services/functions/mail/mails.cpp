@@ -30,8 +30,8 @@ static LocalizedTexts FillTemplates(const LocalizedTexts& templates,
     std::string& filled = texts[locale] = text;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
       const std::string item = '{' + std::to_string(i) + '}';
-      if (const std::size_t place = filled.find(item); place != filled.npos)
-        filled.replace(place, item.size(), arguments[i]);
+      if (const std::size_t position = filled.find(item); position != filled.npos)
+        filled.replace(position, item.size(), arguments[i]);
     }
   }
   return texts;
@@ -58,22 +58,22 @@ void SendMail(FunctionCall& call, MailName name, std::vector<MailReward> rewards
 
 void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward>& rewards,
                  const std::vector<std::string>& arguments) {
-  std::vector<MailReward> kinds;
+  std::vector<MailReward> combined;
   for (const MailReward& reward : rewards) {
-    const auto same = std::ranges::find_if(kinds, [&](const MailReward& other) {
+    const auto same = std::ranges::find_if(combined, [&](const MailReward& other) {
       return std::tie(other.type, other.chestId, other.towerType, other.emoticonType, other.kingTowerType) ==
              std::tie(reward.type, reward.chestId, reward.towerType, reward.emoticonType,
                       reward.kingTowerType);
     });
-    if (same == kinds.end()) {
-      kinds.push_back(reward);
+    if (same == combined.end()) {
+      combined.push_back(reward);
     } else {
       same->amount += reward.amount;
     }
   }
   constexpr std::ptrdiff_t kMostShown = 5;  // rewards that an open mail can show
-  for (auto first = kinds.begin(); first != kinds.end();) {
-    const auto end = first + std::min(kMostShown, kinds.end() - first);
+  for (auto first = combined.begin(); first != combined.end();) {
+    const auto end = first + std::min(kMostShown, combined.end() - first);
     SendMail(call, name, {first, end}, arguments);
     first = end;
   }
@@ -83,13 +83,13 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
   for (const int id : rewardIds)  // a missing reward doesn't prevent the others
-    Guard("Cannot send a reward by mail", [&] { rewards.push_back(ToMailReward(id)); });
+    CatchAndLog("Cannot send a reward by mail", [&] { rewards.push_back(ToMailReward(id)); });
   SendRewards(call, name, rewards, arguments);
 }
 
-bool RemoveExpiredMail(FunctionCall& call) {
+bool MoveExpiredMailToDeleted(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
-  if (inbox.DeleteExpired() == 0) return false;
+  if (inbox.MoveExpiredToDeleted() == 0) return false;
   call.account.Write(PlayerDataKey::inbox, inbox);
   return true;
 }
@@ -106,9 +106,9 @@ void ClearDeletedMailContents(FunctionCall& call) {
 
 void RestoreDeletedMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
-  const auto back = std::ranges::stable_partition(inbox.deleted, &Mail::expired);
-  for (Mail& mail : back) (mail.readAt == 0 ? inbox.unread : inbox.read).push_back(std::move(mail));
-  inbox.deleted.erase(back.begin(), back.end());
+  const auto unexpired = std::ranges::stable_partition(inbox.deleted, &Mail::expired);
+  for (Mail& mail : unexpired) (mail.readAt == 0 ? inbox.unread : inbox.read).push_back(std::move(mail));
+  inbox.deleted.erase(unexpired.begin(), unexpired.end());
   call.account.Write(PlayerDataKey::inbox, inbox);
 }
 

@@ -26,7 +26,7 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
                      const std::vector<std::string>& arguments = {});
 
 /// Moves expired mail to the deleted mail. Returns whether there was any.
-bool RemoveExpiredMail(FunctionCall& call);
+bool MoveExpiredMailToDeleted(FunctionCall& call);
 /// Removes the contents of deleted mail. After that, RestoreDeletedMail can't restore it.
 void ClearDeletedMailContents(FunctionCall& call);
 /// Restores deleted mail that hasn't expired yet. Used after the server's clock was ahead and has been

@@ -16,14 +16,14 @@ std::vector<Mail> TakeRequestedMails(Inbox& inbox, const ReadInbox& request) {
     const bool isRead = std::ranges::count(inbox.read, request.mailId, &Mail::id) > 0;
     throw Refused(isRead ? "already read" : "no such mail");
   }
-  std::vector<Mail> taken{std::move(*mail)};
+  std::vector<Mail> requested{std::move(*mail)};
   inbox.unread.erase(mail);
-  return taken;
+  return requested;
 }
 
 /// Marks the requested mails as read and gives the player their rewards.
 GrantedRewards Handle(FunctionCall& call, const ReadInbox& request) {
-  RemoveExpiredMail(call);
+  MoveExpiredMailToDeleted(call);
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   std::vector<AddedResult> results;
   for (Mail& mail : TakeRequestedMails(inbox, request)) {

@@ -6,7 +6,7 @@ namespace Viza::Functions {
 namespace {
 
 InboxReply Handle(FunctionCall& call, const UpdateInbox&) {
-  RemoveExpiredMail(call);
+  MoveExpiredMailToDeleted(call);
   return {call.account.Read<Inbox>(PlayerDataKey::inbox)};
 }
 REGISTER_SERVER_FUNCTION(UpdateInbox)

@@ -37,7 +37,7 @@ Rewards ClaimChapterRewards(PlayerData_Dungeon& player, const Dungeon& content,
 /// Marks the reward for one victory in a weekly or clan dungeon as claimed, and returns it.
 Rewards ClaimClearRewards(PlayerData_Dungeon& player, const Dungeon& content,
                           const EarnDungeonReward& claim) {
-  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::FindWeeklyOrClanDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
                       DungeonHelper::CountClearsWithReward(player, *dungeon))
     throw Refused("this dungeon has no reward to claim");
@@ -47,7 +47,7 @@ Rewards ClaimClearRewards(PlayerData_Dungeon& player, const Dungeon& content,
 
 Rewards ClaimFinalRewards(PlayerData_Dungeon& player, const Dungeon& content,
                           const EarnDungeonReward& claim) {
-  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
+  const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::FindWeeklyOrClanDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::IsClaimedFinal(player, dungeon) ||
       DungeonHelper::GetWeeklyDungeonProgress(player, claim.id) < dungeon->repeat)
     throw Refused("this dungeon has no final reward to claim");

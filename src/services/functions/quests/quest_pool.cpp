@@ -18,7 +18,7 @@ namespace {
 
 using enum NewQuestFrequencyType;
 
-int GetDaysAfterToday(NewQuestFrequencyType frequency) {
+int CountDaysLeftAfterToday(NewQuestFrequencyType frequency) {
   return (GetNextQuestRefresh(frequency) - GetNextQuestRefresh(Daily)) / kSecondsPerDay;
 }
 
@@ -43,7 +43,7 @@ int CountGamesToNextLevel(const FunctionCall& call) {
 /// How often the player can still do what a quest requires before the quests end. Very large if there is no
 /// limit.
 int CountOpportunitiesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
-  const int later = GetDaysAfterToday(frequency);
+  const int later = CountDaysLeftAfterToday(frequency);
   switch (type) {
     case NewQuestType::DailyQuestClear:  // a daily quest of this type doesn't count itself
       return CountOpenDailyQuests(call) - (frequency == Daily) + later * kQuestsPerSet;

@@ -19,12 +19,12 @@ std::string_view GetQuestSetKey(NewQuestFrequencyType frequency) {
 
 IQuestData MakeQuest(const FunctionCall& call, const QuestTemplate& from) {
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
-  const auto counted = progress.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(from.type));
+  const auto startValue = progress.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(from.type));
   return {.reqTrophy = from.reqTrophy,
           .type = std::string(NameOf(from.type)),
           .maxValue = from.maxValue,
           .rewardId = from.rewardId,
-          .startValue = static_cast<int>(counted)};
+          .startValue = static_cast<int>(startValue)};
 }
 
 }  // namespace
@@ -50,8 +50,8 @@ void SaveQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
 
 void RefreshQuestsForBattle(FunctionCall& call, std::int64_t begunAt) {
   for (const auto frequency : {NewQuestFrequencyType::Daily, NewQuestFrequencyType::Weekly}) {
-    const int end = call.account.Read<QuestSet>(GetQuestSetKey(frequency)).nextRefreshTimestamp;
-    if (end > 0 && end <= begunAt) RefreshQuestsIfDue(call, frequency);
+    const int endsAt = call.account.Read<QuestSet>(GetQuestSetKey(frequency)).nextRefreshTimestamp;
+    if (endsAt > 0 && endsAt <= begunAt) RefreshQuestsIfDue(call, frequency);
   }
 }
 

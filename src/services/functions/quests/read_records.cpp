@@ -27,7 +27,7 @@ QuestFacts GetQuestFacts(const PlayerDataRecords& player) {
           .battleTrophy = player.player.battle_trophy,
           .maxCoopWave = player.player.max_coop_wave,
           .equippedTowerCount = std::numeric_limits<int>::max(),
-          .battleBoostCount = 1};
+          .battleBoostsTried = 1};
 }
 
 }  // namespace Viza

@@ -39,12 +39,12 @@ bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionIn
 
 /// When the missions have ended, sends by mail the rewards that the player has reached but not claimed.
 void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
-  const int end = mission.totalLimitTimestamp;
-  if (end > call.now || call.account.Read<int>(kLastRewardedMissionKey) == end) return;
-  std::vector<int> left;
+  const int endedAt = mission.totalLimitTimestamp;
+  if (endedAt > call.now || call.account.Read<int>(kLastRewardedMissionKey) == endedAt) return;
+  std::vector<int> unclaimedRewardIds;
   const auto take = [&](auto& reward, bool isReached) {
     if (reward.isDone || !isReached) return false;
-    left.push_back(reward.rewardId);
+    unclaimedRewardIds.push_back(reward.rewardId);
     return reward.isDone = true;
   };
   const PlayerDataRecords player = ReadGoalRecords(call.account);
@@ -54,15 +54,15 @@ void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
       if (take(info, IsReached(player, info))) points += info.missionPoint;
   for (SevenDaysMission_MainRewardInfo& step : mission.mainReward.rewardList)
     take(step, points >= step.missionStepPoint);
-  call.account.Write(kLastRewardedMissionKey, end);
+  call.account.Write(kLastRewardedMissionKey, endedAt);
   call.account.Write(kMissionKey, mission);
-  SendShopRewards(call, MailName::sevenDays, left);
+  SendShopRewards(call, MailName::sevenDays, unclaimedRewardIds);
 }
 
 /// Returns the player's missions. They begin when the player has unlocked them; before that there is no
 /// record. If they end without a single point, they begin again, because the player was probably away. When
 /// they have ended, also mails the unclaimed rewards.
-RefreshedRecord<std::optional<Mission>> RefreshMissionIfDue(FunctionCall& call) {
+RefreshedRecord<std::optional<Mission>> RefreshMissionAndMailRewards(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
   const bool isUsed = mission.mainReward.currentStepPoint > 0;
   if (!isUsed && !HasUnlocked(call.account, SealedContentsTypes::SevenDaysMission)) {
@@ -83,13 +83,13 @@ RefreshedRecord<std::optional<Mission>> RefreshMissionIfDue(FunctionCall& call) 
 }
 
 SevenDaysReply Handle(FunctionCall& call, const CheckSevenDaysMission&) {
-  const auto [mission, isNew] = RefreshMissionIfDue(call);
+  const auto [mission, isNew] = RefreshMissionAndMailRewards(call);
   return {mission, isNew};
 }
 REGISTER_SERVER_FUNCTION(CheckSevenDaysMission)
 
-Mission ReadRunningMission(FunctionCall& call) {
-  const std::optional<Mission> mission = RefreshMissionIfDue(call).record;
+Mission RequireRunningMission(FunctionCall& call) {
+  const std::optional<Mission> mission = RefreshMissionAndMailRewards(call).record;
   if (!mission) throw Refused("the missions have not started yet");
   if (mission->totalLimitTimestamp < call.now) throw Refused("the missions have ended");
   return *mission;
@@ -112,7 +112,7 @@ SevenDaysMission_MissionInfo& RequireMission(Mission& mission, int id) {
 }
 
 SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& request) {
-  Mission mission = ReadRunningMission(call);
+  Mission mission = RequireRunningMission(call);
   SevenDaysMission_MissionInfo& info = RequireMission(mission, request.missionId);
   if (info.isDone) throw Refused("mission already completed");
   if (!IsReached(ReadGoalRecords(call.account), info)) throw Refused("the goal is not reached");
@@ -123,7 +123,7 @@ SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& req
 REGISTER_SERVER_FUNCTION(SevenDaysMissionDone)
 
 SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionClaimReward& request) {
-  Mission mission = ReadRunningMission(call);
+  Mission mission = RequireRunningMission(call);
   auto& steps = mission.mainReward.rewardList;
   const auto step = std::ranges::find(steps, request.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
   if (step == steps.end()) throw Refused("no such reward");

@@ -40,8 +40,8 @@ SeasonBoard GetSeasonBoard(const FunctionCall& call, int season, bool isBeginner
 LeaderboardRows Handle(FunctionCall& call, const GetLeaderboard& request) {
   const SeasonBoard board = GetSeasonBoard(call, request.id, false);
   LeaderboardRows rows;
-  for (const SeasonBoardRow& place : board.GetBest(0, kTopRows))
-    rows.data.push_back(MakeLeaderboardRow(call, place));
+  for (const SeasonBoardRow& row : board.GetBest(0, kTopRows))
+    rows.data.push_back(MakeLeaderboardRow(call, row));
   const auto own = board.Find(call.account.PlayerId());
   if (own && own->position >= kTopRows) rows.data.push_back(MakeLeaderboardRow(call, *own));
   return rows;

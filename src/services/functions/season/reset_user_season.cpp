@@ -32,20 +32,20 @@ void RecordLeftSeason(FunctionCall& call) {
 
 /// Sends by mail the unclaimed rewards of the trophy road that the player loses when their trophies fall to
 /// `trophiesLeft`.
-void MailLostTrophyRewards(FunctionCall& call, const PlayerData_Player& player, const ClaimedSteps& taken,
-                           int trophiesLeft) {
-  std::vector<MailReward> left;
+void MailLostTrophyRewards(FunctionCall& call, const PlayerData_Player& player,
+                           const ClaimedSteps& claimedSteps, int trophiesLeft) {
+  std::vector<MailReward> unclaimedRewards;
   for (const GarageTrophyReward& step : TitleData::instance().garage().trophyRewards) {
     const bool isLost = step.trophy > trophiesLeft && step.trophy <= player.max_battle_trophy;
-    if (isLost && !taken.Contains(step.id)) left.push_back(GetStepReward(step));
+    if (isLost && !claimedSteps.Contains(step.id)) unclaimedRewards.push_back(GetStepReward(step));
   }
   const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  SendRewards(call, MailName::seasonTrack, left, {std::to_string(GetDisplayNumber(season))});
+  SendRewards(call, MailName::seasonTrack, unclaimedRewards, {std::to_string(GetDisplayNumber(season))});
 }
 
 /// Takes half of the trophies above `kTrophiesKeptInFull` from a player who enters a new season. The player
 /// can then earn the trophy road's rewards above the new count again.
-PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
+PlayerSeasonResetData ReduceTrophiesForNewSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
   const bool isNew = IsNewSeason(call, TitleData::instance().season().number);
@@ -55,18 +55,18 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
   if (!reset.Reset()) return reset;
-  auto taken = call.account.Read<ClaimedSteps>(kClaimedStepsKey);
-  MailLostTrophyRewards(call, player, taken, reset.ResetTrophy);
+  auto claimedSteps = call.account.Read<ClaimedSteps>(kClaimedStepsKey);
+  MailLostTrophyRewards(call, player, claimedSteps, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),
                        [&](int trophy) { return trophy > reset.ResetTrophy; });
   earned.ResetTrophies(reset.RemovedEarned);
-  for (const auto& [id, trophy] : ClaimedSteps(taken))
-    if (trophy > reset.ResetTrophy) taken.Erase(id);
+  for (const auto& [id, trophy] : ClaimedSteps(claimedSteps))
+    if (trophy > reset.ResetTrophy) claimedSteps.Erase(id);
   player.battle_trophy = player.max_battle_trophy = reset.ResetTrophy;
   player.best_trophy = reset.BestTrophy;
   call.account.Write(PlayerDataKey::player, player);
   call.account.Write(PlayerDataKey::earned, earned);
-  call.account.Write(kClaimedStepsKey, taken);
+  call.account.Write(kClaimedStepsKey, claimedSteps);
   return reset;
 }
 
@@ -77,7 +77,7 @@ ResetSeasonReply Handle(FunctionCall& call, const ResetUserSeason&) {
   if (!IsRunning(season)) throw Refused("no season is running");
   if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
     MailSeasonRewards(call);
-    call.account.Write(kLastResetKey, ResetTrophies(call));
+    call.account.Write(kLastResetKey, ReduceTrophiesForNewSeason(call));
     call.account.Write(PlayerDataKey::season, MakeSeasonRecord());
   }
   return {call.account.Read<PlayerSeasonResetData>(kLastResetKey),

@@ -73,25 +73,27 @@ static std::optional<PlayerSeasonResult> FindSeasonResult(const FunctionCall& ca
 /// Returns the ids of the season's rewards that the player has reached but not claimed. Marks them as
 /// claimed, so that another call doesn't return them again.
 static std::vector<int> ClaimRemainingRewards(PlayerData_Season& player, const Season& season) {
-  std::vector<int> left;
+  std::vector<int> unclaimedRewardIds;
   for (const SeasonTier& tier : season.tiers) {
     if (tier.index > season.GetEarnableIndex(player.Crowns)) break;
     for (const bool isQuori : {false, true}) {
-      const std::vector<int>& taken = isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
-      if ((isQuori && !player.PassQuori) || std::ranges::count(taken, tier.index)) continue;
+      const std::vector<int>& claimedTiers = isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
+      if ((isQuori && !player.PassQuori) || std::ranges::count(claimedTiers, tier.index)) continue;
       player.EarnedReward(tier.index, isQuori);
-      left.push_back(isQuori ? tier.quoriReward : tier.freeReward);
+      unclaimedRewardIds.push_back(isQuori ? tier.quoriReward : tier.freeReward);
     }
   }
-  return left;
+  return unclaimedRewardIds;
 }
 
 std::optional<PlayerSeasonResult> MailSeasonRewards(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  const std::vector<int> left = ClaimRemainingRewards(player, call.titleData.GetSeason(player.Number));
+  const std::vector<int> unclaimedRewardIds =
+      ClaimRemainingRewards(player, call.titleData.GetSeason(player.Number));
   const bool wasChecked = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
-  SendShopRewards(call, MailName::seasonTrack, left, {std::to_string(GetDisplayNumber(player.Number))});
+  SendShopRewards(call, MailName::seasonTrack, unclaimedRewardIds,
+                  {std::to_string(GetDisplayNumber(player.Number))});
   const auto result = FindSeasonResult(call, player.Number);
   if (result && !wasChecked && !result->Prize.empty())
     SendMail(call, MailName::season, result->Prize,

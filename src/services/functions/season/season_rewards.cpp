@@ -10,7 +10,7 @@ namespace Viza::Functions {
 namespace {
 
 /// The player's record of the current season. Refuses if they haven't entered it, or if it isn't running.
-PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
+PlayerData_Season RequireRunningSeason(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season) || player.Number != season.number)
@@ -20,13 +20,14 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
 
 /// Gives the reward of a tier. Tiers must be claimed in order.
 GrantedReward Handle(FunctionCall& call, const EarnSeasonReward& request) {
-  PlayerData_Season player = ReadRunningSeason(call);
+  PlayerData_Season player = RequireRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
-  const std::vector<int>& taken = request.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
+  const std::vector<int>& claimedTiers =
+      request.isQuori ? player.EarnedQuoriRewards : player.EarnedFreeRewards;
   if (request.isQuori && !player.PassQuori) throw Refused("the player doesn't own the pass");
   if (request.tierIndex != tiers.GetMinEarnedIndex(player.PassQuori) + 1 ||
-      request.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(taken, request.tierIndex) > 0)
+      request.tierIndex > tiers.ongoingEarnIndex || std::ranges::count(claimedTiers, request.tierIndex) > 0)
     throw Refused("this tier has no reward to claim");
 
   player.EarnedReward(request.tierIndex, request.isQuori);
@@ -42,7 +43,7 @@ REGISTER_SERVER_FUNCTION(EarnSeasonReward)
 
 /// The player buys the crowns for one tier with diamonds.
 EmptyReply Handle(FunctionCall& call, const PassSeasonTier&) {
-  PlayerData_Season player = ReadRunningSeason(call);
+  PlayerData_Season player = RequireRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
   if (tiers.earnableIndex + 1 >= tiers.cooltimingIndex) throw Refused("the next tier is not unlocked yet");

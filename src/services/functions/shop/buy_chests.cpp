@@ -15,13 +15,13 @@ namespace {
 GrantedReward Handle(FunctionCall& call, const BuyQuoriChest& request) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
-  const auto place = static_cast<std::size_t>(request.quoriChestId);
+  const auto index = static_cast<std::size_t>(request.quoriChestId);
   // The first offer is the card chest, which BuyCardChest sells.
-  if (place == 0 || place >= offers.size()) throw Refused("no such chest");
-  if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetRequiredTier(offers[place].chest.id))
+  if (index == 0 || index >= offers.size()) throw Refused("no such chest");
+  if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetRequiredTier(offers[index].chest.id))
     throw Refused("this chest is not unlocked yet");
-  Pay(call, offers[place].price, offers[place].priceAmount);
-  return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
+  Pay(call, offers[index].price, offers[index].priceAmount);
+  return OpenBoughtChests(call, {offers[index].chest}, offers[index].price);
 }
 REGISTER_SERVER_FUNCTION(BuyQuoriChest)
 

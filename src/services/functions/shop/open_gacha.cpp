@@ -51,22 +51,22 @@ REGISTER_SERVER_FUNCTION(CheckGacha)
 Rarity AdvanceGuarantees(const Gacha& gacha) {
   Rarity due = Rarity::None;
   for (const RarityCount& guarantee : gacha.info.guarantees) {
-    int& opened = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
-    if (++opened < guarantee.count) continue;
-    opened = 0;
+    int& openedSince = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
+    if (++openedSince < guarantee.count) continue;
+    openedSince = 0;
     due = std::max(due, guarantee.rarity);
   }
   return due;
 }
 
-void OpenGachaChest(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chances,
-                    AddedResult& result) {
+void RollGachaChestContents(FunctionCall& call, const Gacha& gacha, std::vector<GachaChance> chances,
+                            AddedResult& result) {
   if (const Rarity due = AdvanceGuarantees(gacha); due != Rarity::None) {
     std::erase_if(chances,
                   [due](const GachaChance& chance) { return RarityRule::GetRarity(chance.tower) != due; });
     result.guaranteed = true;
   }
-  const GachaChance* drawn = PickWeighted(call.random, chances, &GachaChance::share);
+  const GachaChance* drawn = PickWeighted(call.random, chances, &GachaChance::probability);
   if (!drawn) throw std::runtime_error("a gacha has no towers to give");
   result.towers.push_back({.towerType = drawn->tower, .amount = drawn->amount});
   result.chanceUp |= drawn->chanceUp;
@@ -105,7 +105,7 @@ OpenGachaReply Handle(FunctionCall& call, const OpenGacha& request) {
       GachaRule::GetChances(gacha.info.probDists, title.lowChance,
                             GachaRule::GetChanceUpTowers(gacha.info, title.chanceUp, call.now));
   AddedResult result{.type = RewardType::Chest, .chestId = "legend"};
-  for (int opened = 0; opened < amount; ++opened) OpenGachaChest(call, gacha, chances, result);
+  for (int opened = 0; opened < amount; ++opened) RollGachaChestContents(call, gacha, chances, result);
   gacha.player.totalBought += amount;
   GrantAll(call, result);
   call.account.Write(PlayerDataKey::gacha, player);

@@ -15,10 +15,10 @@ namespace {
 
 /// Sells one ticket for diamonds. Charges nothing and returns true if the player's tickets are full or have
 /// just been refilled.
-bool BuyTicketRefill(FunctionCall& call, int InventoryTicket::*kind, int price) {
-  const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
+bool BuyTicketUnlessRefilled(FunctionCall& call, int InventoryTicket::*kind, int price) {
+  const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);
-  const bool wasRefilled = tickets.*kind > known.*kind || tickets.*kind >= kMaxRefilledTickets;
+  const bool wasRefilled = tickets.*kind > stored.*kind || tickets.*kind >= kMaxRefilledTickets;
   if (!wasRefilled) {
     Pay(call, PriceType::Diamond, price);
     ++(tickets.*kind);
@@ -32,7 +32,7 @@ void GrantTicketForAd(FunctionCall& call, const auto& request, int InventoryTick
   if (request.RequestCount != 1 || !request.IsAdWatched)
     throw Refused("an advertisement pays for exactly one ticket");
   auto advertisements = call.account.Read<TicketAdvertisements>(PlayerDataKey::ticketAds);
-  if (advertisements.WatchedToday(watched, call.now) >= TicketAdvertisements::kMaxPerDay)
+  if (advertisements.CountWatchedToday(watched, call.now) >= TicketAdvertisements::kMaxPerDay)
     throw Refused("no more advertisements today");
   InventoryTicket tickets = ReadTickets(call);
   if (tickets.*kind >= kMaxRefilledTickets) throw Refused("the player already has the maximum of tickets");
@@ -44,7 +44,8 @@ void GrantTicketForAd(FunctionCall& call, const auto& request, int InventoryTick
 }
 
 DungeonHeartReply Handle(FunctionCall& call, const RefillDungeonHeart&) {
-  const bool wasRefilled = BuyTicketRefill(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
+  const bool wasRefilled =
+      BuyTicketUnlessRefilled(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
   return {ReadTickets(call).dh, wasRefilled};
 }
 REGISTER_SERVER_FUNCTION(RefillDungeonHeart)
@@ -57,7 +58,7 @@ REGISTER_SERVER_FUNCTION(EarnDungeonHeart)
 
 CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketRefill&) {
   const bool wasRefilled =
-      BuyTicketRefill(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
+      BuyTicketUnlessRefilled(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
   return {ReadTickets(call).CoopAdmission, wasRefilled};
 }
 REGISTER_SERVER_FUNCTION(CoopTicketRefill)

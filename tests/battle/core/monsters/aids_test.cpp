@@ -34,7 +34,7 @@ TEST_F(AidsTest, EachAidChangesItsDieOnArrival) {
                                                    {cure, 1.2f, 7, "Fire7"},
                                                    {blend, 1.0f, 6, "Fire7"},
                                                    {blend, 1.0f, 7, "Fire7"}}) {
-    Place(kTo, VizaType::Fire, c.pips);
+    PlaceTower(kTo, VizaType::Fire, c.pips);
     const std::string before = DescribeDie(kTo);
     RunFrames();
     c.start();
@@ -48,25 +48,25 @@ TEST_F(AidsTest, EachAidChangesItsDieOnArrival) {
 }
 
 TEST_F(AidsTest, KillAidDoesNotRemoveAReplacementDie) {
-  Place({1, 1}, VizaType::Fire);
+  PlaceTower({1, 1}, VizaType::Fire);
   FieldAid::StartToKill({0, 0}, other);
   RunFrames(10);
-  Place({1, 1}, VizaType::Frozen);
+  PlaceTower({1, 1}, VizaType::Frozen);
   RunFrames(100);
   EXPECT_EQ(DescribeDie({1, 1}), "Frozen1");
 }
 
 TEST_F(AidsTest, BlenderAddsPipsToAtMostTwoEligibleDice) {
-  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Fire, 2);
-  Place({1, 0}, VizaType::Fire, 7);
-  for (int column = 0; column < 5; ++column) Place({2, column}, VizaType::Blender, 2);
+  for (int column = 0; column < 4; ++column) PlaceTower({0, column}, VizaType::Fire, 2);
+  PlaceTower({1, 0}, VizaType::Fire, 7);
+  for (int column = 0; column < 5; ++column) PlaceTower({2, column}, VizaType::Blender, 2);
   FieldAid::StartToBlender({2, 2}, side, 5);
   RunFrames(60);
   EXPECT_EQ(side.VizaField.VizaCount(VizaType::Fire), 4 * 2 + 7 + 2);
 }
 
 TEST_F(AidsTest, AGhostHopsFromDieToDie) {
-  for (const FieldPosition at : {FieldPosition{0, 3}, {1, 1}, {2, 2}, {2, 4}}) Place(at, VizaType::Wind);
+  for (const FieldPosition at : {FieldPosition{0, 3}, {1, 1}, {2, 2}, {2, 4}}) PlaceTower(at, VizaType::Wind);
   FieldAid::StartToGhost({0, 0}, {0, 3}, VizaType::Wind, other, 3, true);
   RunFrames(39);
   EXPECT_EQ(CountWindPips(), 4);
@@ -82,8 +82,8 @@ TEST_F(AidsTest, AGhostHopsFromDieToDie) {
 TEST_F(AidsTest, ChangeItemCanAlsoAffectNeighbours) {
   for (const auto& [item, left] : std::initializer_list<std::pair<ItemTypes, int>>{
            {ItemTypes::Change, 3 + 2}, {ItemTypes::ChangeWithNSEW, 0}}) {
-    Place({0, 0}, VizaType::Wind, 3);
-    Place({0, 1}, VizaType::Wind, 2);
+    PlaceTower({0, 0}, VizaType::Wind, 3);
+    PlaceTower({0, 1}, VizaType::Wind, 2);
     if (item == ItemTypes::Change) side.VizaField.RemoveNormalTower({0, 1}, VizaCreationType::Default);
     FieldAid::StartChange({1, 1}, Gimmick::Types::Rock, item, other);
     RunFrames(62);
@@ -99,7 +99,7 @@ class CoopAidsTest : public AidsTest {
 };
 
 TEST_F(CoopAidsTest, PartnersDoNotHurtEachOther) {
-  Place({1, 1}, VizaType::Fire, 1);
+  PlaceTower({1, 1}, VizaType::Fire, 1);
   FieldAid::StartToKill({0, 0}, other);
   RunFrames(80);
   EXPECT_EQ(DescribeDie({1, 1}), "Fire1");

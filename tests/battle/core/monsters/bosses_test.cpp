@@ -32,7 +32,7 @@ TEST_F(BossesTest, EachBossAttacksOnSchedule) {
   for (const Case& c : std::initializer_list<Case>{{BossType::Hunter, 100 + 5 + 75, "Fire2 "},
                                                    {BossType::Reinforcer, 50 + 5 + 75, "Fire4 "},
                                                    {BossType::GrimReaper, 200 + 42 + 100, ""}}) {
-    Place({1, 1}, VizaType::Fire, 3);
+    PlaceTower({1, 1}, VizaType::Fire, 3);
     Monster& boss = SpawnBoss(c.type);
     RunFrames(c.stepsUntilHit - 1);
     EXPECT_EQ(DescribeBoard(), "Fire3 ") << NameOf(c.type);
@@ -44,7 +44,7 @@ TEST_F(BossesTest, EachBossAttacksOnSchedule) {
 }
 
 TEST_F(BossesTest, AShotIsCancelledWhenItsBossIsGone) {
-  Place({1, 1}, VizaType::Fire, 3);
+  PlaceTower({1, 1}, VizaType::Fire, 3);
   Monster& boss = SpawnBoss(BossType::GrimReaper);
   RunFrames(250);
   ASSERT_EQ(side.Support.size(), 1u);
@@ -75,8 +75,8 @@ TEST_F(BossesTest, APrisonOutlivesItsBoss) {
 }
 
 TEST_F(BossesTest, SilencerSkipsSilencedDice) {
-  Place({0, 0}, VizaType::Fire);
-  Place({0, 1}, VizaType::Fire);
+  PlaceTower({0, 0}, VizaType::Fire);
+  PlaceTower({0, 1}, VizaType::Fire);
   SpawnBoss(BossType::Silencer);
   const auto silent = [&] {
     return std::ranges::count_if(side.VizaField.VizaSlots(), [](const VizaField::Slot& slot) {
@@ -94,14 +94,14 @@ TEST_F(BossesTest, SilencerSkipsSilencedDice) {
 
 TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
   // Wind isn't in the hand, so no changed die can become Wind again.
-  for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Wind, 2);
+  for (int column = 0; column < 4; ++column) PlaceTower({0, column}, VizaType::Wind, 2);
   SpawnBoss(BossType::Matrix);
   const auto changed = [&] { return 4 - side.VizaField.VizaCount(VizaType::Wind) / 2; };
   RunFrames(149);
   EXPECT_EQ(changed(), 0);
   RunFrames(2);
   EXPECT_EQ(changed(), 1);
-  Place({2, 0}, VizaType::Wind, 2);
+  PlaceTower({2, 0}, VizaType::Wind, 2);
   RunFrames(4 * 3);
   EXPECT_EQ(side.VizaField.VizaCount(VizaType::Wind), 2)
       << "the boss must only change a new tower the next time it acts";
@@ -112,7 +112,7 @@ TEST_F(BossesTest, AMatrixChangesOneDieAfterTheOther) {
 TEST_F(BossesTest, AHealerHealsNearbyMonsters) {
   Monster& healer = SpawnBoss(BossType::Healer, 1'000);
   healer.SetDistance(2);
-  Monster &near = Spawn(1'000, 3.5f), &far = Spawn(1'000, 5);
+  Monster &near = SpawnMonster(1'000, 3.5f), &far = SpawnMonster(1'000, 5);
   for (Monster* monster : {&healer, &near, &far}) monster->HP = 500;
   RunFrames(102);
   EXPECT_EQ(healer.HP, 600);

@@ -6,11 +6,11 @@ namespace {
 class DebuffsTest : public BattleTest {
  protected:
   /// Returns the monster's slow effect after one more step.
-  float SlowAfterStep(Monster& monster) {
+  float RunStepAndGetSlowEffect(Monster& monster) {
     monster.OnFixedStep();
     return monster.debuffSlowEffect;
   }
-  Monster& monster = Spawn(100'000, 1);
+  Monster& monster = SpawnMonster(100'000, 1);
   Player& side = battle->Player;
 };
 
@@ -19,7 +19,7 @@ TEST_F(DebuffsTest, FrozenStacksUpToThreeTimes) {
   for (const auto& [slow, look] : std::initializer_list<std::pair<float, DebuffEffectType>>{
            {0.055f, Ice1}, {0.11f, Ice2}, {0.165f, Ice3}, {0.165f, Ice3}}) {
     monster.ApplyDebuff(side, DebuffTrait::Frozen, {.classLevel = 2}, 3);
-    EXPECT_FLOAT_EQ(SlowAfterStep(monster), slow);
+    EXPECT_FLOAT_EQ(RunStepAndGetSlowEffect(monster), slow);
     for (const DebuffEffectType ice : {Ice1, Ice2, Ice3})
       EXPECT_EQ(monster.VisibleDebuffs().IsShown(ice), ice == look);
   }
@@ -29,7 +29,7 @@ TEST_F(DebuffsTest, ABlizzardAddsUpThePipsOfItsDice) {
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 3}, 3, true);
   monster.ApplyDebuff(side, DebuffTrait::Blizzard, {.dotCount = 4}, 3, true);
   EXPECT_EQ(monster.FindDebuff(DebuffTrait::Blizzard)->dotCount, 7);
-  EXPECT_FLOAT_EQ(SlowAfterStep(monster), 0.35f);
+  EXPECT_FLOAT_EQ(RunStepAndGetSlowEffect(monster), 0.35f);
 }
 
 TEST_F(DebuffsTest, AWebExpiresAndCanBeAppliedAgain) {
@@ -86,7 +86,7 @@ TEST_F(DebuffsTest, ASnipersDebuffKillsInTheNextStep) {
 
 TEST_F(DebuffsTest, ADyingVirusCarrierLeavesACloudThatHurtsOnceASecond) {
   side.CriticalDamage = 100;
-  Monster &carrier = Spawn(10, 3), &inside = Spawn(100'000, 2.9f);
+  Monster &carrier = SpawnMonster(10, 3), &inside = SpawnMonster(100'000, 2.9f);
   carrier.ApplyDebuff(side, DebuffTrait::Virus, {.dotCount = 2, .powerUp = 1}, 255);
   inside.ApplyDebuff(side, DebuffTrait::Web, {.powerUp = 9}, 1);
   carrier.Kill(&side);

@@ -9,15 +9,15 @@ class InstallationsTest : public BattleTest {
   InstallationsTest() { side.CriticalDamage = 100; }  // critical hits do no extra damage
   /// Places an installation on the path, and waits until it has landed. `rate` is its position as a fraction
   /// of the path's length.
-  const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
-    Request(type, own, rate);
+  const MonoInstallation& Install(InstallationType type, const RoomValues& ownValues, float rate = 0.5f) {
+    RequestInstallation(type, ownValues, rate);
     RunFrames(50);
     EXPECT_EQ(side.InstallationManager.Installations().size(), 1u);
     return *side.InstallationManager.Installations().front();
   }
-  void Request(InstallationType type, const RoomValues& own, float rate = 0.5f) {
+  void RequestInstallation(InstallationType type, const RoomValues& ownValues, float rate = 0.5f) {
     RoomValues data{static_cast<int>(type), ++m_id, side.UserId(), battle->GSM->GameTimestamp(), rate};
-    data.insert(data.end(), own.begin(), own.end());
+    data.insert(data.end(), ownValues.begin(), ownValues.end());
     side.InstallationManager.RequestSetupInstallation(m_id, rate, data);
   }
   int TimeAfter(float seconds) const {
@@ -32,7 +32,7 @@ class InstallationsTest : public BattleTest {
 
 TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
   const float at = Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}).distance;
-  Monster &held = Spawn(1'000, at - 0.25f), &past = Spawn(1'000, at + 0.001f);
+  Monster &held = SpawnMonster(1'000, at - 0.25f), &past = SpawnMonster(1'000, at + 0.001f);
   RunFrames(100);
   EXPECT_FLOAT_EQ(held.distance, at - held.Radius());
   EXPECT_GT(past.distance, at + 0.9f);
@@ -44,7 +44,7 @@ TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
 /// A blocked monster must not get a distance below 0, because other clients reject such a value.
 TEST_F(InstallationsTest, BlockAtTheStartStopsMonstersAtDistanceZero) {
   Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}, 0.01f);
-  const Monster& held = Spawn(1'000, 0);
+  const Monster& held = SpawnMonster(1'000, 0);
   RunFrames(50);
   EXPECT_EQ(held.distance, 0);
 }
@@ -53,7 +53,8 @@ TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {
   const float at =
       Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, TimeAfter(5)})
           .distance;
-  Monster &slow = Spawn(1'000, at), &later = Spawn(1'000, at - 0.7f), &far = Spawn(1'000, at + 0.5f);
+  Monster &slow = SpawnMonster(1'000, at), &later = SpawnMonster(1'000, at - 0.7f),
+          &far = SpawnMonster(1'000, at + 0.5f);
   RunFrames(5);
   EXPECT_EQ(slow.HP, 930);
   EXPECT_EQ(later.HP, 1'000);
@@ -69,7 +70,7 @@ TEST_F(InstallationsTest, ASpecialMineHurtsBossesMore) {
   const float at =
       Install(InstallationType::SpecialLandmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}, 2.5f})
           .distance;
-  Monster& beside = Spawn(10'000, at - 0.5f);
+  Monster& beside = SpawnMonster(10'000, at - 0.5f);
   boss.SetDistance(at);
   RunFrames(2);
   EXPECT_EQ(boss.HP, 10'000 - 750);
@@ -80,8 +81,8 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   const InstallationManager& manager = side.InstallationManager;
   const int most = InstallationManager::kMaxLandmines;
   for (int i = 0; i < most + 5; ++i)
-    Request(InstallationType::Landmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
-  Request(InstallationType::Block, {kRow, kColumn, TimeAfter(60)});
+    RequestInstallation(InstallationType::Landmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
+  RequestInstallation(InstallationType::Block, {kRow, kColumn, TimeAfter(60)});
   RunFrames(2);
   EXPECT_EQ(std::ssize(manager.Installations()), most + 1);
   const auto idOf = [](const auto& one) { return one->InstallationId; };
@@ -90,7 +91,7 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
 
 TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   const RoomValues mine{kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{100}};
-  Monster& monster = Spawn(1'000, 0);
+  Monster& monster = SpawnMonster(1'000, 0);
   int hurt = 0;
   for (int time = 1; time <= 2; ++time) {
     RoomValues trap = mine;
@@ -108,7 +109,7 @@ TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
 }
 
 TEST_F(InstallationsTest, FrostWaveMovesBackwardsAndSlowsMonstersOnce) {
-  Monster &front = Spawn(1'000, 8), &back = Spawn(1'000, 2);
+  Monster &front = SpawnMonster(1'000, 8), &back = SpawnMonster(1'000, 2);
   battle->Instantiate("Installation/Freeze",
                       {side.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
   const auto stackOf = [](const Monster& monster) {
@@ -126,8 +127,8 @@ TEST_F(InstallationsTest, FrostWaveMovesBackwardsAndSlowsMonstersOnce) {
 }
 
 TEST_F(InstallationsTest, DicePlaceBlocksAndTrapsRegularly) {
-  Place({0, 0}, VizaType::Block);
-  Place({0, 1}, VizaType::Trap, 2);
+  PlaceTower({0, 0}, VizaType::Block);
+  PlaceTower({0, 1}, VizaType::Trap, 2);
   std::map<InstallationType, int> laid;
   int last = 0;
   for (int step = 0; step < 50 * 20 + 5; ++step) {

@@ -28,7 +28,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   other.MonsterManager.StartWave(GSM.tick);
   GSM.tick += 1'000;
   const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 1'000);
-  Monster& sent = Spawn(10, 1);
+  Monster& sent = SpawnMonster(10, 1);
   sent.Kill(&own);
   const auto sentTo = [](const Player& side) {
     return std::ranges::count_if(side.MonsterManager.Monsters(), &Monster::IsActive);
@@ -45,7 +45,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, hp);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->initPlayer, Owner::Player);
 
-  Spawn(10, 1).Kill(&own);
+  SpawnMonster(10, 1).Kill(&own);
   other.MonsterManager.Clear();
   GSM.tick += 25;
   other.MonsterManager.InWave();
@@ -55,11 +55,11 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
 }
 
 TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
-  Spawn(900, 1);
+  SpawnMonster(900, 1);
   own.MonsterManager.Clear();
   own.MonsterManager.StartWave(GSM.tick);  // the 900 hit points of the previous wave must not count any more
-  Spawn(600, 1);
-  Spawn(400, 2);
+  SpawnMonster(600, 1);
+  SpawnMonster(400, 2);
   own.MonsterManager.Clear();
   other.MonsterManager.Clear();
   GSM.gameStateInfo.currentBoss = {BossType::Hunter};
@@ -155,7 +155,7 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
 }
 
 TEST_F(CoopWavesTest, MonstersAlternateBetweenBothPaths) {
-  Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
+  Monster &first = SpawnMonster(10, 0.5f), &second = SpawnMonster(10, 0.5f), &third = SpawnMonster(10, 0.5f);
   RunFrames(1);
   EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
   EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y}))
@@ -169,7 +169,7 @@ TEST_F(CoopWavesTest, MonstersAlternateBetweenBothPaths) {
 
 TEST_F(CoopWavesTest, PartnerCannotReachTheFirstPartOfThePath) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
-  Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
+  Monster &behind = SpawnMonster(10, stretch * 1.5f), &before = SpawnMonster(10, stretch * 0.5f);
   const auto order = [&] {
     for (Player* side : battle->sides) side->MonsterManager.MakeOrderedMonsters();
   };
@@ -190,7 +190,7 @@ TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
        std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
   RunFrames(60);
   ASSERT_EQ(other.InstallationManager.Installations().size(), 1u);
-  Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
+  Monster& monster = SpawnMonster(1'000, other.InstallationManager.Installations()[0]->distance);
   RunFrames(5);
   EXPECT_LT(monster.HP, 1'000);
 }
@@ -204,7 +204,7 @@ TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnPath) {
   RunFrames(60);
   ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
   const MonoInstallation& trap = *own.InstallationManager.Installations()[0];
-  const Monster* both[]{&Spawn(1'000, trap.distance), &Spawn(1'000, trap.distance)};
+  const Monster* both[]{&SpawnMonster(1'000, trap.distance), &SpawnMonster(1'000, trap.distance)};
   RunFrames(5);
   for (const Monster* monster : both)
     EXPECT_EQ(monster->HP < 1'000, (monster->Position() - trap.position).Length() < 1);
@@ -220,7 +220,7 @@ TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnPath) {
   ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
   const MonoInstallation& mine = *own.InstallationManager.Installations()[0];
   const Vec2 place = mine.position;
-  const Monster* both[]{&Spawn(1'000, mine.distance), &Spawn(1'000, mine.distance)};
+  const Monster* both[]{&SpawnMonster(1'000, mine.distance), &SpawnMonster(1'000, mine.distance)};
   RunFrames(5);
   for (const Monster* monster : both)
     EXPECT_EQ(monster->HP < 1'000, (monster->Position() - place).Length() < 1);

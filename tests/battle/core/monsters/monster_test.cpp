@@ -14,7 +14,7 @@ class MonsterTest : public BattleTest {
 TEST_F(MonsterTest, SlowdownsAreLimited) {
   struct Case {
     const char* what;
-    float slow, sideSpeedsUp, sideSlows;
+    float slow, sideSpeedUp, sideSlow;
     bool isStunned, isHeld;
     float expected;
   };
@@ -27,7 +27,7 @@ TEST_F(MonsterTest, SlowdownsAreLimited) {
            {"speeding up has no limit", 0, 2, 0, false, false, kSpeed * 3},
            {"a stunned monster still moves slowly", 0.5f, 0, 0, true, false, 0.1f},
            {"a web stops a monster, even with other debuffs", 0, 2, 0, true, true, 0}}) {
-    Monster& monster = Spawn(1'000, 1);
+    Monster& monster = SpawnMonster(1'000, 1);
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
@@ -38,8 +38,8 @@ TEST_F(MonsterTest, SlowdownsAreLimited) {
     }
     if (c.isStunned) apply(DebuffTrait::BoxerStun, {.powerUp = 1});
     if (c.isHeld) apply(DebuffTrait::Web, {.powerUp = 1});
-    side.StaticDebuffSpeedUp = c.sideSpeedsUp;
-    side.StaticDebuffSlow = c.sideSlows;
+    side.StaticDebuffSpeedUp = c.sideSpeedUp;
+    side.StaticDebuffSlow = c.sideSlow;
     monster.OnFixedStep();
     EXPECT_NEAR(monster.speed, c.expected, 1e-6f) << c.what;
     EXPECT_NEAR(monster.distance, 1 + c.expected * 0.02f, 1e-6f) << c.what;
@@ -57,7 +57,7 @@ TEST_F(MonsterTest, SpeedDependsOnTheMonsterType) {
 }
 
 TEST_F(MonsterTest, DamageRatesAreAddedWithoutRoundingErrors) {
-  Monster& monster = Spawn(10'000, 1);
+  Monster& monster = SpawnMonster(10'000, 1);
   side.KingTowerDamageIncreaseRate = 0.3f;
   const auto hit = [&](float weaker, float towerRate, auto by) {
     monster.debuffWeakEffect = weaker;
@@ -74,7 +74,7 @@ TEST_F(MonsterTest, DamageRatesAreAddedWithoutRoundingErrors) {
 }
 
 TEST_F(MonsterTest, LastHitCountsOnlyTheRemainingHitPoints) {
-  Monster& monster = Spawn(300, 1);
+  Monster& monster = SpawnMonster(300, 1);
   const int sp = side.SPMaster;
   monster.Damage(1'000, {}, false, VizaType::Fire, &side);
   EXPECT_FALSE(monster.IsActive());
@@ -85,16 +85,16 @@ TEST_F(MonsterTest, LastHitCountsOnlyTheRemainingHitPoints) {
   monster.Damage(1'000, {}, false, VizaType::Fire, &side);
   EXPECT_EQ(side.SPMaster, sp + 10) << "a dead monster must not pay again";
   side.AddSPEarningRate = 0.5f;
-  Spawn(300, 1).Kill(&side);
+  SpawnMonster(300, 1).Kill(&side);
   EXPECT_EQ(side.SPMaster, sp + 10 + 15);
 }
 
 TEST_F(MonsterTest, DelayedHitDoesNotHurtAReusedMonster) {
-  Monster& first = Spawn(1'000, 1);
+  Monster& first = SpawnMonster(1'000, 1);
   first.DamageWithDelay(400, false, 1.1f, VizaType::Electric, &side);
   first.Remove();
   RunFrames(51);
-  Monster& second = Spawn(1'000, 1);
+  Monster& second = SpawnMonster(1'000, 1);
   ASSERT_EQ(&second, &first) << "this test needs the pool to reuse the object";
   RunFrames(10);
   EXPECT_EQ(second.HP, 1'000);
@@ -118,14 +118,14 @@ TEST_F(MonsterTest, EscapedMonsterCostsHitPointsButStillPays) {
 
 TEST_F(MonsterTest, TheBattleEndsOnceWhenTwoGetThroughTogether) {
   side.HP = 1;
-  for (int i = 0; i < 2; ++i) Spawn(1'000, 100);
+  for (int i = 0; i < 2; ++i) SpawnMonster(1'000, 100);
   RunFrames(3);
   EXPECT_EQ(side.HP, 0);
   EXPECT_TRUE(battle->GSM->IsEndSquenceState());
 }
 
 TEST_F(MonsterTest, HealingStopsAtTheFullHitPoints) {
-  Monster& monster = Spawn(1'000, 1);
+  Monster& monster = SpawnMonster(1'000, 1);
   monster.Heal(0.1f);
   EXPECT_EQ(monster.HP, 1'000);
   monster.Damage(950, {}, false, VizaType::Fire, &side);

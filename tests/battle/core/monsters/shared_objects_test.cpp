@@ -33,12 +33,13 @@ class SharedObjectsTest : public TwoClients {
     return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
   /// Disconnects B, which rejoins the battle after this number of turns.
-  Battle& RejoinAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveMachine) {
+  Battle& DisconnectAndRejoinB(int turns,
+                               std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveMachine) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
       RoomClient::Instance().Objects().SetPool(nullptr);  // the destructor of Battle also does this
-      World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false);
+      World::Current().GetStage().ActiveScene().GetHereOrBelow<BattleRunner>()->SetEnabled(false);
     });
     RunFrames(turns);
     In(b, [] { RoomClient::Instance().Connect(); });
@@ -46,7 +47,7 @@ class SharedObjectsTest : public TwoClients {
     Battle& again = In(b, [&]() -> Battle& { return CreateBattle(b, machine()); });
     In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
     RunFrames(3);
-    In(b, [&] { Start(again); });
+    In(b, [&] { InitAndStart(again); });
     return again;
   }
 };
@@ -59,7 +60,7 @@ TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
   In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
   RunFrames(90);
   EXPECT_EQ(battleB->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 2);
-  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
   EXPECT_EQ(WriterOf(battleB->Player, "field11"), b.userId);
 
   In(b, [&] { ClientOf(b).Disconnect(); });
@@ -79,11 +80,11 @@ TEST_F(SharedObjectsTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
   RunFrames(5);
   In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
   RunFrames(5);
-  Battle& again = RejoinAfter(90);
+  Battle& again = DisconnectAndRejoinB(90);
   ASSERT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
   RunFrames(20);
   EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
-  EXPECT_EQ(Board(battleA->Opponent), Board(again.Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(again.Player));
 }
 
 TEST_F(SharedObjectsTest, EachBossShotHitsOnce) {
@@ -120,7 +121,7 @@ struct EndOfRoundTest : SharedObjectsTest, testing::WithParamInterface<GameState
 TEST_P(EndOfRoundTest, RemovedMonstersPayNoReward) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
-      Battle& battle = Start(CreateBattle(*player, GameStateMachine::Create(GameMode::Battle)));
+      Battle& battle = InitAndStart(CreateBattle(*player, GameStateMachine::Create(GameMode::Battle)));
       battle.GSM->gameStateInfo = {
           .gameState = GetParam(), .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
       battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
@@ -174,11 +175,11 @@ TEST_F(SharedObjectsTest, OnlyOneClientContinuesAGhost) {
     EXPECT_EQ(std::ranges::count_if(sender->Support, &Aid::Active), 1);
   RunFrames(100);
   EXPECT_EQ(battleB->Player.VizaField.VizaCount(VizaType::Wind), 1);
-  EXPECT_EQ(Board(battleA->Opponent), Board(battleB->Player));
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
 }
 
 TEST_F(SharedObjectsTest, NewMasterContinuesWithTheSameMonsters) {
-  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 100};
+  for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).simulatedLag = {.delayMilliseconds = 100};
   In(a, [&] {
     battleA->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
     battleA->Player.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 8);
@@ -217,7 +218,8 @@ TEST_F(SharedObjectsTest, NewMasterAppliesASkillOnlyIfItWasMissed) {
     });
     king.InitSkillTimeStamp(battleB->GSM->GameTimestamp() - 60'000);
     if (!isHeard)  // stops A's battle, so that A misses the skill
-      In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false); });
+      In(a,
+         [] { World::Current().GetStage().ActiveScene().GetHereOrBelow<BattleRunner>()->SetEnabled(false); });
     RunFrames(50);
     In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp())); });
     RunFrames(isHeard ? 50 : 50 * 6);
@@ -233,7 +235,7 @@ TEST_F(SharedObjectsTest, NewMasterAppliesASkillOnlyIfItWasMissed) {
 /// master again, it must not repeat the skill.
 TEST_F(SharedObjectsTest, ReturningMasterDoesNotRepeatASkill) {
   GiveMasterToB();
-  In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleRunner>()->SetEnabled(false); });
+  In(a, [] { World::Current().GetStage().ActiveScene().GetHereOrBelow<BattleRunner>()->SetEnabled(false); });
   RunFrames(50 * 6);
   KingTowerBase& king = *battleB->Player.VizaField.KingTower();
   king.OwnSkills.clear();
@@ -285,7 +287,7 @@ TEST_F(SharedObjectsTest, WebExpiresAfterBothPlayersWereAway) {
   });
   RunFrames(20);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = RejoinAfter(5);
+  Battle& again = DisconnectAndRejoinB(5);
   ASSERT_TRUE(again.IsMaster());
   const Monster& monster = *again.Opponent.MonsterManager.Monsters().at(0);
   const float held = monster.distance;
@@ -300,7 +302,7 @@ TEST_F(SharedObjectsTest, PlayerLeavesAnEndedBattleWithoutResult) {
   });
   RunFrames(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = RejoinAfter(5, [] { return GameStateMachine::Create(GameMode::Battle); });
+  Battle& again = DisconnectAndRejoinB(5, [] { return GameStateMachine::Create(GameMode::Battle); });
   bool hasLeft = false;
   again.Aborted.Add(&again, [&] { hasLeft = true; });
   In(b, [&] { again.GSM->Init(); });
@@ -325,7 +327,7 @@ TEST_F(SharedObjectsTest, RejoiningPlayerSeesInstallations) {
   EXPECT_EQ(battleB->Player.InstallationManager.Installations().size(), 1u);
   EXPECT_EQ(battleA->Opponent.InstallationManager.Installations().size(), 1u);
 
-  Battle& again = RejoinAfter(3);
+  Battle& again = DisconnectAndRejoinB(3);
   ASSERT_EQ(again.Player.InstallationManager.Installations().size(), 1u);
   RunFrames();
   const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();

@@ -6,7 +6,7 @@ namespace Viza {
 namespace {
 
 /// Returns every kind of die that can be placed on a board.
-std::vector<VizaType> AllKinds() {
+std::vector<VizaType> GetPlaceableKinds() {
   std::vector<VizaType> kinds;
   for (const auto& [type, name] : kValues<VizaType>)
     if (TowerFactory::Contains(type)) kinds.push_back(type);
@@ -17,10 +17,10 @@ class AllKindsTest : public BattleTest {};
 
 TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
   std::string idle;
-  for (const VizaType type : AllKinds()) {
-    for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);
+  for (const VizaType type : GetPlaceableKinds()) {
+    for (const int pips : {1, 4, 7}) PlaceTower({pips / 3, 1 + pips / 3}, type, pips);
     std::vector<Monster*> monsters;
-    for (int i = 0; i < 10; ++i) monsters.push_back(&Spawn(1'000'000, 0.25f * static_cast<float>(i)));
+    for (int i = 0; i < 10; ++i) monsters.push_back(&SpawnMonster(1'000'000, 0.25f * static_cast<float>(i)));
     RunFrames(12 * 50);  // too short for a monster to get through
     std::int64_t lost = 0;
     for (Monster* monster : own.MonsterManager.Monsters()) {
@@ -58,14 +58,14 @@ struct SingleKindDuel {
     monster.SetDistance(distance);
     return monster;
   }
-  void Frames(int count) {
+  void RunFrames(int count) {
     for (int i = 0; i < count; ++i) world.RunFrame(0.02f);
   }
   /// Runs until the condition holds, but at most a minute. Returns the seconds that this took.
   template <class Holds>
-  double SecondsUntil(const Holds& holds) {
+  double MeasureSecondsUntil(const Holds& holds) {
     int frames = 0;
-    for (; frames < 3'000 && !holds(); ++frames) Frames(1);
+    for (; frames < 3'000 && !holds(); ++frames) RunFrames(1);
     return frames * 0.02;
   }
 
@@ -77,16 +77,16 @@ struct SingleKindDuel {
 };
 
 /// Returns the damage that one die with seven pips does within ten seconds to a boss that only walks.
-std::int64_t DamageInTenSeconds(VizaType type) {
+std::int64_t MeasureDamageInTenSeconds(VizaType type) {
   SingleKindDuel duel(type, 11, 5);
   duel.side.Combo = 10;
   duel.side.ComboII = 10;
   duel.side.MonsterManager.SpawnBoss(BossType::Souler, 1'000'000'000, 1);
   const Monster& boss = *duel.side.MonsterManager.Monsters().back();
   NormalTowerBase& viza = duel.Place(7);
-  duel.Frames(500);
+  duel.RunFrames(500);
   duel.side.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, duel.battle.GSM->GameTimestamp());
-  duel.Frames(45);  // waits until all shots have arrived
+  duel.RunFrames(45);  // waits until all shots have arrived
   return boss.fullHP - boss.HP;
 }
 
@@ -139,45 +139,46 @@ TEST(EachKindTest, DamageInTenSecondsIsAsExpected) {
       {Web, 70 * 350},
       {Wind, 137 * 280},
   };
-  for (const auto& [type, lost] : kRows) EXPECT_EQ(DamageInTenSeconds(type), lost) << NameOf(type);
+  for (const auto& [type, lost] : kRows) EXPECT_EQ(MeasureDamageInTenSeconds(type), lost) << NameOf(type);
 }
 
 /// Returns the seconds until the die has placed something on the path.
-double SecondsUntilInstallation(SingleKindDuel& duel) {
+double MeasureSecondsUntilInstallation(SingleKindDuel& duel) {
   duel.Place(1);
-  return duel.SecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
+  return duel.MeasureSecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
 }
-double InstallationSeconds(SingleKindDuel& duel) {
-  SecondsUntilInstallation(duel);
+double MeasureInstallationSeconds(SingleKindDuel& duel) {
+  MeasureSecondsUntilInstallation(duel);
   duel.side.VizaField.RemoveNormalTower({1, 2}, VizaCreationType::Default);
   constexpr double kVanishes = 0.1;
-  return duel.SecondsUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) - kVanishes;
+  return duel.MeasureSecondsUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) -
+         kVanishes;
 }
-double InstallationDamage(SingleKindDuel& duel) {
-  SecondsUntilInstallation(duel);
-  duel.Frames(50);  // waits until the object has landed on the path
+double MeasureInstallationDamage(SingleKindDuel& duel) {
+  MeasureSecondsUntilInstallation(duel);
+  duel.RunFrames(50);  // waits until the object has landed on the path
   Monster& monster = duel.Spawn(duel.side.InstallationManager.Installations().front()->distance);
-  duel.Frames(5);
+  duel.RunFrames(5);
   return static_cast<double>(monster.fullHP - monster.HP);
 }
-double SlowAfter35Seconds(SingleKindDuel& duel) {
+double MeasureSlowAfter35Seconds(SingleKindDuel& duel) {
   Monster& monster = duel.Spawn(3);
   duel.Place(1);
   for (int second = 0; second < 35; ++second) {
-    duel.Frames(50);
+    duel.RunFrames(50);
     monster.SetDistance(3);
   }
   return monster.debuffSlowEffect;
 }
-double NeighbourBuff(SingleKindDuel& duel, SlotBuffType type) {
+double MeasureNeighbourBuff(SingleKindDuel& duel, SlotBuffType type) {
   duel.Place(4);
-  duel.Frames(2);
+  duel.RunFrames(2);
   return duel.side.VizaField.FindSlot({1, 3})->buff.GetBuff(type);
 }
-double FirstDamageAbove(SingleKindDuel& duel, std::int64_t more) {
+double MeasureFirstDamageAbove(SingleKindDuel& duel, std::int64_t more) {
   const Monster& monster = duel.Spawn(1);
   duel.Place(5, {0, 0});
-  duel.SecondsUntil([&] { return monster.fullHP - monster.HP > more; });
+  duel.MeasureSecondsUntil([&] { return monster.fullHP - monster.HP > more; });
   return static_cast<double>(monster.fullHP - monster.HP);
 }
 
@@ -192,7 +193,7 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
       {Architect, "seconds until it is repaired",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         return duel.SecondsUntil([&] { return viza.phase == 1; });
+         return duel.MeasureSecondsUntil([&] { return viza.phase == 1; });
        },
        9.9},
       {Architect, "points for rebuilding a tower",
@@ -204,57 +205,58 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
          return static_cast<double>(duel.side.SP() - before);
        },
        45},
-      {Blizzard, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.065},
-      {Frozen, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.075},
-      {Block, "seconds until it lays a block", SecondsUntilInstallation, 9.8},
-      {Block, "seconds for which a block lies", InstallationSeconds, 4.8},
-      {Trap, "seconds until it lays a trap", SecondsUntilInstallation, 3.98},
-      {Trap, "seconds for which a trap lies", InstallationSeconds, 2.65},
-      {Trap, "damage of a trap", InstallationDamage, 210},
-      {Landmine, "damage of a mine", InstallationDamage, 2'500},
+      {Blizzard, "highest slowdown of a monster", MeasureSlowAfter35Seconds, 3 * 0.065},
+      {Frozen, "highest slowdown of a monster", MeasureSlowAfter35Seconds, 3 * 0.075},
+      {Block, "seconds until it lays a block", MeasureSecondsUntilInstallation, 9.8},
+      {Block, "seconds for which a block lies", MeasureInstallationSeconds, 4.8},
+      {Trap, "seconds until it lays a trap", MeasureSecondsUntilInstallation, 3.98},
+      {Trap, "seconds for which a trap lies", MeasureInstallationSeconds, 2.65},
+      {Trap, "damage of a trap", MeasureInstallationDamage, 210},
+      {Landmine, "damage of a mine", MeasureInstallationDamage, 2'500},
       {Factory, "seconds until it pays",
        [](SingleKindDuel& duel) {
          duel.Place(1);
-         return duel.SecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
+         return duel.MeasureSecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
        },
        7},
       {Lucky, "seconds until it changes its number of pips",
        [](SingleKindDuel& duel) {
          const int born = duel.Place(1).creationServerTimestamp;
          const auto& field = duel.side.VizaField;
-         return duel.SecondsUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
+         return duel.MeasureSecondsUntil(
+             [&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
        },
        46},
       {Power, "critical rate that four pips add to the next tower",
-       [](SingleKindDuel& duel) { return NeighbourBuff(duel, SlotBuffType::CriticalRateUp); }, 0.056},
+       [](SingleKindDuel& duel) { return MeasureNeighbourBuff(duel, SlotBuffType::CriticalRateUp); }, 0.056},
       {Speed, "speed that four pips add to the next tower",
-       [](SingleKindDuel& duel) { return NeighbourBuff(duel, SlotBuffType::SpeedUp); }, 0.064},
+       [](SingleKindDuel& duel) { return MeasureNeighbourBuff(duel, SlotBuffType::SpeedUp); }, 0.064},
       {Inferno, "damage after half of its time to grow",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         duel.Frames(2'925);
+         duel.RunFrames(2'925);
          return static_cast<double>(viza.GetDamage(2));
        },
        47 + 101},
       {Thermo, "damage after 50 seconds",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         duel.Frames(2'500);
+         duel.RunFrames(2'500);
          return static_cast<double>(viza.GetDamage(2));
        },
        325},
       {Typhoon, "seconds of strong wind",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         duel.SecondsUntil([&] { return viza.phase == 1; });
-         return duel.SecondsUntil([&] { return viza.phase == 0; });
+         duel.MeasureSecondsUntil([&] { return viza.phase == 1; });
+         return duel.MeasureSecondsUntil([&] { return viza.phase == 0; });
        },
        3.6},
       {Flood, "speed that two pips add to the opponent's monsters",
        [](SingleKindDuel& duel) {
          TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
          duel.Place(2);
-         duel.Frames(2);
+         duel.RunFrames(2);
          return double{duel.battle.Opponent.StaticDebuffSpeedUp};
        },
        0.11},
@@ -262,13 +264,13 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
        [](SingleKindDuel& duel) {
          duel.Spawn(1);
          const NormalTowerBase& viza = duel.Place(5, {0, 0});
-         duel.SecondsUntil([&] { return viza.Look().beam != nullptr; });
-         return duel.SecondsUntil([&] { return viza.Look().beam == nullptr; });
+         duel.MeasureSecondsUntil([&] { return viza.Look().beam != nullptr; });
+         return duel.MeasureSecondsUntil([&] { return viza.Look().beam == nullptr; });
        },
        1.26},
-      {Laser, "damage of a beam", [](SingleKindDuel& duel) { return FirstDamageAbove(duel, 0); }, 700},
+      {Laser, "damage of a beam", [](SingleKindDuel& duel) { return MeasureFirstDamageAbove(duel, 0); }, 700},
       {Reactor, "damage of a satellite to a monster with a million hit points",
-       [](SingleKindDuel& duel) { return FirstDamageAbove(duel, 10'000); }, 47'000},
+       [](SingleKindDuel& duel) { return MeasureFirstDamageAbove(duel, 10'000); }, 47'000},
   };
   for (const auto& [type, what, measure, expected] : kRows) {
     SingleKindDuel duel(type, 2, 2);
@@ -280,8 +282,8 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
 std::uint64_t PlayWithAllKinds() {
   World own({.virtualUtc = 1'700'000'000});
   const World::Scope scope(own);
-  Battle& battle = *StartTrialBattle(kUsualLoad).battle;
-  const std::vector<VizaType> kinds = AllKinds();
+  Battle& battle = *StartLoadTestBattle(kUsualLoad).battle;
+  const std::vector<VizaType> kinds = GetPlaceableKinds();
   for (std::size_t round = 0; round < 4 * kinds.size(); ++round) {
     const auto place = static_cast<int>(round % 15);
     const int pips = 1 + static_cast<int>(round % 7);

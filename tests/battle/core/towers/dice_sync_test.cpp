@@ -13,7 +13,7 @@ class DiceSyncTest : public TwoClients {
       if (!slot.viza) continue;
       const VizaLook look = slot.viza->Look();
       text << NameOf(slot.viza->vizaType) << slot.viza->dotCount << " face " << look.imageIndex << " number "
-           << look.number << (look.strong ? " strong" : "") << (look.skillActive ? " skilled" : "")
+           << look.shownNumber << (look.strong ? " strong" : "") << (look.skillActive ? " skilled" : "")
            << (look.beam ? " shines" : "") << " satellites " << look.satellites.size() << '\n';
     }
     return text.str();

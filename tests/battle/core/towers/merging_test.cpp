@@ -10,7 +10,7 @@ using enum VizaType;
 /// A duel in which the tests place and merge dice.
 class MergingTest : public BattleTest {
  protected:
-  explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
+  explicit MergingTest(const Hand& dice = kTestHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
   bool Merge(FieldPosition from, FieldPosition to) { return TowerAt(from)->MergeTo(*TowerAt(to)); }
   static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
 };
@@ -29,8 +29,8 @@ TEST_F(MergingTest, OnlyEqualDiceOrFusionsMerge) {
                                                      {Fusion, Frozen, 2, 2, true},
                                                      {Frozen, Fusion, 2, 2, true},
                                                      {Fusion, Frozen, 7, 7, false}}) {
-    Place(kFrom, one.dragged, one.pips);
-    Place(kTo, one.target, one.targetPips);
+    PlaceTower(kFrom, one.dragged, one.pips);
+    PlaceTower(kTo, one.target, one.targetPips);
     const int merges = own.MergeCount;
     EXPECT_EQ(Merge(kFrom, kTo), one.merges);
     EXPECT_EQ(own.MergeCount, merges + one.merges);
@@ -40,7 +40,7 @@ TEST_F(MergingTest, OnlyEqualDiceOrFusionsMerge) {
 }
 
 TEST_F(MergingTest, DieThatIsNotReadyCannotBeMerged) {
-  Place(kFrom, Fire);
+  PlaceTower(kFrom, Fire);
   own.VizaField.PlaceNormalTower(kTo, Fire, 1, VizaCreationType::Growth);
   EXPECT_FALSE(Merge(kFrom, kTo));
   RunFrames(27);
@@ -48,9 +48,9 @@ TEST_F(MergingTest, DieThatIsNotReadyCannotBeMerged) {
 }
 
 TEST_F(MergingTest, DieReplacedDuringADragDoesNotMerge) {
-  NormalTowerBase& dragged = Place(kFrom, Fire, 2);
-  Place(kTo, Fire, 2);
-  Place(kFrom, Frozen, 5);
+  NormalTowerBase& dragged = PlaceTower(kFrom, Fire, 2);
+  PlaceTower(kTo, Fire, 2);
+  PlaceTower(kFrom, Frozen, 5);
   EXPECT_FALSE(dragged.MergeTo(*TowerAt(kTo)));
   EXPECT_FALSE(TowerAt(kTo)->MergeTo(*TowerAt(kTo))) << "a tower must not merge with itself";
   EXPECT_EQ(DescribeSlot(kFrom), "Frozen5");
@@ -58,14 +58,14 @@ TEST_F(MergingTest, DieReplacedDuringADragDoesNotMerge) {
 }
 
 TEST_F(MergingTest, CoversAreUpdatedDuringADrag) {
-  NormalTowerBase& dragged = Place(kFrom, Fire, 2);
-  Place(kTo, Fire, 3);
+  NormalTowerBase& dragged = PlaceTower(kFrom, Fire, 2);
+  PlaceTower(kTo, Fire, 3);
   dragged.dragging = true;
   own.VizaField.SetUnmergeableCover(&dragged);
   EXPECT_TRUE(TowerAt(kTo)->IsCovered());
-  Place(kTo, Fire, 2);
+  PlaceTower(kTo, Fire, 2);
   EXPECT_FALSE(TowerAt(kTo)->IsCovered());
-  Place({2, 2}, Frozen, 2);
+  PlaceTower({2, 2}, Frozen, 2);
   EXPECT_TRUE(TowerAt({2, 2})->IsCovered());
   EXPECT_FALSE(dragged.IsCovered());
 }
@@ -93,8 +93,8 @@ class BoardChangingTowersTest : public MergingTest {
 
 TEST_F(BoardChangingTowersTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   SetLevel(Architect, 1);
-  Place(kFrom, Architect, 7);
-  Place(kTo, Wind, 7);
+  PlaceTower(kFrom, Architect, 7);
+  PlaceTower(kTo, Wind, 7);
   EXPECT_FALSE(Merge(kFrom, kTo));
   RunFrames(588);
   EXPECT_EQ(TowerAt(kFrom)->phase, 0);
@@ -110,7 +110,7 @@ TEST_F(BoardChangingTowersTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
   EXPECT_EQ(TowerAt(kFrom)->phase, 0);
 
   for (int round = 0; round < 20; ++round) {
-    Place(kTo, Wind, 7);
+    PlaceTower(kTo, Wind, 7);
     own.VizaField.SetVizaPhase(*TowerAt(kFrom), 1);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_NE(TowerAt(kTo)->vizaType, Wind);
@@ -122,8 +122,8 @@ TEST_F(BoardChangingTowersTest, AnArchitectRepairsItselfAndThenRebuildsAnyDie) {
 }
 
 TEST_F(BoardChangingTowersTest, ARepairingArchitectMergesWithAnotherOne) {
-  Place(kFrom, Architect, 2);
-  Place(kTo, Architect, 2);
+  PlaceTower(kFrom, Architect, 2);
+  PlaceTower(kTo, Architect, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(DescribeSlot(kFrom), "-");
   EXPECT_EQ(TowerAt(kTo)->dotCount, 3);
@@ -136,8 +136,8 @@ TEST_F(BoardChangingTowersTest, AnIncrementGivesAPipOrTwo) {
     const char* becomes;
   };
   for (const Case& one : {Case{3, 0.18, "Wind4"}, Case{3, 0.1, "Wind5"}, Case{7, 0.18, "Wind7"}}) {
-    Place(kFrom, Increment, one.pips);
-    Place(kTo, Wind, one.pips);
+    PlaceTower(kFrom, Increment, one.pips);
+    PlaceTower(kTo, Wind, one.pips);
     SeedRandomBetween(one.draw, one.draw + 0.05);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(DescribeSlot(kTo), one.becomes);
@@ -148,15 +148,15 @@ TEST_F(BoardChangingTowersTest, AnIncrementGivesAPipOrTwo) {
 }
 
 TEST_F(BoardChangingTowersTest, SwitchSwapsPlacesAndKeepsTheTargetsAge) {
-  const int age = Place(kTo, Wind, 2).creationServerTimestamp;
+  const int age = PlaceTower(kTo, Wind, 2).creationServerTimestamp;
   RunFrames(50);
-  Place(kFrom, Switch, 2);
+  PlaceTower(kFrom, Switch, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(DescribeSlot(kFrom), "Wind2");
   EXPECT_EQ(TowerAt(kFrom)->creationServerTimestamp, age);
   EXPECT_EQ(DescribeSlot(kTo), "Switch2");
   EXPECT_NE(TowerAt(kTo)->creationServerTimestamp, age);
-  Place(kFrom, Switch, 2);
+  PlaceTower(kFrom, Switch, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(DescribeSlot(kFrom), "-") << "two Switches should merge like any two equal towers";
 }
@@ -166,8 +166,8 @@ TEST_F(BoardChangingTowersTest, ASummonerBringsADieWithFewerPips) {
   for (int round = 0; round < 20; ++round) {
     for (VizaField::Slot& slot : own.VizaField.VizaSlots())
       if (slot.viza) own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
-    Place(kFrom, Summoner, 4);
-    Place(kTo, Summoner, 4);
+    PlaceTower(kFrom, Summoner, 4);
+    PlaceTower(kTo, Summoner, 4);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(own.VizaField.GetTotalVizaCount(), 2);
     const int summoned = own.VizaField.GetTotalDotCount() - 5;
@@ -181,8 +181,8 @@ TEST_F(BoardChangingTowersTest, SkilledSummonerSometimesBringsEqualPips) {
   for (int round = 0; round < 500; ++round) {
     for (VizaField::Slot& slot : own.VizaField.VizaSlots())
       if (slot.viza) own.VizaField.RemoveNormalTower(slot.position, VizaCreationType::Default);
-    Place(kFrom, Summoner, 4);
-    Place(kTo, Summoner, 4);
+    PlaceTower(kFrom, Summoner, 4);
+    PlaceTower(kTo, Summoner, 4);
     Merge(kFrom, kTo);
     further += own.VizaField.GetTotalVizaCount() == 3;
     for (const VizaField::Slot& slot : own.VizaField.VizaSlots())
@@ -200,10 +200,10 @@ class SelfChangingTowersTest : public MergingTest {
 };
 
 TEST_F(SelfChangingTowersTest, BlendersGatherPipsAndThenGiveThemAway) {
-  Place({2, 2}, Wind, 1);
+  PlaceTower({2, 2}, Wind, 1);
   const auto blend = [&](int pips) {
-    Place(kFrom, Blender, pips);
-    Place(kTo, Wind, pips);
+    PlaceTower(kFrom, Blender, pips);
+    PlaceTower(kTo, Wind, pips);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(DescribeSlot(kFrom), "-");
     EXPECT_EQ(DescribeSlot(kTo), "Blender" + std::to_string(pips));
@@ -219,20 +219,20 @@ TEST_F(SelfChangingTowersTest, BlendersGatherPipsAndThenGiveThemAway) {
 }
 
 TEST_F(SelfChangingTowersTest, AJokerCopiesEverythingButJokers) {
-  Place(kFrom, Joker, 7);
-  Place(kTo, Wind, 7);
+  PlaceTower(kFrom, Joker, 7);
+  PlaceTower(kTo, Wind, 7);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(DescribeSlot(kFrom), "Wind7");
   EXPECT_EQ(DescribeSlot(kTo), "Wind7");
-  Place(kFrom, Joker, 1);
-  Place(kTo, Joker, 1);
+  PlaceTower(kFrom, Joker, 1);
+  PlaceTower(kTo, Joker, 1);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(DescribeSlot(kFrom), "-");
 }
 
 TEST_F(SelfChangingTowersTest, GrowthSpeedDependsOnTheClassLevel) {
   SetLevel(Growth, 1);
-  const int born = Place(kTo, Growth, 3).creationServerTimestamp;
+  const int born = PlaceTower(kTo, Growth, 3).creationServerTimestamp;
   EXPECT_NEAR(TowerAt(kTo)->State(), 15, 0.03);
   RunFrames(748);
   EXPECT_EQ(TowerAt(kTo)->creationServerTimestamp, born);
@@ -254,13 +254,13 @@ TEST_F(SelfChangingTowersTest, GrowthSpeedDependsOnTheClassLevel) {
 
 TEST_F(SelfChangingTowersTest, FullGrowthContinuesOnlyWithItsSkill) {
   SetLevel(Growth, 4);
-  const int born = Place(kTo, Growth, 7).creationServerTimestamp;
+  const int born = PlaceTower(kTo, Growth, 7).creationServerTimestamp;
   RunFrames(50 * 20);
   EXPECT_EQ(TowerAt(kTo)->creationServerTimestamp, born);
   SetLevel(Growth, 5);
   int same = 0;
   for (int i = 0; i < 100; ++i) {
-    Place(kTo, Growth, 7);
+    PlaceTower(kTo, Growth, 7);
     RunFrames(553);
     EXPECT_EQ(TowerAt(kTo)->dotCount, 7);
     same += TowerAt(kTo)->vizaType == Growth;
@@ -271,7 +271,7 @@ TEST_F(SelfChangingTowersTest, FullGrowthContinuesOnlyWithItsSkill) {
 TEST_F(SelfChangingTowersTest, LuckyChangesToARandomNumberOfPips) {
   SetLevel(Lucky, 1);
   for (const auto& [draw, pips] : {std::pair{0.0, 1}, {0.24, 1}, {0.25, 2}, {0.5, 3}, {0.96, 7}, {0.99, 7}}) {
-    Place(kTo, Lucky, 5);
+    PlaceTower(kTo, Lucky, 5);
     RunFrames(2498);
     EXPECT_EQ(DescribeSlot(kTo), "Lucky5");
     SeedRandomBetween(draw, draw + 0.002);
@@ -289,7 +289,7 @@ class PointsAndCombosTest : public MergingTest {
 
 TEST_F(PointsAndCombosTest, AFactoryPaysForEachPip) {
   SetLevel(Factory, 1);
-  Place(kFrom, Factory, 3);
+  PlaceTower(kFrom, Factory, 3);
   const int points = own.SP();
   RunFrames(373);
   EXPECT_EQ(own.SP(), points);
@@ -298,19 +298,19 @@ TEST_F(PointsAndCombosTest, AFactoryPaysForEachPip) {
   RunFrames(375);
   EXPECT_EQ(own.SP(), points + 30);
   SetLevel(Factory, 6, 3);
-  Place(kFrom, Factory, 3);
+  PlaceTower(kFrom, Factory, 3);
   RunFrames(282);
   EXPECT_EQ(own.SP(), points + 30 + 45) << "the higher level should pay after 5.6 seconds";
 }
 
 TEST_F(PointsAndCombosTest, SoulPaysWhenMergedButNotWhenMoved) {
   SetLevel(Soul, 1, 2);
-  Place(kFrom, Soul, 4);
+  PlaceTower(kFrom, Soul, 4);
   const int points = own.SP();
   own.VizaField.RemoveNormalTower(kFrom, VizaCreationType::Switch);
   EXPECT_EQ(own.SP(), points);
-  Place(kFrom, Soul, 4);
-  Place(kTo, Soul, 4);
+  PlaceTower(kFrom, Soul, 4);
+  PlaceTower(kTo, Soul, 4);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(own.SP(), points + 2 * 440);
 }
@@ -321,27 +321,27 @@ TEST_F(PointsAndCombosTest, CombosAndPointsIncreaseDamage) {
   SetLevel(Capital, 1);
   own.Combo = 10;
   own.ComboII = 1;
-  EXPECT_EQ(Place({0, 1}, Combo).GetDamage(1), 30 + 15 * 18);
-  EXPECT_EQ(Place({0, 2}, ComboII).GetDamage(1), 30 + 10);
+  EXPECT_EQ(PlaceTower({0, 1}, Combo).GetDamage(1), 30 + 15 * 18);
+  EXPECT_EQ(PlaceTower({0, 2}, ComboII).GetDamage(1), 30 + 10);
   own.Combo = 0;
   EXPECT_EQ(TowerAt({0, 1})->GetDamage(1), 30);
   own.SPMine = 1000;
   own.SPMaster = 0;
-  EXPECT_EQ(Place({0, 3}, Capital).GetDamage(1), 10 + 40);
+  EXPECT_EQ(PlaceTower({0, 3}, Capital).GetDamage(1), 10 + 40);
 }
 
 TEST_F(PointsAndCombosTest, MergedCombosRaiseTheirCounter) {
   for (const auto& [draw, more] : {std::pair{0.5, 1}, {0.1, 2}}) {
-    NormalTowerBase& combo = Place(kFrom, Combo, 2);
+    NormalTowerBase& combo = PlaceTower(kFrom, Combo, 2);
     const int before = own.Combo;
     SeedRandomBetween(draw, draw + 0.05);
-    combo.ActAfterMerge(Place(kTo, Combo, 2));
+    combo.ActAfterMerge(PlaceTower(kTo, Combo, 2));
     EXPECT_EQ(own.Combo, before + more);
   }
   const int before = own.Combo;
   SetLevel(Combo, 1);
-  Place(kFrom, Fusion, 2);
-  Place(kTo, Combo, 2);
+  PlaceTower(kFrom, Fusion, 2);
+  PlaceTower(kTo, Combo, 2);
   EXPECT_TRUE(Merge(kFrom, kTo));
   EXPECT_EQ(own.Combo, before + 1) << "a Fusion should act like the tower that it merges with";
 }
@@ -354,8 +354,8 @@ TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
   };
   for (const Case& one : {Case{Ninja, 1, "Frozen2"}, Case{Medic, 1, "Frozen4"}}) {
     other.VizaField.PlaceNormalTower({2, 0}, Frozen, 3, VizaCreationType::Default);
-    Place(kFrom, one.type, one.pips);
-    Place(kTo, one.type, one.pips);
+    PlaceTower(kFrom, one.type, one.pips);
+    PlaceTower(kTo, one.type, one.pips);
     EXPECT_TRUE(Merge(kFrom, kTo));
     RunFrames(50 * 3);
     EXPECT_EQ(DescribeSlot(other, {2, 0}), one.becomes);
@@ -366,8 +366,8 @@ TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
     for (int column = 0; column < 5; ++column)
       other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
     other.VizaField.RemoveNormalTower({2, 0}, VizaCreationType::Default);
-    Place(kFrom, Rebuilder, 3).SetClassLevel(hasTouch ? 3 : 1);
-    Place(kTo, Rebuilder, 3);
+    PlaceTower(kFrom, Rebuilder, 3).SetClassLevel(hasTouch ? 3 : 1);
+    PlaceTower(kTo, Rebuilder, 3);
     EXPECT_TRUE(Merge(kFrom, kTo));
     RunFrames(50 * 3);
     int count = 0;

@@ -28,7 +28,7 @@ class PatternTest : public BattleTest {
                       std::string(pattern.rows[1]) + "/" + std::string(pattern.rows[2]);
     EXPECT_EQ(viza.GetDamage(powerUp), pattern.damage) << what;
     EXPECT_FLOAT_EQ(viza.GetRealCoolTime(powerUp), pattern.coolTime) << what;
-    EXPECT_EQ(viza.Look().number, pattern.number) << what;
+    EXPECT_EQ(viza.Look().shownNumber, pattern.number) << what;
   }
   /// Fills the board from three rows, which contain the pips of each die, or '.' for an empty slot.
   void PlaceAll(VizaType type, std::array<std::string_view, 3> rows) {
@@ -38,7 +38,7 @@ class PatternTest : public BattleTest {
         if (pips == '.') {
           battle->Player.VizaField.RemoveNormalTower({row, column}, VizaCreationType::Default);
         } else {
-          Place({row, column}, type, pips - '0');
+          PlaceTower({row, column}, type, pips - '0');
         }
       }
   }
@@ -88,27 +88,27 @@ TEST_F(PatternTest, UpgradesIncreasePatternBonuses) {
 }
 
 TEST_F(PatternTest, ADieConnectsOnceItIsReady) {
-  Place({0, 0}, VizaType::Circuit);
+  PlaceTower({0, 0}, VizaType::Circuit);
   battle->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Circuit, 1, VizaCreationType::Summoner);
   const NormalTowerBase& awake = *battle->Player.VizaField.GetNormalTowerFromSlot({0, 0});
   RunFrames(30);
-  EXPECT_EQ(awake.Look().number, 0);
+  EXPECT_EQ(awake.Look().shownNumber, 0);
   RunFrames(10);
-  EXPECT_EQ(awake.Look().number, 2);
+  EXPECT_EQ(awake.Look().shownNumber, 2);
 }
 
 TEST_F(PatternTest, NanoMagnetConnectsToAnyNeighbouringMagnet) {
   SetLevel(VizaType::Magnet, 3);
   PlaceAll(VizaType::Magnet, {"273..", ".....", "....."});
-  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 3);
+  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().shownNumber, 3);
   PlaceAll(VizaType::Magnet, {"262..", ".....", "....."});
-  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 0);
+  EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().shownNumber, 0);
 }
 
 TEST_F(PatternTest, SoloRampagesForThreeSecondsInTen) {
   SetLevel(VizaType::Solo, 3);
-  Place({1, 1}, VizaType::Solo);
-  const SlotBuff& diagonal = Place({0, 0}, VizaType::Solo).slotBuff[0];
+  PlaceTower({1, 1}, VizaType::Solo);
+  const SlotBuff& diagonal = PlaceTower({0, 0}, VizaType::Solo).slotBuff[0];
   const auto isOn = [&] { return diagonal.GetBuff(SlotBuffType::CriticalRateUp) > 0; };
   RunFrames(2 * 50);
   EXPECT_TRUE(isOn());

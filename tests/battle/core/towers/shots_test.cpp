@@ -18,7 +18,7 @@ class ShotsTest : public BattleTest {
       cues.clear();
       RunFrames();
       for (const Cue& cue : cues)
-        if (cue.name == std::string_view("dotFire") && cue.on == &viza)
+        if (cue.name == std::string_view("dotFire") && cue.shownOn == &viza)
           shots.emplace_back(viza.ownTick - 1, cue.number);
     }
     return shots;
@@ -27,16 +27,16 @@ class ShotsTest : public BattleTest {
 };
 
 TEST_F(ShotsTest, PipsFireInTurnAtRegularIntervals) {
-  Spawn(1'000'000'000, 1);
-  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one shot every 16.67 ticks
+  SpawnMonster(1'000'000'000, 1);
+  const NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire, 3);  // one shot every 16.67 ticks
   EXPECT_EQ(RecordShots(viza, 101),
             (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
 }
 
 TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
-  Spawn(1'000'000'000, 1);
+  SpawnMonster(1'000'000'000, 1);
   own.TowerCooltimeDecreaseRate = 1000;
-  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 7);
+  const NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire, 7);
   const std::vector<Shot> shots = RecordShots(viza, 51);
   EXPECT_EQ(shots.size(), 142u) << "there should be at most seven shots every 0.05 s";
   EXPECT_TRUE(std::ranges::all_of(shots, [](Shot shot) { return shot.second == 6; }))
@@ -44,8 +44,8 @@ TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
 }
 
 TEST_F(ShotsTest, CooldownBonusesTakeEffectAtOnce) {
-  Spawn(1'000'000'000, 1);
-  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  SpawnMonster(1'000'000'000, 1);
+  const NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire);
   EXPECT_EQ(RecordShots(viza, 51), (std::vector<Shot>{{50, 0}}));
   own.TowerCooltimeDecreaseRate = 0.25f;
   own.RowCooltimeDecreaseRate[0] = 0.25f;
@@ -55,8 +55,8 @@ TEST_F(ShotsTest, CooldownBonusesTakeEffectAtOnce) {
 }
 
 TEST_F(ShotsTest, DieKeepsItsRhythmAfterAnInterruption) {
-  Spawn(1'000'000'000, 1);
-  NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  SpawnMonster(1'000'000'000, 1);
+  NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire);
   own.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp() - 9000);
   EXPECT_EQ(RecordShots(viza, 101), (std::vector<Shot>{{100, 0}}))
       << "the tower should stay silenced for another second";
@@ -71,7 +71,7 @@ TEST_F(ShotsTest, DieKeepsItsRhythmAfterAnInterruption) {
 }
 
 TEST_F(ShotsTest, DieAgeFollowsItsCreationTimestamp) {
-  Spawn(1'000'000'000, 1);
+  SpawnMonster(1'000'000'000, 1);
   RunFrames(200);
   own.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default,
                                  battle->GSM->GameTimestamp() - 1700);
@@ -81,7 +81,7 @@ TEST_F(ShotsTest, DieAgeFollowsItsCreationTimestamp) {
 }
 
 TEST_F(ShotsTest, DieAgeCatchesUpAfterTheClientSlept) {
-  const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  const NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire);
   RunFrames();
   battle->GSM->pausedTimestamp -= 30'000;  // as if the client had slept for half a minute
   RunFrames();
@@ -90,8 +90,8 @@ TEST_F(ShotsTest, DieAgeCatchesUpAfterTheClientSlept) {
 }
 
 TEST_F(ShotsTest, ASummonedDieIsReadyAfterThreeQuartersOfASecond) {
-  Spawn(1'000'000'000, 1);
-  NormalTowerBase& speed = Place({0, 0}, VizaType::Digital);
+  SpawnMonster(1'000'000'000, 1);
+  NormalTowerBase& speed = PlaceTower({0, 0}, VizaType::Digital);
   own.VizaField.PlaceNormalTower({0, 1}, VizaType::Digital, 1, VizaCreationType::Summoner);
   RunFrames(36);
   EXPECT_EQ(speed.State(), 1) << "the other tower is still asleep, so this one should count as alone";
@@ -100,7 +100,7 @@ TEST_F(ShotsTest, ASummonedDieIsReadyAfterThreeQuartersOfASecond) {
 }
 
 TEST_F(ShotsTest, APhaseForAnEarlierDieIsIgnored) {
-  NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
+  NormalTowerBase& viza = PlaceTower({0, 0}, VizaType::Fire);
   viza.SetPhase(1, 5000, viza.creationServerTimestamp - 1);
   EXPECT_EQ(viza.phase, 0);
   viza.SetPhase(1, 5000, viza.creationServerTimestamp);
@@ -116,14 +116,17 @@ struct FakeBulletOwner : IBulletOwner {
 };
 
 TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
-  Monster& monster = Spawn(1'000'000, 1);
+  Monster& monster = SpawnMonster(1'000'000, 1);
   monster.SetBlocked(true);
   RunFrames();
   FakeBulletOwner archer;
   // The muzzle only affects where the shot is drawn.
   const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};
-  own.BulletManager.Fire(
-      {.tower = &archer, .source = source, .muzzle = muzzle, .targetMonster = &monster, .speed = 10.1f});
+  own.BulletManager.Fire({.tower = &archer,
+                          .source = source,
+                          .muzzleOffset = muzzle,
+                          .targetMonster = &monster,
+                          .speed = 10.1f});
   RunFrames();
   EXPECT_EQ(own.BulletManager.CurrentBulletLogics()[0].Position(), source + muzzle);
   RunFrames(9);
@@ -142,13 +145,13 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
 }
 
 TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
-  Monster& monster = Spawn(1'000'000, 1);
+  Monster& monster = SpawnMonster(1'000'000, 1);
   FakeBulletOwner archer;
   own.BulletManager.Fire(
       {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
   RunFrames(3);
-  Spawn(1'000'000, 1);  // another monster, which the bullet must not hit
+  SpawnMonster(1'000'000, 1);  // another monster, which the bullet must not hit
   RunFrames(20);
   EXPECT_EQ(archer.done, 1);
   EXPECT_EQ(archer.hits, 0);
@@ -161,7 +164,7 @@ TEST_F(ShotsTest, AKingShootsOnlyNearTheEndOfThePath) {
   king.classLevel = 3;
   EXPECT_EQ(king.GetDamage(2), 41);
   const float end = own.MonsterManager.TotalDistance();
-  Monster& monster = Spawn(1'000'000, 0);
+  Monster& monster = SpawnMonster(1'000'000, 0);
   const auto isHit = [&] {
     for (int frame = 0; frame < 60; ++frame) {
       monster.SetDistance(end - 1.6f);
@@ -187,7 +190,7 @@ TEST_F(ShotsTest, SupportTowerShootsAtMonstersInRange) {
   EXPECT_FLOAT_EQ(tower.GetSpeedUpRate(2), 0.24f);
   EXPECT_FLOAT_EQ(tower.GetRealCoolTime(2), 1 / 1.24f);
   tower.SetSupportSlot(0);
-  Monster& monster = Spawn(1'000'000'000, 1);
+  Monster& monster = SpawnMonster(1'000'000'000, 1);
   for (const auto& [distance, isShot] :
        {std::pair{1.61f, false}, {1.63f, true}, {3.11f, true}, {3.13f, false}}) {
     monster.SetDistance(distance);
@@ -236,7 +239,7 @@ TEST_F(ShotsTest, FrozenKingSendsAFrostWaveAlongThePath) {
   king.OwnSkills = SkillImpl::CreateKingTowerSkills(KingTowerType::Frozen, 3);
   ASSERT_TRUE(king.GetFirstActiveSkill());
   king.InitSkillTimeStamp(-100'000);
-  Monster& monster = Spawn(1'000'000, own.MonsterManager.TotalDistance() - 2);
+  Monster& monster = SpawnMonster(1'000'000, own.MonsterManager.TotalDistance() - 2);
   EXPECT_TRUE(king.TryCastFirstSkill(battle->GSM->GameTimestamp()));
   RunFrames(150);
   EXPECT_TRUE(monster.FindDebuff(DebuffTrait::FrostNova));

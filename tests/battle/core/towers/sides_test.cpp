@@ -5,16 +5,16 @@ namespace {
 
 /// Lets the king and seven dice of a kind shoot at a stream of monsters on one side. Returns the hit points
 /// and the distance of all monsters after each step.
-std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner seat, VizaType kind) {
+std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner owner, VizaType kind) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   const Battle& battle = *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss)).battle;
-  Player& side = *battle.sides[static_cast<std::size_t>(seat)];
+  Player& side = *battle.sides[static_cast<std::size_t>(owner)];
   for (int pips = 1; pips <= 7; ++pips)
     side.VizaField.PlaceNormalTower({pips % 3, pips % 5}, kind, pips, VizaCreationType::Default);
   std::vector<std::pair<std::int64_t, float>> monsters;
   for (int step = 0; step < 50 * 14; ++step) {  // long enough for fast monsters to reach the end of the path
-    if (step % 20 == 0) side.MonsterManager.Spawn(static_cast<MonsterType>(step / 20 % 3), seat, 100'000, 1);
+    if (step % 20 == 0) side.MonsterManager.Spawn(static_cast<MonsterType>(step / 20 % 3), owner, 100'000, 1);
     world.RunFrame(0.02f);
     for (const Monster* one : side.MonsterManager.Monsters()) monsters.emplace_back(one->HP, one->distance);
   }
@@ -22,11 +22,11 @@ std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner seat, VizaType kind
 }
 
 TEST(SidesTest, DamageAndTimingAreTheSameOnBothSides) {
-  std::string odd;
+  std::string differingKinds;
   for (const auto& [kind, name] : kValues<VizaType>)
     if (TowerFactory::Contains(kind) && PlayOnSide(Owner::Player, kind) != PlayOnSide(Owner::Opponent, kind))
-      odd += std::string(name) + " ";
-  EXPECT_EQ(odd, "") << "these kinds hit differently on the opponent's side";
+      differingKinds += std::string(name) + " ";
+  EXPECT_EQ(differingKinds, "") << "these kinds hit differently on the opponent's side";
 }
 
 }  // namespace

@@ -19,18 +19,18 @@ class TowerDamageTest : public BattleTest {
   /// Creates monsters at these distances on the path.
   std::vector<Monster*> Spawn(std::int64_t hp, const std::vector<float>& distances) {
     std::vector<Monster*> monsters;
-    for (const float distance : distances) monsters.push_back(&BattleTest::Spawn(hp, distance));
+    for (const float distance : distances) monsters.push_back(&BattleTest::SpawnMonster(hp, distance));
     RunFrames();
     return monsters;
   }
-  static std::vector<std::int64_t> LostHP(const std::vector<Monster*>& monsters) {
+  static std::vector<std::int64_t> GetLostHP(const std::vector<Monster*>& monsters) {
     std::vector<std::int64_t> losses;
     for (const Monster* monster : monsters) losses.push_back(monster->fullHP - monster->HP);
     return losses;
   }
-  /// Like `LostHP`, but also removes the monsters.
-  std::vector<std::int64_t> LostHPAndRemove(const std::vector<Monster*>& monsters) {
-    const auto losses = LostHP(monsters);
+  /// Like `GetLostHP`, but also removes the monsters.
+  std::vector<std::int64_t> RemoveAndGetLostHP(const std::vector<Monster*>& monsters) {
+    const auto losses = GetLostHP(monsters);
     for (Monster* monster : monsters) monster->Remove();
     RunFrames(2);
     return losses;
@@ -49,15 +49,15 @@ TEST_F(TowerDamageTest, SplashDamageHurtsNearbyMonsters) {
                      {VizaType::Thermo, {500 + 100, 100, 0}}};
   for (const auto& [type, losses] : cases) {
     const auto monsters = Spawn(10'000, {2, 1.3f, 1.1f});
-    Place({0, 0}, type).Attack(*monsters[0], 1);
-    EXPECT_EQ(LostHP(monsters), losses) << NameOf(type);
+    PlaceTower({0, 0}, type).Attack(*monsters[0], 1);
+    EXPECT_EQ(GetLostHP(monsters), losses) << NameOf(type);
     for (Monster* monster : monsters) monster->Remove();
   }
 }
 
 TEST_F(TowerDamageTest, AgeMakesInfernoHotterAndThermoCooler) {
-  const NormalTowerBase &inferno = Place({0, 0}, VizaType::Inferno),
-                        &thermo = Place({0, 1}, VizaType::Thermo);
+  const NormalTowerBase &inferno = PlaceTower({0, 0}, VizaType::Inferno),
+                        &thermo = PlaceTower({0, 1}, VizaType::Thermo);
   RunFrames(45 * 50);
   EXPECT_EQ(inferno.GetDamage(1), 35 + 160 * 45 / 120);
   EXPECT_EQ(thermo.GetDamage(1), 275);
@@ -66,17 +66,17 @@ TEST_F(TowerDamageTest, AgeMakesInfernoHotterAndThermoCooler) {
   EXPECT_EQ(thermo.GetDamage(1), 50);
   const auto monsters = Spawn(1'000, {2, 1.7f});
   TowerAt({0, 1})->Attack(*monsters[0], 1);
-  EXPECT_EQ(LostHP(monsters), (Numbers{60, 10}))
+  EXPECT_EQ(GetLostHP(monsters), (Numbers{60, 10}))
       << "every monster in range should also take a fifth of the damage";
 }
 
 TEST_F(TowerDamageTest, ArrowPassesExcessDamageToTheNextMonster) {
-  NormalTowerBase& arrow = Place({0, 0}, VizaType::Arrow);
+  NormalTowerBase& arrow = PlaceTower({0, 0}, VizaType::Arrow);
   const auto shoot = [&](float distanceBehind) {
     const auto monsters = Spawn(200, {4, 4 - distanceBehind});
     while (arrow.ownTick % 250 != 249) RunFrames();
     RunFrames(60);
-    const Numbers losses = LostHP(monsters);
+    const Numbers losses = GetLostHP(monsters);
     for (Monster* monster : monsters) monster->Remove();
     RunFrames(2);
     return losses;
@@ -88,10 +88,10 @@ TEST_F(TowerDamageTest, ArrowPassesExcessDamageToTheNextMonster) {
 TEST_F(TowerDamageTest, LightningStrikesMonstersAlongThePath) {
   const auto strike = [&](VizaType type, int pips) {
     const auto monsters = Spawn(100'000, {5, 3.5f, 2, 0.5f});
-    NormalTowerBase& viza = Place({0, 0}, type, pips);
+    NormalTowerBase& viza = PlaceTower({0, 0}, type, pips);
     while (monsters[0]->HP == monsters[0]->fullHP) RunFrames();
     own.VizaField.RemoveNormalTower(viza.fieldPosition, VizaCreationType::Default);
-    return LostHPAndRemove(monsters);
+    return RemoveAndGetLostHP(monsters);
   };
   EXPECT_EQ(strike(Electric, 1), (Numbers{90 + 90, 63, 28, 0}));
   EXPECT_EQ(strike(Tesla, 3), (Numbers{99 + 150, 150, 150, 0}));
@@ -101,21 +101,21 @@ TEST_F(TowerDamageTest, LightningStrikesMonstersAlongThePath) {
 TEST_F(TowerDamageTest, ABoomerangBouncesAndLosesHalfEachTime) {
   const auto monsters = Spawn(100'000, {5, 4.5f, 4, 2.8f});
   own.AddCriticalRate = -1;
-  Place({0, 0}, Boomerang);
+  PlaceTower({0, 0}, Boomerang);
   RunFrames(5 * 50);
-  EXPECT_EQ(LostHPAndRemove(monsters), (Numbers{600 + 150, 0, 300 + 75, 0}))
+  EXPECT_EQ(RemoveAndGetLostHP(monsters), (Numbers{600 + 150, 0, 300 + 75, 0}))
       << "it should bounce back and forth between monsters within two units";
   const auto alone = Spawn(100'000, {5});
   own.AddCriticalRate = 1;
-  Place({0, 0}, Boomerang);
+  PlaceTower({0, 0}, Boomerang);
   RunFrames(4 * 50);
-  EXPECT_EQ(LostHPAndRemove(alone), (Numbers{6 * 600}));
+  EXPECT_EQ(RemoveAndGetLostHP(alone), (Numbers{6 * 600}));
   own.AddCriticalRate = -1;
   SetLevel(Boomerang, 11);
   const auto apart = Spawn(100'000, {5, 4.5f});
-  Place({0, 0}, Boomerang);
+  PlaceTower({0, 0}, Boomerang);
   RunFrames(5 * 50);
-  EXPECT_EQ(LostHPAndRemove(apart), (Numbers{2'100 + 635, 1'155 + 349}))
+  EXPECT_EQ(RemoveAndGetLostHP(apart), (Numbers{2'100 + 635, 1'155 + 349}))
       << "a higher class level should reduce the loss per bounce";
 }
 
@@ -125,23 +125,23 @@ TEST_F(TowerDamageTest, ARailgunHitsHarderTheFasterItsTargetIs) {
   own.MonsterManager.Spawn(MonsterType::Speed, Owner::Player, 100'000, 1);
   Monster& fast = *own.MonsterManager.Monsters().back();
   fast.SetDistance(1);
-  Place({0, 0}, Railgun);
+  PlaceTower({0, 0}, Railgun);
   RunFrames(4 * 50);
-  EXPECT_EQ(LostHPAndRemove({&fast}), (Numbers{550 * 9 / 4}));
+  EXPECT_EQ(RemoveAndGetLostHP({&fast}), (Numbers{550 * 9 / 4}));
   const auto monsters = Spawn(300, {5, 3});
-  Place({0, 0}, Railgun);
+  PlaceTower({0, 0}, Railgun);
   RunFrames(4 * 50);
-  EXPECT_EQ(LostHPAndRemove(monsters), (Numbers{300, 250}));
+  EXPECT_EQ(RemoveAndGetLostHP(monsters), (Numbers{300, 250}));
   const auto apart = Spawn(300, {5, 0.8f});
-  Place({0, 0}, Railgun);
+  PlaceTower({0, 0}, Railgun);
   RunFrames(4 * 50);
-  EXPECT_EQ(LostHPAndRemove(apart), (Numbers{300, 0}));
+  EXPECT_EQ(RemoveAndGetLostHP(apart), (Numbers{300, 0}));
 }
 
 TEST_F(TowerDamageTest, SniperAndWebTriggerWithTheirProbability) {
   for (const auto& [type, trait, chance] :
        {std::tuple{Sniper, DebuffTrait::Sniper, 0.049}, {Web, DebuffTrait::Web, 0.08}}) {
-    NormalTowerBase& viza = Place({0, 0}, type);
+    NormalTowerBase& viza = PlaceTower({0, 0}, type);
     viza.classLevel = 3;
     for (const bool isLucky : {true, false}) {
       Monster& target = *Spawn(1'000'000, {3})[0];
@@ -156,7 +156,7 @@ TEST_F(TowerDamageTest, SniperAndWebTriggerWithTheirProbability) {
 
 TEST_F(TowerDamageTest, ABoxerHitsTheSameMonsterHarderEachTime) {
   const auto monsters = Spawn(100'000, {3, 2});
-  NormalTowerBase& boxer = Place({0, 0}, Boxer);
+  NormalTowerBase& boxer = PlaceTower({0, 0}, Boxer);
   Numbers hits;
   for (int i = 0; i < 3; ++i) {
     const std::int64_t before = monsters[0]->HP;
@@ -174,9 +174,9 @@ TEST_F(TowerDamageTest, ABoxerHitsTheSameMonsterHarderEachTime) {
 
 TEST_F(TowerDamageTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
   const auto strong = Spawn(2'000, {1}), weak = Spawn(1'000, {5});
-  NormalTowerBase& steel = Place({0, 0}, Steel);
+  NormalTowerBase& steel = PlaceTower({0, 0}, Steel);
   RunFrames(75);
-  EXPECT_EQ(LostHP({weak[0], strong[0]}), (Numbers{0, 80}));
+  EXPECT_EQ(GetLostHP({weak[0], strong[0]}), (Numbers{0, 80}));
   own.MonsterManager.SpawnBoss(BossType::Healer, 100'000, 1);
   RunFrames();
   Monster& boss = *own.MonsterManager.Monsters().back();
@@ -188,7 +188,7 @@ TEST_F(TowerDamageTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
 
 TEST_F(TowerDamageTest, RandomDealsFromOneToTheCriticalDamage) {
   own.CriticalDamage = 150;
-  NormalTowerBase& random = Place({0, 0}, VizaType::Random);
+  NormalTowerBase& random = PlaceTower({0, 0}, VizaType::Random);
   Monster& target = *Spawn(1'000'000, {3})[0];
   std::set<std::int64_t> hits;
   for (int i = 0; i < 500; ++i) {
@@ -201,7 +201,7 @@ TEST_F(TowerDamageTest, RandomDealsFromOneToTheCriticalDamage) {
 }
 
 TEST_F(TowerDamageTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
-  NormalTowerBase& laser = Place({0, 2}, Laser, 5);  // fires for one second in every three
+  NormalTowerBase& laser = PlaceTower({0, 2}, Laser, 5);  // fires for one second in every three
   int shining = 0;
   Monster& target = *Spawn(100'000, {3})[0];
   for (int i = 0; i < 2 * 150 - 5; ++i) {
@@ -214,7 +214,7 @@ TEST_F(TowerDamageTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
 }
 
 TEST_F(TowerDamageTest, TyphoonAndSolarWindPhasesFollowTheClock) {
-  NormalTowerBase &typhoon = Place({0, 0}, Typhoon), &solarWind = Place({0, 1}, SolarWind);
+  NormalTowerBase &typhoon = PlaceTower({0, 0}, Typhoon), &solarWind = PlaceTower({0, 1}, SolarWind);
   std::vector<int> typhoonPhases, solarPhases;
   for (const int seconds : {5, 3, 2, 2}) {  // checked after 5, 8, 10 and 12 seconds
     RunFrames(seconds * 50);
@@ -227,7 +227,7 @@ TEST_F(TowerDamageTest, TyphoonAndSolarWindPhasesFollowTheClock) {
 }
 
 TEST_F(TowerDamageTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
-  NormalTowerBase& solarWind = Place({0, 0}, SolarWind);
+  NormalTowerBase& solarWind = PlaceTower({0, 0}, SolarWind);
   Monster& target = *Spawn(1'000'000, {1})[0];
   own.CriticalDamage = 200;
   own.SetDamageIncreaseRateByRow(1, 0.5f);
@@ -238,7 +238,7 @@ TEST_F(TowerDamageTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
 }
 
 TEST_F(TowerDamageTest, ASatelliteStrikesEachTimeItEntersAMonster) {
-  Place({0, 0}, Reactor, 7);
+  PlaceTower({0, 0}, Reactor, 7);
   EXPECT_EQ(TowerAt({0, 0})->Look().satellites.size(), 7u);
   Monster& target = *Spawn(1'000'000, {1})[0];
   RunFrames(8 * 50);
@@ -249,8 +249,8 @@ TEST_F(TowerDamageTest, ASatelliteStrikesEachTimeItEntersAMonster) {
 }
 
 TEST_F(TowerDamageTest, HelpersBuffNeighboursByTheirPips) {
-  Place({1, 1}, Power, 4);
-  Place({1, 3}, Speed, 4);
+  PlaceTower({1, 1}, Power, 4);
+  PlaceTower({1, 3}, Speed, 4);
   RunFrames(2);
   const auto buff = [&](FieldPosition at, SlotBuffType type) {
     return own.VizaField.FindSlot(at)->buff.GetBuff(type);
@@ -258,25 +258,26 @@ TEST_F(TowerDamageTest, HelpersBuffNeighboursByTheirPips) {
   EXPECT_FLOAT_EQ(buff({0, 1}, SlotBuffType::CriticalRateUp), 0.04f);
   EXPECT_FLOAT_EQ(buff({1, 2}, SlotBuffType::SpeedUp), 0.04f);
   EXPECT_FLOAT_EQ(buff({0, 0}, SlotBuffType::CriticalRateUp), 0);
-  EXPECT_EQ(TowerAt({1, 1})->Look().number, 4);
+  EXPECT_EQ(TowerAt({1, 1})->Look().shownNumber, 4);
 }
 
 TEST_F(TowerDamageTest, HelpersShowTheirBuffPercentage) {
   TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
   for (int pips = 1; pips <= 7; ++pips) {
-    Place({0, 0}, Power, pips);
-    Place({0, 2}, Speed, pips);
-    Place({0, 4}, Flood, pips);
+    PlaceTower({0, 0}, Power, pips);
+    PlaceTower({0, 2}, Speed, pips);
+    PlaceTower({0, 4}, Flood, pips);
     RunFrames(2);
-    EXPECT_EQ(TowerAt({0, 0})->Look().number, pips);
-    EXPECT_EQ(TowerAt({0, 2})->Look().number, pips);
-    EXPECT_EQ(TowerAt({0, 4})->Look().number, std::min(25, 4 * pips))
+    EXPECT_EQ(TowerAt({0, 0})->Look().shownNumber, pips);
+    EXPECT_EQ(TowerAt({0, 2})->Look().shownNumber, pips);
+    EXPECT_EQ(TowerAt({0, 4})->Look().shownNumber, std::min(25, 4 * pips))
         << "the number must not exceed the limit of 25 %";
   }
 }
 
 TEST_F(TowerDamageTest, ASilencedDiePlacesNothingOnThePath) {
-  NormalTowerBase* dice[]{&Place({0, 0}, Block), &Place({0, 1}, Landmine), &Place({0, 2}, Trap)};
+  NormalTowerBase* dice[]{&PlaceTower({0, 0}, Block), &PlaceTower({0, 1}, Landmine),
+                          &PlaceTower({0, 2}, Trap)};
   RunFrames(50);
   for (NormalTowerBase* viza : dice)
     own.VizaField.AddVizaBuff(*viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp());
@@ -291,15 +292,15 @@ TEST_F(TowerDamageTest, DebuffingKindsReachEveryMonster) {
                                     {Virus, DebuffTrait::Virus},
                                     {Weakener, DebuffTrait::Weakener}}) {
     const auto monsters = Spawn(1'000'000, {4, 3, 2});
-    Place({0, 0}, type, 3);
+    PlaceTower({0, 0}, type, 3);
     RunFrames(6 * 50);
     for (const Monster* monster : monsters) EXPECT_TRUE(monster->FindDebuff(trait)) << NameOf(type);
-    LostHPAndRemove(monsters);
+    RemoveAndGetLostHP(monsters);
   }
 }
 
 TEST_F(TowerDamageTest, ABlizzardSlowsMonstersEveryEightSeconds) {
-  Place({0, 0}, Blizzard, 2);
+  PlaceTower({0, 0}, Blizzard, 2);
   RunFrames(7 * 50);
   const auto monsters = Spawn(1'000'000, {3, 0.5f});
   EXPECT_FALSE(monsters[1]->FindDebuff(DebuffTrait::Blizzard));

@@ -84,7 +84,7 @@ TEST_F(TowerStatsTest, PanelStatsUseTheGivenPowerUp) {
 
 TEST_F(TowerStatsTest, BuffsAreRoundedDownSeparately) {
   EXPECT_EQ(TowerBase::CalculateAttackBuffedDamage(99, 10), 108);
-  NormalTowerBase& viza = Place({1, 3}, VizaType::Fire);
+  NormalTowerBase& viza = PlaceTower({1, 3}, VizaType::Fire);
   viza.slotBuff->SetBuff(SlotBuffType::AttackRateUp, 12.7f);
   own.RowDamageIncreaseRate[1] = 0.05f;
   own.ColumnDamageIncreaseRate[3] = 0.05f;

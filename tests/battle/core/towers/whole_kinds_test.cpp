@@ -15,9 +15,9 @@
 namespace Viza {
 namespace {
 
-class WholeKindsTest : public OneWorld {
+class KindCompletenessTest : public OneWorld {
  protected:
-  WholeKindsTest() {
+  KindCompletenessTest() {
     std::ifstream constants(ASSETS_SOURCE "/content/titledata/constants.json");
     TitleData::instance().Deserialize(
         {{std::string(TitleDataKey::Constants), {std::istreambuf_iterator<char>(constants), {}}}});
@@ -26,7 +26,7 @@ class WholeKindsTest : public OneWorld {
 
 /// Reports what a kind of tower lacks, such as its class, a text or a picture. To add a kind, begin with a
 /// value of VizaType and its row in src/rules/towers/tower_kind.cpp.
-TEST_F(WholeKindsTest, EachKindHasItsClassTextsAndPictures) {
+TEST_F(KindCompletenessTest, EachKindHasItsClassTextsAndPictures) {
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
     EXPECT_TRUE(TowerFactory::Contains(type)) << name << " lacks a class in src/battle/core/towers/kinds/";
@@ -48,7 +48,7 @@ TEST_F(WholeKindsTest, EachKindHasItsClassTextsAndPictures) {
 }
 
 /// Each AdditionalType needs a text and a picture, which panels show with the value.
-TEST_F(WholeKindsTest, EachStatHasItsTextAndPicture) {
+TEST_F(KindCompletenessTest, EachStatHasItsTextAndPicture) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;
     EXPECT_FALSE(Texts::vizaInfoAdditionals[type].empty())
@@ -59,7 +59,7 @@ TEST_F(WholeKindsTest, EachStatHasItsTextAndPicture) {
 }
 
 /// These multipliers belong to skills that increase the damage, so they must be above 1.
-TEST_F(WholeKindsTest, DamageMultipliersAreAboveOne) {
+TEST_F(KindCompletenessTest, DamageMultipliersAreAboveOne) {
   EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssbdf, 1);

@@ -17,7 +17,7 @@ class AssassinAid : public FieldAid {
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {
-    UpdatePendingTarget();
+    UpdateTargetLeftToOtherClient();
     if (const NormalTowerBase* viza = FindControlledTarget()) {
       VizaField& field = viza->player->VizaField;
       const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
@@ -30,7 +30,7 @@ class AssassinAid : public FieldAid {
     ShowArrival("BossAttackExplosion", "Effect/ExpVizaShot");
   }
 };
-const GamePools::Entry<AssassinAid> s_assassinAid("Support/AssassinAid");
+const GamePools::Registration<AssassinAid> s_assassinAid("Support/AssassinAid");
 
 }  // namespace
 }  // namespace Viza

@@ -17,12 +17,12 @@ class BlenderAid : public FieldAid {
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/BlenderJuice"}; }
   float GetTotalTime() const override { return Constants::blenderAidFlyTime; }
-  bool TargetsOwnField() const override { return true; }
+  bool AimsAtOwnBoard() const override { return true; }
 
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
-    if (!member || (member->IsInactive() && !IsTargetPending())) return;
-    UpdatePendingTarget();
+    if (!member || (member->IsInactive() && !IsTargetLeftToOtherClient())) return;
+    UpdateTargetLeftToOtherClient();
     if (const NormalTowerBase* viza = FindControlledTarget())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),
@@ -30,7 +30,7 @@ class BlenderAid : public FieldAid {
     ShowArrival("CureExplosion", "Effect/CureExplosion");
   }
 };
-const GamePools::Entry<BlenderAid> s_blenderAid("Support/BlenderAid");
+const GamePools::Registration<BlenderAid> s_blenderAid("Support/BlenderAid");
 
 }  // namespace
 }  // namespace Viza

@@ -24,7 +24,7 @@ class ChangeAid : public FieldAid {
   }
 
   void Arrived() override {
-    UpdatePendingTarget();
+    UpdateTargetLeftToOtherClient();
     const NormalTowerBase* viza = FindControlledTarget();
     if (!viza) return;
     VizaField& field = viza->player->VizaField;
@@ -39,7 +39,7 @@ class ChangeAid : public FieldAid {
  private:
   ItemTypes gimmickItemType{};
 };
-const GamePools::Entry<ChangeAid> s_changeAid("Support/ChangeAid");
+const GamePools::Registration<ChangeAid> s_changeAid("Support/ChangeAid");
 
 }  // namespace
 }  // namespace Viza

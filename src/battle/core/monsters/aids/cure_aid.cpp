@@ -17,7 +17,7 @@ class CureAid : public FieldAid {
   float GetTotalTime() const override { return Constants::cureAidKillingTime; }
 
   void Arrived() override {
-    UpdatePendingTarget();
+    UpdateTargetLeftToOtherClient();
     if (const NormalTowerBase* viza = FindControlledTarget())
       viza->player->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                                std::min(viza->dotCount + 1, Constants::maxDotCount),
@@ -25,7 +25,7 @@ class CureAid : public FieldAid {
     ShowArrival("CureExplosion", "Effect/CureExplosion");
   }
 };
-const GamePools::Entry<CureAid> s_cureAid("Support/CureAid");
+const GamePools::Registration<CureAid> s_cureAid("Support/CureAid");
 
 }  // namespace
 }  // namespace Viza

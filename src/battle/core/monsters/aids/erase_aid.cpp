@@ -22,7 +22,7 @@ class EraseAid : public BossShotAid {
     dstPlayer->VizaField.RemoveNormalTower(dstPos, VizaCreationType::AfterGrimReaper);
   }
 };
-const GamePools::Entry<EraseAid> s_eraseAid("Support/EraseAid");
+const GamePools::Registration<EraseAid> s_eraseAid("Support/EraseAid");
 
 }  // namespace
 }  // namespace Viza

@@ -26,10 +26,10 @@ class GhostAid : public FieldAid {
     first = values[2] > 0;
     return remainingCount >= 0 && remainingCount <= kMaxHops;
   }
-  bool StartsOnTargetField() const override { return !first; }
+  bool StartsOnTargetBoard() const override { return !first; }
 
   void Arrived() override {
-    UpdatePendingTarget();
+    UpdateTargetLeftToOtherClient();
     const NormalTowerBase* viza = FindControlledTarget();
     if (TargetSide().HasAuthority()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
@@ -53,7 +53,7 @@ class GhostAid : public FieldAid {
   int remainingCount = 0;
   bool first = true;
 };
-const GamePools::Entry<GhostAid> s_ghostAid("Support/GhostAid");
+const GamePools::Registration<GhostAid> s_ghostAid("Support/GhostAid");
 
 }  // namespace
 }  // namespace Viza

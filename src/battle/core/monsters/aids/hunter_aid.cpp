@@ -17,7 +17,7 @@ class HunterAid : public BossShotAid {
             .crosshair = "Crosshair/HunterCrosshair",
             .shotEffect = "Effect/ShotBlast",
             .shotSound = "BossAttackShot",
-            .muzzle = {0, -0.2f},
+            .muzzleOffset = {0, -0.2f},
             .curvature = 1};
   }
   float GetTotalTime() const override { return Constants::machineGunKillingTime; }
@@ -30,7 +30,7 @@ class HunterAid : public BossShotAid {
     }
   }
 };
-const GamePools::Entry<HunterAid> s_hunterAid("Support/HunterAid");
+const GamePools::Registration<HunterAid> s_hunterAid("Support/HunterAid");
 
 }  // namespace
 }  // namespace Viza

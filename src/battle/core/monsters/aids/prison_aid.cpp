@@ -16,7 +16,7 @@ class PrisonAid : public BossAttackAid {
     if (elapsed >= time) return Finish();
     if (remainedSec == 0 && boss) {
       GetBattle().Show(
-          {.kind = Cue::Effect, .name = "Effect/BeholderShot", .at = boss->Position(), .on = boss});
+          {.kind = Cue::Effect, .name = "Effect/BeholderShot", .at = boss->Position(), .shownOn = boss});
       PlaySound("BossAttackPrison");
     }
     remainedSec = static_cast<float>(time - elapsed) / 1000;
@@ -26,7 +26,7 @@ class PrisonAid : public BossAttackAid {
                                                                      isNearlyOver ? 0.5f : 1);
   }
 };
-const GamePools::Entry<PrisonAid> s_prisonAid("Support/PrisonAid");
+const GamePools::Registration<PrisonAid> s_prisonAid("Support/PrisonAid");
 
 }  // namespace
 }  // namespace Viza

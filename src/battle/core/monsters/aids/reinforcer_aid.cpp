@@ -21,7 +21,7 @@ class ReinforcerAid : public BossShotAid {
             .shotSound = "BossAttackShot",
             .hitSound = "CureExplosion",
             .hitEffect = "Effect/CureExplosion",
-            .muzzle = {0, -0.2f},
+            .muzzleOffset = {0, -0.2f},
             .curvature = 1};
   }
   float GetTotalTime() const override { return Constants::machineGunKillingTime; }
@@ -31,7 +31,7 @@ class ReinforcerAid : public BossShotAid {
                                           VizaCreationType::AfterHunter);
   }
 };
-const GamePools::Entry<ReinforcerAid> s_reinforcerAid("Support/ReinforcerAid");
+const GamePools::Registration<ReinforcerAid> s_reinforcerAid("Support/ReinforcerAid");
 
 }  // namespace
 }  // namespace Viza

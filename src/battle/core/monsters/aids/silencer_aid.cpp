@@ -28,7 +28,7 @@ class SilencerAid : public BossAttackAid {
     Finish();
   }
 };
-const GamePools::Entry<SilencerAid> s_silencerAid("Support/SilencerAid");
+const GamePools::Registration<SilencerAid> s_silencerAid("Support/SilencerAid");
 
 }  // namespace
 }  // namespace Viza

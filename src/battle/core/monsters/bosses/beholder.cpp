@@ -14,7 +14,7 @@ class Beholder : public Boss {
  public:
   Beholder()
       : Boss({.type = BossType::Beholder,
-              .factor = &ConstantsBoss::beholder,
+              .balanceValues = &ConstantsBoss::beholder,
               .hasOwnFirstInterval = true,
               .attackDelayMilliseconds = 1200}) {}
 
@@ -29,7 +29,7 @@ class Beholder : public Boss {
     BossAttackAid::InstantiatePhotonObject("Support/PrisonAid", target, *this, free[chosen]);
   }
 };
-const GamePools::Entry<Beholder> s_beholder("Boss/Beholder");
+const GamePools::Registration<Beholder> s_beholder("Boss/Beholder");
 
 }  // namespace
 }  // namespace Viza

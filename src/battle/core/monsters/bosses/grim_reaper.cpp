@@ -7,12 +7,12 @@ namespace {
 struct GrimReaper : ShootingBoss {
   GrimReaper()
       : ShootingBoss({.type = BossType::GrimReaper,
-                      .factor = &ConstantsBoss::grimReaper,
+                      .balanceValues = &ConstantsBoss::grimReaper,
                       .hasOwnFirstInterval = true,
                       .attackDelayMilliseconds = 833},
                      "Support/EraseAid") {}
 };
-const GamePools::Entry<GrimReaper> s_grimReaper("Boss/GrimReaper");
+const GamePools::Registration<GrimReaper> s_grimReaper("Boss/GrimReaper");
 
 }  // namespace
 }  // namespace Viza

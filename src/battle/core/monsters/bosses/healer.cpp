@@ -8,18 +8,20 @@ namespace {
 class Healer : public Boss {
  public:
   Healer()
-      : Boss({.type = BossType::Healer, .factor = &ConstantsBoss::healer, .attackDelayMilliseconds = 833}) {}
+      : Boss({.type = BossType::Healer,
+              .balanceValues = &ConstantsBoss::healer,
+              .attackDelayMilliseconds = 833}) {}
 
  protected:
   void Act(Player& target) override {
     if (&target != player) return;  // in co-op and dungeons, Act is called for both sides
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnPathOf(PathOwner(), distance) &&
-          std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
-        monster->Heal(Factor().rate);
+      if (monster->IsActive() && monster->IsOnSamePathAs(PathOwner(), distance) &&
+          std::abs(monster->distance - distance) <= monster->Radius() + BalanceValues().radius)
+        monster->Heal(BalanceValues().rate);
   }
 };
-const GamePools::Entry<Healer> s_healer("Boss/Healer");
+const GamePools::Registration<Healer> s_healer("Boss/Healer");
 
 }  // namespace
 }  // namespace Viza

@@ -7,12 +7,12 @@ namespace {
 struct Hunter : ShootingBoss {
   Hunter()
       : ShootingBoss({.type = BossType::Hunter,
-                      .factor = &ConstantsBoss::hunter,
+                      .balanceValues = &ConstantsBoss::hunter,
                       .hasOwnFirstInterval = true,
                       .attackDelayMilliseconds = 100},
                      "Support/HunterAid") {}
 };
-const GamePools::Entry<Hunter> s_hunter("Boss/Hunter");
+const GamePools::Registration<Hunter> s_hunter("Boss/Hunter");
 
 }  // namespace
 }  // namespace Viza

@@ -11,14 +11,16 @@ namespace {
 class Matrix : public Boss {
  public:
   Matrix()
-      : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasOwnFirstInterval = true}) {}
+      : Boss({.type = BossType::Matrix,
+              .balanceValues = &ConstantsBoss::matrix,
+              .hasOwnFirstInterval = true}) {}
 
   void OnFixedStep() override {
     Boss::OnFixedStep();
     const auto now = static_cast<float>(GetBattle().GSM->GameTimestamp());
     if (!IsAlive() || now < nextChangeEachVizaTime || (m_playerTargets.empty() && m_otherTargets.empty()))
       return;
-    nextChangeEachVizaTime = now + Factor().intvChg * 1000;
+    nextChangeEachVizaTime = now + BalanceValues().intvChg * 1000;
     ReplaceNextDie(m_playerTargets, *player);
     ReplaceNextDie(m_otherTargets, *player->other);
   }
@@ -54,7 +56,7 @@ class Matrix : public Boss {
   Targets m_playerTargets, m_otherTargets;
   float nextChangeEachVizaTime = 0;
 };
-const GamePools::Entry<Matrix> s_matrix("Boss/Matrix");
+const GamePools::Registration<Matrix> s_matrix("Boss/Matrix");
 
 }  // namespace
 }  // namespace Viza

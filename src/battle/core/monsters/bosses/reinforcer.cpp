@@ -7,12 +7,12 @@ namespace {
 struct Reinforcer : ShootingBoss {
   Reinforcer()
       : ShootingBoss({.type = BossType::Reinforcer,
-                      .factor = &ConstantsBoss::reinforcer,
+                      .balanceValues = &ConstantsBoss::reinforcer,
                       .hasOwnFirstInterval = false,
                       .attackDelayMilliseconds = 100},
                      "Support/ReinforcerAid") {}
 };
-const GamePools::Entry<Reinforcer> s_reinforcer("Boss/Reinforcer");
+const GamePools::Registration<Reinforcer> s_reinforcer("Boss/Reinforcer");
 
 }  // namespace
 }  // namespace Viza

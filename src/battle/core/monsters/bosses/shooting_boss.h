@@ -6,7 +6,7 @@ namespace Viza {
 /// Shoots at random dice.
 class ShootingBoss : public Boss {
  protected:
-  ShootingBoss(const Kind& kind, const char* shotPath) : Boss(kind), m_shotPath(shotPath) {}
+  ShootingBoss(const Definition& definition, const char* shotPath) : Boss(definition), m_shotPath(shotPath) {}
   void Act(Player& target) override;
 
  private:

@@ -12,18 +12,18 @@ class Silencer : public Boss {
  public:
   Silencer()
       : Boss({.type = BossType::Silencer,
-              .factor = &ConstantsBoss::silencer,
+              .balanceValues = &ConstantsBoss::silencer,
               .attackDelayMilliseconds = 150}) {}
 
  protected:
   void Act(Player& target) override {
     if (!GetBattle().IsMaster()) return;
     const auto isNotSilenced = [](const NormalTowerBase& viza) { return !viza.IsSilenced(); };
-    if (const NormalTowerBase* viza = PickViza(target, isNotSilenced))
+    if (const NormalTowerBase* viza = PickDie(target, isNotSilenced))
       BossAttackAid::InstantiatePhotonObject("Support/SilencerAid", target, *this, viza->fieldPosition);
   }
 };
-const GamePools::Entry<Silencer> s_silencer("Boss/Silencer");
+const GamePools::Registration<Silencer> s_silencer("Boss/Silencer");
 
 }  // namespace
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace {
 /// creator's initial hit points.
 class Snake : public Boss {
  public:
-  Snake() : Boss({.type = BossType::Snake, .factor = &ConstantsBoss::snake}) {}
+  Snake() : Boss({.type = BossType::Snake, .balanceValues = &ConstantsBoss::snake}) {}
 
   void OnFrame(float frameTime) override {
     Boss::OnFrame(frameTime);
@@ -35,7 +35,7 @@ class Snake : public Boss {
   void Init() override {
     Boss::Init();
     SetDistance(spawnDistance);
-    bodySize = static_cast<float>(std::max(maxTailCount - tailNumber, 1)) / maxTailCount;
+    imageScale = static_cast<float>(std::max(maxTailCount - tailNumber, 1)) / maxTailCount;
     tailStartHP = HP / 3;
     ++tailNumber;
     alreadyGen = false;
@@ -56,7 +56,7 @@ class Snake : public Boss {
         head->PlayAnimation("attack");
         break;
       }
-    m_nextTailTick = GetBattle().GSM->tick + GetBattle().Ticks(0.25f);
+    m_nextTailTick = GetBattle().GSM->tick + GetBattle().SecondsToTicks(0.25f);
   }
 
  private:
@@ -86,7 +86,7 @@ class Snake : public Boss {
   int m_nextTailTick = 0;  // the step in which the next snake appears; 0 if none is due
 };
 
-const GamePools::Entry<Snake> s_head("Boss/Snake"), s_tail("Boss/SnakeTail");
+const GamePools::Registration<Snake> s_head("Boss/Snake"), s_tail("Boss/SnakeTail");
 
 }  // namespace
 }  // namespace Viza

@@ -10,7 +10,9 @@ namespace {
 class Souler : public Boss {
  public:
   Souler()
-      : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackDelayMilliseconds = 833}) {}
+      : Boss({.type = BossType::Souler,
+              .balanceValues = &ConstantsBoss::souler,
+              .attackDelayMilliseconds = 833}) {}
 
   void Kill(Player* attByPlayer) override {
     if (attByPlayer) EarnSP(*attByPlayer);
@@ -40,9 +42,9 @@ class Souler : public Boss {
     return true;
   }
   float GetDefaultSpeed() const override { return Constants::monsterSpeed * 4 / 9; }
-  const char* GainedSPPool() const override { return "Text/GainedSPBySouler"; }
+  const char* GainedSPTextName() const override { return "Text/GainedSPBySouler"; }
 };
-const GamePools::Entry<Souler> s_souler("Boss/Souler");
+const GamePools::Registration<Souler> s_souler("Boss/Souler");
 
 }  // namespace
 }  // namespace Viza

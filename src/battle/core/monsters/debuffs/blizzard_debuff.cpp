@@ -10,12 +10,12 @@ namespace {
 /// which makes the effect stronger.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
-    const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);
+    const int powerUpNow = GetApplyingSide(monster).GetVizaPowerUp(VizaType::Blizzard);
     const float onePip = GetUpgradeValue(0.05f, 0.005f, 0.01f, classLevel, powerUpNow);
     return std::min(Constants::maxDebuffSlowEffect, onePip * static_cast<float>(dotCount));
   }
 };
-const DebuffFactory::Entry<BlizzardDebuff> s_blizzardDebuff{DebuffTrait::Blizzard};
+const DebuffFactory::Registration<BlizzardDebuff> s_blizzardDebuff{DebuffTrait::Blizzard};
 
 }  // namespace
 }  // namespace Viza

@@ -5,11 +5,11 @@ namespace {
 
 /// Lets the monster move only very slowly. Afterwards it can't be stunned again for a while.
 struct BoxerStunDebuff : HoldingDebuff {
-  float Duration() const override { return 1.5f; }
+  float DurationSeconds() const override { return 1.5f; }
   void Hold(Monster& monster) const override { monster.debuffStunEffect = true; }
-  int GetTickEnd(int now) const override { return now; }
+  int GetEndTickToStore(int now) const override { return now; }
 };
-const DebuffFactory::Entry<BoxerStunDebuff> s_boxerStunDebuff{DebuffTrait::BoxerStun};
+const DebuffFactory::Registration<BoxerStunDebuff> s_boxerStunDebuff{DebuffTrait::BoxerStun};
 
 }  // namespace
 }  // namespace Viza

@@ -13,7 +13,7 @@ struct FrostNovaDebuff : SlowDebuff {
     return SkillHelper::CalculateSkillValue(data->second, classLevel) / 100;
   }
 };
-const DebuffFactory::Entry<FrostNovaDebuff> s_frostNovaDebuff{DebuffTrait::FrostNova};
+const DebuffFactory::Registration<FrostNovaDebuff> s_frostNovaDebuff{DebuffTrait::FrostNova};
 
 }  // namespace
 }  // namespace Viza

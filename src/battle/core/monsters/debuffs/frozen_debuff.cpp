@@ -9,12 +9,12 @@ namespace {
 /// A slow effect that grows with the number of stacks.
 struct FrozenDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
-    const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Frozen);
+    const int powerUpNow = GetApplyingSide(monster).GetVizaPowerUp(VizaType::Frozen);
     const float one = GetUpgradeValue(0.05f, 0.005f, 0.02f, classLevel, powerUpNow);
     return std::min(Constants::maxDebuffSlowEffect, one * static_cast<float>(stack));
   }
 };
-const DebuffFactory::Entry<FrozenDebuff> s_frozenDebuff{DebuffTrait::Frozen};
+const DebuffFactory::Registration<FrozenDebuff> s_frozenDebuff{DebuffTrait::Frozen};
 
 }  // namespace
 }  // namespace Viza

@@ -15,10 +15,10 @@ struct InfectDebuff : Debuff {
     const auto hit = TowerBase::CriticalizeDamage(
         *monster.player, TowerBase::CalculateAttackBuffedDamage(damage, attackBuffRate));
     monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, VizaType::Infect,
-                   &Applier(monster));
+                   &GetApplyingSide(monster));
   }
 };
-const DebuffFactory::Entry<InfectDebuff> s_infectDebuff{DebuffTrait::Infect};
+const DebuffFactory::Registration<InfectDebuff> s_infectDebuff{DebuffTrait::Infect};
 
 }  // namespace
 }  // namespace Viza

@@ -9,7 +9,7 @@ namespace {
 struct SniperDebuff : Debuff {
   void ApplyDebuff(Monster& monster) override {
     if (monster.HP <= 0 || !monster.IsAlive()) return;
-    Player& sniper = Applier(monster);
+    Player& sniper = GetApplyingSide(monster);
     if (sniper.battle.IsMaster()) {
       sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
       // Sends the debuff now, so that the other client knows why the monster dies.
@@ -18,7 +18,7 @@ struct SniperDebuff : Debuff {
     monster.Finish(true, &sniper);
   }
 };
-const DebuffFactory::Entry<SniperDebuff> s_sniperDebuff{DebuffTrait::Sniper};
+const DebuffFactory::Registration<SniperDebuff> s_sniperDebuff{DebuffTrait::Sniper};
 
 }  // namespace
 }  // namespace Viza

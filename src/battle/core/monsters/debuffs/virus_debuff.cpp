@@ -7,7 +7,7 @@ namespace {
 struct VirusDebuff : Debuff {
   void ApplyDebuff(Monster&) override {}
 };
-const DebuffFactory::Entry<VirusDebuff> s_virusDebuff{DebuffTrait::Virus};
+const DebuffFactory::Registration<VirusDebuff> s_virusDebuff{DebuffTrait::Virus};
 
 }  // namespace
 }  // namespace Viza

@@ -11,7 +11,7 @@ struct WeakenerDebuff : Debuff {
         0.05f * static_cast<float>(powerUp - 1) + onePip * static_cast<float>(dotCount);
   }
 };
-const DebuffFactory::Entry<WeakenerDebuff> s_weakenerDebuff{DebuffTrait::Weakener};
+const DebuffFactory::Registration<WeakenerDebuff> s_weakenerDebuff{DebuffTrait::Weakener};
 
 }  // namespace
 }  // namespace Viza

@@ -6,10 +6,10 @@ namespace {
 
 /// Stops the monster for a while. The duration intentionally differs from what the tower's panel shows.
 struct WebDebuff : HoldingDebuff {
-  float Duration() const override { return GetUpgradeValue(3.0f, 0.2f, 0.5f, classLevel, powerUp); }
+  float DurationSeconds() const override { return GetUpgradeValue(3.0f, 0.2f, 0.5f, classLevel, powerUp); }
   void Hold(Monster& monster) const override { monster.debuffParalysisEffect = true; }
 };
-const DebuffFactory::Entry<WebDebuff> s_webDebuff{DebuffTrait::Web};
+const DebuffFactory::Registration<WebDebuff> s_webDebuff{DebuffTrait::Web};
 
 }  // namespace
 }  // namespace Viza

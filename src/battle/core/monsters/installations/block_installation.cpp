@@ -27,7 +27,7 @@ class BlockInstallation : public TimedInstallation {
     return StartFlightFrom({std::get<5>(*read), std::get<6>(*read)}, {});
   }
 };
-const InstallationFactory::Entry<BlockInstallation> s_blockInstallation{InstallationType::Block};
+const InstallationFactory::Registration<BlockInstallation> s_blockInstallation{InstallationType::Block};
 
 }  // namespace
 }  // namespace Viza

@@ -16,7 +16,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;
-    if (!side || !GetBattle().IsPossibleMaster(info.sender)) return false;
+    if (!side || !GetBattle().MayHaveBeenMaster(info.sender)) return false;
     player = side;
     classLevel = std::get<3>(*read);
     distance = latestDistance = player->MonsterManager.TotalDistance();
@@ -45,8 +45,8 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     if (!IsInReach(monster, installationRadius) || !appliedMonsters.Insert(monster)) return;
     monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
                         {.classLevel = classLevel, .skillType = VimoSkill::FrostNova}, 5);
-    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = &monster});
-    GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .at = monster.Position(), .on = this});
+    GetBattle().Show({.kind = Cue::Animation, .name = "Hit", .shownOn = &monster});
+    GetBattle().Show({.kind = Cue::Animation, .name = "Hit", .at = monster.Position(), .shownOn = this});
   }
 
   bool Work(float frameTime) override {
@@ -70,11 +70,11 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
 
  private:
   void UpdatePosition() {
-    const auto on = [at = std::max(0.0f, distance)](const Player& side) {
+    const auto positionOn = [at = std::max(0.0f, distance)](const Player& side) {
       return side.MonsterManager.GetPath().At(at);
     };
-    position = on(*player);
-    positionOnPartnersPath = GetBattle().IsCoopLike() ? on(*player->other) : position;
+    position = positionOn(*player);
+    positionOnPartnersPath = GetBattle().IsCoopLike() ? positionOn(*player->other) : position;
   }
   Player* player{};
   int classLevel = 1, latestSentServerTimestamp = 0;
@@ -82,7 +82,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   bool m_isNew = false;
   MonsterIdSet appliedMonsters;
 };
-const GamePools::Entry<FreezeInstallation> s_freezeInstallation("Installation/Freeze");
+const GamePools::Registration<FreezeInstallation> s_freezeInstallation("Installation/Freeze");
 
 }  // namespace
 }  // namespace Viza

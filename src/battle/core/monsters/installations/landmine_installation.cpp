@@ -22,8 +22,10 @@ class LandmineInstallation : public MonoInstallation {
       return m_state == State::Flying;
     }
     GetBattle().Show({.kind = Cue::Sound, .name = player->IsPlayerSelf() ? "Explode" : "OppExplode"});
-    GetBattle().Show(
-        {.kind = Cue::Effect, .name = "Effect/ExpLandmine", .at = position, .size = explosionRadius * 4.5f});
+    GetBattle().Show({.kind = Cue::Effect,
+                      .name = "Effect/ExpLandmine",
+                      .at = position,
+                      .volumeOrScale = explosionRadius * 4.5f});
     Finish();
     return false;
   }
@@ -52,7 +54,7 @@ class LandmineInstallation : public MonoInstallation {
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnPathOf(*player, distance) &&
+      if (monster->IsActive() && monster->IsOnSamePathAs(*player, distance) &&
           IsInReach(*monster, explosionRadius))
         Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
   }
@@ -77,8 +79,9 @@ class SpecialLandmineInstallation : public LandmineInstallation {
   float bossDamageFactor = 1;
 };
 
-const InstallationFactory::Entry<LandmineInstallation> s_landmineInstallation{InstallationType::Landmine};
-const InstallationFactory::Entry<SpecialLandmineInstallation> s_specialLandmineInstallation{
+const InstallationFactory::Registration<LandmineInstallation> s_landmineInstallation{
+    InstallationType::Landmine};
+const InstallationFactory::Registration<SpecialLandmineInstallation> s_specialLandmineInstallation{
     InstallationType::SpecialLandmine};
 
 }  // namespace

@@ -33,7 +33,7 @@ class TrapInstallation : public TimedInstallation {
   std::int64_t damage = 0;
   MonsterIdSet m_hitMonsters;
 };
-const InstallationFactory::Entry<TrapInstallation> s_trapInstallation{InstallationType::Trap};
+const InstallationFactory::Registration<TrapInstallation> s_trapInstallation{InstallationType::Trap};
 
 }  // namespace
 }  // namespace Viza

@@ -49,7 +49,7 @@ class VirusInstallation : public TimedInstallation {
   MonsterIdSet m_hitMonsters;                                  // monsters already hit in this interval
   boost::container::small_vector<Monster*, 16> damageTargets;  // monsters to hit in this step
 };
-const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};
+const InstallationFactory::Registration<VirusInstallation> s_virusInstallation{InstallationType::Virus};
 
 }  // namespace
 }  // namespace Viza

@@ -35,7 +35,7 @@ class Architect : public NormalTowerBase {
 
   // ---- Repairing; the master decides when it is over
 
-  int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
+  int RepairTicks() const { return GetBattle().SecondsToTicks(ValueOf(RepairTime(), GetTowerPowerUp())); }
   /// Begins the repair. Doesn't send the phase, because every Architect begins with REPAIRING_PHASE.
   void OnInit() override {
     ReduceTickToPeriod(RepairTicks());
@@ -82,7 +82,7 @@ class Architect : public NormalTowerBase {
   const ConstantsArchitectFactor& tdFactor = Tuning().towers.architect;
   int lastRepairTick = 0;
 };
-const TowerFactory::Entry<Architect> s_architect{VizaType::Architect};
+const TowerFactory::Registration<Architect> s_architect{VizaType::Architect};
 
 }  // namespace
 }  // namespace Viza

@@ -21,13 +21,13 @@ class Arrow : public ProjectileTower {
                         ? FindNextMonsterBehind(target, Constants::arrowRicochetRange)
                         : nullptr;
     if (!next) return Strike(target, {projectile.currentDamage, projectile.isCritical});
-    const std::int64_t spent = target.HP;
-    Strike(target, {spent, projectile.isCritical});
-    projectile.currentDamage -= spent;
+    const std::int64_t dealt = target.HP;
+    Strike(target, {dealt, projectile.isCritical});
+    projectile.currentDamage -= dealt;
     ContinueFlight(projectile, target, {.targetMonster = next, .powerUp = powerUp, .look = "Bullet/Arrow"});
   }
 };
-const TowerFactory::Entry<Arrow> s_arrow{VizaType::Arrow};
+const TowerFactory::Registration<Arrow> s_arrow{VizaType::Arrow};
 
 }  // namespace
 }  // namespace Viza

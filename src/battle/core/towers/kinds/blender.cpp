@@ -68,7 +68,7 @@ class Blender : public NormalTowerBase {
 
   const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;
 };
-const TowerFactory::Entry<Blender> s_blender{VizaType::Blender};
+const TowerFactory::Registration<Blender> s_blender{VizaType::Blender};
 
 }  // namespace
 }  // namespace Viza

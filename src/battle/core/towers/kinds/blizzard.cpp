@@ -22,7 +22,8 @@ class Blizzard : public NormalTowerBase {
   void LogicSelf() override {
     NormalTowerBase::LogicSelf();
     if (!GetBattle().GSM->IsTimeActiveState()) return;
-    if (ownTick < lastEffectTick + GetBattle().Ticks(ValueOf(EffectCoolTime(), GetTowerPowerUp()))) return;
+    if (ownTick < lastEffectTick + GetBattle().SecondsToTicks(ValueOf(EffectCoolTime(), GetTowerPowerUp())))
+      return;
     lastEffectTick = ownTick;
     ApplyEffect();
   }
@@ -37,7 +38,7 @@ class Blizzard : public NormalTowerBase {
   int lastEffectTick = 0;
   const ConstantsBlizzardFactor& tdFactor = Tuning().towers.blizzard;
 };
-const TowerFactory::Entry<Blizzard> s_blizzard{VizaType::Blizzard};
+const TowerFactory::Registration<Blizzard> s_blizzard{VizaType::Blizzard};
 
 }  // namespace
 }  // namespace Viza

@@ -19,7 +19,7 @@ class Block : public InstallingTower {
     return {tdFactor.bbi, tdFactor.clbi, tdFactor.pubi};
   }
   int IntervalTicks() const {
-    return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
+    return std::max(1, GetBattle().SecondsToTicks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
 
   /// Calculates the time of the last block from the die's age. So the interval doesn't restart when the die
@@ -39,7 +39,7 @@ class Block : public InstallingTower {
   const ConstantsBlockFactor& tdFactor = Tuning().towers.block;
   int lastInstallationTick = 0;
 };
-const TowerFactory::Entry<Block> s_block{VizaType::Block};
+const TowerFactory::Registration<Block> s_block{VizaType::Block};
 
 }  // namespace
 }  // namespace Viza

@@ -33,14 +33,15 @@ class Boomerang : public ProjectileTower {
     bullet.speed = Constants::boomerangBulletSpeed * 2;
     bullet.look = "Bullet/Boomerang";
     const std::int64_t damage = GetDamage(powerUp);
-    const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
-    if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
+    const float extraCriticalRate = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
+    if (GetBattle().gameType != GameType::TowerBalance)
+      return Throw(bullet, CriticalizeDamage(damage, extraCriticalRate));
     // Critical throws bounce differently. The result of the balance test must not depend on luck. So the die
     // throws both a normal and a critical boomerang, with the damage weighted by their probabilities.
-    const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};
+    const double criticalChance{std::min(1.0f, Constants::basicCriticalRate + extraCriticalRate)};
     const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
-    Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});
-    Throw(bullet, {std::llround(critical * odds), true});
+    Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - criticalChance)), false});
+    Throw(bullet, {std::llround(critical * criticalChance), true});
   }
   void Throw(BulletLogic bullet, TowerBase::Hit damage) {
     bullet.critical = damage.isCritical;
@@ -78,7 +79,7 @@ class Boomerang : public ProjectileTower {
 
   const ConstantsBoomerangFactor& tdFactor = Tuning().towers.boomerang;
 };
-const TowerFactory::Entry<Boomerang> s_boomerang{VizaType::Boomerang};
+const TowerFactory::Registration<Boomerang> s_boomerang{VizaType::Boomerang};
 
 }  // namespace
 }  // namespace Viza

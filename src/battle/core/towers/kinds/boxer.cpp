@@ -24,7 +24,7 @@ class Boxer : public NormalTowerBase {
   Monster* SelectMonster() override {
     if (prevTargetId != 0) {
       const auto isPrevious = [this](const Monster& monster) { return monster.Id() == prevTargetId; };
-      Monster* previous = FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
+      Monster* previous = FindLastAliveIn(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
       if (previous) return previous;
     }
     sameTargetAttackCount = 0;
@@ -59,7 +59,7 @@ class Boxer : public NormalTowerBase {
   int sameTargetAttackCount = 0;
   const ConstantsBoxerFactor& tdFactor = Tuning().towers.boxer;
 };
-const TowerFactory::Entry<Boxer> s_boxer{VizaType::Boxer};
+const TowerFactory::Registration<Boxer> s_boxer{VizaType::Boxer};
 
 }  // namespace
 }  // namespace Viza

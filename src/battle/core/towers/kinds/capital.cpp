@@ -22,7 +22,7 @@ class Capital : public NormalTowerBase {
     return NormalTowerBase::GetDamage(powerUp) + GetSPDamage(powerUp);
   }
 };
-const TowerFactory::Entry<Capital> s_capital{VizaType::Capital};
+const TowerFactory::Registration<Capital> s_capital{VizaType::Capital};
 
 }  // namespace
 }  // namespace Viza

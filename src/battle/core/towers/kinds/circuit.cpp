@@ -20,11 +20,11 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
     constexpr float SpeedMultiplier = 5, kMostConnected = 14;
     if (countConnected == 0) return {};
     return {.strong = true,
-            .number = countConnected + 1,
+            .shownNumber = countConnected + 1,
             .lightPhases = m_lightPhases,
             .blinkSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
-            .horizontal = FindSameTypeAt(RightNeighbour()) != nullptr,
-            .vertical = FindSameTypeAt(LowerNeighbour()) != nullptr};
+            .hasHorizontalLine = FindSameTypeAt(RightNeighbour()) != nullptr,
+            .hasVerticalLine = FindSameTypeAt(LowerNeighbour()) != nullptr};
   }
 
   void OnInit() override {
@@ -47,7 +47,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
   int countConnected = 0;
   std::array<float, 9> m_lightPhases{};
 };
-const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};
+const TowerFactory::Registration<Circuit> s_circuit{VizaType::Circuit};
 
 }  // namespace
 }  // namespace Viza

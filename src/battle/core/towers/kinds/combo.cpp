@@ -39,7 +39,7 @@ class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct 
     player->VizaField.PlaceNormalTower(fieldPosition, vizaType, dotCount, VizaCreationType::Merge);
   }
 };
-const TowerFactory::Entry<Combo> s_combo{VizaType::Combo};
+const TowerFactory::Registration<Combo> s_combo{VizaType::Combo};
 
 }  // namespace
 }  // namespace Viza

@@ -15,7 +15,7 @@ class ComboII : public ComboTower<ConstantsComboIIFactor> {
     return MakeStat(AdditionalType::DamagePerStack, DamagePerCombo(), Unit::Integer);
   }
 };
-const TowerFactory::Entry<ComboII> s_comboII{VizaType::ComboII};
+const TowerFactory::Registration<ComboII> s_comboII{VizaType::ComboII};
 
 }  // namespace
 }  // namespace Viza

@@ -6,11 +6,11 @@
 
 namespace Viza {
 
-/// A die whose damage grows with a counter of its owner. `Factor` is the type of its balance values.
-template <class Factor>
+/// A die whose damage grows with a counter of its owner. `BalanceValues` is the type of its balance values.
+template <class BalanceValues>
 class ComboTower : public NormalTowerBase {
  protected:
-  explicit ComboTower(const Factor& factor) : tdFactor(factor) {}
+  explicit ComboTower(const BalanceValues& factor) : tdFactor(factor) {}
   virtual int Counter() const = 0;
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
@@ -19,7 +19,7 @@ class ComboTower : public NormalTowerBase {
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::Exponential, Exponential(), Unit::Float);
   }
-  VizaLook Look() const override { return {.number = Counter()}; }
+  VizaLook Look() const override { return {.shownNumber = Counter()}; }
   double State() const override { return Counter(); }
 
   std::int64_t GetDamage(int powerUp) const override {
@@ -29,7 +29,7 @@ class ComboTower : public NormalTowerBase {
            NormalTowerBase::GetDamage(powerUp);
   }
 
-  const Factor& tdFactor;
+  const BalanceValues& tdFactor;
 };
 
 }  // namespace Viza

@@ -20,10 +20,10 @@ class Cross : public CrossTower {
   }
   bool IsFirstLineFilled() const override { return IsDiagonalFilled(-1); }
   bool IsSecondLineFilled() const override { return IsDiagonalFilled(1); }
-  bool HasMoreDamage() const override { return hasFirstLine || hasSecondLine; }
-  bool IsFaster() const override { return hasFirstLine && hasSecondLine; }
+  bool HasDamageBonus() const override { return hasFirstLine || hasSecondLine; }
+  bool HasSpeedBonus() const override { return hasFirstLine && hasSecondLine; }
 };
-const TowerFactory::Entry<Cross> s_cross{VizaType::Cross};
+const TowerFactory::Registration<Cross> s_cross{VizaType::Cross};
 
 }  // namespace
 }  // namespace Viza

@@ -12,7 +12,9 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
     return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   VizaLook Look() const override {
-    return {.strong = hasFirstLine && hasSecondLine, .horizontal = hasFirstLine, .vertical = hasSecondLine};
+    return {.strong = hasFirstLine && hasSecondLine,
+            .hasHorizontalLine = hasFirstLine,
+            .hasVerticalLine = hasSecondLine};
   }
 
   void OnVizaFieldUpdated() override {
@@ -21,17 +23,17 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
   }
   virtual bool IsFirstLineFilled() const = 0;
   virtual bool IsSecondLineFilled() const = 0;
-  virtual bool HasMoreDamage() const = 0;
-  virtual bool IsFaster() const = 0;
+  virtual bool HasDamageBonus() const = 0;
+  virtual bool HasSpeedBonus() const = 0;
 
   std::int64_t GetDamage(int powerUp) const override {
     std::int64_t damage = PatternTower::GetDamage(powerUp);
-    if (HasMoreDamage())
+    if (HasDamageBonus())
       damage += static_cast<std::int64_t>(static_cast<float>(damage) * GetDamageIncreaseRate(powerUp));
     return hasFirstLine && hasSecondLine ? damage * dotCount * tdFactor.hm : damage;
   }
   float GetRealCoolTime(int powerUp) const override {
-    return IsFaster() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
+    return HasSpeedBonus() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }
 
   bool hasFirstLine = false, hasSecondLine = false;

@@ -23,11 +23,11 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
               {static_cast<float>(tdFactor.nsbsmml), Unit::Integer},
               {static_cast<float>(tdFactor.nsbscdc), Unit::Integer}}}};
   }
-  double State() const override { return IsNumberSatisfied() ? 1 : 0; }
+  double State() const override { return HasBonusCount() ? 1 : 0; }
   VizaLook Look() const override {
-    return {.strong = IsNumberSatisfied(),
+    return {.strong = HasBonusCount(),
             .skillActive = IsBondOfSevenCondtion(),
-            .number = IsNumberSatisfied() ? digitalCount : 0};
+            .shownNumber = HasBonusCount() ? digitalCount : 0};
   }
 
   void OnVizaFieldUpdated() override {
@@ -36,14 +36,14 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
     for (const VizaField::Slot& slot : player->VizaField.VizaSlots())
       digitalCount += FindSameTypeAt(slot.position) != nullptr;
   }
-  bool IsNumberSatisfied() const { return digitalCount == 1 || digitalCount == 4 || digitalCount == 7; }
+  bool HasBonusCount() const { return digitalCount == 1 || digitalCount == 4 || digitalCount == 7; }
   bool IsBondOfSevenCondtion() const {
-    return HasSkill(NormalTowerSkillType::BondOfSeven) && IsNumberSatisfied() &&
+    return HasSkill(NormalTowerSkillType::BondOfSeven) && HasBonusCount() &&
            digitalCount == tdFactor.nsbscdc && dotCount >= tdFactor.nsbsmml;
   }
 
   std::int64_t ApplyCountMultiplier(std::int64_t damage) const {
-    if (!IsNumberSatisfied()) return damage;
+    if (!HasBonusCount()) return damage;
     damage *= digitalCount;
     if (!IsBondOfSevenCondtion()) return damage;
     return static_cast<std::int64_t>(tdFactor.nsbsf * static_cast<float>(damage));
@@ -53,22 +53,22 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
   }
   UpgradeValue<int> SplashDamage() const { return {tdFactor.bsd, tdFactor.clsd, tdFactor.pusd}; }
   std::int64_t GetSplashDamage(int powerUp) const {
-    return ApplyCountMultiplier(DamageOf(SplashDamage(), powerUp));
+    return ApplyCountMultiplier(BuffedDamageOf(SplashDamage(), powerUp));
   }
   float GetRealCoolTime(int powerUp) const override {
-    return IsNumberSatisfied() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
+    return HasBonusCount() ? 1 / (1 + GetSpeedUpRate(powerUp)) : 1;
   }
 
   void Attack(Monster& target, int powerUp) override {
     NormalTowerBase::Attack(target, powerUp);
-    if (IsNumberSatisfied())
+    if (HasBonusCount())
       AttackSplash(target, Constants::fireSplashRadius, Constants::fireSplashRadius, powerUp,
                    GetSplashDamage(powerUp));
   }
 
   int digitalCount = 0;  // number of ready Digital dice on the board; 0 if this one isn't ready
 };
-const TowerFactory::Entry<Digital> s_digital{VizaType::Digital};
+const TowerFactory::Registration<Digital> s_digital{VizaType::Digital};
 
 }  // namespace
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace {
 class Disorder : public RandomAimer {
   TowerStats Stats() const override { return {0.9f, -0.02f, -0.1f, 60, 6, 30}; }
 };
-const TowerFactory::Entry<Disorder> s_disorder{VizaType::Disorder};
+const TowerFactory::Registration<Disorder> s_disorder{VizaType::Disorder};
 
 }  // namespace
 }  // namespace Viza

@@ -20,7 +20,7 @@ class Electric : public LightningTower {
   }
   int MaxTargets() const override { return 3; }
   void StrikeTarget(Monster& monster, int targetIndex, int powerUp) override {
-    const std::int64_t electric = DamageOf(kElectricDamage, powerUp);
+    const std::int64_t electric = BuffedDamageOf(kElectricDamage, powerUp);
     const auto part = [=](float rate) {
       return static_cast<std::int64_t>(std::ceil(static_cast<float>(electric) * rate));
     };
@@ -30,7 +30,7 @@ class Electric : public LightningTower {
     monster.DamageWithDelay(hit.damage, hit.isCritical, 0.1f, vizaType, player);
   }
 };
-const TowerFactory::Entry<Electric> s_electric{VizaType::Electric};
+const TowerFactory::Registration<Electric> s_electric{VizaType::Electric};
 
 }  // namespace
 }  // namespace Viza

@@ -21,17 +21,17 @@ class Fire : public NormalTowerBase {
   /// they hit.
   std::int64_t GetDPS(int powerUp) const override {
     const float splash =
-        ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));
+        ValueOf(kSplashRange, powerUp) * static_cast<float>(BuffedDamageOf(kSplashDamage, powerUp));
     return NormalTowerBase::GetDPS(powerUp) + ToDamagePerSecond(splash, powerUp);
   }
 
   void Attack(Monster& target, int powerUp) override {
     NormalTowerBase::Attack(target, powerUp);
     const float range = ValueOf(kSplashRange, powerUp);
-    AttackSplash(target, range * 0.8f, range, powerUp, DamageOf(kSplashDamage, powerUp));
+    AttackSplash(target, range * 0.8f, range, powerUp, BuffedDamageOf(kSplashDamage, powerUp));
   }
 };
-const TowerFactory::Entry<Fire> s_fire{VizaType::Fire};
+const TowerFactory::Registration<Fire> s_fire{VizaType::Fire};
 
 }  // namespace
 }  // namespace Viza

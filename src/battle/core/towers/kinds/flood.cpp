@@ -9,20 +9,22 @@ namespace {
 class Flood : public NormalTowerBase {
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
+    return MakeStat(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRatePerPip(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::MaxMoveSpeedIncreaseRate, UpgradeValue{m_maxSpeedIncrease},
                     Unit::Percent);
   }
-  VizaLook Look() const override { return {.number = ToWholePercent(SpeedIncreaseRate())}; }
-  UpgradeValue<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
+  VizaLook Look() const override { return {.shownNumber = ToWholePercent(SpeedIncreaseRate())}; }
+  UpgradeValue<float> PvPSpeedIncreaseRatePerPip() const {
+    return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir};
+  }
 
   /// Returns the rate for all pips together. 0 in co-op and dungeons, where the other player is a partner.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
     return std::min(m_maxSpeedIncrease,
-                    ValueOf(PvPSpeedIncreaseRate(), GetTowerPowerUp()) * static_cast<float>(dotCount));
+                    ValueOf(PvPSpeedIncreaseRatePerPip(), GetTowerPowerUp()) * static_cast<float>(dotCount));
   }
 
   void Logic() override {}
@@ -34,7 +36,7 @@ class Flood : public NormalTowerBase {
   const ConstantsFloodFactor& tdFactor = Tuning().towers.flood;
   const float& m_maxSpeedIncrease = Tuning().general.mmsir;
 };
-const TowerFactory::Entry<Flood> s_flood{VizaType::Flood};
+const TowerFactory::Registration<Flood> s_flood{VizaType::Flood};
 
 }  // namespace
 }  // namespace Viza

@@ -17,7 +17,7 @@ class Frozen : public NormalTowerBase {
                        {.classLevel = classLevel, .fieldPosition = fieldPosition}, 3);
   }
 };
-const TowerFactory::Entry<Frozen> s_frozen{VizaType::Frozen};
+const TowerFactory::Registration<Frozen> s_frozen{VizaType::Frozen};
 
 }  // namespace
 }  // namespace Viza

@@ -27,7 +27,7 @@ class Fusion : public NormalTowerBase {
     return true;
   }
 };
-const TowerFactory::Entry<Fusion> s_fusion{VizaType::Fusion};
+const TowerFactory::Registration<Fusion> s_fusion{VizaType::Fusion};
 
 }  // namespace
 }  // namespace Viza

@@ -25,7 +25,7 @@ class Growth : public NormalTowerBase {
   bool HasAllPips() const { return dotCount >= Constants::maxDotCount; }
   bool StillGrows() const { return !HasAllPips() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
   float GetGrowthTime() const { return ValueOf(kGrowthTime, 1); }
-  int GrowthTicks() const { return GetBattle().Ticks(GetGrowthTime()); }
+  int GrowthTicks() const { return GetBattle().SecondsToTicks(GetGrowthTime()); }
   double State() const override {
     return HasAllPips() ? 0 : GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
   }
@@ -56,7 +56,7 @@ class Growth : public NormalTowerBase {
     }
   }
 };
-const TowerFactory::Entry<Growth> s_growth{VizaType::Growth};
+const TowerFactory::Registration<Growth> s_growth{VizaType::Growth};
 
 }  // namespace
 }  // namespace Viza

@@ -23,14 +23,14 @@ class Increment : public NormalTowerBase {
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
     // The new number of pips may be above seven. PlaceNormalTower limits it, but needs the unlimited number
     // to calculate how many pips the die had before.
-    const int more = isDouble ? 2 : 1;
+    const int addedPips = isDouble ? 2 : 1;
     const VizaCreationType why = isDouble ? VizaCreationType::IncrementDouble : VizaCreationType::Increment;
-    player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + more, why);
+    player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + addedPips, why);
     player->VizaField.RemoveNormalTower(fieldPosition, why);
     return true;
   }
 };
-const TowerFactory::Entry<Increment> s_increment{VizaType::Increment};
+const TowerFactory::Registration<Increment> s_increment{VizaType::Increment};
 
 }  // namespace
 }  // namespace Viza

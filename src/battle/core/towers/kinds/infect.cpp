@@ -19,7 +19,7 @@ class Infect : public DebuffTower {
     ApplyDebuffTo(target, powerUp, GetBuffedAttackRate());
   }
 };
-const TowerFactory::Entry<Infect> s_infect{VizaType::Infect};
+const TowerFactory::Registration<Infect> s_infect{VizaType::Infect};
 
 }  // namespace
 }  // namespace Viza

@@ -21,7 +21,7 @@ class Inferno : public NormalTowerBase {
   double State() const override {
     const int powerUp = GetTowerPowerUp();
     const std::int64_t maxDamage =
-        NormalTowerBase::GetDamage(powerUp) + DamageOf(MaxAdditionalDamage(), powerUp);
+        NormalTowerBase::GetDamage(powerUp) + BuffedDamageOf(MaxAdditionalDamage(), powerUp);
     return maxDamage < 1 ? 0 : static_cast<double>(GetDamage(powerUp)) / static_cast<double>(maxDamage);
   }
   VizaLook Look() const override { return {.glow = GetAdditionalDamageRate(GetTowerPowerUp())}; }
@@ -33,7 +33,7 @@ class Inferno : public NormalTowerBase {
     return std::clamp(static_cast<float>(age) / 1000 / ValueOf(TimeToGrowToMaxDamage(), powerUp), 0.0f, 1.0f);
   }
   std::int64_t GetDamage(int powerUp) const override {
-    const auto maxAdditional = static_cast<float>(DamageOf(MaxAdditionalDamage(), powerUp));
+    const auto maxAdditional = static_cast<float>(BuffedDamageOf(MaxAdditionalDamage(), powerUp));
     return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * maxAdditional) +
            NormalTowerBase::GetDamage(powerUp);
   }
@@ -46,7 +46,7 @@ class Inferno : public NormalTowerBase {
 
   const ConstantsInfernoFactor& tdFactor = Tuning().towers.inferno;
 };
-const TowerFactory::Entry<Inferno> s_inferno{VizaType::Inferno};
+const TowerFactory::Registration<Inferno> s_inferno{VizaType::Inferno};
 
 }  // namespace
 }  // namespace Viza

@@ -20,7 +20,7 @@ class Joker : public NormalTowerBase {
     return true;
   }
 };
-const TowerFactory::Entry<Joker> s_joker{VizaType::Joker};
+const TowerFactory::Registration<Joker> s_joker{VizaType::Joker};
 
 }  // namespace
 }  // namespace Viza

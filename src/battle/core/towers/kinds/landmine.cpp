@@ -32,7 +32,7 @@ class Landmine : public LayingTower {
 
   const ConstantsLandmineFactor& tdFactor = Tuning().towers.landmine;
 };
-const TowerFactory::Entry<Landmine> s_landmine{VizaType::Landmine};
+const TowerFactory::Registration<Landmine> s_landmine{VizaType::Landmine};
 
 }  // namespace
 }  // namespace Viza

@@ -32,8 +32,8 @@ class Laser : public NormalTowerBase {
   float GetLaserChargingDuration() const {
     return baseLaserChargingDuration / static_cast<float>(std::max(1, dotCount));
   }
-  int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
-  int BeamTicks() const { return GetBattle().Ticks(GetLaserDuration()); }
+  int ChargingTicks() const { return GetBattle().SecondsToTicks(GetLaserChargingDuration()); }
+  int BeamTicks() const { return GetBattle().SecondsToTicks(GetLaserDuration()); }
   /// Returns the tick in which a beam was last due, or 0 before the first one. Calculated from the phase's
   /// time, so that clients that join late know it, too.
   int LastBeamStartTick() const {
@@ -41,8 +41,8 @@ class Laser : public NormalTowerBase {
     return phase == 0
                ? 0
                : ownTick -
-                     battle.Ticks(static_cast<float>(battle.MillisecondsSince(phaseUpdateServerTimestamp)) /
-                                  1000);
+                     battle.SecondsToTicks(
+                         static_cast<float>(battle.MillisecondsSince(phaseUpdateServerTimestamp)) / 1000);
   }
 
   void OnInit() override { ReduceTickToPeriod(ChargingTicks() + BeamTicks()); }
@@ -76,7 +76,7 @@ class Laser : public NormalTowerBase {
   std::vector<std::int64_t> hits;  // ids of the monsters that this beam has hit
   const ConstantsLaserFactor& tdFactor = Tuning().towers.laser;
 };
-const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
+const TowerFactory::Registration<Laser> s_laser{VizaType::Laser};
 
 void Laser::LogicCreature() {
   const Battle& battle = GetBattle();
@@ -112,7 +112,7 @@ void Laser::SelectTarget() {
     return;
   }
   const Monster& target = *ordered.back();
-  m_targetPathOwner = target.IsOnPathOf(*player, 0) ? player : &target.PathOwner();
+  m_targetPathOwner = target.IsOnSamePathAs(*player, 0) ? player : &target.PathOwner();
   m_target = target.Position();
   m_aimedTick = ownTick;
 }
@@ -122,7 +122,7 @@ void Laser::AttackWithLaser() {
   if (!m_targetPathOwner || !TryPointBeam(m_target - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;
-  laserDamage = DamageOf(LaserDamage(), GetTowerPowerUp());
+  laserDamage = BuffedDamageOf(LaserDamage(), GetTowerPowerUp());
   hits.clear();
   ProcessDamage();
 }
@@ -169,7 +169,7 @@ VizaLook Laser::Look() const {
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
   const bool burns = phase > 0 && since < 0;
   return {.strong = laserActivated,
-          .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
+          .litLampCount = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
           .glow = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
           .beam = laserActivated ? m_beam.data() : nullptr};
 }

@@ -15,8 +15,8 @@ void LightningTower::Fire(int pipIndex, Monster* monster, int powerUp) {
                       .name = name,
                       .at = from,
                       .to = struck.Position(),
-                      .size = m_effectNames.sparkSize,
-                      .on = &struck});
+                      .volumeOrScale = m_effectNames.sparkSize,
+                      .shownOn = &struck});
   };
   Vec2 from = centre + FirePosition(pipIndex);
   int nextIndex = 0;

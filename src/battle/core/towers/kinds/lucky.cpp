@@ -17,7 +17,7 @@ class Lucky : public NormalTowerBase {
   }
 
   float GetGrowthTime() const { return ValueOf(kGrowthTime, GetTowerPowerUp()); }
-  int GrowthTicks() const { return GetBattle().Ticks(GetGrowthTime()); }
+  int GrowthTicks() const { return GetBattle().SecondsToTicks(GetGrowthTime()); }
   double State() const override {
     return GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
   }
@@ -39,7 +39,7 @@ class Lucky : public NormalTowerBase {
 
   const ConstantsLuckyFactor& tdFactor = Tuning().towers.lucky;
 };
-const TowerFactory::Entry<Lucky> s_lucky{VizaType::Lucky};
+const TowerFactory::Registration<Lucky> s_lucky{VizaType::Lucky};
 
 }  // namespace
 }  // namespace Viza

@@ -23,11 +23,11 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
     return {.imageIndex = dotCount % 2,
             .strong = surroundedCount == SPEED_UP_COUNT,
             .skillActive = IsNano(*this),
-            .number = connectedCount > 0 ? connectedCount + 1 : 0,
-            .lamps = surroundedCount,
+            .shownNumber = connectedCount > 0 ? connectedCount + 1 : 0,
+            .litLampCount = surroundedCount,
             .lampCount = SPEED_UP_COUNT,
-            .horizontal = IsMagnetConnected(RightNeighbour()),
-            .vertical = IsMagnetConnected(LowerNeighbour())};
+            .hasHorizontalLine = IsMagnetConnected(RightNeighbour()),
+            .hasVerticalLine = IsMagnetConnected(LowerNeighbour())};
   }
 
   /// Whether the magnet connects to all neighbouring Magnets, regardless of their pips.
@@ -62,7 +62,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   int surroundedCount = 0;  // number of connected neighbours
   int connectedCount = 0;   // number of all Magnets connected to it, also through others
 };
-const TowerFactory::Entry<Magnet> s_magnet{VizaType::Magnet};
+const TowerFactory::Registration<Magnet> s_magnet{VizaType::Magnet};
 
 }  // namespace
 }  // namespace Viza

@@ -14,7 +14,7 @@ class Medic : public NormalTowerBase {
     FieldAid::StartToCure(target.fieldPosition, *player);
   }
 };
-const TowerFactory::Entry<Medic> s_medic{VizaType::Medic};
+const TowerFactory::Registration<Medic> s_medic{VizaType::Medic};
 
 }  // namespace
 }  // namespace Viza

@@ -6,10 +6,10 @@ namespace Viza {
 
 void NeighbourBuffTower::ApplyStaticBuff() {
   if (!IsCreatedAndReady()) return;
-  m_rate = ValueOf(Rate(), GetTowerPowerUp());
+  m_buffFraction = ValueOf(Rate(), GetTowerPowerUp());
   for (const FieldPosition beside : fieldPosition.GetNSEW())
     if (VizaField::Slot* slot = player->VizaField.FindSlot(beside))
-      slot->buff.AddBuffInThisFrame(m_type, m_rate);
+      slot->buff.AddBuffInThisFrame(m_type, m_buffFraction);
 }
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ class NeighbourBuffTower : public NormalTowerBase {
  protected:
   TowerStats Stats() const override { return {0, 0, 0, 0, 0, 0}; }
   AdditionalStat AdditionalAlpha() const override { return MakeStat(m_statType, Rate(), Unit::Percent); }
-  VizaLook Look() const override { return {.number = ToWholePercent(m_rate)}; }
+  VizaLook Look() const override { return {.shownNumber = ToWholePercent(m_buffFraction)}; }
   void Logic() override {}
   void ApplyStaticBuff() override;
 
@@ -19,7 +19,7 @@ class NeighbourBuffTower : public NormalTowerBase {
  private:
   const SlotBuffType m_type;
   const AdditionalType m_statType;
-  float m_rate = 0;
+  float m_buffFraction = 0;
 };
 
 }  // namespace Viza

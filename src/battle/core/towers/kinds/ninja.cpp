@@ -16,7 +16,7 @@ class Ninja : public NormalTowerBase {
 
   const ConstantsNinjaFactor& tdFactor = Tuning().towers.ninja;
 };
-const TowerFactory::Entry<Ninja> s_ninja{VizaType::Ninja};
+const TowerFactory::Registration<Ninja> s_ninja{VizaType::Ninja};
 
 }  // namespace
 }  // namespace Viza

@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// A die whose speed and damage depend on the other dice of its kind on the board. `Factor` is the type of
-/// its balance values.
-template <class Factor>
+/// A die whose speed and damage depend on the other dice of its kind on the board. `BalanceValues` is the
+/// type of its balance values.
+template <class BalanceValues>
 class PatternTower : public NormalTowerBase {
  protected:
-  explicit PatternTower(const Factor& factor) : tdFactor(factor) {}
+  explicit PatternTower(const BalanceValues& factor) : tdFactor(factor) {}
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
@@ -57,7 +57,7 @@ class PatternTower : public NormalTowerBase {
     return static_cast<int>(group.size()) - 1;
   }
 
-  const Factor& tdFactor;
+  const BalanceValues& tdFactor;
 
  private:
   static int IndexOf(FieldPosition at) { return at.x * Constants::vizaFieldColumn + at.y; }

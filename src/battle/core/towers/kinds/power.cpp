@@ -12,7 +12,7 @@ class Power : public NeighbourBuffTower {
  private:
   UpgradeValue<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }
 };
-const TowerFactory::Entry<Power> s_power{VizaType::Power};
+const TowerFactory::Registration<Power> s_power{VizaType::Power};
 
 }  // namespace
 }  // namespace Viza

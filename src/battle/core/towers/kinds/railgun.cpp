@@ -32,14 +32,14 @@ class Railgun : public ProjectileTower {
     float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
     const bool isFast = factor > 1;
     if (isFast && hasSkill) factor *= tdFactor.nsscf;
-    bullet.muzzle = {0, 0.09f};
+    bullet.muzzleOffset = {0, 0.09f};
     bullet.speed = Constants::railgunBulletSpeed;
     bullet.look = kNormalBullet;
     if (isFast && hasSkill) {
       bullet.look = kSupersonicBullet;
       GetBattle().Show({.kind = Cue::Effect,
                         .name = "Effect/RailgunSupersonic",
-                        .at = bullet.Start(),
+                        .at = bullet.MuzzlePosition(),
                         .to = monster->Position()});
     }
     Shoot(bullet, CriticalizeDamage(DamageForSpeed(factor, powerUp)));
@@ -62,9 +62,9 @@ class Railgun : public ProjectileTower {
                       .critical = projectile.isCritical});
     };
     if (next && target.HP < projectile.currentDamage) {
-      const std::int64_t spent = target.HP;
-      Strike(target, {spent, projectile.isCritical});
-      projectile.currentDamage -= spent;
+      const std::int64_t dealt = target.HP;
+      Strike(target, {dealt, projectile.isCritical});
+      projectile.currentDamage -= dealt;
       return flyOn(kNormalBullet);
     }
     const bool pierces =
@@ -79,7 +79,7 @@ class Railgun : public ProjectileTower {
   static constexpr auto kNormalBullet = "Bullet/APA", kSupersonicBullet = "Bullet/APA2";
   const ConstantsRailgunFactor& tdFactor = Tuning().towers.railgun;
 };
-const TowerFactory::Entry<Railgun> s_railgun{VizaType::Railgun};
+const TowerFactory::Registration<Railgun> s_railgun{VizaType::Railgun};
 
 }  // namespace
 }  // namespace Viza

@@ -18,7 +18,7 @@ class Random : public NormalTowerBase {
     Strike(target, {damage, false});
   }
 };
-const TowerFactory::Entry<Random> s_random{VizaType::Random};
+const TowerFactory::Registration<Random> s_random{VizaType::Random};
 
 }  // namespace
 }  // namespace Viza

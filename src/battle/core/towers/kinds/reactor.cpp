@@ -56,7 +56,7 @@ class Reactor : public NormalTowerBase {
   std::vector<NearbyMonster> m_nearbyMonsters;  // monsters that satellites may touch in this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
-const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
+const TowerFactory::Registration<Reactor> s_reactor{VizaType::Reactor};
 
 void Reactor::OnInit() {
   currentPhaseStartServerTimestamp = GetBattle().GSM->GameTimestamp();
@@ -129,7 +129,7 @@ void Reactor::ProcessDamage(int powerUp) {
     std::swap(hits, oldHits);
     hits.clear();
     for (const auto& [monster, middle, radius] : m_nearbyMonsters) {
-      if (!Monster::Overlap(middle, radius, at) || !monster->IsActive()) continue;
+      if (!Monster::SquareContains(middle, radius, at) || !monster->IsActive()) continue;
       hits.push_back(monster->Id());
       if (std::ranges::find(oldHits, monster->Id()) == oldHits.end())
         AttackWithSatellite(*monster, powerUp, at);
@@ -138,9 +138,9 @@ void Reactor::ProcessDamage(int powerUp) {
 }
 
 void Reactor::AttackWithSatellite(Monster& monster, int powerUp, Vec2 at) {
-  const auto part =
+  const auto damage =
       static_cast<std::int64_t>(ValueOf(AtomicDamageRate(), powerUp) * static_cast<float>(monster.HP));
-  Strike(monster, {GetAttackBuffedDamage(part), false});
+  Strike(monster, {GetAttackBuffedDamage(damage), false});
   const Vec2 arm = at - centre;
   GetBattle().Show(
       {.kind = Cue::Effect, .name = "Effect/SatelliteHit", .at = at, .to = at + Vec2{-arm.y, arm.x}});

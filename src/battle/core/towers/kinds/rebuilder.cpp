@@ -20,10 +20,10 @@ class Rebuilder : public NormalTowerBase {
       if (slot.viza) targets.push_back(slot.viza);
     Shuffle(targets);
     if (targets.empty()) return;
-    const bool hasTouch = HasSkill(NormalTowerSkillType::GhostlyTouch);
-    if (hasTouch) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::GhostlyTouch);
+    const bool hasGhostlyTouch = HasSkill(NormalTowerSkillType::GhostlyTouch);
+    if (hasGhostlyTouch) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::GhostlyTouch);
     FieldAid::StartToGhost(target.fieldPosition, targets[0]->fieldPosition, targets[0]->vizaType, *player,
-                           dotCount + hasTouch, true);
+                           dotCount + hasGhostlyTouch, true);
   }
   static void Shuffle(std::vector<const NormalTowerBase*>& values) {
     for (std::size_t left = values.size(); left >= 2; --left)
@@ -33,7 +33,7 @@ class Rebuilder : public NormalTowerBase {
 
   const ConstantsRebuilderFactor& tdFactor = Tuning().towers.rebuilder;
 };
-const TowerFactory::Entry<Rebuilder> s_rebuilder{VizaType::Rebuilder};
+const TowerFactory::Registration<Rebuilder> s_rebuilder{VizaType::Rebuilder};
 
 }  // namespace
 }  // namespace Viza

@@ -22,10 +22,10 @@ class RedCross : public CrossTower {
       return !isOnLine(slot.position) || FindSameTypeAt(slot.position);
     });
   }
-  bool HasMoreDamage() const override { return hasSecondLine; }
-  bool IsFaster() const override { return hasFirstLine; }
+  bool HasDamageBonus() const override { return hasSecondLine; }
+  bool HasSpeedBonus() const override { return hasFirstLine; }
 };
-const TowerFactory::Entry<RedCross> s_redCross{VizaType::RedCross};
+const TowerFactory::Registration<RedCross> s_redCross{VizaType::RedCross};
 
 }  // namespace
 }  // namespace Viza

@@ -25,7 +25,7 @@ class Sniper : public RandomAimer {
 
   const ConstantsSniperFactor& tdFactor = Tuning().towers.sniper;
 };
-const TowerFactory::Entry<Sniper> s_sniper{VizaType::Sniper};
+const TowerFactory::Registration<Sniper> s_sniper{VizaType::Sniper};
 
 }  // namespace
 }  // namespace Viza

@@ -65,7 +65,7 @@ class SolarWind : public PhaseTower {
 
   const ConstantsSolarWindFactor& tdFactor = Tuning().towers.solarWind;
 };
-const TowerFactory::Entry<SolarWind> s_solarWind{VizaType::SolarWind};
+const TowerFactory::Registration<SolarWind> s_solarWind{VizaType::SolarWind};
 
 }  // namespace
 }  // namespace Viza

@@ -32,7 +32,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   VizaLook Look() const override {
     return {.strong = _isStrongMode,
             .skillActive = IsInRampage(),
-            .lamps = _soloTowerCount,
+            .litLampCount = _soloTowerCount,
             .lampCount = MAX_SOLO_TOWER_COUNT,
             .pulsesPerSecond = _isStrongMode ? GetAnimatorSpeed() / 2 : 0};
   }
@@ -46,10 +46,10 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     const auto beside = fieldPosition.GetNSEW();
     SetStrongMode(!IsCreatedAndReady() ||
                   std::ranges::none_of(beside, [this](FieldPosition at) { return FindSameTypeAt(at); }));
-    _diagonals.clear();
+    m_diagonalSolos.clear();
     for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
                                    FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
-      if (FindSameTypeAt(at)) _diagonals.push_back(at);
+      if (FindSameTypeAt(at)) m_diagonalSolos.push_back(at);
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
@@ -79,16 +79,17 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return second >= 0 && second <= tdFactor.nssrd;
   }
   void ApplyStaticBuff() override {
-    if (_diagonals.empty() || !IsInRampage()) return;
-    for (const FieldPosition at : _diagonals)
+    if (m_diagonalSolos.empty() || !IsInRampage()) return;
+    for (const FieldPosition at : m_diagonalSolos)
       player->VizaField.FindSlot(at)->buff.AddBuffInThisFrame(SlotBuffType::CriticalRateUp, tdFactor.nssrcir);
   }
 
   int _soloTowerCount = 1;
   bool _isStrongMode = false;
-  boost::container::static_vector<FieldPosition, 4> _diagonals;  // positions of diagonally adjacent Solos
+  boost::container::static_vector<FieldPosition, 4>
+      m_diagonalSolos;  // positions of diagonally adjacent Solos
 };
-const TowerFactory::Entry<Solo> s_solo{VizaType::Solo};
+const TowerFactory::Registration<Solo> s_solo{VizaType::Solo};
 
 }  // namespace
 }  // namespace Viza

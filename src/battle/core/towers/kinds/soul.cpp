@@ -33,7 +33,7 @@ class Soul : public NormalTowerBase {
   const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;
   bool needSoulUpEffect = true;  // false during a merge that empties this die's slot
 };
-const TowerFactory::Entry<Soul> s_soul{VizaType::Soul};
+const TowerFactory::Registration<Soul> s_soul{VizaType::Soul};
 
 }  // namespace
 }  // namespace Viza

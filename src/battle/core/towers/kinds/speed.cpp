@@ -12,7 +12,7 @@ class Speed : public NeighbourBuffTower {
  private:
   UpgradeValue<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }
 };
-const TowerFactory::Entry<Speed> s_speed{VizaType::Speed};
+const TowerFactory::Registration<Speed> s_speed{VizaType::Speed};
 
 }  // namespace
 }  // namespace Viza

@@ -12,11 +12,11 @@ class Std : public NormalTowerBase {
     return {tower.coolTime, 0, 0, tower.dmg, tower.clDmg, tower.puDmg};
   }
 };
-const TowerFactory::Entry<Std> s_std1{VizaType::Std1};
-const TowerFactory::Entry<Std> s_std2{VizaType::Std2};
-const TowerFactory::Entry<Std> s_std3{VizaType::Std3};
-const TowerFactory::Entry<Std> s_std4{VizaType::Std4};
-const TowerFactory::Entry<Std> s_std5{VizaType::Std5};
+const TowerFactory::Registration<Std> s_std1{VizaType::Std1};
+const TowerFactory::Registration<Std> s_std2{VizaType::Std2};
+const TowerFactory::Registration<Std> s_std3{VizaType::Std3};
+const TowerFactory::Registration<Std> s_std4{VizaType::Std4};
+const TowerFactory::Registration<Std> s_std5{VizaType::Std5};
 
 }  // namespace
 }  // namespace Viza

@@ -16,7 +16,7 @@ class Steel : public NormalTowerBase {
 
   void OnInit() override { player->MonsterManager.EnableSortByHP(); }
   Monster* SelectMonster() override {
-    return FindLastMonster(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
+    return FindLastAliveIn(player->MonsterManager.OrderedMonstersByHP(), [](const Monster&) { return true; });
   }
   void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss) return NormalTowerBase::Attack(target, powerUp);
@@ -26,7 +26,7 @@ class Steel : public NormalTowerBase {
     Strike(target, std::int64_t{ValueOf(kBossDamage, powerUp)} + damage);
   }
 };
-const TowerFactory::Entry<Steel> s_steel{VizaType::Steel};
+const TowerFactory::Registration<Steel> s_steel{VizaType::Steel};
 
 }  // namespace
 }  // namespace Viza

@@ -31,7 +31,7 @@ class Summoner : public NormalTowerBase {
     return true;
   }
 };
-const TowerFactory::Entry<Summoner> s_summoner{VizaType::Summoner};
+const TowerFactory::Registration<Summoner> s_summoner{VizaType::Summoner};
 
 }  // namespace
 }  // namespace Viza

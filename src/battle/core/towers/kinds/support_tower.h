@@ -32,7 +32,7 @@ class STowerBasic : public SupportTowerBase {
  protected:
   void Fire(int pipIndex, Monster*, int powerUp) override {
     Monster* monster =
-        FindLastMonster(player->MonsterManager.OrderedMonstersByDistance(), [this](const Monster& one) {
+        FindLastAliveIn(player->MonsterManager.OrderedMonstersByDistance(), [this](const Monster& one) {
           return std::abs(one.distance - supportTowerDistancePos) < fireRangeDistance / 2;
         });
     if (!monster || IsSilenced()) return;

@@ -21,7 +21,7 @@ class Switch : public NormalTowerBase {
     return true;
   }
 };
-const TowerFactory::Entry<Switch> s_switch{VizaType::Switch};
+const TowerFactory::Registration<Switch> s_switch{VizaType::Switch};
 
 }  // namespace
 }  // namespace Viza

@@ -18,12 +18,13 @@ class Tesla : public LightningTower {
   UpgradeValue<int> ChainLightningDamage() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
   int MaxTargets() const override { return dotCount; }
   void StrikeTarget(Monster& monster, int targetIndex, int powerUp) override {
-    Strike(monster, DamageOf(ChainLightningDamage(), powerUp) + (targetIndex == 0 ? GetDamage(powerUp) : 0));
+    Strike(monster,
+           BuffedDamageOf(ChainLightningDamage(), powerUp) + (targetIndex == 0 ? GetDamage(powerUp) : 0));
   }
 
   const ConstantsTeslaFactor& tdFactor = Tuning().towers.tesla;
 };
-const TowerFactory::Entry<Tesla> s_tesla{VizaType::Tesla};
+const TowerFactory::Registration<Tesla> s_tesla{VizaType::Tesla};
 
 }  // namespace
 }  // namespace Viza

@@ -39,7 +39,7 @@ class Thermo : public NormalTowerBase {
   float damageRate = 1;
   const ConstantsThermoFactor& tdFactor = Tuning().towers.thermo;
 };
-const TowerFactory::Entry<Thermo> s_thermo{VizaType::Thermo};
+const TowerFactory::Registration<Thermo> s_thermo{VizaType::Thermo};
 
 }  // namespace
 }  // namespace Viza

@@ -22,10 +22,10 @@ class Trap : public LayingTower {
     const int end =
         GetBattle().GSM->GameTimestamp() + static_cast<int>(ValueOf(kTrapDuration, powerUp) * 1000);
     Install(InstallationType::Trap, PickPathFraction(),
-            {offset.x, offset.y, 0.0f, DamageOf(kTrapDamage, powerUp), end});
+            {offset.x, offset.y, 0.0f, BuffedDamageOf(kTrapDamage, powerUp), end});
   }
 };
-const TowerFactory::Entry<Trap> s_trap{VizaType::Trap};
+const TowerFactory::Registration<Trap> s_trap{VizaType::Trap};
 
 }  // namespace
 }  // namespace Viza

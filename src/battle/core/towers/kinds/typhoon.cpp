@@ -34,7 +34,7 @@ class Typhoon : public PhaseTower {
 
   const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
 };
-const TowerFactory::Entry<Typhoon> s_typhoon{VizaType::Typhoon};
+const TowerFactory::Registration<Typhoon> s_typhoon{VizaType::Typhoon};
 
 }  // namespace
 }  // namespace Viza

@@ -8,10 +8,10 @@ namespace {
 class Unknown : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 100, 10, 10}; }
 };
-const TowerFactory::Entry<Unknown> s_common{VizaType::UnknownCommon};
-const TowerFactory::Entry<Unknown> s_rare{VizaType::UnknownRare};
-const TowerFactory::Entry<Unknown> s_epic{VizaType::UnknownEpic};
-const TowerFactory::Entry<Unknown> s_legend{VizaType::UnknownLegend};
+const TowerFactory::Registration<Unknown> s_common{VizaType::UnknownCommon};
+const TowerFactory::Registration<Unknown> s_rare{VizaType::UnknownRare};
+const TowerFactory::Registration<Unknown> s_epic{VizaType::UnknownEpic};
+const TowerFactory::Registration<Unknown> s_legend{VizaType::UnknownLegend};
 
 }  // namespace
 }  // namespace Viza

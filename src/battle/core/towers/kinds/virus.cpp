@@ -22,7 +22,7 @@ class Virus : public DebuffTower {
     ApplyDebuffTo(target, powerUp, GetBuffedAttackRate());
   }
 };
-const TowerFactory::Entry<Virus> s_virus{VizaType::Virus};
+const TowerFactory::Registration<Virus> s_virus{VizaType::Virus};
 
 }  // namespace
 }  // namespace Viza

@@ -19,7 +19,7 @@ class Weakener : public DebuffTower {
     ApplyDebuffTo(target, powerUp, 0);
   }
 };
-const TowerFactory::Entry<Weakener> s_weakener{VizaType::Weakener};
+const TowerFactory::Registration<Weakener> s_weakener{VizaType::Weakener};
 
 }  // namespace
 }  // namespace Viza

@@ -27,7 +27,7 @@ class Web : public NormalTowerBase {
     NormalTowerBase::Attack(target, powerUp);
   }
 };
-const TowerFactory::Entry<Web> s_web{VizaType::Web};
+const TowerFactory::Registration<Web> s_web{VizaType::Web};
 
 }  // namespace
 }  // namespace Viza

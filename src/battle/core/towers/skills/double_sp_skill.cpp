@@ -5,7 +5,7 @@ namespace {
 
 /// Sometimes doubles the summon points for a kill. This is a passive skill, which SkillHelper applies.
 class DoubleSPSkill : public SkillImpl {};
-const SkillFactory::Entry<DoubleSPSkill> s_doubleSP{VimoSkill::DoubleSP};
+const SkillFactory::Registration<DoubleSPSkill> s_doubleSP{VimoSkill::DoubleSP};
 
 }  // namespace
 }  // namespace Viza

@@ -12,10 +12,11 @@ class EncourageTowerSkill : public SkillImpl {
     Battle& battle = caster.CastPlayer().battle;
     const TowerBase& tower = caster.CasterTower();
     battle.Show({.kind = Cue::Sound, .name = "KingSkillEncourage"});
-    battle.Show({.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = tower.centre, .on = &tower});
+    battle.Show(
+        {.kind = Cue::Effect, .name = "Effect/EncourageTower", .at = tower.centre, .shownOn = &tower});
   }
 };
-const SkillFactory::Entry<EncourageTowerSkill> s_encourage{VimoSkill::EncourageTower};
+const SkillFactory::Registration<EncourageTowerSkill> s_encourage{VimoSkill::EncourageTower};
 
 }  // namespace
 }  // namespace Viza

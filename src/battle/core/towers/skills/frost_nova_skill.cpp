@@ -16,7 +16,7 @@ class FrostNovaSkill : public SkillImpl {
                                  static_cast<std::uint8_t>(caster.CasterLevel())});
   }
 };
-const SkillFactory::Entry<FrostNovaSkill> s_frostNova{VimoSkill::FrostNova};
+const SkillFactory::Registration<FrostNovaSkill> s_frostNova{VimoSkill::FrostNova};
 
 }  // namespace
 }  // namespace Viza

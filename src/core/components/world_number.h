@@ -12,7 +12,7 @@ std::string ShortNumber(std::int64_t number);
 
 /// A number on the battle field. It is drawn directly from digit pictures, because many numbers may change in
 /// each frame.
-class WorldText : public SortedGraphic {
+class WorldNumber : public SortedGraphic {
  public:
   float height = 40;    // height of the digits
   bool golden = false;  // uses the golden digits instead of the white ones
@@ -25,7 +25,7 @@ class WorldText : public SortedGraphic {
  private:
   std::array<std::uint8_t, 8> m_pictureIndexes{};  // indexes into the list of pictures
   std::size_t m_count = 0;
-  COMPONENT(WorldText, SortedGraphic, height, golden)
+  COMPONENT(WorldNumber, SortedGraphic, height, golden)
 };
 
 }  // namespace Viza

@@ -1,4 +1,4 @@
-#include "battle/ui/field/viza_lights.h"
+#include "battle/ui/field/circuit_lights.h"
 
 #include <cmath>
 #include <numbers>
@@ -10,21 +10,21 @@
 
 namespace Viza {
 
-REGISTER_COMPONENT(VizaLights);
+REGISTER_COMPONENT(CircuitLights);
 
 static constexpr float kFullTurn = 2 * std::numbers::pi_v<float>;
 
-void VizaLights::SetLightsActive(std::span<const float> starts) {
+void CircuitLights::SetLightsActive(std::span<const float> starts) {
   const bool isOn = !starts.empty();
   if (Object().IsSelfActive() == isOn) return;
   Object().SetActive(isOn);
   std::ranges::copy(starts.first(std::min(starts.size(), m_phases.size())), m_phases.begin());
 }
 
-void VizaLights::OnFrame() {
+void CircuitLights::OnFrame() {
   constexpr float kBlink = 2;  // seconds per blink at normal speed
   for (float& light : m_phases)
-    light = std::fmod(light + World::Current().GetClock().FrameTime() * m_speed / kBlink, 1.0f);
+    light = std::fmod(light + World::Current().GetClock().DeltaTime() * m_speed / kBlink, 1.0f);
 }
 
 /// Returns the position of a light on a square with rounded corners. Light 0 is at the top, and the others
@@ -37,7 +37,7 @@ static Vec2 LightPosition(std::size_t light) {
   return direction * (kHalfWidth / std::pow(length, 1 / kSquare));
 }
 
-void VizaLights::Draw(Painter& painter) {
+void CircuitLights::Draw(Painter& painter) {
   static const auto positions = [] {
     std::array<Vec2, 9> made;
     for (std::size_t light = 0; light < made.size(); ++light) made[light] = LightPosition(light);

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 const fs::path kSource = fs::path(ASSETS_SOURCE).parent_path() / "src";
 
-std::string TopOf(const std::string& path) { return path.substr(0, path.find('/')); }
+std::string TopFolderOf(const std::string& path) { return path.substr(0, path.find('/')); }
 
 template <class F>
 void ForEachMatch(const fs::path& file, const std::regex& pattern, F take) {
@@ -21,22 +21,22 @@ void ForEachMatch(const fs::path& file, const std::regex& pattern, F take) {
 }
 
 /// Returns the folders in the first table of src/README.md, from the lowest layer up.
-std::vector<std::string> Floors() {
-  std::vector<std::string> floors;
+std::vector<std::string> ReadLayers() {
+  std::vector<std::string> layers;
   const std::regex row("^\\| `([\\w/]+/)`");
   std::ifstream map(kSource / "README.md");
   for (std::string line; std::getline(map, line) && line != "## Folders";)
-    if (std::smatch found; std::regex_search(line, found, row)) floors.push_back(found[1].str());
-  return floors;
+    if (std::smatch found; std::regex_search(line, found, row)) layers.push_back(found[1].str());
+  return layers;
 }
 
-TEST(Floors, NeverIncludeHigherLayers) {
-  const std::vector<std::string> floors = Floors();
+TEST(Layers, NeverIncludeHigherLayers) {
+  const std::vector<std::string> layers = ReadLayers();
   /// Returns the layer of the innermost listed folder that contains the file. 0 is the lowest layer.
   const auto height = [&](const std::string& path) {
-    std::size_t best = floors.size();
-    for (std::size_t i = 0; i < floors.size(); ++i)
-      if (path.starts_with(floors[i]) && (best == floors.size() || floors[i].size() > floors[best].size()))
+    std::size_t best = layers.size();
+    for (std::size_t i = 0; i < layers.size(); ++i)
+      if (path.starts_with(layers[i]) && (best == layers.size() || layers[i].size() > layers[best].size()))
         best = i;
     return best;
   };
@@ -44,12 +44,13 @@ TEST(Floors, NeverIncludeHigherLayers) {
   for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
     const std::string file = fs::relative(entry.path(), kSource).string();
     if (!entry.is_regular_file() || file.find('/') == std::string::npos) continue;
-    EXPECT_LT(height(file), floors.size())
+    EXPECT_LT(height(file), layers.size())
         << file << ": the first table of src/README.md doesn't list its folder";
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
       EXPECT_LE(height(included), height(file))
           << file << " can't include " << included << ", which comes later in the table of src/README.md";
-      EXPECT_TRUE(TopOf(included) != "services" || TopOf(file) == "services" || TopOf(file) == "bots")
+      EXPECT_TRUE(TopFolderOf(included) != "services" || TopFolderOf(file) == "services" ||
+                  TopFolderOf(file) == "bots")
           << file << " includes " << included << ": the game may only use the server through `online`";
     });
   }
@@ -57,11 +58,11 @@ TEST(Floors, NeverIncludeHigherLayers) {
 
 /// `heights` contains the layer of each folder in src/player; 0 is the lowest. A file may only include files
 /// of its own layer or of lower ones.
-TEST(Floors, PlayerFoldersNeverIncludeHigherLayers) {
+TEST(Layers, PlayerFoldersNeverIncludeHigherLayers) {
   const std::map<std::string, int> heights{{"changes", 0}, {"badges", 0},  {"guidance", 0}, {"backend", 1},
                                            {"clans", 1},   {"session", 2}, {"lobby", 2}};
   const auto height = [&](const std::string& file) {  // files directly in src/player are in the lowest layer
-    return file.find('/') == std::string::npos ? 0 : heights.at(TopOf(file));
+    return file.find('/') == std::string::npos ? 0 : heights.at(TopFolderOf(file));
   };
   const std::regex include("^#include \"player/([^\"]+)\"");
   for (const auto& entry : fs::recursive_directory_iterator(kSource / "player")) {

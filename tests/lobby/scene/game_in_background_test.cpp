@@ -20,10 +20,10 @@ class GameInBackground : public TwoLobbies {
   /// Runs no frames of A's game for this number of seconds. After 6 seconds, its connection is closed.
   void Minimise(int seconds) {
     InA([&] { World::Current().GetStage().NotifyPauseChanged(true); });
-    for (int turn = 0; turn < seconds * 50; ++turn) {
+    for (int frame = 0; frame < seconds * 50; ++frame) {
       services.Step(now += 20, b.GetClock().UnixSeconds());
       b.RunFrame(0.02f);
-      if (turn == 300) InA([] { RoomClient::Instance().Disconnect(); });
+      if (frame == 300) InA([] { RoomClient::Instance().Disconnect(); });
     }
     a.Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
     a.RunFrame(static_cast<float>(seconds));
@@ -74,7 +74,7 @@ TEST_F(GameInBackground, DoesNotEndASearch) {
 /// The player minimises the game while it searches for an opponent. They must still get into a battle with a
 /// bot.
 TEST_F(GameInBackground, StillFindsABotAsOpponent) {
-  const Bots bots{services, 2, NoErrors()};
+  const Bots bots{services, 2, MakeFailOnErrorSink()};
   InA([] { GlobalCommon::hasEmbeddedServer = true; });
   const auto scene = [&] { return a.GetStage().SceneName(); };
   for (const auto& [at, seconds] : {std::pair(0.2f, 25), {1.5f, 25}, {2.6f, 12}}) {

@@ -8,7 +8,7 @@ namespace Viza {
 
 /// The nine lights on the rim of a Circuit die. Each blinks at its own time. The more Circuits are connected,
 /// the faster they blink.
-class VizaLights : public SortedGraphic {
+class CircuitLights : public SortedGraphic {
  public:
   /// Turns the lights on. `starts` contains the initial phase of each light, from 0 to 1. If it is empty,
   /// turns them off.
@@ -20,7 +20,7 @@ class VizaLights : public SortedGraphic {
  private:
   std::array<float, 9> m_phases{};  // phase of each light: 0 to 1
   float m_speed = 1;
-  COMPONENT(VizaLights, SortedGraphic)
+  COMPONENT(CircuitLights, SortedGraphic)
 };
 
 }  // namespace Viza

@@ -7,7 +7,7 @@ namespace Viza {
 
 /// Returns whether a touch has just begun, and has selected neither the object nor a part of it. Open menus
 /// close then.
-inline bool IsTouchOutside(const SceneObject& object) {
+inline bool HasTouchBegunOutside(const SceneObject& object) {
   return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }
 

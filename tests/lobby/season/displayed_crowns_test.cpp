@@ -1,5 +1,5 @@
 #include "engine/draw/label.h"
-#include "fixtures/games_to_open.h"
+#include "fixtures/games_needed_to_unlock.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/season/lobby_season_button.h"
 #include "rules/quests/quest_kinds.h"
@@ -12,7 +12,7 @@ class DisplayedCrowns : public InTheLobby {
  protected:
   DisplayedCrowns() {
     PlayerGameProgress progress = player.gameProgress;
-    progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::Season));
+    progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::Season));
     ChangeRecord(PlayerDataKey::gameProgress, progress);
     world.GetStage().LoadScene("MainScene");
     for (int i = 0; i < 10; ++i) {  // closes the popups about new features
@@ -27,9 +27,9 @@ class DisplayedCrowns : public InTheLobby {
     ASSERT_EQ(player.SeasonCrowns(), crowns);
   }
   bool Shows(std::string_view crowns) {
-    const LobbySeasonButton& button = *AllIn<LobbySeasonButton>(world.GetStage().Root()).front();
-    return std::ranges::any_of(AllIn<Label>(button.Object()),
-                               [=](const Label* label) { return label->text.Shown() == crowns; });
+    const LobbySeasonButton& button = *AllActiveIn<LobbySeasonButton>(world.GetStage().Root()).front();
+    return std::ranges::any_of(AllActiveIn<Label>(button.Object()),
+                               [=](const Label* label) { return label->text.GetDisplayedText() == crowns; });
   }
 };
 
@@ -50,22 +50,22 @@ TEST_F(DisplayedCrowns, AreResetWithTheSeason) {
   const int before = player.season.Number;
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);
-  auto& button = *AllIn<LobbySeasonButton>(world.GetStage().Root()).front();
-  int seen = 0, tapped = 0;
+  auto& button = *AllActiveIn<LobbySeasonButton>(world.GetStage().Root()).front();
+  int nextSeasonFrames = 0, tapCount = 0;
   for (int i = 0; i < 500; ++i) {
     Wait(0.02f);
     if (TitleData::instance().season().number == before) continue;
-    ++seen;
+    ++nextSeasonFrames;
     if (player.season.Number == before) {
       button.OnClicked();
-      ++tapped;
+      ++tapCount;
       ASSERT_NE(FrontPopupName(), "SeasonPopup")
           << "the popup would offer the new rewards for the old crowns";
     }
     ASSERT_FALSE(Shows("7/10")) << "after " << i << " frames, in season " << player.season.Number;
   }
-  EXPECT_GT(seen, 100);
-  EXPECT_GT(tapped, 0);
+  EXPECT_GT(nextSeasonFrames, 100);
+  EXPECT_GT(tapCount, 0);
   EXPECT_EQ(player.season.Number, before + 1);
   EXPECT_TRUE(Shows("0/10"));
 }

@@ -6,10 +6,10 @@ namespace Viza {
 
 /// Animates the skill button of this component's object when the master reports that the player's passive
 /// skill has acted.
-class PassiveActivatedCall : public RoomCallbacks {
+class PassiveActivatedReceiver : public RoomCallbacks {
  public:
   void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
-  COMPONENT(PassiveActivatedCall, RoomCallbacks)
+  COMPONENT(PassiveActivatedReceiver, RoomCallbacks)
 };
 
 }  // namespace Viza

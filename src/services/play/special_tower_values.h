@@ -3,17 +3,17 @@
 
 namespace Viza {
 
-/// The value of a special tower, which can't be judged by its own damage alone. Except for `pointsPerPip`,
-/// the unit is one pip of an average damage dealer.
-struct TowerHabit {
+/// The value of a special tower, which can't be judged by its own damage alone. Except for
+/// `pointsPerMergedPip`, the unit is one pip of an average damage dealer.
+struct SpecialTowerValue {
   VizaType type;
   double pipValue;        // the value of each pip on the board
   double dieValue = 0;    // an additional value of the die, for what it will become
   double mergeValue = 0;  // an additional value of merging this die into another
-  int pointsPerPip = 0;   // summon points for each pip that leaves the board
+  int pointsPerMergedPip = 0;  // summon points for each pip that leaves the board
 };
 
 /// Returns null for towers whose value is their damage.
-const TowerHabit* FindHabit(VizaType type);
+const SpecialTowerValue* FindSpecialTowerValue(VizaType type);
 
 }  // namespace Viza

@@ -7,7 +7,7 @@ struct PlayerData_History;
 
 /// Stores the name of the current battle's room on the device. With it, the player can return to the battle
 /// after a restart of the program.
-struct SavedGame {
+struct RejoinInfo {
   static void Write();  // saves the current room and its region
   /// Whether the player has given up the battle in the current room.
   static bool IsGivenUp();

@@ -5,7 +5,7 @@
 namespace Viza {
 
 /// Greys a picture or text while the control that it belongs to is disabled.
-class Grayscale : public Component {
+class GreyWhileDisabled : public Component {
  public:
   void OnCreated() override;
   void OnLateFrame() override;
@@ -16,7 +16,7 @@ class Grayscale : public Component {
   Ref<Control> m_target;
   Ref<Graphic> m_graphic;
   bool m_interactable = true;
-  COMPONENT(Grayscale, Component, disabledColor)
+  COMPONENT(GreyWhileDisabled, Component, disabledColor)
 };
 
 }  // namespace Viza

@@ -1,13 +1,13 @@
-#include "battle/ui/skills/passive_activated_call.h"
+#include "battle/ui/skills/passive_activated_receiver.h"
 
 #include "battle/core/read_values.h"
 #include "battle/core/rpc_message_sender.h"
 
 namespace Viza {
 
-REGISTER_COMPONENT(PassiveActivatedCall);
+REGISTER_COMPONENT(PassiveActivatedReceiver);
 
-void PassiveActivatedCall::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+void PassiveActivatedReceiver::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (name != RPCMessageSender::PassiveActivated) return;
   const auto received = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
   if (!received) return;

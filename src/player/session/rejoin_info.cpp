@@ -1,4 +1,4 @@
-#include "player/session/saved_game.h"
+#include "player/session/rejoin_info.h"
 
 #include "core/scenes/bridge.h"
 #include "engine/device/preferences.h"
@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-void SavedGame::Write() {
+void RejoinInfo::Write() {
   const RoomClient& client = RoomClient::Instance();
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
@@ -19,11 +19,11 @@ void SavedGame::Write() {
   Preferences::Save();
 }
 
-bool SavedGame::IsGivenUp() {
+bool RejoinInfo::IsGivenUp() {
   return std::string(GivenUpRoom) == RoomClient::Instance().CurrentRoom()->Name();
 }
 
-void SavedGame::AnnounceMissedResult(const PlayerData_History& game) {
+void RejoinInfo::AnnounceMissedResult(const PlayerData_History& game) {
   const BattleOutcome outcome = game.Outcome();
   if (outcome == BattleOutcome::Void)
     lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::battleVoidText()));

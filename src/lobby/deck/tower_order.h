@@ -7,11 +7,11 @@
 namespace Viza {
 
 /// The order of the player's towers on the deck page. A button on the page switches through these values.
-DEFINE_ENUM(DeckOrder, HighestGrade, LowestGrade, HighestLevel, LowestLevel)
+DEFINE_ENUM(TowerOrder, HighestGrade, LowestGrade, HighestLevel, LowestLevel)
 
-DeckOrder NextOf(DeckOrder order);
-std::string_view TextOf(DeckOrder order);
+TowerOrder NextOf(TowerOrder order);
+std::string_view TextOf(TowerOrder order);
 /// Sorts the towers. The sort is stable.
-void Sort(std::vector<InventoryViza>& towers, DeckOrder order);
+void Sort(std::vector<InventoryViza>& towers, TowerOrder order);
 
 }  // namespace Viza

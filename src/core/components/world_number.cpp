@@ -1,4 +1,4 @@
-#include "core/components/world_text.h"
+#include "core/components/world_number.h"
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-REGISTER_COMPONENT(WorldText);
+REGISTER_COMPONENT(WorldNumber);
 
 static constexpr std::string_view kCharacters = "0123456789KMBT.+";
 static constexpr float kCharacterOverlapPixels =
@@ -33,7 +33,7 @@ std::string ShortNumber(std::int64_t number) {
   return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + letter;
 }
 
-void WorldText::SetNumber(std::int64_t number, char sign) {
+void WorldNumber::SetNumber(std::int64_t number, char sign) {
   m_count = 0;
   const auto add = [&](char letter) {
     const std::size_t at = kCharacters.find(letter);
@@ -44,7 +44,7 @@ void WorldText::SetNumber(std::int64_t number, char sign) {
   for (const char letter : ShortNumber(number)) add(letter);
 }
 
-void WorldText::Draw(Painter& painter) {
+void WorldNumber::Draw(Painter& painter) {
   static const CharacterPictures white = LoadCharacterPictures("digit/"),
                                  gold = LoadCharacterPictures("digit/gold_");
   const CharacterPictures& pictures = golden ? gold : white;

@@ -1,4 +1,4 @@
-#include "core/components/grayscale.h"
+#include "core/components/grey_while_disabled.h"
 
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
@@ -8,12 +8,13 @@ namespace Viza {
 namespace {
 
 TEST_F(OneWorld, ContentOfDisabledButtonsIsGrey) {
-  AddTemplate("Page",
-              R"x(<Canvas><Button size="100 100"><Label colour="#FF0000"><Add component="Grayscale"/></Label>
+  AddTemplate(
+      "Page",
+      R"x(<Canvas><Button size="100 100"><Label colour="#FF0000"><Add component="GreyWhileDisabled"/></Label>
                           </Button></Canvas>)x");
   const SceneObject& page = Instantiate("Page");
-  auto* button = page.GetBelow<Button>();
-  const auto* label = page.GetBelow<Label>();
+  auto* button = page.GetHereOrBelow<Button>();
+  const auto* label = page.GetHereOrBelow<Label>();
   const Colour red = label->colour;
   RunFrames();
   EXPECT_EQ(label->colour, red);
