@@ -47,7 +47,7 @@ void ChatManager::OnMessageReceived(const std::string& channel, const std::strin
   const std::string id = message->GetId();
   OnDelivered(id);
   const bool isDisplayed = !m_channel->HasReceived(id) && ShouldDisplay(*message);
-  ExecuteCommand(*message);
+  ExecuteCommandIn(*message);
   if (!isDisplayed) return;
   if (m_channel->Append(message)) {
     UpdateUnread(*message);

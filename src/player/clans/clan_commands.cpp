@@ -39,7 +39,7 @@ bool ShouldDisplay(const ClanMessage& message) {
                       !WasLocalPlayerKicked(*command));
 }
 
-void ExecuteCommand(const ClanMessage& message) {
+void ExecuteCommandIn(const ClanMessage& message) {
   const auto* command = dynamic_cast<const CommandMessage*>(&message);
   if (!command || !ClanComponent::Joined()) return;
   switch (command->commandType) {

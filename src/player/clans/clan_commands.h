@@ -5,9 +5,9 @@ namespace Viza {
 struct ClanMessage;
 
 /// Whether the clan's page should display the message. False if it removes the player from the clan, which
-/// has a message of its own. Ask before ExecuteCommand, because the answer depends on the player's clan.
+/// has a message of its own. Ask before ExecuteCommandIn, because the answer depends on the player's clan.
 bool ShouldDisplay(const ClanMessage& message);
 /// Updates the game if the message reports a change of the clan.
-void ExecuteCommand(const ClanMessage& message);
+void ExecuteCommandIn(const ClanMessage& message);
 
 }  // namespace Viza
