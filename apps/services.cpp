@@ -19,10 +19,10 @@
 #include "engine/device/user_data.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
-#include "services/summarizing_log.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
+#include "services/summarizing_log.h"
 
 static std::atomic<bool> s_isStopping = false;
 
@@ -42,7 +42,8 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
   const bool isForEver = until == Viza::kPermanentBan;
   const auto end = Engine::FromIso8601(until + "Z");
   if (!isForEver && !end)
-    throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
+    throw std::runtime_error("--until: " + until +
+                             " isn't a date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
   if (!OpenForMaintenance(settings).GetAccountService().Ban(player, reason, until))

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "bots/bot_client.h"
-#include "server_with_games.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "server_with_games.h"
 
 namespace Viza {
 namespace {

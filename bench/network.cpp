@@ -1,9 +1,9 @@
 // Measures the delays between games and a server that are connected through sockets.
 #include <benchmark/benchmark.h>
 
-#include "server_with_games.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
+#include "server_with_games.h"
 
 namespace Viza {
 namespace {

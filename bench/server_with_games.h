@@ -28,8 +28,8 @@ class ServerWithGames {
                                .logSink = [](auto, auto) {}},
                   .port = 0}) {
     UsageLimits& limits = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
-    limits.requests = limits.requestsWithoutAccount =
-        RateLimiter({1, 0}, {1, 0});  // turns the rate limits for calls off
+    // Turns the rate limits for calls off.
+    limits.requests = limits.requestsWithoutAccount = RateLimiter({1, 0}, {1, 0});
     m_thread = std::thread([this] { m_server.Run(m_shouldStop); });
   }
   ~ServerWithGames() {

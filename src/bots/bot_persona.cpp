@@ -157,16 +157,17 @@ Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<R
   if (gameMode == GameMode::Dungeon) co_return ResetHandVizaForDungeon();
   if (!opponent) co_return;
   const BotDeckInfo::RequestParam param = MakeRequestParam(roomName, gameMode, *opponent);
-  const WebCall asked = SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
-  co_await asked;
-  auto info = ReadJson<BotDeckInfo>(ReadReplyOrLogError(asked, "bot deck info request"));
+  const WebCall profileCall =
+      SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
+  co_await profileCall;
+  auto info = ReadJson<BotDeckInfo>(ReadReplyOrLogError(profileCall, "bot deck info request"));
   if (!info || !info->success) LogWarning("error : api fail");
 
   deckId.clear();
-  const WebCall askedDecks = SendWebRequest(PelkRequest(param));
-  co_await askedDecks;
+  const WebCall decksCall = SendWebRequest(PelkRequest(param));
+  co_await decksCall;
   const auto offered =
-      PelkBotDeckInfo::CreateFromJSON(ReadReplyOrLogError(askedDecks, "pelk bot deck info request"));
+      PelkBotDeckInfo::CreateFromJSON(ReadReplyOrLogError(decksCall, "pelk bot deck info request"));
   if (offered.decks.empty()) LogWarning("error : api fail");
 
   if (info && info->success && !offered.decks.empty()) {

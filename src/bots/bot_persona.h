@@ -46,8 +46,8 @@ class BotPersona {
 
   std::shared_ptr<const BotContent> m_botContent;
   BattleProfile m_initialProfile;  // the trophies and record to use while `m_deckProfile` is empty
-  std::optional<BattleProfile>
-      m_deckProfile;  // deck, trophies and record; empty while the account's deck is used
+  /// Deck, trophies and record; empty while the account's deck is used.
+  std::optional<BattleProfile> m_deckProfile;
   std::string m_nickName;
 };
 

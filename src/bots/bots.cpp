@@ -3,8 +3,8 @@
 #include "bots/bot_client.h"
 #include "bots/bot_persona.h"
 #include "rules/battles/room_name.h"
-#include "services/summarizing_log.h"
 #include "services/embedded_services.h"
+#include "services/summarizing_log.h"
 
 namespace Viza {
 

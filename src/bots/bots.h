@@ -27,8 +27,8 @@ struct BotContent;
 /// Each bot is a complete client in its own world, and uses the server like any other client.
 class Bots {
  public:
-  /// Bots join players who have waited alone for `secondsUntilBot` seconds. The bots' configuration
-  /// and decks are read from the folder `bots` of `content`. Files that are missing there are read from
+  /// Bots join players who have waited alone for `secondsUntilBot` seconds. The bots' configuration and
+  /// decks are read from the folder `bots` of `content`. Files that are missing there are read from
   /// assets/content/bots.
   Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log = {},
        const std::filesystem::path& content = {});

@@ -18,8 +18,7 @@ std::optional<int> FindCheapestPowerUp(const Player& side);
 class IdleTimer {
  public:
   /// Returns for how many milliseconds the player could have bought something but has done nothing. Must be
-  /// called regularly. `buysPowerUpsFreely` is false for players who only power up if nothing else is
-  /// possible.
+  /// called regularly. `buysPowerUps` is false for players who only power up if nothing else is possible.
   int UpdateIdleMilliseconds(const Player& side, bool buysPowerUps);
 
  private:

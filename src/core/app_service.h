@@ -20,8 +20,8 @@ class UINotificationManager;
 /// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  static constexpr int kFrameOrder =
-      -1000;  // handles touches and tasks before the OnFrame of other components
+  /// Handles touches and tasks before the OnFrame of other components.
+  static constexpr int kFrameOrder = -1000;
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }

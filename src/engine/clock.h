@@ -10,7 +10,7 @@ namespace Engine {
 /// The clocks of a world. They advance at the start of a frame or fixed step, not continuously.
 class Clock {
  public:
-  static constexpr std::int64_t kTicksPerSecond = 10'000'000;          // one tick is 100 nanoseconds
+  static constexpr std::int64_t kTicksPerSecond = 10'000'000;               // one tick is 100 nanoseconds
   static constexpr std::int64_t kUnixEpochTicks = 621'355'968'000'000'000;  // 1970 in ticks since year 1
 
   explicit Clock(std::optional<std::int64_t> virtualUtc);

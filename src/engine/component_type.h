@@ -31,10 +31,10 @@ BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it a
 
 /// How fields of one type are read, bound and copied.
 struct FieldOperations {
-  void (*read)(void* field, std::string_view text);     // throws if the text is invalid
-  bool (*bind)(void* field, Referable& target);         // returns false if the field can't point to it
-  std::vector<TemplateHandler>* (*getTemplateHandlers)(
-      void* field);  // returns null if the field isn't an event
+  void (*read)(void* field, std::string_view text);  // throws if the text is invalid
+  bool (*bind)(void* field, Referable& target);      // returns false if the field can't point to it
+  // Returns null if the field isn't an event.
+  std::vector<TemplateHandler>* (*getTemplateHandlers)(void* field);
   // In the copy, references to objects of the copied tree point to the copies of these objects.
   void (*copy)(const void* from, void* to);
 };

@@ -101,8 +101,8 @@ class JsonBuilder {
     return true;
   }
 
-  std::vector<JsonValue*>
-      m_openContainers;  // the pointers stay valid, as nothing is added next to an open container
+  /// The pointers stay valid, as nothing is added next to an open container.
+  std::vector<JsonValue*> m_openContainers;
   std::string m_name;
   std::string m_text;
 };

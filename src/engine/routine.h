@@ -48,9 +48,9 @@ class RoutineHandle {
 // awaits it. Awaiting a RoutineHandle waits until its routine ends. Any other object needs `bool
 // IsRunning()`, which is called once per frame. If other code changes the object, pass it as a shared_ptr.
 struct NextFrame {};
-struct EndOfFrame {};  // continues after the frame is drawn
+struct EndOfFrame {};     // continues after the frame is drawn
 struct NextFixedStep {};  // continues at the end of a fixed step
-struct Seconds {       // game time; Seconds{0} waits as long as NextFrame
+struct Seconds {          // game time; Seconds{0} waits as long as NextFrame
   float length;
 };
 template <class F>

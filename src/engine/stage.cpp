@@ -140,8 +140,8 @@ void Destroy(SceneObject* object) {
   object->m_isDestroyPending = true;
   CurrentStage().m_toDestroy.emplace_back(object);
   std::vector<Component*> changed;
-  object->UpdateInheritedFlags(object->m_isActiveInScene, true,
-                               changed);  // stops its frame calls; the object can still be read
+  // Stops its frame calls; the object can still be read.
+  object->UpdateInheritedFlags(object->m_isActiveInScene, true, changed);
 }
 void Destroy(Component* component) {
   if (!component || (component->m_flags & Component::kDying)) return;

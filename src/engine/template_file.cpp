@@ -12,8 +12,8 @@
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>>
-    s_addedTemplates;  // templates added by AddTemplate()
+// Templates added by AddTemplate().
+static PerWorld<std::map<std::string, std::string, std::less<>>> s_addedTemplates;
 
 static std::filesystem::path TemplatePath(std::string_view name) {
   return GetAssetFolders().source / "templates" / (std::string(name) + ".xml");

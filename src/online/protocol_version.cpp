@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-static constexpr std::uint8_t kVersionMessagePrefix =
-    0xFE;  // no message of the rooms or the chat begins with this byte
+// No message of the rooms or the chat begins with this byte.
+static constexpr std::uint8_t kVersionMessagePrefix = 0xFE;
 static constexpr std::string_view kNonexistentGameVersions = "9999.0.0\n9999.0.0\n";
 
 std::vector<std::uint8_t> WriteVersionMessage(std::int32_t number) {

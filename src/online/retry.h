@@ -13,8 +13,8 @@ using RequestCallback = std::function<void(RequestResult)>;
 
 /// How long a request is retried, and how often.
 struct RetryPolicy {
-  double timeoutSeconds =
-      std::numeric_limits<double>::infinity();           // stops after this time without a useful reply
+  // Stops after this time without a useful reply.
+  double timeoutSeconds = std::numeric_limits<double>::infinity();
   float firstDelaySeconds = 0.5f, maxDelaySeconds = 10;  // seconds; the pause doubles after each failure
   // Returns false when the request is no longer needed. Null: always needed.
   std::function<bool()> isStillNeeded = {};

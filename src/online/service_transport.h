@@ -9,7 +9,7 @@ struct ServiceRequest {
   std::string path;
   std::string ticket;  // the session ticket of the signed-in player, or empty
   std::string body;
-  std::string query = {};   // the part after the path's "?"
+  std::string query = {};            // the part after the path's "?"
   std::string callerNetworkId = {};  // the client's NetworkId as text; empty within the same process
   int protocolVersion = 0;           // the game's protocol version; 0: not sent
   int contentHash = 0;               // the fingerprint of the game's content; 0: not checked

@@ -35,8 +35,8 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
 
   using Changes = OrderedMap<std::string, std::string>;  // the records' texts by key
   /// The changes by account id. They stay queued while another account is signed in.
-  OrderedMap<std::string, Changes> m_unsentChanges,
-      m_sentChanges;  // m_sentChanges: waiting for the server's reply
+  OrderedMap<std::string, Changes> m_unsentChanges;
+  OrderedMap<std::string, Changes> m_sentChanges;  // waiting for the server's reply
   bool m_isSendingOrPausing = false;
   RoutineHandle m_pauseRoutine;
 };

@@ -55,7 +55,7 @@ struct PlayerSeasonResetData {
   std::vector<int> RemovedEarned;
   int BestTrophy = 0;
 
-  bool Reset() const { return ResetTrophy < PreTrophy; }
+  bool HasLostTrophies() const { return ResetTrophy < PreTrophy; }
 };
 BOOST_DESCRIBE_STRUCT(PlayerSeasonResetData, (), (PreTrophy, ResetTrophy, RemovedEarned, BestTrophy))
 

@@ -162,9 +162,9 @@ void DatedContent::Update(Season& season, BegunContent& content, int now) {
   if (season.startTimestamp <= now) begun.push_back(season);
 }
 
-void DatedContent::Update(Dungeon& dungeon, BegunContent& begun, int now) {
-  Viza::UpdateDungeons(dungeon.weeklyDungeons, begun.weeklyDungeons, begun.weeklyPrizes, now);
-  Viza::UpdateDungeons(dungeon.clanDungeons, begun.clanDungeons, begun.clanPrizes, now);
+void DatedContent::Update(Dungeon& dungeon, BegunContent& content, int now) {
+  Viza::UpdateDungeons(dungeon.weeklyDungeons, content.weeklyDungeons, content.weeklyPrizes, now);
+  Viza::UpdateDungeons(dungeon.clanDungeons, content.clanDungeons, content.clanPrizes, now);
 }
 
 }  // namespace Viza

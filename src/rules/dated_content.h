@@ -31,13 +31,13 @@ BOOST_DESCRIBE_STRUCT(BegunContent, (),
 /// later date, their content repeats forever with increasing numbers. Times are in Unix seconds.
 namespace DatedContent {
 
-/// Replaces the season from the content file with the current one, and updates `begun`.
-void Update(Season& season, BegunContent& begun, int now);
+/// Replaces the season from the content file with the current one, and updates `content`.
+void Update(Season& season, BegunContent& content, int now);
 
 /// Replaces the weekly and clan dungeons from the content files with those that apply now: running and future
-/// ones, and those that ended in the last week, whose rewards players can still claim. Adds to `begun` the
-/// dungeons that have started.
-void Update(Dungeon& dungeon, BegunContent& begun, int now);
+/// ones, and those that ended in the last week, whose rewards players can still claim. Adds the dungeons
+/// that have started to `content`.
+void Update(Dungeon& dungeon, BegunContent& content, int now);
 
 }  // namespace DatedContent
 }  // namespace Viza

@@ -40,10 +40,10 @@ class Backups {
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_databasePath, m_folder;
-  std::int64_t m_lastCallAt =
-      0;  // the time of the last call of BackUpIfDue, in Unix seconds; 0 before the first
-  std::int64_t m_changesInLastCopy =
-      0;  // `Database::CountChangedRows` at the time of the last successful copy
+  /// The time of the last call of BackUpIfDue, in Unix seconds; 0 before the first.
+  std::int64_t m_lastCallAt = 0;
+  /// `Database::CountChangedRows` at the time of the last successful copy.
+  std::int64_t m_changesInLastCopy = 0;
   std::int64_t m_changesInCurrentCopy = 0;  // … of the copy that is being made
   std::atomic<bool> m_isCancelled = false;
   std::future<void> m_copyTask;

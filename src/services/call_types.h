@@ -8,9 +8,9 @@ struct CallTypes {
   const JsonType* request;
   const JsonType* reply;
 };
-template <class Asked, class Reply>
+template <class Request, class Reply>
 constexpr CallTypes CallTypesOf() {
-  return {&JsonTypeOf<Asked>::type, &JsonTypeOf<Reply>::type};
+  return {&JsonTypeOf<Request>::type, &JsonTypeOf<Reply>::type};
 }
 
 }  // namespace Viza

@@ -15,8 +15,8 @@ struct DungeonWaveInfo;
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
 class ContentFiles {
  public:
-  /// `authored` is the content folder, `generatedContentFolder` the folder with the waves and pictures that
-  /// the build has generated. If a path is empty, the files of that folder aren't served.
+  /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
+  /// build has generated. If a path is empty, the files of that folder aren't served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& generatedContent,
                const BegunContent& begun);
 

@@ -214,7 +214,7 @@ void Database::PauseCheckpoints() {
 }
 void Database::ResumeCheckpoints() { sqlite3_wal_autocheckpoint(m_database, kCheckpointPages); }
 
-/// Copies a file. Returns false if that fails or `isUnwanted` is set. Flushes each megabyte to the disk,
+/// Copies a file. Returns false if that fails or `isCancelled` is set. Flushes each megabyte to the disk,
 /// because a large write at once would delay the games that are being played.
 static bool CopyBytes(int from, const std::filesystem::path& to, const std::atomic<bool>& isCancelled) {
   std::vector<char> bytes(1 << 20);

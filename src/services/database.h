@@ -87,7 +87,7 @@ class Database {
   void PauseCheckpoints();
   void ResumeCheckpoints();
   /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between
-  /// `PauseCheckpoints` and `ResumeCheckpoints`. Throws if `isUnwanted` becomes true while the file is being
+  /// `PauseCheckpoints` and `ResumeCheckpoints`. Throws if `isCancelled` becomes true while the file is being
   /// copied.
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isCancelled) const;
 

@@ -28,7 +28,7 @@ namespace {
 
 constexpr std::size_t kBytesPerConnection = 32 * 1024;  // must be enough for a request's headers
 constexpr unsigned kMaxConnections = 800, kMaxConnectionsPerAddress = 256;
-constexpr std::size_t kReservedConnections = 100;             // kept free for new connections
+constexpr std::size_t kReservedConnections = 100;  // kept free for new connections
 constexpr unsigned kIdleTimeoutSeconds = 10;
 constexpr std::int64_t kRequestTimeoutMilliseconds = 30'000;  // for one request and its reply
 // The time limit grows by 1 ms for this many bytes of the reply.

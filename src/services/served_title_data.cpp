@@ -26,17 +26,17 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string text = ReadWholeFile(entry.path()).value_or("");
     m_texts[entry.path().stem().string()] = WriteJsonText(ParseStrictly(text, entry.path().string()));
   }
-  const auto read = [&](std::string_view key, auto&& record, const OptionalMembers& mayLack = {}) {
+  const auto read = [&](std::string_view key, auto&& record, const OptionalMembers& optionalMembers = {}) {
     const auto text = m_texts.find(std::string(key));
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("Missing content file " + file);
-    ReadStrictlyInto(record, text->second, file, mayLack);
+    ReadStrictlyInto(record, text->second, file, optionalMembers);
     // Writes all members, because clients keep the old value of a missing one.
     text->second = WriteJson(record);
   };
   const OptionalMembers ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
-  read(TitleDataKey::Constants, TitleData_Constants(),
-       kAllMembersOptional);  // the game has defaults for all of them
+  // The game has defaults for all of them.
+  read(TitleDataKey::Constants, TitleData_Constants(), kAllMembersOptional);
   read(TitleDataKey::Season, m_season, {"index"});
   m_season.UpdateTierIndexes();
   read(TitleDataKey::Shop, Shop());

@@ -39,8 +39,8 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   const std::filesystem::path folder = content / "services";
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
-  ReadTable(sevenDaysMission, folder / "seven_days_mission.json",
-            kAllMembersOptional);  // the file lacks the members that depend on the player, such as the times
+  // The file lacks the members that depend on the player, such as the times.
+  ReadTable(sevenDaysMission, folder / "seven_days_mission.json", kAllMembersOptional);
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   EventMode mode;

@@ -26,14 +26,14 @@
 #include "services/content/find_mistakes.h"
 #include "services/content/migrate_player_records.h"
 #include "services/content/promised_rewards.h"
-#include "services/summarizing_log.h"
 #include "services/functions/account/login_record.h"
-#include "services/functions/unlocked_contents.h"
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
+#include "services/functions/unlocked_contents.h"
 #include "services/rooms/account_properties.h"
 #include "services/service_request.h"
 #include "services/service_tables.h"
+#include "services/summarizing_log.h"
 
 namespace Viza {
 
@@ -275,77 +275,75 @@ std::vector<std::string> Services::ResetBotLogins(std::int64_t now) {
 
 RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unixSeconds,
                                               std::function<std::string(int)> addressOf) {
-  return {.isValidUser =
-              [this, unixSeconds](const std::string& user, const std::string& token) {
-                const World::Scope scope(m_world);
-                return m_accountService.IsValidRealtimeToken(user, token, unixSeconds());
-              },
-          .addressOf = std::move(addressOf),
-          .tryCountEntry =
-              [this, unixSeconds](const RequestOrigin& origin) {
-                return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
-              },
-          .tryEnter =
-              [this, unixSeconds](const std::string& user, const std::string& room) {
-                return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, unixSeconds());
-              },
-          .makeMemoryReservation =
-              [this](const std::string& room) {
-                return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.GetMemoryBudgetAddress(room));
-              },
-          .onBattleDelayed = [this, unixSeconds](
-                                 auto& room,
-                                 auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
-          .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
-          .onRoomClosed =
-              [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
-                m_roomApi.OnRoomClosed(room.name, unixSeconds());
-                if (!room.users.empty())
-                  TryInTransaction(unixSeconds(),
-                                   [&] { m_battleResults.RefundTickets(room.name, room.users); });
-              },
-          .isBot = [](const std::string& user) { return IsBot(user); },
-          .saveResult =
-              [this, unixSeconds](RoomResult& result) {
-                if (result.reportedAt == 0) result.reportedAt = unixSeconds();
-                RoomResult corrected = result;
-                if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
-                  return false;
-                result = std::move(corrected);
-                const World::Scope scope(m_world);
-                m_activityLog.LogBattleResult(result);
-                return true;
-              },
-          .onBattleStarted =
-              [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
-                m_roomApi.OnBattleStarted(room);
-                TryInTransaction(unixSeconds(), [&] { m_battleResults.OnBattleStarted(room, users); });
-                const World::Scope scope(m_world);
-                m_activityLog.LogBattleStart(RoomName::Parse(room), users);
-              },
-          .hasTicket =
-              [this, unixSeconds](const std::string& user, const RoomName& game) {
-                bool hasOne = false;
-                TryInTransaction(unixSeconds(), [&] { hasOne = m_battleResults.HasTicket(user, game.mode); });
-                return hasOne;
-              },
-          .correctProperties =
-              [this, unixSeconds](const std::string& user, const std::string& room,
-                                  const RoomTable& properties, const RoomTable& member, RoomTable& change) {
-                if (!HasAccountValues(change)) return;
-                TryInTransaction(unixSeconds(), [&] {
-                  // Bots keep the values that they have sent. Players whose account has no data yet get
-                  // default values. With `m_canEnterAnyRoom`, these players also keep the values that they
-                  // have sent.
-                  const auto account = m_canEnterAnyRoom || IsBot(user)
-                                           ? FindHuman(m_database, user)
-                                           : Account(m_database, 0).FindOther(user);
-                  if (account)
-                    CorrectAccountValues(*account, RoomName::Parse(room).mode, properties, member, change);
-                });
-              },
-          .regions = m_regions,
-          .chat = MakeChatHost(std::move(unixSeconds))};
+  return {
+      .isValidUser =
+          [this, unixSeconds](const std::string& user, const std::string& token) {
+            const World::Scope scope(m_world);
+            return m_accountService.IsValidRealtimeToken(user, token, unixSeconds());
+          },
+      .addressOf = std::move(addressOf),
+      .tryCountEntry =
+          [this, unixSeconds](const RequestOrigin& origin) {
+            return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
+          },
+      .tryEnter =
+          [this, unixSeconds](const std::string& user, const std::string& room) {
+            return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, unixSeconds());
+          },
+      .makeMemoryReservation =
+          [this](const std::string& room) {
+            return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.GetMemoryBudgetAddress(room));
+          },
+      .onBattleDelayed = [this, unixSeconds](
+                             auto& room,
+                             auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
+      .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
+      .onRoomClosed =
+          [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
+            m_roomApi.OnRoomClosed(room.name, unixSeconds());
+            if (!room.users.empty())
+              TryInTransaction(unixSeconds(), [&] { m_battleResults.RefundTickets(room.name, room.users); });
+          },
+      .isBot = [](const std::string& user) { return IsBot(user); },
+      .saveResult =
+          [this, unixSeconds](RoomResult& result) {
+            if (result.reportedAt == 0) result.reportedAt = unixSeconds();
+            RoomResult corrected = result;
+            if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
+              return false;
+            result = std::move(corrected);
+            const World::Scope scope(m_world);
+            m_activityLog.LogBattleResult(result);
+            return true;
+          },
+      .onBattleStarted =
+          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
+            m_roomApi.OnBattleStarted(room);
+            TryInTransaction(unixSeconds(), [&] { m_battleResults.OnBattleStarted(room, users); });
+            const World::Scope scope(m_world);
+            m_activityLog.LogBattleStart(RoomName::Parse(room), users);
+          },
+      .hasTicket =
+          [this, unixSeconds](const std::string& user, const RoomName& game) {
+            bool hasOne = false;
+            TryInTransaction(unixSeconds(), [&] { hasOne = m_battleResults.HasTicket(user, game.mode); });
+            return hasOne;
+          },
+      .correctProperties =
+          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
+                              const RoomTable& member, RoomTable& change) {
+            if (!HasAccountValues(change)) return;
+            TryInTransaction(unixSeconds(), [&] {
+              // Bots keep the values that they have sent. Players whose account has no data yet get default
+              // values. With `m_canEnterAnyRoom`, these players also keep the values that they have sent.
+              const auto account = m_canEnterAnyRoom || IsBot(user) ? FindHuman(m_database, user)
+                                                                    : Account(m_database, 0).FindOther(user);
+              if (account)
+                CorrectAccountValues(*account, RoomName::Parse(room).mode, properties, member, change);
+            });
+          },
+      .regions = m_regions,
+      .chat = MakeChatHost(std::move(unixSeconds))};
 }
 
 ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {

@@ -31,8 +31,8 @@ struct ServicesSettings {
   std::filesystem::path dataFolder;  // empty: everything is kept in memory
   DataUse dataUse = DataUse::Game;
   std::filesystem::path content;  // the folder with the content for the games; empty: there is none
-  std::filesystem::path
-      generatedContentFolder;  // the folder with the waves and pictures that the build has generated
+  /// The folder with the waves and pictures that the build has generated.
+  std::filesystem::path generatedContentFolder;
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
@@ -43,8 +43,8 @@ struct ServicesSettings {
   /// have to wait. 0: no limit.
   std::chrono::milliseconds maxTurnDuration{0};
   LogSink logSink = {};  // where the server's log lines go; empty: the console
-  LogSink activityLogSink =
-      {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
+  /// Receives a line whenever a player joins, leaves, begins a battle or ends it.
+  LogSink activityLogSink = {};
 };
 
 /// Answers the clients' requests, whether they come over the network or from the same process.

@@ -17,16 +17,16 @@ static constexpr std::int64_t kConfirmTimeoutMilliseconds = 3'000;  // milliseco
 static constexpr std::size_t kMinFreeConnections = 400;
 // When the server is full, clients up to this rank stay connected; see GetRanksInNetworks
 static constexpr int kMaxProtectedRank = 8;
-static constexpr std::size_t kMaxBytesQueuedPerConnection =
-    2 << 20;  // undelivered bytes of a connection, per direction
+// Undelivered bytes of a connection, per direction.
+static constexpr std::size_t kMaxBytesQueuedPerConnection = 2 << 20;
 static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered bytes to all games together
-static constexpr std::size_t kMaxIncompleteBytes =
-    128 << 20;                                       // bytes of incomplete messages, of all games together
+// Bytes of incomplete messages, of all games together.
+static constexpr std::size_t kMaxIncompleteBytes = 128 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
 static constexpr int kMaxEventsPerRead = 64;         // messages handled before the next packets are read
 
-static constexpr std::int64_t kRateIntervalMilliseconds =
-    100;                                             // interval of the rate limits, in milliseconds
+// Interval of the rate limits, in milliseconds.
+static constexpr std::int64_t kRateIntervalMilliseconds = 100;
 static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
 
 // The object that is reading packets. The library's callback needs it, but gets only the ENet host.
@@ -46,8 +46,8 @@ UdpServer::UdpServer(const std::string& address, int port) {
                              ": another program uses it. Choose another port with --port");
   m_host->maximumPacketSize = kMaxRoomMessageBytes;
   m_host->maximumWaitingData = kMaxBytesQueuedPerConnection;
-  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF,
-                         kReceiveBufferBytes);  // the system may limit it
+  // The system may limit this size.
+  enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kReceiveBufferBytes);
   // Drops packets above the rate limits, because handling them would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_currentServer->CountTraffic(&Traffic::packets, host->receivedAddress);
@@ -133,8 +133,8 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
     LimitIncompleteMessages(service, now);
   }
   do {
-    m_hasPendingMessages =
-        false;  // dropped packets set it again, because other clients' packets may wait behind them
+    // Dropped packets set it again, because other clients' packets may wait behind them.
+    m_hasPendingMessages = false;
     ENetEvent event;
     for (int i = 0; i < kMaxEventsPerRead; ++i) {
       if (!(i == 0 ? ReceiveNextEvent(event) : enet_host_check_events(m_host, &event) > 0)) break;

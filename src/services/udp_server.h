@@ -26,8 +26,8 @@ class RoomService;
 /// connection. While it waits for its confirmation, newer connections can replace it.
 class UdpServer {
  public:
-  static constexpr std::size_t kMaxClients =
-      2'000;  // a player uses two: one for their room and one for the chat
+  /// A player uses two: one for their room and one for the chat.
+  static constexpr std::size_t kMaxClients = 2'000;
   static constexpr std::size_t kMaxConnections = kMaxClients + 1'000;  // accepted and unconfirmed clients
   static constexpr int kMaxClientsPerAddress = 256;
 
@@ -56,7 +56,7 @@ class UdpServer {
     int packets = 0, messages = 0;
   };
   struct Client {
-    NetworkId network = 0;    // set once the connection is confirmed
+    NetworkId network = 0;            // set once the connection is confirmed
     std::int64_t arrivedAt = 0;       // when the client arrived or was accepted; 0: no client
     std::size_t queuedBytes = 0;      // bytes sent to the client but not delivered yet
     std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes

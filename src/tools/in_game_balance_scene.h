@@ -68,7 +68,7 @@ class InGameBalanceScene : public DebugPanelScene {
   int Columns() const;
   void DrawField(Box panel);
   void DrawSelectionButtons(Box at);
-  void DrawBoardButtons(Box field);
+  void DrawBoardButtons(Box row);
   void DrawBottomRow();
   void ReleaseSelection();
   void Fold();

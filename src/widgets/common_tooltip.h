@@ -51,7 +51,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   /// The position of `panel`, which contains the balloon and its tail. In canvas units from the lower left
   /// corner of the canvas.
   struct PanelPosition {
-    Vec2 foot;       // the middle of the panel's lower edge
+    Vec2 foot;             // the middle of the panel's lower edge
     float tailOffset = 0;  // the distance of the tail's middle from the panel's left edge
     bool tailPointsUp = false;
   };

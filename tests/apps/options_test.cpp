@@ -73,7 +73,7 @@ TEST(Programs, ReportInvalidBans) {
   const std::string program = "services --data " + data.path.string() + " ";
   const std::pair<std::string, std::string_view> mistakes[] = {
       {"--ban NOBODY", "there is no player with the id NOBODY"},
-      {"--ban NOBODY --until tomorrow", "tomorrow is no date"},
+      {"--ban NOBODY --until tomorrow", "tomorrow isn't a date"},
       {"--ban NOBODY --until 2020-01-01T00:00:00", "To lift a ban, use --unban NOBODY"},
       {"--unban NOBODY", "there is no player with the id NOBODY"}};
   for (const auto& [options, answer] : mistakes) {

@@ -15,7 +15,7 @@ class OnlineGame : public TwoPlayers {
     EXPECT_EQ(resultOf(a), resultOf(b));
     EXPECT_FALSE(resultOf(a).entries.empty());
   }
-  /// Calls `lastWord` on A's client and disconnects it before it has sent a result. Expects that B wins.
+  /// Calls `lastAction` on A's client and disconnects it before it has sent a result. Expects that B wins.
   void ExpectBWinsAfter(const std::function<void()>& lastAction) {
     StartGame();
     Play(30);

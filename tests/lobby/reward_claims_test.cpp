@@ -274,8 +274,8 @@ TEST_F(RewardClaims, SeasonTiersAreClaimedInOrder) {
   ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
-  const auto rewards =
-      AllActiveIn<SeasonRewardButton>(popup.Object());  // each tier's free reward, then its pass reward
+  // Each tier's free reward, then its pass reward.
+  const auto rewards = AllActiveIn<SeasonRewardButton>(popup.Object());
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());

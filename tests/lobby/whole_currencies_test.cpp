@@ -24,7 +24,8 @@ TEST_F(WholeCurrenciesTest, HavePicturesNamesAndCounters) {
     const int before = (player.*row->getAmount)();
     Grant(type, 2);
     EXPECT_EQ((player.*row->getAmount)(), before + 2)
-        << "the server doesn't add it to the account: see Credit in src/services/functions/grants_currencies.cpp";
+        << "the server doesn't add it to the account: see GrantAll in "
+           "src/services/functions/grants_currencies.cpp";
   }
 }
 

@@ -72,7 +72,7 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   player.Reset();
   SignIn("ANOTHER");
   player.SelectAndSaveDeck(1);  // also waits for the next batch
-  RunFrames(250);             // until all replies have arrived
+  RunFrames(250);               // until all replies have arrived
   EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
   LoadAccount();

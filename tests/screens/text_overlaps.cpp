@@ -126,8 +126,8 @@ static Box VisiblePartOf(const Graphic& graphic, Box box) {
 
 std::vector<std::string> FindOverlappedNames(const SceneObject& shown) {
   constexpr float kEmptyFraction = 0.12f;  // the share of a picture that is empty at each edge
-  constexpr float kMinBackgroundHeight =
-      3.2f;  // a picture this many times as high as the characters is a background
+  // A picture this many times as high as the characters is a background.
+  constexpr float kMinBackgroundHeight = 3.2f;
   std::vector<Graphic*> graphics;
   shown.CollectHereAndBelow(graphics, false);
   std::vector<std::string> faults;

@@ -20,10 +20,10 @@ class RoomTable;
 /// both sides. In an online battle, the `Writer` of each property determines who may write it.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
-  std::vector<PlayerPropertyBase*> m_properties,
-      m_changedProperties;  // declared first: the properties register here
-  const std::unique_ptr<RoomTable> m_unsentChanges,
-      m_cachedProperties;  // m_cachedProperties: see CacheProperties
+  // Declared first, because the properties register here.
+  std::vector<PlayerPropertyBase*> m_properties, m_changedProperties;
+  const std::unique_ptr<RoomTable> m_unsentChanges;
+  const std::unique_ptr<RoomTable> m_cachedProperties;  // see CacheProperties
   std::string m_userId;
 
  public:

@@ -14,9 +14,8 @@ Path::Path(const std::vector<Vec2>& points) : end(points.back()) {
 }
 
 // Distances in canvas pixels
-static constexpr float kBoardCentreY = 412, kLaneX = 478, kPathTopY = 94, kBendRadius = 66, kPathEndY = 612,
-                       kUnsharedLength =
-                           1;  // length of a co-op path's first part, out of the partner's reach
+static constexpr float kBoardCentreY = 412, kLaneX = 478, kPathTopY = 94, kBendRadius = 66, kPathEndY = 612;
+static constexpr float kUnsharedLength = 1;  // a co-op path's first part, out of the partner's reach
 
 /// Adds the points of an arc with the radius `kBendRadius`.
 static void AddBend(std::vector<Vec2>& points, Vec2 centre, float fromDegrees, float toDegrees) {

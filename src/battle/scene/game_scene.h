@@ -63,8 +63,8 @@ class GameScene : public BaseScene {
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
   void RepeatSurrenderOrLeave();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
-  /// `hasRewards` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
-  /// to surrender.
+  /// `hasRewards` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early to
+  /// surrender.
   void AskToSurrenderForBoth(bool hasRewards);
 
  private:

@@ -11,8 +11,8 @@ namespace {
 
 /// One line of a table. Its entry is a player, seat, king, tower or deck.
 struct EntryStats {
-  int sides = 0;           // number of sides with this entry
-  int duels = 0, won = 0;  // duels in which only one side had this entry
+  int sides = 0;              // number of sides with this entry
+  int duels = 0, won = 0;     // duels in which only one side had this entry
   double damageShareSum = 0;  // for towers: share of the side's damage (0 to 1), added up over the sides
 
   double WinPercentage() const { return duels > 0 ? 100.0 * won / duels : -1; }
@@ -75,8 +75,8 @@ std::string PadLeft(const std::string& text, std::size_t width) {
 /// Returns a table that is sorted by win rate, then by name.
 std::string FormatTable(const std::string& title, const StatsByEntry& records, bool withDamage = false,
                         std::size_t most = 1'000) {
-  constexpr int kMinSidesInLongTables =
-      20;  // long tables leave out rarer entries, whose results are mostly chance
+  // Long tables leave out rarer entries, whose results are mostly chance.
+  constexpr int kMinSidesInLongTables = 20;
   std::vector<std::pair<std::string, EntryStats>> sorted;
   for (const auto& [name, record] : records)
     if (records.size() <= most || record.sides >= kMinSidesInLongTables) sorted.emplace_back(name, record);

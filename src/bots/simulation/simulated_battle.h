@@ -19,8 +19,8 @@ class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
-  std::string
-      playerKey;  // the player's entry in the simulation set, such as "players.2"; empty without a set
+  /// The player's entry in the simulation set, such as "players.2"; empty without a set.
+  std::string playerKey;
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // shown in reports, and sent to the play service

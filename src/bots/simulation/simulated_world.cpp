@@ -35,14 +35,14 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotContent& botContent)
   });
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
-  AddWebHandler(*GlobalCommon::pelkServerEndpoint,
-                [this](const WebRequest& request, const WebReplyCallback& reply) {
-                  const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
-                  if (onPlayData && asked.path.starts_with("/real-time-play-data/push"))
-                    onPlayData(asked.body);
-                  const ServiceReply answer = m_service->Handle(asked);
-                  reply(answer.status, answer.body);
-                });
+  AddWebHandler(
+      *GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, const WebReplyCallback& reply) {
+        const ServiceRequest serviceRequest = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
+        if (onPlayData && serviceRequest.path.starts_with("/real-time-play-data/push"))
+          onPlayData(serviceRequest.body);
+        const ServiceReply serviceReply = m_service->Handle(serviceRequest);
+        reply(serviceReply.status, serviceReply.body);
+      });
   AddWebHandler(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,
                                                                           const WebReplyCallback& reply) {
     const std::string opponent = PercentDecode(request.body.value_or(""));

@@ -10,8 +10,8 @@ namespace Viza {
 REGISTER_COMPONENT(WorldNumber);
 
 static constexpr std::string_view kCharacters = "0123456789KMBT.+";
-static constexpr float kCharacterOverlapPixels =
-    13;  // overlap of neighbouring characters, in pixels of their pictures
+// Overlap of neighbouring characters, in pixels of their pictures.
+static constexpr float kCharacterOverlapPixels = 13;
 
 using CharacterPictures = std::array<Sprite, kCharacters.size()>;
 static CharacterPictures LoadCharacterPictures(const std::string& folder) {

@@ -8,7 +8,7 @@ namespace Viza {
 /// popup opens meanwhile, its cover begins with the same darkness, so that the screen doesn't flash.
 class PopupBackCover : public PopupComponent {
  public:
-  int m_alpha = 220;      // opacity after fading in, up to 255
+  int m_alpha = 220;             // opacity after fading in, up to 255
   float fadeInDelaySeconds = 0;  // seconds before the cover fades in
 
   void OnCreated() override;

@@ -16,7 +16,7 @@ struct Currency {
   std::string_view thousands, point;
 };
 
-constexpr std::string_view kNonBreakingSpace = "\u00A0";  // a non-breaking space
+constexpr std::string_view kNonBreakingSpace = "\u00A0";
 
 constexpr Currency kCurrencies[] = {
     {"USD", "$", false, 2, ",", "."},

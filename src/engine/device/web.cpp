@@ -38,8 +38,8 @@ struct WebClient {
 
   std::vector<Handler> handlers;
   std::vector<Deadline> deadlines;
-  std::vector<std::shared_ptr<WebExchange>>
-      detachedExchanges;  // keeps the exchanges of SendDetachedRequest() alive
+  /// Keeps the exchanges of SendDetachedRequest() alive.
+  std::vector<std::shared_ptr<WebExchange>> detachedExchanges;
   std::shared_ptr<std::vector<ArrivedReply>> arrivedReplies = std::make_shared<std::vector<ArrivedReply>>();
   WebNetwork network;
 

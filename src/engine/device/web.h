@@ -35,9 +35,9 @@ enum class WebResult {
 
 struct WebReply {
   WebResult result = WebResult::InProgress;
-  int status = 0;     // the HTTP status code
+  int status = 0;  // the HTTP status code
   std::string body;
-  std::string error;  // a description of the error for the log
+  std::string error;          // a description of the error for the log
   std::string serverAddress;  // the server's IP address, if it is known
 
   bool IsError() const { return result > WebResult::Success; }

@@ -13,7 +13,7 @@ using Bytes = std::uint8_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 /// Two of the four channels of each pixel. Each has 16 bits, so that products fit.
 using ChannelPairs = std::uint16_t __attribute__((vector_size(kPixelsAtOnce * 4)));
 
-/// Multiplies by `balanceValues` / 255.
+/// Multiplies by `factor` / 255.
 INLINED inline void Multiply(ChannelPairs& parts, const ChannelPairs& factor) {
   parts = parts * factor + 128;
   parts = (parts + (parts >> 8)) >> 8;
@@ -82,8 +82,8 @@ INLINED inline void BlendRows(const BlendTask& task) {
     if (colour != 0xFFFFFFFF) Multiply(tinted, tintFactors);
     BlendOver(pixels, tinted);
   };
-  constexpr int kPrefetchedRows =
-      8;  // rows to prefetch, because most pictures aren't in the processor's cache
+  // Rows to prefetch, because most pictures aren't in the processor's cache.
+  constexpr int kPrefetchedRows = 8;
   for (int y = -kPrefetchedRows; y < size.y; ++y) {
     if (y + kPrefetchedRows < size.y)
       for (int x = 0; x < size.x; x += 16)

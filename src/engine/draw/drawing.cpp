@@ -62,8 +62,8 @@ struct DrawItem {
 /// The properties that an object inherits from the objects above it.
 struct InheritedState {
   PaintState paintState;
-  float fadeGroupAlpha =
-      1;  // alpha of the surrounding group that is faded as a whole; 1 without such a group
+  // Alpha of the surrounding group that is faded as a whole; 1 without such a group.
+  float fadeGroupAlpha = 1;
   float depth = 0;
   SortKey sortKey;
   int sortingGroup = 0;
@@ -128,8 +128,8 @@ class DrawItemCollector {
   void BeginSortingGroup(InheritedState& inherited, SortingLayer layer, int order) {
     inherited.sortKey = {layer, order, inherited.depth};
     inherited.sortingGroup = ++m_sortingGroupCount;
-    inherited.paintState.alpha *=
-        inherited.fadeGroupAlpha;  // it is drawn outside its group, so the group can't fade it
+    // It is drawn outside its group, so the group can't fade it.
+    inherited.paintState.alpha *= inherited.fadeGroupAlpha;
     inherited.fadeGroupAlpha = 1;
     inherited.inFadeGroup = false;
   }

@@ -98,12 +98,12 @@ static const char* FamilyFor(char32_t character) {
   return "Noto Color Emoji";
 }
 
-const FontChain& LoadFontsFor(FontWeight fontWeight, std::u32string_view text) {
+const FontChain& LoadFontsFor(FontWeight weight, std::u32string_view text) {
   constexpr char32_t kFirstUncommonCharacter = 0x500;
-  FontChain& chain = ChainFor(fontWeight);
+  FontChain& chain = ChainFor(weight);
   for (const char32_t character : text) {
     if (character < kFirstUncommonCharacter || chain.CanDraw(character)) continue;
-    const auto face = FaceOf(FamilyFor(character), fontWeight);
+    const auto face = FaceOf(FamilyFor(character), weight);
     if (face && std::ranges::find(chain.faces, face) == chain.faces.end()) chain.faces.push_back(face);
   }
   return chain;

@@ -56,8 +56,8 @@ class GlyphAtlas {
   std::unordered_map<const Face*, OpenFace> m_openFaces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
   std::vector<std::unique_ptr<Texture>> m_pages;
-  int m_nextX = 1, m_nextY = 1,
-      m_rowHeight = 0;  // next glyph's position on the last page, and the height of its row
+  // Next glyph's position on the last page, and the height of its row.
+  int m_nextX = 1, m_nextY = 1, m_rowHeight = 0;
 };
 
 }  // namespace Engine

@@ -24,8 +24,8 @@ struct GpuTexture : Texture {
     for (; i + 1 < mipmaps.size() && (scale <= 0.5f || !mipmaps[i]); ++i) scale *= 2;
     return mipmaps[i].get();
   }
-  std::vector<std::unique_ptr<SDL_Texture, DestroyTexture>>
-      mipmaps;  // null if too large for the graphics card
+  /// Null if too large for the graphics card.
+  std::vector<std::unique_ptr<SDL_Texture, DestroyTexture>> mipmaps;
 };
 
 Bitmap Halved(const Bitmap& bitmap) {

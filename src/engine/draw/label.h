@@ -50,8 +50,8 @@ class Label : public Graphic {
   Box TextArea() const;
   TextStyle StyleFor(float width) const;
   const TextLayout& LayOutWithin(Vec2 available) const;
-  using CachedLayout =
-      std::shared_ptr<const TextLayout>;  // cached until the text, its style or the fonts change
+  /// Cached until the text, its style or the fonts change.
+  using CachedLayout = std::shared_ptr<const TextLayout>;
   const TextLayout& LayOut(CachedLayout& cached, TextStyle style) const;
   mutable CachedLayout m_fullSizeLayout, m_shrunkLayout;
 };

@@ -9,7 +9,7 @@ namespace Engine {
 /// lightning.
 class LineRenderer : public SortedGraphic {
  public:
-  float width = 10;  // the glow is three times as wide
+  float width = 10;      // the glow is three times as wide
   float jaggedness = 0;  // how far lightning deviates from the straight line
   std::vector<Vec2> points;
 

@@ -21,8 +21,8 @@ struct Texture {
   SDL_Rect FullRect() const { return {0, 0, width, height}; }
 
   const int width, height;
-  const bool isOpaque;         // has no transparent pixels
-  const std::uint64_t id;      // unique, unlike the address, which can be reused
+  const bool isOpaque;     // has no transparent pixels
+  const std::uint64_t id;  // unique, unlike the address, which can be reused
 };
 
 /// Returns a pixel with its colours multiplied by its alpha, as render targets store them. Such colours avoid
@@ -71,14 +71,14 @@ class RenderTarget {
 
   virtual std::unique_ptr<Texture> CreateTexture(Bitmap bitmap) = 0;
   virtual void UpdateTexture(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) = 0;
-  /// Returns a copy stretched from the sizes `from` to the sizes `to`. Null if this render target
-  /// doesn't use stretched copies.
+  /// Returns a copy stretched from the sizes `from` to the sizes `to`. Null if this render target doesn't
+  /// use stretched copies.
   virtual std::unique_ptr<Texture> CreateStretched(const Texture& /*texture*/, const SlicedSize& /*from*/,
                                                    const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// Returns a copy rotated clockwise around its centre. Null if this render target
-  /// doesn't use rotated copies.
+  /// Returns a copy rotated clockwise around its centre. Null if this render target doesn't use rotated
+  /// copies.
   virtual std::unique_ptr<Texture> CreateRotated(const Texture& /*texture*/, float /*degrees*/) {
     return nullptr;
   }

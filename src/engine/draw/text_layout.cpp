@@ -96,8 +96,8 @@ static void AddLine(TextLayout& layout, TextLayout::Line line) {
   layout.lines.push_back(line);
 }
 
-static constexpr float kWidthTolerance =
-    0.01f;  // tolerance, so that text fits into a box that was measured for it
+// So that text fits into a box that was measured for it.
+static constexpr float kWidthTolerance = 0.01f;
 
 using Lines = std::vector<TextLayout::Line>;
 

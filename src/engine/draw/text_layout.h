@@ -16,10 +16,10 @@ struct TextStyle {
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
-  float width = 0;        // maximum width of a line; 0: unlimited
-  bool balanced = false;  // makes the lines about equally long
-  Vec2 availableSize{};   // if the lines don't fit into this area, the font shrinks
-  float minFontScale = 1;    // smallest factor for the font size; 1: the font never shrinks
+  float width = 0;                        // maximum width of a line; 0: unlimited
+  bool balanced = false;                  // makes the lines about equally long
+  Vec2 availableSize{};                   // if the lines don't fit into this area, the font shrinks
+  float minFontScale = 1;                 // smallest factor for the font size; 1: the font never shrinks
   float minFontScaleBeforeWordBreak = 0;  // breaks words that don't fit even at this font scale; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

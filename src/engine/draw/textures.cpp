@@ -59,7 +59,7 @@ bool Textures::LoadDeferred() {
 
 const Texture* Textures::GetOrCreateTransformed(const std::shared_ptr<const Picture>& picture,
                                                 PictureTransform transform, bool canWait) {
-  constexpr std::size_t kMaxCopies = 512;    // for each picture
+  constexpr std::size_t kMaxCopies = 512;  // for each picture
   constexpr int kMaxCopyPixels = 4'000'000;
   // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
   // counts as at least a sixth of this limit.

@@ -21,8 +21,8 @@ class Textures {
   struct PictureTransform {
     // Steps of 3.75°, so that the sectors of a wheel, 30° apart, fit together.
     static constexpr int kRotationSteps = 96;
-    SlicedSize size;  // size before the rotation
-    int rotationStep = 0;  // clockwise, in kRotationSteps-ths of a full turn
+    SlicedSize size;       // size before the rotation
+    int rotationStep = 0;  // clockwise; kRotationSteps are a full turn
     bool operator==(const PictureTransform&) const = default;
   };
   /// Returns a copy of the picture with the size and rotation of `transform`, or null if the caller should

@@ -424,8 +424,8 @@ void Window::Run(World& world) {
 
     const double frameSeconds = secondsSinceLastFrame();
     lastFrameAt = now();
-    if ((sinceSoundDeviceSearch += frameSeconds) >
-        5) {  // the sound server may start or restart later than the game
+    // The sound server may start or restart later than the game.
+    if ((sinceSoundDeviceSearch += frameSeconds) > 5) {
       sinceSoundDeviceSearch = 0;
       Speaker::Current()->EnsureDevice();
     }

@@ -46,8 +46,8 @@ class WindowPlacementTracker {
 
  private:
   WindowPlacement m_placement;
-  WindowPlacement
-      m_lastStablePlacement;  // the last placement before m_placement that stayed the same for half a second
+  /// The last placement before m_placement that stayed the same for half a second.
+  WindowPlacement m_lastStablePlacement;
   std::uint32_t m_changedAt = 0;
 };
 

@@ -43,9 +43,9 @@ struct AnimatorData {
       std::string text;  // "true" or "false" for a flag
     };
     std::size_t property = 0;
-    float end = 0;                 // time of the last key
-    std::array<Curve, 4> curves;   // one curve for each number, for values that change smoothly
-    std::vector<Step> steps;       // for flags and texts
+    float end = 0;                // time of the last key
+    std::array<Curve, 4> curves;  // one curve for each number, for values that change smoothly
+    std::vector<Step> steps;      // for flags and texts
   };
 
   using Action = AnimatorAction;

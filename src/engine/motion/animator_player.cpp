@@ -11,8 +11,8 @@ namespace Engine {
 
 using Data = AnimatorData;
 
-static constexpr float kTimeToleranceSeconds =
-    1e-4f;  // in seconds; allows for rounding errors in the sum of frame times
+// Allows for rounding errors in the sum of frame times.
+static constexpr float kTimeToleranceSeconds = 1e-4f;
 
 AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
     : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {
@@ -20,8 +20,8 @@ AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
 }
 
 static void WarnUnknownParameter(std::string_view name) {
-  static const PerWorld<std::set<std::string, std::less<>>> s_told;
-  if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
+  static const PerWorld<std::set<std::string, std::less<>>> s_warnedNames;
+  if (s_warnedNames->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
 }
 
 bool AnimatorPlayer::SetParameter(std::string_view name, Data::ParameterKind kind, double value) {

@@ -61,10 +61,10 @@ struct Input {
 
   bool escapeReleased = false;
   std::vector<TypingEvent> typing;
-  std::string composing;           // text that the input method hasn't finished
+  std::string composing;                 // text that the input method hasn't finished
   std::vector<TypingEvent> delayedKeys;  // keys that are held back until the composed text has arrived
-  std::uint32_t firstDelayedKeyAt =
-      0;                           // when the first key in `delayedKeys` was pressed, in SDL_GetTicks() time
+  // When the first key in `delayedKeys` was pressed, in SDL_GetTicks() time.
+  std::uint32_t firstDelayedKeyAt = 0;
   bool isKeyTextExpected = false;  // the last event was a key press, and its text may come next
 
   /// Whether a finger or the mouse button was pressed since the previous frame.

@@ -12,7 +12,7 @@ struct PointerEvent {
   static constexpr int kMouse = -1;
   int pointer = kMouse;  // kMouse, or the touch's index
   Vec2 pressPosition, position;
-  Vec2 delta;                       // since the previous frame
+  Vec2 delta;                              // since the previous frame
   std::vector<SceneObject*> objectsUnder;  // objects that receive touches at `position`, front-most first
   bool isDragging = false;
   bool usesDragThreshold = true;  // false: the slightest movement begins a drag

@@ -75,16 +75,16 @@ class RecyclingList : public ScrollView {
   void UpdateRow(ViewsHolder& holder);
   void PlaceRow(const ViewsHolder& holder) const;
 
-  std::vector<float> m_heights;  // height of each item's row; 0 if unknown
+  std::vector<float> m_heights;        // height of each item's row; 0 if unknown
   std::vector<float> m_linePositions;  // start of each line, and the place for a further line
   Vec2 m_defaultRowSize;
   bool m_needsRowUpdate = false, m_needsMeasuring = true;
-  bool m_isAtEnd = true;                        // the view is at the end; if growsUp, it stays there
-  float m_lastFramePosition = 0,
-        m_lastFrameViewLength = 0;    // position and length of the view in the previous frame
-  std::optional<int> m_scrollToItem;  // item requested by ScrollTo()
-  std::vector<ViewsHolder> m_holders,
-      m_unusedHolders;  // visible rows in the order of their items; unused rows
+  bool m_isAtEnd = true;  // the view is at the end; if growsUp, it stays there
+  // Position and length of the view in the previous frame.
+  float m_lastFramePosition = 0, m_lastFrameViewLength = 0;
+  std::optional<int> m_scrollToItem;   // item requested by ScrollTo()
+  std::vector<ViewsHolder> m_holders;  // visible rows in the order of their items
+  std::vector<ViewsHolder> m_unusedHolders;
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };
 

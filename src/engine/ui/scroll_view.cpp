@@ -16,11 +16,11 @@ REGISTER_COMPONENT(ScrollView);
 static constexpr float kFriction = 2.6f;  // per second, speed is multiplied by e^-kFriction
 static constexpr float kSpringRate = 14;  // how strongly the ends pull the content back
 static constexpr float kGlideRate = 12;
-static constexpr float kMinPullDistance =
-    110;  // releasing the content this far beyond an end raises onPullReleased
+// Releasing the content this far beyond an end raises onPullReleased.
+static constexpr float kMinPullDistance = 110;
 static constexpr float kDistancePerWheelNotch = 260;
-static constexpr float kMinSpeed = 12,
-                       kMinDistance = 0.5f;  // lower speeds and shorter distances count as zero
+// Lower speeds and shorter distances count as zero.
+static constexpr float kMinSpeed = 12, kMinDistance = 0.5f;
 
 void ScrollView::OnCreated() {
   if (!content) content = Object().Child(0);

@@ -12,8 +12,8 @@ class ContentsResultComponent : public ClanMessageComponent {
   void OnDetailClicked();
 
   Ref<Label> titleText, sharerNicknameLabel, joinerNicknameLabel, waveCountLabel;
-  Ref<SceneObject> versusObject, sharerWinObject, sharerLoseObject, joinerWinObject,
-      joinerLoseObject;              // for duels
+  // Shown for duels.
+  Ref<SceneObject> versusObject, sharerWinObject, sharerLoseObject, joinerWinObject, joinerLoseObject;
   Ref<SceneObject> cleared, failed;  // for dungeons
   ShareGameResultMessage m_result;
   COMPONENT(ContentsResultComponent, ClanMessageComponent, titleText, sharerNicknameLabel,

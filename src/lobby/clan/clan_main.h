@@ -50,8 +50,8 @@ class ClanMain : public Component {
   Ref<ChatMessageScrollList> chatList;
   Ref<CanvasGroup> inputGroup;  // the widgets that need a connection to the chat
   Ref<TextField> inputField;
-  float narrowInputWidth = 0,
-        wideInputWidth = 0;  // width of inputField with and without createClanRoomButton
+  // Width of inputField with and without createClanRoomButton.
+  float narrowInputWidth = 0, wideInputWidth = 0;
   Ref<SceneObject> sendButton;
   Ref<ClanEmoticonSelector> emojiSelector;
 

@@ -19,16 +19,16 @@ static const Flying::IconStyle& IconStyleOf(AddAmountType type) {
   const auto ticket = [](const char* picture) {
     return Flying::IconStyle{picture, "FlyTicketStart", "FlyTicketEnd", 0.08f, 0.04f, 0.5f};
   };
-  const auto trophy = [](const char* picture, float speed) {
+  const auto withDefaultSounds = [](const char* picture, float speed) {
     return Flying::IconStyle{.picture = picture, .speedFactor = speed};
   };
   static const std::map<AddAmountType, Flying::IconStyle> styles{
-      {AddAmountType::Coin, trophy("currency/coin", 0.5f)},
-      {AddAmountType::Diamond, trophy("currency/diamond", 0.5f)},
-      {AddAmountType::Trophy, trophy("currency/trophy", 0.5f)},
-      {AddAmountType::Crown, trophy("currency/crown", 0.4f)},
-      {AddAmountType::Clover, trophy("icon/star", 1)},
-      {AddAmountType::DungeonHeart, trophy("currency/dungeon_heart", 0.5f)},
+      {AddAmountType::Coin, withDefaultSounds("currency/coin", 0.5f)},
+      {AddAmountType::Diamond, withDefaultSounds("currency/diamond", 0.5f)},
+      {AddAmountType::Trophy, withDefaultSounds("currency/trophy", 0.5f)},
+      {AddAmountType::Crown, withDefaultSounds("currency/crown", 0.4f)},
+      {AddAmountType::Clover, withDefaultSounds("icon/star", 1)},
+      {AddAmountType::DungeonHeart, withDefaultSounds("currency/dungeon_heart", 0.5f)},
       {AddAmountType::Ruby, {"currency/ruby", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f, 0.5f}},
       {AddAmountType::MirrorTicket, ticket("currency/mirror_ticket")},
       {AddAmountType::CoopTicket, ticket("currency/coop_ticket")},

@@ -117,7 +117,7 @@ void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
 void TopBar::AnimateChange(const PlayerDataChangeArgument& change, float iconCountFactor,
                            const Flying::IconStyle& style, const Flying::CounterWidgets& counter) {
   const int add = change.addAmount;
-  if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, which this bar covers
+  if (m_type == TopBarTypes::Viewer) {      // the icons fly to the lobby's bar, which this bar covers
     constexpr float kFlightSeconds = 1.1f;  // seconds until the icons arrive
     CancelTweens(counter.label->Object());
     return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlightSeconds : 0);

@@ -5,8 +5,8 @@
 #include "core/app_service.h"
 #include "core/platform/tracking_manager.h"
 #include "engine/format.h"
-#include "lobby/scene/main_scene.h"
 #include "lobby/guidance/guide_runner.h"
+#include "lobby/scene/main_scene.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 

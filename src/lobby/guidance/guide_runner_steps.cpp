@@ -4,10 +4,10 @@
 #include "core/scenes/spotlight.h"
 #include "engine/clock.h"
 #include "engine/stage.h"
+#include "lobby/guidance/guide_runner.h"
 #include "lobby/scene/base_panel.h"
 #include "lobby/scene/main_scene.h"
 #include "lobby/scene/page_swiper.h"
-#include "lobby/guidance/guide_runner.h"
 #include "lobby/shop/shop_item.h"
 #include "player/guidance/guidance.h"
 

@@ -125,8 +125,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Ref<MainServerChecker> serverChecker;
   Ref<TopBar> topBar;
   Ref<SceneScheduler> sceneScheduler;
-  std::map<std::string, Ref<BasePanel>, std::less<>>
-      panelContentMap;  // the page of each section, by the section's key
+  /// The page of each section, by the section's key.
+  std::map<std::string, Ref<BasePanel>, std::less<>> panelContentMap;
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
   QuorinPopupFlow quorinPopupFlow;  // selects the dungeon to which QuorinPopup scrolls when it opens

@@ -27,7 +27,7 @@ class MenuBox : public Component {
   void OnAttendance();
   void OpenAchievements();
 
-  Ref<SceneObject> menu, back;  // the box, and the area around it, which closes it
+  Ref<SceneObject> menu, back;      // the box, and the area around it, which closes it
   Ref<SceneObject> communityEntry;  // the community's entry in the box
   Ref<Label> infoText;
   bool m_isOpen = false;  // already false during the closing animation

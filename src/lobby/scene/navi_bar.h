@@ -39,8 +39,8 @@ class NaviButtonScaler : public Component {
   void OnAnimate() override;
 
  private:
-  float maxParentSize = 350,
-        minParentSize = 182.5f;  // the button's width when it is chosen, and when it isn't
+  // The button's width when it is chosen, and when it isn't.
+  float maxParentSize = 350, minParentSize = 182.5f;
   float originalScale = 1, growRate = 0.5f, offsetY = 100;
   float m_restY = 0;
   float sizeX = 0;  // the button's width at the last update

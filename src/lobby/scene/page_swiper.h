@@ -11,8 +11,8 @@ namespace Viza {
 /// The strip that contains the lobby's pages side by side. The player can swipe it.
 class PageSwiper : public Component, public IDraggable {
  public:
-  static constexpr float SCREEN_WIDTH =
-      1440;  // width of a page; in a wider window, pages are as wide as the window
+  /// Width of a page; in a wider window, pages are as wide as the window.
+  static constexpr float SCREEN_WIDTH = 1440;
 
   std::function<void(PageType)> OnPageChanged;        // called when another page is chosen
   std::function<void(PageType, bool)> OnPageVisible;  // called when a page becomes visible or invisible

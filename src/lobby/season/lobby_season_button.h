@@ -26,7 +26,7 @@ class LobbySeasonButton : public Component {
   Ref<Label> openedTitleLabel, crownsLabel;
   Ref<Slider> slider;
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  int m_crowns = 0;         // excludes crowns that are still flying to the button
+  int m_crowns = 0;             // excludes crowns that are still flying to the button
   int m_shownContentHash = -1;  // hash code of the title data that is shown
   COMPONENT(LobbySeasonButton, Component, openObj, closeObj, banner, openedTitleLabel, crownsLabel, slider,
             OnClicked, PreviewEnded)

@@ -23,8 +23,8 @@ class RenewedDeals : public ShopSection {
   };
   /// How a section reads and renews its deals.
   struct DealSource {
-    std::optional<RefreshState> (
-        *getRefreshState)();  // returns the term of the current deals; null if they aren't loaded yet
+    // Returns the term of the current deals, or nullopt if they aren't loaded yet.
+    std::optional<RefreshState> (*getRefreshState)();
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::TextGetter renewedText;

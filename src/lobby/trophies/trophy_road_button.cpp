@@ -108,8 +108,8 @@ void TrophyRoadButton::BindTrophyReward() {
 }
 
 void TrophyRoadButton::PlaceGauge() {
-  constexpr float kMarginWithReward = 198,
-                  kMarginWithoutReward = 76;  // margin at an end with a reward, and at an end without one
+  // Margin at an end with a reward, and at an end without one.
+  constexpr float kMarginWithReward = 198, kMarginWithoutReward = 76;
   const float left = leftRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
   const float right = rightRewardBalloon->IsSelfActive() ? kMarginWithReward : kMarginWithoutReward;
   gauge->GetOrAddRect().SetMargins(left, 0, right, 0);

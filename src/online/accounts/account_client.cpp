@@ -205,9 +205,9 @@ void AccountClient::ScheduleReplyProcessing() {
 
 /// Adjusts the clock to the server's time in a reply. The server read its clock at some moment between the
 /// request and now. This span is measured in UTC, because the machine may have slept meanwhile.
-static void SyncClockWithServer(int unixSeconds, std::int64_t askedAt) {
+static void SyncClockWithServer(int unixSeconds, std::int64_t sentAt) {
   Clock& clock = World::Current().GetClock();
-  const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);
+  const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - sentAt, 0);
   clock.SyncUtc(unixSeconds, static_cast<float>(age) / Clock::kTicksPerSecond);
 }
 

@@ -16,9 +16,9 @@ namespace Viza {
 
 /// The current world's client of the account service.
 ///
-/// Each call ends with a result or an error, after the calling function has returned. The calls of a
-/// session end in the order in which they were made. A call without a reply is repeated for about
-/// 20 seconds. It keeps its number, so that the server executes it only once. Meanwhile, new calls wait.
+/// Each call ends with a result or an error, after the calling function has returned. The calls of a session
+/// end in the order in which they were made. A call without a reply is repeated for about 20 seconds. It
+/// keeps its number, so that the server executes it only once. Meanwhile, new calls wait.
 ///
 /// Sessions expire after some days. The next call then repeats the last sign-in. If that fails, the call
 /// fails with the same error. It isn't repeated for another account. The world's clock is adjusted to the
@@ -98,9 +98,9 @@ class AccountClient {
     std::function<void(const AccountReply&)> onReply;
     int session = 0;
     std::string callId = {};
-    std::shared_ptr<const PendingCall> olderOfSameKind =
-        {};                // an older call of the same kind, which must end first
-    double createdAt = 0;  // Clock::CappedRealTime()
+    // An older call of the same kind, which must end first.
+    std::shared_ptr<const PendingCall> olderOfSameKind = {};
+    double createdAt = 0;                                    // Clock::CappedRealTime()
     std::int64_t createdAtUtcTicks = 0, sentAtUtcTicks = 0;  // UTC in ticks
     bool isLogin = false, hasRenewedSession = false;
     // `waitsForOlderCalls`: the call waits until it is the session's oldest call without a reply, or until
@@ -126,7 +126,7 @@ class AccountClient {
   void ProcessReplies();
 
   ServiceTransport m_transport;
-  std::string m_ticket, m_playFabId;  // the session's ticket and account
+  std::string m_ticket, m_playFabId;    // the session's ticket and account
   std::optional<Login> m_renewalLogin;  // used to sign in again when the session has expired
   Queue m_pendingCalls;
   int m_sessionNumber = 0;

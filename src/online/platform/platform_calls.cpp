@@ -7,24 +7,24 @@ namespace Viza {
 void PlatformCalls::SetResponse(SimulatedResponse response) {
   m_response = response;
   if (response == SimulatedResponse::Wait) return;
-  for (PendingCall& open : std::exchange(m_pendingCalls, {})) End(std::move(open));
+  for (PendingCall& pending : std::exchange(m_pendingCalls, {})) End(std::move(pending));
 }
 
 PlatformCall PlatformCalls::Begin(std::function<void(bool)> onEnd) {
-  PendingCall open{{}, std::move(onEnd)};
-  PlatformCall call = open.call;
+  PendingCall pending{{}, std::move(onEnd)};
+  PlatformCall call = pending.call;
   if (m_response == SimulatedResponse::Wait)
-    m_pendingCalls.push_back(std::move(open));
+    m_pendingCalls.push_back(std::move(pending));
   else
-    End(std::move(open));
+    End(std::move(pending));
   return call;
 }
 
-void PlatformCalls::End(PendingCall open) const {
+void PlatformCalls::End(PendingCall pending) const {
   const bool succeeded = m_response == SimulatedResponse::Succeed;
-  World::Current().Post([open = std::move(open), succeeded] {
-    *open.call.m_state = succeeded ? PlatformCall::State::Succeeded : PlatformCall::State::Failed;
-    if (open.onEnd) open.onEnd(succeeded);
+  World::Current().Post([pending = std::move(pending), succeeded] {
+    *pending.call.m_state = succeeded ? PlatformCall::State::Succeeded : PlatformCall::State::Failed;
+    if (pending.onEnd) pending.onEnd(succeeded);
   });
 }
 

@@ -51,8 +51,8 @@ class Ipv6Bridge {
   std::vector<Mapping> m_mappings;
   std::size_t m_nextToReuse = 0;  // the next mapping to check for reuse when all are in use
   std::vector<std::atomic<std::uint64_t>> m_remoteNetworks;
-  std::map<std::array<std::uint8_t, 18>, int>
-      m_mappingIndexes;  // indexes in `m_mappings`, by remote address and port
+  /// Indexes in `m_mappings`, by remote address and port.
+  std::map<std::array<std::uint8_t, 18>, int> m_mappingIndexes;
   std::thread m_thread;
 };
 

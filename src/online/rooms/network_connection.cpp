@@ -73,8 +73,8 @@ void ExtendLibraryTimeout(ENetPeer& peer) {
 /// one, so the opponent's board freezes.
 void ShortenResendTimeout(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
-  constexpr enet_uint32 kFrameMilliseconds =
-      50;  // milliseconds; a game reads its messages only once per frame
+  // A game reads its messages only once per frame.
+  constexpr enet_uint32 kFrameMilliseconds = 50;
   const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrameMilliseconds;
   enet_uint32 least = overdue;
   const enet_uint32 now = enet_time_get();
@@ -183,8 +183,8 @@ class NetworkConnection : public RoomConnection {
 
 }  // namespace
 
-std::unique_ptr<RoomConnection> OpenNetworkConnection(const std::string& host, int port) {
-  return std::make_unique<NetworkConnection>(host, port);
+std::unique_ptr<RoomConnection> OpenNetworkConnection(const std::string& address, int port) {
+  return std::make_unique<NetworkConnection>(address, port);
 }
 
 }  // namespace Viza

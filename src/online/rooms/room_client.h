@@ -44,7 +44,7 @@ class RoomClient : public Referable {
   // The region to connect to. If empty, call ConnectToRegion after OnRegionListReceived.
   std::string fixedRegion;
   std::string appVersion;
-  float backgroundKeepAliveSeconds = 0;  // in seconds; see KeepAlive
+  float backgroundKeepAliveSeconds = 0;  // see KeepAlive
   bool followMasterScene = false;
   RoomLag simulatedLag;  // simulates a bad network; can be changed at any time
 
@@ -163,15 +163,15 @@ class RoomClient : public Referable {
   std::optional<ConnectError> m_connectError;
   State m_state{};
   bool m_offline = false;
-  bool m_closing = false;      // the client will disconnect before it processes more messages
+  bool m_closing = false;              // the client will disconnect before it processes more messages
   bool m_isDispatchScheduled = false;  // DispatchMessages is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;
   Callback<> m_onRegionsPinged;
 
   static constexpr std::size_t kMaxStoredPings = 16;
-  std::array<std::int64_t, kMaxStoredPings>
-      m_clockOffsets{};  // server time minus own time, for each of the last pings
+  /// Server time minus own time, for each of the last pings.
+  std::array<std::int64_t, kMaxStoredPings> m_clockOffsets{};
   std::array<int, kMaxStoredPings> m_roundTrips{};
   std::size_t m_pongCount = 0;
   std::int64_t m_lastPingAt = 0;

@@ -14,9 +14,9 @@ enum class Delivery { Reliable, Latest };
 
 /// Why the game can't connect to the room service.
 struct ConnectError {
-  std::string address;   // the address that was tried
-  bool hasTooManyConnections =
-      false;  // rejected because of too many connections from the client's network address
+  std::string address;  // the address that was tried
+  /// Rejected because of too many connections from the client's network address.
+  bool hasTooManyConnections = false;
 };
 
 /// A connection to the room service or the chat service, over the network or in memory.

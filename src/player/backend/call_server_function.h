@@ -126,8 +126,8 @@ void CallTransaction(const Function& function, std::function<void(const typename
       Run(onFinished);
     });
   };
-  AccountReader::instance()->RunWhenUpToDate([=, asked = WithContentHash(function)] {
-    Call(asked, handleReply, [=](const std::string& reason, RequestResult result) {
+  AccountReader::instance()->RunWhenUpToDate([=, callWithHash = WithContentHash(function)] {
+    Call(callWithHash, handleReply, [=](const std::string& reason, RequestResult result) {
       if (!ShouldRetryWithNewContent(function, reason)) return fail(reason, result);
       AccountReader::instance()->ReloadAfterFailure(
           reason, [=] { Call(WithContentHash(function), handleReply, fail); });

@@ -1,9 +1,9 @@
 #include "player/backend/gacha_component.h"
 
+#include "player/backend/apply_rewards.h"
 #include "player/backend/call_server_function.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_tracking.h"
-#include "player/backend/apply_rewards.h"
 #include "player/backend/tickets.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"

@@ -1,8 +1,8 @@
 #include "player/backend/in_app_ad_component.h"
 
+#include "player/backend/apply_rewards.h"
 #include "player/backend/call_server_function.h"
 #include "player/backend/cloud_script_error.h"
-#include "player/backend/apply_rewards.h"
 #include "player/player_data.h"
 #include "records/functions/shop.h"
 #include "rules/rewards/advertisement_rewards.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/string_utils.h"
+#include "player/backend/apply_rewards.h"
 #include "player/backend/call_server_function.h"
 #include "player/backend/quest_component.h"
-#include "player/backend/apply_rewards.h"
 #include "player/player_data.h"
 #include "player/player_save_queue.h"
 #include "records/functions/account.h"

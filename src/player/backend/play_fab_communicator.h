@@ -27,9 +27,9 @@ struct ServerFunctionName {
 /// called. The next session then reads the account again, because the function may have changed it.
 namespace PlayFabCommunicator {
 
-/// Calls a server function by name. For functions with a record in records/functions/, use `Call` in call_server_function.h.
-/// Logs failures, adds the progress that the reply reports, and calls `onReply` or `onError`, then
-/// `onFinished`. Any callback may be empty.
+/// Calls a server function by name. For functions with a record in records/functions/, use `Call` in
+/// call_server_function.h. Logs failures, adds the progress that the reply reports, and calls `onReply` or
+/// `onError`, then `onFinished`. Any callback may be empty.
 void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {});

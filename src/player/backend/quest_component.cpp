@@ -1,7 +1,7 @@
 #include "player/backend/quest_component.h"
 
-#include "player/backend/call_server_function.h"
 #include "player/backend/apply_rewards.h"
+#include "player/backend/call_server_function.h"
 #include "player/player_data.h"
 #include "records/functions/progress.h"
 #include "records/functions/quests.h"

@@ -1,7 +1,7 @@
 // Daily and weekly quests, the reward box for watching advertisements, and the seven-day missions.
+#include "player/backend/apply_rewards.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/record_binding.h"
-#include "player/backend/apply_rewards.h"
 #include "records/functions/quests.h"
 
 namespace Viza {

@@ -2,10 +2,10 @@
 
 #include "core/debug_extension.h"
 #include "engine/format.h"
+#include "player/backend/apply_rewards.h"
 #include "player/backend/call_server_function.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
-#include "player/backend/apply_rewards.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/clans/chat_manager.h"
@@ -76,7 +76,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
     if (player.season.PassQuori && ClanComponent::Joined())
       ChatManager::instance()->SendPurchasedPassQuorinMessage();
     const PlayerSeasonResetData& reset = reply.result;
-    if (reset.Reset()) {
+    if (reset.HasLostTrophies()) {
       DebugExtension::LogSeason(Format("Reset:[{0}] to {1}.", reset.PreTrophy, reset.ResetTrophy));
       Run(show, reset);
       player.ResetTrophy(reset);

@@ -24,11 +24,11 @@ void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, E
 /// Buys as many crowns as one tier requires.
 void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError = {});
 
-/// After a season has ended, closes it for the player and passes their result to `show`. Doesn't call `show`
-/// if they have no result or no points.
+/// After a season has ended, closes it for the player and passes their result to `showResult`. Doesn't call
+/// `showResult` if they have no result or no points.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> showResult, ErrorAction onError);
-/// Enters the current season. If the player loses trophies by this, calls `show` before PlayerData has the
-/// lower trophy count. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
+/// Enters the current season. If the player loses trophies by this, calls `showReset` before PlayerData has
+/// the lower trophy count. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
 Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> showReset, ErrorAction onError);
 
 }  // namespace SeasonComponent

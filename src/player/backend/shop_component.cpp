@@ -4,8 +4,8 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
-#include "player/backend/record_binding.h"
 #include "player/backend/apply_rewards.h"
+#include "player/backend/record_binding.h"
 #include "records/functions/deals.h"
 
 namespace Viza {

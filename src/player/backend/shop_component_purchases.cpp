@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "player/backend/call_server_function.h"
 #include "player/backend/apply_rewards.h"
+#include "player/backend/call_server_function.h"
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
@@ -20,7 +20,7 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
 }
 
 /// Buys something for which the server returns a single AddedResult. If the offer can be bought only once,
-/// `mark` marks it as sold.
+/// `markAsSold` does that.
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished,

@@ -12,7 +12,7 @@ namespace Viza {
 struct Gain {
   // Chests, which are opened one after the other, or one group of other rewards. Can be empty.
   std::vector<AddedResult> results;
-  Vec2 from;             // where the amounts start flying to their counters
+  Vec2 from;                        // where the amounts start flying to their counters
   bool sortsTowersByRarity = true;  // whether the towers of a chest are sorted by rarity
   std::function<void()> onSeen = {};
 };

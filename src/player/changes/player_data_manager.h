@@ -127,8 +127,8 @@ class PlayerDataManager : public Referable {
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
-  std::optional<ManagedPlayerData>
-      m_displayedCounters;  // Refresh() displays the differences from these counters
+  /// Refresh() displays the differences from these counters.
+  std::optional<ManagedPlayerData> m_displayedCounters;
   std::optional<GameMode> m_lastGameMode;
   bool m_hasLostWithOwnDeck = false;
   Vec2 m_battleButtonPosition, m_coopButtonPosition;

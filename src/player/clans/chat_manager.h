@@ -113,14 +113,14 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   ChatClient m_client{*this};
   Status m_status = Status::Disconnected;
-  std::string m_accountId;  // the account that uses the chat
-  std::string m_token;      // authenticates the account; empty until received
+  std::string m_accountId;     // the account that uses the chat
+  std::string m_token;         // authenticates the account; empty until received
   double m_nextConnectAt = 0;  // game time of the next attempt to connect
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_awaitingDeliveryCount =
-      0;  // number of messages in m_queue that are sent, but not delivered back yet
+  /// Number of messages in m_queue that are sent, but not delivered back yet.
+  std::size_t m_awaitingDeliveryCount = 0;
   // Its use count is above 1 while a request for a page is waiting for its first reply.
   std::shared_ptr<char> m_pageRequestMarker = std::make_shared<char>();
   RoutineHandle m_newestPageRoutine;

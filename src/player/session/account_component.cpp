@@ -19,8 +19,9 @@ static std::string CurrentLanguageNumber() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
-/// Calls a server function, and reads the account again if `flag` is set in the reply. Also reads it again if
-/// there was no reply: the function may have changed the account, and a second call wouldn't report that.
+/// Calls a server function, and reads the account again if `mustRefresh` is set in the reply. Also reads it
+/// again if there was no reply: the function may have changed the account, and a second call wouldn't report
+/// that.
 template <class Function>
 static void CallThenRefreshIfNeeded(const Function& function, bool Function::Reply::*mustRefresh,
                                     const RequestCallback& end) {

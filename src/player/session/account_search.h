@@ -10,14 +10,14 @@ namespace Viza {
 
 /// Searches for the player's account when it isn't known how they sign in, for example because the server's
 /// address has changed or the preferences were lost. The device and each provider may open different
-/// accounts, and the player wants the one that they played last. AuthManager tries each sign-in method
-/// that the search returns, and reports the results to the search.
+/// accounts, and the player wants the one that they played last. AuthManager tries each sign-in method that
+/// the search returns, and reports the results to the search.
 class AccountSearch {
  public:
   /// Starts the search. Returns false if it isn't necessary or possible.
   bool TryStart();
-  /// Starts a search after the known sign-in method has failed. For example, the server may have been
-  /// reset to an older state. Returns false if there is no other method, or if a search was made already.
+  /// Starts a search after the known sign-in method has failed. For example, the server may have been reset
+  /// to an older state. Returns false if there is no other method, or if a search was made already.
   bool TryStartAfterFailedSignIn();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsRunning() const { return m_isRunning; }
@@ -30,7 +30,7 @@ class AccountSearch {
   void AddFoundAccount(Authtypes signInMethod, const std::string& playFabId) {
     m_foundAccounts.push_back({signInMethod, playFabId});
   }
-  std::function<void()> reportBan;  // set if an account is banned; reports the ban
+  std::function<void()> reportBan;     // set if an account is banned; reports the ban
   bool hasSignInMethodFailed = false;  // a sign-in method has failed, so another one is tried
 
   /// The providers for which the data folder contains a key of the player (provider_keys.h).

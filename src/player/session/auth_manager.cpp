@@ -130,7 +130,7 @@ void AuthManager::SignInWithDevice() {
 // ---- Running sign-ins and links, the start and end of the session, and messages
 
 /// Notes that a sign-in, link or sign-out is running. Returns false if another one is already running and
-/// `mustWait` is set.
+/// `failIfBusy` is set.
 bool AuthManager::TryBeginSignInChange(bool failIfBusy) {
   return !std::exchange(pendingLoggingIn, true) || !failIfBusy;
 }

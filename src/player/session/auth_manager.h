@@ -34,7 +34,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool IsNewUser = false;
   void SetTutorialComplete();
   bool preloadsPictures = true;  // false for bots, which don't need to download any
-  bool IsUnknownError = false;  // the device has no id with which it could sign in
+  bool IsUnknownError = false;   // the device has no id with which it could sign in
   std::string UnknownReason;
 
   /// Stops the sign-in and the reading of the account, and marks the player's data as not loaded.

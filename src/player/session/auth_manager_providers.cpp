@@ -111,21 +111,22 @@ void AuthManager::StoreFacebookToken() {
 void AuthManager::PlayFabLinkOrLoginWithFacebook() {
   Track("PlayFabLinkOrLoginWithFacebook");
   if (isLinking) {
-    authService.Link(Authtypes::Facebook,
-                     {.onNewTokenRequired =
-                          [this] {
-                            ClearFacebookToken();
-                            Facebook().SignOut();
-                            RenewTokenOnce(Authtypes::Facebook, AccountErrorCode::InvalidFacebookToken,
-                                           [this] { RequestLoginFacebook(); });
-                          },
-                      .onAccountAlreadyLinked =
-                          [this] {
-                            OnAccountAlreadyLinked.Raise();
-                            AskWhichAccount(Authtypes::Facebook, [this] {
-                              if (TryBeginSignInChange(true)) authService.AuthenticateFacebook();
-                            });
-                          }});
+    authService.Link(Authtypes::Facebook, {.onNewTokenRequired =
+                                               [this] {
+                                                 ClearFacebookToken();
+                                                 Facebook().SignOut();
+                                                 RenewTokenOnce(Authtypes::Facebook,
+                                                                AccountErrorCode::InvalidFacebookToken,
+                                                                [this] { RequestLoginFacebook(); });
+                                               },
+                                           .onAccountAlreadyLinked =
+                                               [this] {
+                                                 OnAccountAlreadyLinked.Raise();
+                                                 AskWhichAccount(Authtypes::Facebook, [this] {
+                                                   if (TryBeginSignInChange(true))
+                                                     authService.AuthenticateFacebook();
+                                                 });
+                                               }});
   } else {
     authService.Authenticate(Authtypes::Facebook);
   }

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Measures how long the player has been waiting, for example behind a spinner. After some seconds,
-/// Update shows a message about the problem. Later, the timeout expires.
+/// Measures how long the player has been waiting, for example behind a spinner. After some seconds, Update
+/// shows a message about the problem. Later, the timeout expires.
 class CoverTimeout {
  public:
   /// Call this when the wait begins, and when there is progress.

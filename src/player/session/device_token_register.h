@@ -1,8 +1,8 @@
 #pragma once
 
-/// Registers the device's push token with the account service if it has changed since the last registration.
 namespace Viza::DeviceTokenRegister {
 
+/// Registers the device's push token with the account service if it has changed since the last registration.
 /// Doesn't request a new token from the push service.
 void RefreshDeviceToken();
 

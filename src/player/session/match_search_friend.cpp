@@ -88,8 +88,8 @@ RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
   if (!found || !found->success) return RequestResult::NoReply;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_roomWaitStartedAt =
-        CappedRealTime();  // restarts the timeout of HasLostConnection(), because the server has replied
+    // Restarts the timeout of HasLostConnection(), because the server has replied.
+    m_roomWaitStartedAt = CappedRealTime();
     return CappedRealTime() < m_waitForFriendUntil ? RequestResult::NoReply : RequestResult::Refused;
   }
   if (found->data.check) return SelectFriendRoom(roomIdForWithFriend, found->data.region);

@@ -20,7 +20,7 @@
 namespace Viza {
 
 static constexpr float kPollIntervalSeconds = 0.05f;
-static constexpr float kHandshakeTimeoutSeconds = 15;  // in seconds; bots need time to choose their deck
+static constexpr float kHandshakeTimeoutSeconds = 15;  // bots need time to choose their deck
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -86,7 +86,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!IsHandshakeRunning()) co_return;
 
   if (m_match.adaptBotToOpponent) {
-    // In seconds. Limited, because the opponent may be waiting for this player in the same way.
+    // Limited, because the opponent may be waiting for this player in the same way.
     constexpr float kMaxWaitSeconds = 5;
     const double end = CappedRealTime() + kMaxWaitSeconds;
     co_await WaitUntilPartner(

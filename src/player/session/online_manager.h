@@ -53,7 +53,7 @@ class OnlineManager : public RoomCallbacks {
   /// Like Reset, for a change or deletion of the account. First discards the client's identity for the rooms,
   /// and disconnects from them.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // true after these functions, until StartOrResumeSession()
+  bool isReset = false;                 // true after these functions, until StartOrResumeSession()
   bool isAccountUsedElsewhere = false;  // another client uses the account; the first scene informs the player
   std::string resetScene = "HomeScene";
   /// Call this before the sign-in. The session then uses this region, even if others are nearer.
@@ -89,13 +89,12 @@ class OnlineManager : public RoomCallbacks {
   /// already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
-  bool HasSearchLostConnection()
-      const;                       // the search has lost its connection, or takes too long to establish one
-  Ref<MatchSearch> search;         // the current or last search
+  /// Whether the search has lost its connection, or takes too long to establish one.
+  bool HasSearchLostConnection() const;
+  Ref<MatchSearch> search;  // the current or last search
 
   // ---- The player's place in a battle
-  /// Call this once the battle's scene is open. `searchedSince` is when the search began, in Unix seconds, or
-  /// 0.
+  /// Call this once the battle's scene is open. `searchStartedAt` is in Unix seconds, or 0.
   void OnBattleOpened(int searchStartedAt);
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);

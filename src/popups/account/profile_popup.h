@@ -43,7 +43,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
   Ref<SceneObject> clanTapHint;  // shows that the player can tap the clan to open it
-  Ref<SceneObject> passObject;  // shown if the player has the season pass
+  Ref<SceneObject> passObject;   // shown if the player has the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
   // `minePanel` is only shown on the player's own profile, `othersPanel` only on those of others.
   std::vector<Ref<SceneObject>> minePanel, othersPanel;

@@ -1,7 +1,7 @@
 #include "popups/clans/edit_clan_popup.h"
 
-#include "popups/clans/clan_settings_form.h"
 #include "popups/clans/clan_request.h"
+#include "popups/clans/clan_settings_form.h"
 
 namespace Viza {
 

@@ -17,8 +17,8 @@ BossType ExtractMajorBossType(const std::vector<BossType>& bosses) {
   for (const BossType majorBoss : kMajorBosses)
     if (std::ranges::count(bosses, majorBoss) > 0) return majorBoss;
   const auto frequencyOf = [&](BossType boss) { return std::ranges::count(bosses, boss); };
-  const auto mostFrequent =
-      std::ranges::max_element(bosses, {}, frequencyOf);  // the first one in case of a tie
+  // The first one in case of a tie.
+  const auto mostFrequent = std::ranges::max_element(bosses, {}, frequencyOf);
   return mostFrequent == bosses.end() ? BossType::None : *mostFrequent;
 }
 

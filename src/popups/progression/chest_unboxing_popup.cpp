@@ -29,12 +29,13 @@ static constexpr std::size_t kCardsPerPage = 12;
 
 static Rarity RarityOf(const AddedTower& tower) { return RarityRule::GetRarity(tower.towerType); }
 
-/// Returns the towers and kings of a chest in the order in which they appear. With `sortsTowersByRarity`,
-/// towers are sorted by rarity. With `areLegendsLast`, legends come after the kings.
-static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest, bool isSorted,
+/// Returns the towers and kings of a chest in the order in which they appear. With `sortsByRarity`, towers
+/// are sorted by rarity. With `areLegendsLast`, legends come after the kings.
+static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const AddedResult& chest,
+                                                                     bool sortsByRarity,
                                                                      bool areLegendsLast) {
   std::vector<AddedTower> towers = chest.towers;
-  if (isSorted) std::ranges::stable_sort(towers, {}, RarityOf);
+  if (sortsByRarity) std::ranges::stable_sort(towers, {}, RarityOf);
   const auto legends = areLegendsLast ? std::ranges::find(towers, Rarity::Legend, RarityOf) : towers.end();
   std::vector<std::variant<AddedTower, AddedKingTower>> cards(towers.begin(), legends);
   cards.insert(cards.end(), chest.kingTowers.begin(), chest.kingTowers.end());
@@ -68,18 +69,18 @@ void ChestUnboxingPopup::OnCreated() {
   boxList->OnAllItemViewed.Add(this, [this] { skipButton->SetActive(false); });
 }
 
-void ChestUnboxingPopup::SetContent(ChestType chestType, AddedResult added, bool sorting) {
+void ChestUnboxingPopup::SetContent(ChestType chestType, AddedResult added, bool sortsByRarity) {
   added.chestId = NameOf(chestType);
-  SetContents({std::move(added)}, sorting);
+  SetContents({std::move(added)}, sortsByRarity);
 }
 
-void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sorting) {
+void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sortsByRarity) {
   AppService::Tracking().Event(
       "ChestUnboxingPopup", {{"class", "ChestUnboxingPopup"}, {"function", "SetContent"}, {"flow", "START"}});
   m_contents = std::move(contents);
   m_chestIndex = 0;
   m_isShowingResult = false;
-  m_isSorted = sorting;
+  m_sortsByRarity = sortsByRarity;
   std::vector<ChestType> types;
   for (const AddedResult& chest : m_contents) types.push_back(ChestTypeHelper::GetChestType(chest.chestId));
   progress->BindChests(types);
@@ -159,7 +160,7 @@ void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
   const auto subtractCards = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;
   };
-  for (const auto& card : CardsOf(chest, m_isSorted, m_isSorted)) {
+  for (const auto& card : CardsOf(chest, m_sortsByRarity, m_sortsByRarity)) {
     if (const auto* tower = std::get_if<AddedTower>(&card))
       AddBox().SetAsViza(*tower, subtractCards(hidden.towers, *tower, &AddedTower::towerType));
     if (const auto* king = std::get_if<AddedKingTower>(&card))
@@ -242,7 +243,7 @@ void ChestUnboxingPopup::ShowResult() {
   for (const RewardAmountField& reward : kRewardAmountFields)
     if (all.*reward.amount > 0) AddCard().SetAsCurrency(reward.type, all.*reward.amount);
   const bool hasSingleChest = m_contents.size() == 1;
-  for (const auto& card : CardsOf(all, m_isSorted, m_isSorted && hasSingleChest)) {
+  for (const auto& card : CardsOf(all, m_sortsByRarity, m_sortsByRarity && hasSingleChest)) {
     if (const auto* tower = std::get_if<AddedTower>(&card)) AddCard().SetAsViza(*tower);
     if (const auto* king = std::get_if<AddedKingTower>(&card)) AddCard().SetAsKing(*king);
   }

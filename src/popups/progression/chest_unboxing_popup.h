@@ -19,9 +19,9 @@ class UIPageController;
 /// contents of all chests together.
 class ChestUnboxingPopup : public FullPopup {
  public:
-  /// With `sorting`, the rarest towers come last.
-  void SetContent(ChestType chestType, AddedResult added, bool sorting = true);
-  void SetContents(std::vector<AddedResult> contents, bool sorting = true);
+  /// With `sortsByRarity`, the rarest towers come last.
+  void SetContent(ChestType chestType, AddedResult added, bool sortsByRarity = true);
+  void SetContents(std::vector<AddedResult> contents, bool sortsByRarity = true);
 
   /// Continues with the next box, the next chest or the result. After the result it closes the popup.
   void OnNextPressed();
@@ -55,9 +55,9 @@ class ChestUnboxingPopup : public FullPopup {
   std::vector<Ref<TempDirectionItem>> m_boxes;
   std::vector<Ref<ResultCard>> m_cards;  // reused, as the popup is pooled
   std::vector<AddedResult> m_contents;
-  std::size_t m_chestIndex = 0,
-              m_usedCardCount = 0;  // the index of the open chest, and the number of cards in use
-  bool m_isShowingResult = false, m_isSorted = true;
+  // The index of the open chest, and the number of cards in use.
+  std::size_t m_chestIndex = 0, m_usedCardCount = 0;
+  bool m_isShowingResult = false, m_sortsByRarity = true;
   MinimumDisplayTime m_readingTime;  // keeps the result visible for a moment
   RoutineHandle m_opening;
   COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,

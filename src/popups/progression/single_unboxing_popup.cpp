@@ -56,8 +56,8 @@ Routine SingleUnboxingPopup::PlayRarityHintAndRevealCard() {
 }
 
 void SingleUnboxingPopup::RevealCard() {
-  constexpr float kMinSecondsShown = 0.8f,
-                  kMinSecondsLegendShown = 1.2f;  // seconds until the popup can be closed
+  // Seconds until the popup can be closed.
+  constexpr float kMinSecondsShown = 0.8f, kMinSecondsLegendShown = 1.2f;
   box->SetActive(false);
   card->Object().SetActive(true);
   opened->SetActive(true);

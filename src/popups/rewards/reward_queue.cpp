@@ -33,11 +33,11 @@ static void MergeTowers(std::vector<AddedTower>& all, const std::vector<AddedTow
 }
 
 void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
-                  bool isSorted) {
+                  bool sortsTowersByRarity) {
   constexpr std::ptrdiff_t kMaxTowersPerPopup = 12;  // towers per popup
   const std::size_t sizeBefore = RewardQueue().size();
   const auto add = [&](std::vector<AddedResult> grouped) {
-    RewardQueue().push_back({std::move(grouped), from, isSorted});
+    RewardQueue().push_back({std::move(grouped), from, sortsTowersByRarity});
   };
   std::vector<AddedResult> chests;
   AddedResult all;

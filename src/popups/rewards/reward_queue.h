@@ -17,7 +17,7 @@ namespace Viza {
 /// to their counters. During a battle, the rewards are queued until the player is back in the lobby. `onSeen`
 /// is called at the end. `sortsTowersByRarity` sorts the towers of a chest by rarity.
 void QueueRewards(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},
-                  bool isSorted = true);
+                  bool sortsTowersByRarity = true);
 
 /// Like QueueRewards(), for rewards that may include limited editions, which `towerInfos` lists. Amounts fly
 /// from `effectFrom` if `target` is visible, otherwise from `effectFromIfNotTarget`.

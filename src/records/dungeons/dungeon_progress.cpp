@@ -116,8 +116,8 @@ int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dunge
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId) {
   return FindCount(IsClan(dungeonId) ? player.completedClan : player.completedWeekly, dungeonId);
 }
-int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view weeklyDungeonId) {
-  return FindCount(player.rewardedWeekly, weeklyDungeonId);
+int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId) {
+  return FindCount(player.rewardedWeekly, dungeonId);
 }
 
 int CountClearsWithReward(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {

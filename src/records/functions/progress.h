@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(WinnerBoostReply, (), (coin, boostFactor, winnerBoostSlots
 
 struct WinnerBoost {
   static constexpr int kOfferLifetimeSeconds = 15 * 60;  // seconds after the duel
-  std::string version;                         // the game's version
+  std::string version;                                   // the game's version
   SERVER_CALL(WinnerBoost, WinnerBoostReply, version)
 };
 

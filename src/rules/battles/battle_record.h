@@ -11,7 +11,7 @@ namespace Viza {
 struct RecordedSide {
   std::string user;
   RoomTable roomProperties;  // the properties of this side in the room
-  bool isInactive = false;  // disconnected, but still a member of the room
+  bool isInactive = false;   // disconnected, but still a member of the room
   std::int64_t maxDPS = 0;
 };
 

@@ -27,9 +27,9 @@ std::string MakeInitLevelText(std::int32_t roomHash, int level);
 /// Returns the level from a text of MakeInitLevelText(), or `Entered` if the text is from another room.
 int ParseInitLevel(std::string_view text, std::int32_t roomHash);
 
-/// How many of the five steps the member has completed: cleared, level 1, initialised, level 2, ready. Each
-/// step waits for the other player's previous one, so honest clients are never two steps apart. Returns 0 for
-/// a combination of properties that no step produces.
+/// How many of the five steps the member has completed: cleared, level `Cleared`, initialised, level
+/// `Published`, ready. Each step waits for the other player's previous one, so honest clients are never two
+/// steps apart. Returns 0 for a combination of properties that no step produces.
 int CountCompletedSteps(const RoomTable& member, std::int32_t roomHash);
 
 }  // namespace Viza::HandshakeRule

@@ -11,8 +11,8 @@ namespace Viza {
 struct PropertyInfo {
   Writer writer;
   Handshake handshake;
-  RoomValue startValue;       // null if the property has no start value, or if it depends on the player
-  std::size_t type;           // index of the type in RoomValue
+  RoomValue startValue;        // null if the property has no start value, or if it depends on the player
+  std::size_t type;            // index of the type in RoomValue
   std::size_t maxBytes = 256;  // maximum size in bytes when sent
 
   /// Returns whether the value has the right type and isn't too large. Also returns true for null, which
@@ -23,8 +23,8 @@ struct PropertyInfo {
 struct PropertyNameHash : std::hash<std::string_view> {
   using is_transparent = void;
 };
-using PropertyInfos =
-    std::unordered_map<std::string, PropertyInfo, PropertyNameHash, std::equal_to<>>;  // by name
+// The key is the property's name.
+using PropertyInfos = std::unordered_map<std::string, PropertyInfo, PropertyNameHash, std::equal_to<>>;
 
 const PropertyInfos& GetMemberPropertyInfos();
 const PropertyInfos& GetRoomPropertyInfos();

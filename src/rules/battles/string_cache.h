@@ -107,8 +107,8 @@ inline constexpr PropertyKey<int> Trophy{"trophy", ByMemberCorrected, AwaitAnyVa
     LoseCount{"loseCount", ByMemberCorrected, AwaitAnyValue},
     WinStreak{"winStreak", ByMemberCorrected, AwaitAnyValue},
     CriticalDamage{"critical", ByMemberCorrected, AwaitAnyValue, 0, {.max = 1'000'000}};
-inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", ByMemberBeforeBattle,
-                                                AwaitAnyValue};  // own id, other player's id
+// The member's own id, and the other player's.
+inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", ByMemberBeforeBattle, AwaitAnyValue};
 inline constexpr PropertyKey<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", ByMemberBeforeBattle,
                                                             Removed},
     IsPassQuorinPropertyKey{"isPassQuorin", ByMemberCorrected, Removed},
@@ -137,8 +137,8 @@ constexpr PropertyName MakeCellKey(std::string_view prefix, int row, int column)
 
 // ---- Progress of the handshake, and connection quality
 inline constexpr PropertyKey<std::string> InitLevel{"initLevel", ByMember};  // see handshake.h
-inline constexpr PropertyKey<int> Ready{kBattleLoadedKey, ByMember,
-                                        AwaitStartValue};  // 1 once the battle's scene is loaded
+// 1 once the battle's scene is loaded.
+inline constexpr PropertyKey<int> Ready{kBattleLoadedKey, ByMember, AwaitStartValue};
 // "rtt": the round-trip time. "stt": when it was reported. Both are in milliseconds.
 inline constexpr PropertyKey<RoomTable> Ping{"ping", ByMember};
 // 1 if the member's client stalled the battle while it was the master.
@@ -148,11 +148,11 @@ inline constexpr PropertyKey<int> StalledBattleKey{"heldUp", ByServer};
 
 inline constexpr PropertyKey<std::string> GameStateKey{"gsi", ByMaster};  // a GameStateInfo as JSON
 inline constexpr PropertyKey<RoomTable> PauseKey{"pause", ByMember}, ResultKey{"result", ByMember};
-inline constexpr PropertyKey<std::string> MirrorDeckKey{"gmi",
-                                                        ByRoomCreator};  // a MirrorModeDeckInfo as JSON
+// A MirrorModeDeckInfo as JSON.
+inline constexpr PropertyKey<std::string> MirrorDeckKey{"gmi", ByRoomCreator};
 inline constexpr PropertyKey<std::string> MasterSceneKey{kMasterSceneKey, ByMaster};
-inline constexpr PropertyKey<bool> BattleStartedKey{kBattleStartedKey,
-                                                    ByServer};  // all members have loaded the battle
+// Whether all members have loaded the battle.
+inline constexpr PropertyKey<bool> BattleStartedKey{kBattleStartedKey, ByServer};
 inline constexpr PropertyKey<std::string> RoomNameKey{kRoomNameKey, ByServer};
 inline constexpr PropertyKey<int> InstallationUniqueIdKey{"installationKey", ByMember};
 

@@ -12,7 +12,7 @@ inline constexpr int vizaFieldRowForKingTower = 9;  // a king's row in `FieldPos
 inline constexpr int handVizaCount = 5;             // towers in a hand or deck
 inline constexpr int kingTowerCount = 1;
 inline constexpr int maxDotCount = 7;
-inline constexpr int maxVizaUpgradeLevel = 5;                      // the highest power-up level in a battle
+inline constexpr int maxVizaUpgradeLevel = 5;  // the highest power-up level in a battle
 inline constexpr std::size_t kMaxPowerUps = maxVizaUpgradeLevel - 1;  // level 1 is free
 inline constexpr int MaxSP = 1'000'000'000;
 

@@ -6,8 +6,8 @@
 namespace Viza {
 
 static constexpr std::size_t kMaxPendingPasswords = 1'000;
-static constexpr std::size_t kMaxPendingPasswordsPerNetwork =
-    8;  // checking eight passwords takes less than a second
+// Checking this many passwords takes less than a second.
+static constexpr std::size_t kMaxPendingPasswordsPerNetwork = 8;
 
 /// Returns an empty string if there is too little memory.
 static std::string HashOrCheck(const std::string& password, const std::string& stored) {

@@ -15,7 +15,7 @@ class ReplyCache {
  public:
   explicit ReplyCache(Database& database);
 
-  /// Returns the remembered reply, or the result of `answer`. Call it within the transaction that does the
+  /// Returns the remembered reply, or the result of `handle`. Call it within the transaction that does the
   /// work.
   JsonValue HandleOnce(const Caller& caller, const ServiceRequest& request,
                        const std::function<JsonValue()>& handle);

@@ -127,8 +127,8 @@ bool ChatService::TryAcceptAnnouncement(const std::string& clan, CommandMessageT
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
   };
-  return std::erase_if(m_pendingAnnouncements, isAnnouncedDeparture) >
-         0;  // several, if the player left, came back and left again
+  // There are several if the player left, came back and left again.
+  return std::erase_if(m_pendingAnnouncements, isAnnouncedDeparture) > 0;
 }
 
 /// Announces departures that no client has announced. Each announcement gets a different time, because

@@ -18,10 +18,10 @@ struct ChatSpeaker {
   const ClanMember* FindSelf() const { return FindMember(person.account); }
 };
 
-/// `text` is a chat message as JSON. Returns its command, or None for an ordinary message. Returns nullopt if
-/// the message is invalid or the author may not send it, for example because its command doesn't match the
-/// state of the clan. Replaces an outdated nickname in `text`.
-std::optional<CommandMessageTypes> ValidateAndCorrectChatText(const ChatSpeaker& speaker, std::string& text);
+/// `json` is a chat message. Returns its command, or None for an ordinary message. Returns nullopt if the
+/// message is invalid or the author may not send it, for example because its command doesn't match the state
+/// of the clan. Replaces an outdated nickname in `json`.
+std::optional<CommandMessageTypes> ValidateAndCorrectChatText(const ChatSpeaker& speaker, std::string& json);
 
 /// Returns a chat message that announces the departure, with the speaker as its sender. `millisecond` becomes
 /// part of the message's time.

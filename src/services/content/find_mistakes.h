@@ -10,8 +10,7 @@ class ContentFiles;
 
 /// Finds mistakes in the content, such as a price of 0, a goal out of reach, or files that don't fit
 /// together. Returns a line for each mistake, with the file, the place and what was expected there.
-/// `generatedContentFolder` provides the waves and pictures that the build has generated; null if there are
-/// none.
+/// `generatedContent` provides the waves and pictures that the build has generated; null if there are none.
 std::vector<std::string> FindMistakes(const TitleData& title, const ServiceTables& tables,
                                       const ContentFiles* generatedContent);
 

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Adds the rewards of `known` whose ids are missing in `shop`. They go before the others.
+/// Adds the rewards of `promised` whose ids are missing in `shop`. They go before the others.
 static void AddMissing(Shop& shop, const Shop& promised) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {

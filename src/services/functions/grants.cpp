@@ -11,8 +11,8 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/tower_records.h"
-#include "services/random_picks.h"
 #include "services/functions/deals/emoticon_deal.h"
+#include "services/random_picks.h"
 
 namespace Viza {
 

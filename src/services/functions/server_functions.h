@@ -56,11 +56,11 @@ class ServerFunctions {
   /// The types of each function's request and reply, by its name.
   static const std::map<std::string_view, CallTypes>& GetCallTypes();
 
-  template <class Asked>
-  static bool Register(typename Asked::Reply (*handle)(FunctionCall&, const Asked&)) {
-    return Add(Asked::kName, CallTypesOf<Asked, typename Asked::Reply>(),
+  template <class Request>
+  static bool Register(typename Request::Reply (*handle)(FunctionCall&, const Request&)) {
+    return Add(Request::kName, CallTypesOf<Request, typename Request::Reply>(),
                [handle](FunctionCall& call, const JsonValue& json) {
-                 const Asked request = Read<Asked>(json);
+                 const Request request = Read<Request>(json);
                  if constexpr (requires { request.price; }) call.shownPrice = request.price;
                  return std::get<JsonObject>(ToJson(handle(call, request)));
                });

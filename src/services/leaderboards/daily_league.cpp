@@ -8,10 +8,10 @@
 #include "rules/constants/lobby.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
-#include "services/random_picks.h"
 #include "services/functions/mail/mails.h"
-#include "services/leaderboards/player_row.h"
 #include "services/leaderboards/country_of_name.h"
+#include "services/leaderboards/player_row.h"
+#include "services/random_picks.h"
 #include "services/service_tables.h"
 
 namespace Viza {
@@ -91,8 +91,8 @@ PlayerData_Leaderboard DailyLeague::EnsureEntered(FunctionCall& call) {
 
 /// Marks the player as paid. Deletes the league only when all its players are paid, because each rank depends
 /// on the results of all players.
-void DailyLeague::MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& name) {
-  const LeagueGroup group = ParseGroupName(name);
+void DailyLeague::MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& groupName) {
+  const LeagueGroup group = ParseGroupName(groupName);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
   m_database.Run("UPDATE league SET paid=1 WHERE player=? AND day=?", player, day);
   m_database.Run(

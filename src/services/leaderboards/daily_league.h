@@ -27,7 +27,7 @@ class DailyLeague {
 
  private:
   void MailPrizeAndUpdateBoost(FunctionCall& call, const PlayerData_Leaderboard& last);
-  void MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& group);
+  void MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::string& groupName);
 
   Database& m_database;
 };

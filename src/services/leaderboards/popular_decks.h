@@ -14,8 +14,8 @@ namespace Viza {
 /// page that shows the most played decks.
 class PopularDecks {
  public:
-  /// The page's pictures come from the subfolder "pictures" of `generatedContentFolder`. If a picture is
-  /// missing, the page only shows the name.
+  /// The page's pictures come from the subfolder "pictures" of `generatedContent`. If a picture is missing,
+  /// the page only shows the name.
   PopularDecks(Database& database, const std::filesystem::path& generatedContent);
 
   void AddBattle(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);

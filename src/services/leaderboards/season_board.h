@@ -29,8 +29,8 @@ class SeasonBoard {
   const SeasonStandings m_standings;
   const int m_season;
   const bool m_isBeginner;
-  std::vector<SeasonBoardRow>
-      m_rowsWithRivals;  // all places; if empty, the places are read from `m_standings`
+  /// All places; if empty, the places are read from `m_standings`.
+  std::vector<SeasonBoardRow> m_rowsWithRivals;
 };
 
 }  // namespace Viza

@@ -258,8 +258,8 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 /// Acts like a beginner: merges any two dice that fit, powers up any tower, or buys a die.
 void PlayAdvisor::ActAtRandom() {
   constexpr std::uint32_t kPowersUpOneIn = 3;
-  m_summonPoints =
-      ClampNumber(m_snapshot.player.soul);  // ignores `soulPenalty`, because a beginner saves no points
+  // Ignores `soulPenalty`, because a beginner saves no points.
+  m_summonPoints = ClampNumber(m_snapshot.player.soul);
   const bool isFull = CountFreeSlots() == 0;
   const bool seesPairs = m_random.Below(static_cast<std::uint32_t>(2 * m_slotCount)) < m_dice.size();
   if ((isFull || seesPairs) && TryMergeAny()) return;

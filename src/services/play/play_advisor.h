@@ -19,9 +19,9 @@ class RandomSource;
 class PlayAdvisor {
  public:
   struct Handicaps {
-    float epsilon = 0;              // how often it acts at random, from 0 to 1
-    int soulPenalty = 0;            // summon points that it can't spend, unless it acts at random
-    int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
+    float epsilon = 0;                 // how often it acts at random, from 0 to 1
+    int soulPenalty = 0;               // summon points that it can't spend, unless it acts at random
+    int dodgeProb = 100;               // the percentage of attacks on its dice that it notices
     std::size_t minDiceToPowerUp = 0;  // it powers up only with at least this many dice on the board
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& random);
@@ -43,7 +43,7 @@ class PlayAdvisor {
   };
 
   static double GetDPSPerPip(const HandTower& tower);  // expected damage per second of one pip
-  double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
+  double ValueOf(const Die& die) const;                // the damage that it deals, or an equivalent
   void CalculateAverages();
   bool IsInDanger() const;
   std::size_t CountFreeSlots() const;

@@ -7,9 +7,9 @@ namespace Viza {
 /// `pointsPerMergedPip`, the unit is one pip of an average damage dealer.
 struct SpecialTowerValue {
   VizaType type;
-  double pipValue;        // the value of each pip on the board
-  double dieValue = 0;    // an additional value of the die, for what it will become
-  double mergeValue = 0;  // an additional value of merging this die into another
+  double pipValue;             // the value of each pip on the board
+  double dieValue = 0;         // an additional value of the die, for what it will become
+  double mergeValue = 0;       // an additional value of merging this die into another
   int pointsPerMergedPip = 0;  // summon points for each pip that leaves the board
 };
 

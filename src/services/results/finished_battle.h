@@ -64,8 +64,8 @@ class FinishedBattle {
   BattleLimits MakeLimits(int seconds) const;
 
   RoomResult& m_result;
-  const int m_endedAt;      // Unix seconds
-  const int m_roomSeconds;  // since the room was created
+  const int m_endedAt;        // Unix seconds
+  const int m_roomSeconds;    // since the room was created
   const int m_battleSeconds;  // length of the battle itself, without pauses
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;

@@ -153,9 +153,9 @@ bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool h
         {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
   };
   // The dungeon may have expired while the player was looking for a partner. The game is still allowed then.
-  constexpr int kLongestSearch = 300;  // seconds
+  constexpr int kMaxSearchSeconds = 300;
   auto locked = lockedAt(result.RoomCreatedAt());
-  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.RoomCreatedAt() - kLongestSearch);
+  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.RoomCreatedAt() - kMaxSearchSeconds);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
   const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
   return locked == DungeonLockedReason::None && isNextLevel && isPaid;

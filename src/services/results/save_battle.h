@@ -20,8 +20,8 @@ bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool h
 /// call returns false. Always true for games with a friend and for other modes.
 bool ConsumePrizeTicket(Account& account, const RoomResult& result);
 /// Saves a battle's results for one player, in the account and the leaderboards. The client calculates the
-/// same rewards for its display. A void battle is only added to the list of past games. If `isProgress`, the
-/// battle also counts towards quests, achievements and the like.
+/// same rewards for its display. A void battle is only added to the list of past games. If
+/// `countsAsProgress`, the battle also counts towards quests, achievements and the like.
 void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                 bool countsAsProgress);
 

@@ -15,7 +15,8 @@ namespace Viza {
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
-  /// Connections with numbers below `others` aren't managed here. The room service sends to them with `send`.
+  /// Connections with numbers below `firstConnection` aren't managed here. The room service sends to them
+  /// with `send`.
   EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send);
   ~EmbeddedRooms();
 
@@ -23,10 +24,10 @@ class EmbeddedRooms {
   /// Runs a turn; call it before the clients' frames. `now` is in milliseconds of the server's clock.
   /// Messages that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);
-  /// Ends a connection as a broken network would. Connections are numbered from `others` (default: 0) in the
-  /// order of opening.
+  /// Ends a connection as a broken network would. Connections are numbered from `firstConnection` (default:
+  /// 0) in the order of opening.
   void Disconnect(int connection);
-  /// The room service. Pass it the messages and disconnections of the connections below `others`.
+  /// The room service. Pass it the messages and disconnections of the connections below `firstConnection`.
   RoomService& GetService() { return m_service; }
 
  private:

@@ -61,8 +61,8 @@ void FriendsRooms::DeleteExpiredCodes(std::int64_t now) {
   }
   for (int i = 0; i < kMaxDeletedPerCall && !m_codesByAge.empty(); ++i, m_codesByAge.pop_front()) {
     if (now - m_codesByAge.front().first <= kCodeLifetimeSeconds) return;
-    const auto room =
-        m_rooms.find(m_codesByAge.front().second);  // may also be a later room with the same code
+    // May also be a later room with the same code.
+    const auto room = m_rooms.find(m_codesByAge.front().second);
     if (room == m_rooms.end() || room->second.IsValid(now)) continue;
     if (const std::string& name = room->second.savedName; !name.empty()) DeleteRow(name);
     m_rooms.erase(room);

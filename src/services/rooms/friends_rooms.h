@@ -63,7 +63,7 @@ class FriendsRooms {
   struct Entry {
     FriendsRoom room;
     std::int64_t withoutRoomSince = 0;  // since when there has been no room with this code
-    std::set<std::string> users;  // the users who may enter
+    std::set<std::string> users;        // the users who may enter
     bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
     std::string savedName = {};
@@ -74,11 +74,11 @@ class FriendsRooms {
 
   Database& m_database;
   RandomSource& m_random;
-  std::unordered_map<std::string, Entry> m_rooms;            // the key is the code
-  std::deque<std::pair<std::int64_t, std::string>>
-      m_codesByAge;  // may include codes that are already deleted
-  std::vector<std::string>
-      m_restoredCodes;  // codes from before a restart, until the first call of DeleteExpiredCodes
+  std::unordered_map<std::string, Entry> m_rooms;  // the key is the code
+  /// May include codes that are already deleted.
+  std::deque<std::pair<std::int64_t, std::string>> m_codesByAge;
+  /// Codes from before a restart, until the first call of DeleteExpiredCodes.
+  std::vector<std::string> m_restoredCodes;
 };
 
 }  // namespace Viza

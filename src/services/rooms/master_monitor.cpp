@@ -12,8 +12,8 @@ namespace Viza {
 static constexpr std::int64_t kMessageDelayTolerance = 10'000;
 static constexpr std::int64_t kPhaseChangeTimeout = 3'000, kMaxFightDuration = 300'000;
 static constexpr std::int64_t kSlowFightDuration = 120'000;  // one fight in a thousand lasts longer
-static constexpr std::int64_t kMaxTimeWithoutMonsters =
-    5'000;  // longest allowed time between calls of OnMonstersChanged()
+// Longest allowed time between calls of OnMonstersChanged().
+static constexpr std::int64_t kMaxTimeWithoutMonsters = 5'000;
 
 void MasterMonitor::SetMaster(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;

@@ -39,11 +39,11 @@ class MasterMonitor {
   GameStateInfo m_phase;
   // the number of phase reports accepted from this master
   int m_reportCount = 0;
-  std::int64_t m_nextPhaseDueAt = 0;  // time by which the master must report the next phase
+  std::int64_t m_nextPhaseDueAt = 0;       // time by which the master must report the next phase
   std::int64_t m_monstersAppearUntil = 0;  // until this time, more monsters may appear
   std::int64_t m_monstersChangedAt = 0;
-  std::int64_t m_roundStartedAt =
-      0;  // since when this master is responsible for the current wave or boss round
+  /// Since when this master is responsible for the current wave or boss round.
+  std::int64_t m_roundStartedAt = 0;
 };
 
 }  // namespace Viza

@@ -10,13 +10,13 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kSearchTimeoutSeconds =
-    10;  // seconds without a request until a player counts as gone
-static constexpr std::int64_t kMatchLifetimeSeconds =
-    60;  // seconds until the matchmaker forgets two matched players
+// A player counts as gone after this time without a request.
+static constexpr std::int64_t kSearchTimeoutSeconds = 10;
+// The matchmaker forgets two matched players after this time.
+static constexpr std::int64_t kMatchLifetimeSeconds = 60;
 static constexpr std::int64_t kEnterTimeoutSeconds = 10;  // seconds for a matched player to enter the room
-static constexpr int kInitialMaxTrophyDifference = 200,
-                     kTrophyDifferencePerSecond = 100;  // allowed difference in trophies, and its growth
+// Allowed difference in trophies, and its growth.
+static constexpr int kInitialMaxTrophyDifference = 200, kTrophyDifferencePerSecond = 100;
 
 /// Whether two players are looking for the same kind of game. Their regions may differ.
 static bool IsSameKindOfGame(const RoomName& one, const RoomName& other) {
@@ -80,11 +80,11 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
 /// because a bot would come before a player with similar trophies. The maximum is less than the usual time
 /// until a bot comes.
 std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
-  constexpr std::int64_t kLongest = 4, kRoomsPerSecond = 10;
+  constexpr std::int64_t kMaxSeconds = 4, kRoomsPerSecond = 10;
   // Includes the battles that began in the last minute.
   const auto rooms =
       std::ranges::count_if(m_rooms, [&](const Room& room) { return IsSameKindOfGame(room.game, game); });
-  return std::min<std::int64_t>(kLongest, rooms / kRoomsPerSecond);
+  return std::min<std::int64_t>(kMaxSeconds, rooms / kRoomsPerSecond);
 }
 
 Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now) {
@@ -161,35 +161,35 @@ std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& regi
   return players;
 }
 
-void Matchmaker::Cancel(const std::string& user, const std::string& name, std::int64_t now) {
+void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t now) {
   const Room* room = FindRoomOf(user);
-  if (room && (name.empty() || room->name == name)) Leave(user, now);
+  if (room && (roomName.empty() || room->name == roomName)) Leave(user, now);
 }
 
-void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& name, std::int64_t now) {
+void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now) {
   constexpr int kMissedMatches = 2;
   const Room* room = FindRoomOf(user);
-  if (!room || room->name != name || room->hasBegun) return;
+  if (!room || room->name != roomName || room->hasBegun) return;
   RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatches);
   Leave(user, now);
 }
 
-bool Matchmaker::TryEnter(const std::string& user, const std::string& name) {
+bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) {
   for (Room& room : m_rooms) {
-    if (room.name != name || (room.master != user && room.guest != user)) continue;
+    if (room.name != roomName || (room.master != user && room.guest != user)) continue;
     (room.master == user ? room.master : room.guest).hasEntered = true;
     return true;
   }
   return false;
 }
 
-void Matchmaker::OnBattleStarted(const std::string& name) {
-  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+void Matchmaker::OnBattleStarted(const std::string& roomName) {
+  const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
   if (room != m_rooms.end()) room->hasBegun = true;
 }
 
-std::string Matchmaker::GetMasterAddress(const std::string& name) const {
-  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
+  const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
   return room == m_rooms.end() ? "" : room->master.address;
 }
 

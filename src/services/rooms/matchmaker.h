@@ -59,18 +59,18 @@ class Matchmaker {
   std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version) const;
   /// Removes players who no longer send requests, and guests who haven't entered their room in time.
   void RemoveExpired(std::int64_t now);
-  /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
-  /// room.
-  void Cancel(const std::string& user, const std::string& room, std::int64_t now);
+  /// Call it when the player stops looking for an opponent. If `roomName` isn't empty, this applies only to
+  /// that room.
+  void Cancel(const std::string& user, const std::string& roomName, std::int64_t now);
   /// Call it when either player leaves the room before the battle, if `user` has delayed the battle more than
   /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
-  void OnBattleDelayed(const std::string& user, const std::string& room, std::int64_t now);
+  void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
-  bool TryEnter(const std::string& user, const std::string& room);
+  bool TryEnter(const std::string& user, const std::string& roomName);
   /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
-  void OnBattleStarted(const std::string& room);
+  void OnBattleStarted(const std::string& roomName);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
-  std::string GetMasterAddress(const std::string& room) const;
+  std::string GetMasterAddress(const std::string& roomName) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
   /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached.
   std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
@@ -82,8 +82,8 @@ class Matchmaker {
     int trophy = 0;
     std::int64_t searchingSince = 0;  // when the player started looking for an opponent
     std::int64_t sentToRoomAt = 0;    // when the player was sent into this room
-    bool hasEntered = false;  // whether the player has entered the room
-    int lostOpponents = 0;    // how often an opponent has left or not arrived
+    bool hasEntered = false;          // whether the player has entered the room
+    int lostOpponents = 0;            // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {

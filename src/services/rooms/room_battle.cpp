@@ -288,8 +288,8 @@ RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable&
     RecordedSide recorded{.user = player.user,
                           .roomProperties = PropertiesOf(player),
                           .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
-                          .maxDPS = ResultValues::MaxDPS.Of(part).GetFrom(
-                              reported)};  // taken from the report: only clients measure it
+                          // Taken from the report: only clients measure it.
+                          .maxDPS = ResultValues::MaxDPS.Of(part).GetFrom(reported)};
     if (isAbandoned) recorded.roomProperties.Set(HP, 0);
     return recorded;
   };

@@ -20,8 +20,8 @@ struct RoomUpdate {
 };
 
 /// The battle of two players in a room, from its preparation to its end. The room reports its events to this
-/// class and applies the returned updates. The result depends mainly on these events, and on the phases
-/// and hit points that the master has reported. Times are in milliseconds of the server's clock.
+/// class and applies the returned updates. The result depends mainly on these events, and on the phases and
+/// hit points that the master has reported. Times are in milliseconds of the server's clock.
 class RoomBattle {
  public:
   explicit RoomBattle(const RoomState& room) : m_room(room) {}
@@ -117,8 +117,8 @@ class RoomBattle {
   const RoomState& m_room;
   // Seconds for which each player has delayed the start of the battle, by actor number.
   std::map<int, int> m_delaySeconds;
-  std::int64_t m_loadingSince = 0;  // when the master began to load the battle; 0 before that
-  std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before that
+  std::int64_t m_loadingSince = 0;       // when the master began to load the battle; 0 before that
+  std::int64_t m_begunAt = 0;            // when the battle began, with both players in it; 0 before that
   std::int64_t m_emptyMilliseconds = 0;  // the total time without players since the battle began
   std::vector<Player> m_players;
   MasterMonitor m_masterMonitor;

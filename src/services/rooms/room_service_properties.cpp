@@ -119,9 +119,9 @@ static bool ContainsAll(const RoomTable& content, const RoomTable& part) {
   });
 }
 
-/// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
-/// `Keeping::RemoveStored`, only removes kept events. Only the master may send or remove events, because they
-/// describe what is on the paths. Other members could also use up the memory for kept events.
+/// Sends an event to all members, and if requested, stores it for players who enter the room later. With
+/// `EventCaching::RemoveStored`, only removes stored events. Only the master may send or remove events,
+/// because they describe what is on the paths. Other members could also use up the memory for stored events.
 bool RoomService::Handle(Session& session, int, ToServer::RaiseEvent& request, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;

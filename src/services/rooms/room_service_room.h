@@ -16,8 +16,8 @@ struct RoomService::Room : RoomState {
 
   std::string creator;
   Quota::Reservation memoryReservation;  // counts the memory that the room uses
-  RoomOptions options;        // without the properties, which are in `RoomState::properties`
-  RoomTable initialProperties;  // the properties with which the room was created
+  RoomOptions options;                   // without the properties, which are in `RoomState::properties`
+  RoomTable initialProperties;           // the properties with which the room was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
   std::vector<Event> storedEvents;

@@ -29,7 +29,7 @@ class CollectionViza : public DeckViza {
   Ref<RarityBack> back;
   Ref<Label> newText;  // the text "New!!", shown if `count` is 0
   Ref<RedBadge> badge;
-  // The animator's flag `Focused` enlarges the card. Its state `RoomFull` is played after the player has put
+  // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put
   // another tower into this slot of the deck.
   Ref<Animator> animator;
   bool m_isFocused = false;

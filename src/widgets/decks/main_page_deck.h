@@ -26,8 +26,8 @@ class MainPageDeck : public BaseDeck {
   void ShowSkill(KingTowerType king);
 
   std::vector<Ref<SimpleViza>> dices;
-  Ref<Image> kingIcon,
-      kingEyelids;  // kingEyelids lets the king blink; it is absent in small views of the deck
+  Ref<Image> kingIcon;
+  Ref<Image> kingEyelids;  // let the king blink; absent in small views of the deck
   Ref<Label> criticalText;
   Ref<SceneObject> skillBadge, skillExplanation;  // absent in small views of the deck
   Ref<UIDeckSkillIcon> skillIcon;

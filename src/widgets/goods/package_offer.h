@@ -20,10 +20,10 @@ struct PackageOffer {
   std::string shopId;  // the offer's id; empty for the pass
   // the package's id in the store; empty if it costs one of the game's own currencies
   std::string productId;
-  std::string title;       // empty for the pass, which has a ribbon instead
-  std::string background;  // the name of a picture
-  std::string banner;      // the key of a remote picture that covers the background; may be empty
-  int valuable = 0;        // how many times its price the package is worth; 0: not displayed
+  std::string title;            // empty for the pass, which has a ribbon instead
+  std::string background;       // the name of a picture
+  std::string banner;           // the key of a remote picture that covers the background; may be empty
+  int valuable = 0;             // how many times its price the package is worth; 0: not displayed
   bool isOneTimeOffer = false;  // whether the package is displayed with the note "One-time offer"
   PriceType priceType{};
   int priceAmount = 0;

@@ -12,7 +12,7 @@ namespace Viza {
 class ShopElement : public Component {
  public:
   /// Sets the picture, the amount and the tooltip for a reward such as coins.
-  void SetReward(RewardType type, int amount);
+  void SetReward(RewardType type, int value);
   void SetAmount(int value, bool hideIcon = false);
   void OnClicked();
   void Preview() { SetReward(RewardType::Coin, 20'000); }

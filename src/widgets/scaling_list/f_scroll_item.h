@@ -11,7 +11,7 @@ namespace Viza {
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
-  /// `balanceValues` is 1 in the middle of the view, and falls to 0 with the distance from there.
+  /// `factor` is 1 in the middle of the view, and falls to 0 with the distance from there.
   virtual void OnUpdate(float /*factor*/) {}
   /// Called in each update in which the item is near the middle.
   virtual void OnItemViewed() {}
@@ -22,7 +22,7 @@ class FScrollItem : public Component {
   static constexpr float VIEWFACTOR = 0.2f;  // from this factor on, the item counts as viewed
 
   std::function<void()> OnViewSucceed;  // called when the item is viewed for the first time
-  /// Called by the list. `balanceValues` is the same as for IScrollItemLogic.
+  /// Called by the list. `factor` is the same as for IScrollItemLogic.
   void UpdateItem(float factor);
   /// Whether the item has been near the middle of the view.
   bool HasBeenViewed() const { return m_hasBeenViewed; }
@@ -39,7 +39,7 @@ class FScrollItem : public Component {
     scrollLogics.push_back(std::make_unique<T>(*this, std::forward<Arguments>(arguments)...));
   }
 
-  // The part that shakes. The item itself doesn't, because its position determines `balanceValues`.
+  // The part that shakes. The item itself doesn't, because its position determines `factor`.
   Ref<SceneObject> baseRect;
 
  private:

@@ -72,9 +72,9 @@ void TempDirectionItem::BringCardToFront() {
 }
 
 void TempDirectionItem::OpenItem() {
-  constexpr float kCardSeconds = 0.3f,
-                  kLegendSeconds = 0.8f;         // how long the card must stay visible, in seconds
-  BaseRect().SetActive(false);                   // hides the box
+  // How long the card must stay visible, in seconds.
+  constexpr float kCardSeconds = 0.3f, kLegendSeconds = 0.8f;
+  BaseRect().SetActive(false);  // hides the box
   BringCardToFront();
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();

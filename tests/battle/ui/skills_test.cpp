@@ -15,7 +15,7 @@ TEST_F(CanvasTest, SkillTakesEffectAndThenRecharges) {
   AddTemplate("OneClick", R"(
     <Object component="SoundManager">
       <Add component="ObjectPool" source-template="sound/SoundFx"/>
-      <Add component="PressFeel"/>
+      <Add component="PressFeedback"/>
       <SoundElement ref="soundElements" name="Button" max-simultaneous-count="1"/>
     </Object>)");
   SoundManager::SetOrigin({"OneClick"});

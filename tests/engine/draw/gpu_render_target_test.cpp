@@ -8,8 +8,8 @@
 namespace Engine {
 namespace {
 
-/// Returns the picture that `paint` draws, `side` pixels wide and high. SDL's software renderer draws
-/// into memory here, but is used like the renderer of a graphics card.
+/// Returns the picture that `paint` draws, `side` pixels wide and high. SDL's software renderer draws into
+/// memory here, but is used like the renderer of a graphics card.
 Bitmap PaintedBitmap(int side, const std::function<void(GpuRenderTarget&)>& paint) {
   Bitmap screen{side, side, std::vector<std::uint32_t>(static_cast<std::size_t>(side * side))};
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(screen.pixels.data(), side, side, 32, side * 4,

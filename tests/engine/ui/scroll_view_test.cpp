@@ -177,8 +177,8 @@ class RecyclingLists : public Scrolling {
  protected:
   NumberList& CreateList(const std::string& attributes = "") {
     AddTemplate("Row", R"x(<Object size="600 100"/>)x");
-    AddTemplate("Page",
-                R"x(<Canvas><NumberList name="list" size="600 600" row="Row" )x" + attributes + "/></Canvas>");
+    AddTemplate("Page", R"x(<Canvas><NumberList name="list" size="600 600" row="Row" )x" + attributes +
+                            "/></Canvas>");
     return *Instantiate("Page").Find("list")->Get<NumberList>();
   }
   static std::vector<int> Sequence(int first, int count, int step = 1) {

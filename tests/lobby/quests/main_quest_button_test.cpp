@@ -2,10 +2,10 @@
 
 #include "engine/ui/layout.h"
 #include "fixtures/in_the_lobby.h"
-#include "lobby/scene/guide_target_component.h"
-#include "lobby/scene/main_scene.h"
 #include "lobby/quests/quest_pointer.h"
 #include "lobby/quests/quest_type_extension.h"
+#include "lobby/scene/guide_target_component.h"
+#include "lobby/scene/main_scene.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 

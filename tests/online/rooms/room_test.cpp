@@ -4,8 +4,8 @@
 namespace Viza {
 namespace {
 
-const RoomPropertyKey kHitPointsKey(
-    "field00");  // A property that its owner and the master may write. Player A is the master.
+// A property that its owner and the master may write. Player A is the master.
+const RoomPropertyKey kHitPointsKey("field00");
 RoomEntry MakeHitPointsEntry(int hp) { return {kHitPointsKey.Name(), RoomValues{hp}}; }
 
 /// Records the callbacks of a client.

@@ -26,8 +26,8 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// As player A, opens a room for a friend. If `lost` is set, tries to open the room with this code again.
-  /// Returns the room's code.
+  /// As player A, opens a room for a friend. If `previousCode` is set, tries to open the room with this code
+  /// again. Returns the room's code.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& previousCode = {}) {
     std::string code;
     In(a, [&] {

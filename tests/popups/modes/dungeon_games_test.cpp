@@ -37,7 +37,7 @@ class DungeonGames : public TwoLobbies {
     throw std::runtime_error("no row " + std::string(id));
   }
 
-  /// Both players open the first dungeon and press the button with the operation `way`.
+  /// Both players open the first dungeon and press the button with this operation.
   void PressInFirstDungeon(const char* operation) {
     for (World* world : worlds) In(*world, [] { MainScene::Instance()->OpenQuorinModePopup(); });
     Wait(0.5f);

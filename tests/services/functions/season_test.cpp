@@ -9,8 +9,8 @@
 #include "records/player_season.h"
 #include "rules/rewards/reward_type.h"
 #include "services/content/migrate_player_records.h"
-#include "services/functions/server_functions_fixture.h"
 #include "services/functions/season/season_change.h"
+#include "services/functions/server_functions_fixture.h"
 
 namespace Viza {
 namespace {

@@ -43,7 +43,7 @@ namespace PickLogic {
 
 /// Returns the positions for the first wave.
 std::vector<FieldPosition> GetInstallPositions(PickArguments& pick);
-// Choose at random, with `pick.Random`. Called in this order for each obstacle
+// Choose at random, with `pick.Random`. Called in this order for each obstacle.
 Types GetType(PickArguments& pick);
 int GetHP(PickArguments& pick, Types type);
 ItemTypes GetItemType(PickArguments& pick, int hp);

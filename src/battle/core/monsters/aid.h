@@ -22,7 +22,7 @@ class Aid : public NetworkObject {
   /// The aid's name in the snapshots for bots, or null.
   virtual const char* AidName() const { return nullptr; }
   /// The affected board, as seen by the side whose `Support` contains the aid. Bots receive no aids with
-  /// `Player`.
+  /// `Board::Player`.
   enum class Board { Self, Other, Player };
   virtual Board Target() const { return Board::Other; }  // for aids with an `AidName`
 

@@ -13,12 +13,12 @@ namespace Viza {
 // ---- Sending aids
 
 /// Creates an aid on all clients. `ownValues` depend on the kind of aid.
-static void CreateAid(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
-                      std::initializer_list<int> ownValues) {
-  RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};
+static void CreateAid(const char* path, Player& sender, FieldPosition from, Player& receiver,
+                      FieldPosition to, std::initializer_list<int> ownValues) {
+  RoomValues values{sender.UserId(), from.x, from.y, receiver.UserId(), to.x, to.y};
   values.insert(values.end(), ownValues.begin(), ownValues.end());
-  values.push_back(from.battle.GSM->GameTimestamp());
-  from.battle.Instantiate(path, values);
+  values.push_back(sender.battle.GSM->GameTimestamp());
+  sender.battle.Instantiate(path, values);
 }
 static void CreateAidForRandomOtherSideDie(const char* path, FieldPosition from, Player& player) {
   if (const NormalTowerBase* target = PickDie(*player.other))

@@ -37,7 +37,7 @@ class MonoInstallation : public Referable, public IInstallation {
   virtual float PathEndMargin() const { return 0; }
   /// Places the object on a die's slot, from where it flies to the path. Returns false if there is no such
   /// slot or the offset is too large.
-  bool StartFlightFrom(FieldPosition slot, Vec2 offset);
+  bool StartFlightFrom(FieldPosition from, Vec2 offset);
   /// Moves the object closer to its place. Returns true once it is there. Objects created more than a second
   /// ago are moved there at once, for clients that have joined late.
   bool MoveToTarget(float frameTime);

@@ -1,7 +1,7 @@
 #pragma once
-#include "battle/core/side_layout.h"
 #include "battle/core/game_pools.h"
 #include "battle/core/monsters/monster_debuff.h"
+#include "battle/core/side_layout.h"
 #include "rules/towers/tower_types.h"
 
 namespace Viza {

@@ -1,7 +1,7 @@
 #include "battle/core/battle.h"
-#include "battle/core/multiply_decimal.h"
 #include "battle/core/monsters/boss.h"
 #include "battle/core/monsters/virus_cloud.h"
+#include "battle/core/multiply_decimal.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/core/towers/tower_base.h"
 #include "rules/towers/viza_type.h"

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "battle/core/side_layout.h"
 #include "battle/core/monsters/monster.h"
+#include "battle/core/side_layout.h"
 #include "rules/battles/dps_calculator.h"
 
 namespace Viza {

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/core/side_layout.h"
 #include "battle/core/monsters/monster.h"
+#include "battle/core/side_layout.h"
 #include "battle/core/towers/bullet_manager.h"
 #include "battle/core/towers/upgrade_value.h"
 #include "battle/core/viza_field.h"
@@ -91,8 +91,7 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();
-  /// Fires one shot with the given pip. `monster` is null if there is no target; some
-  /// kinds don't need one.
+  /// Fires one shot with the given pip. `monster` is null if there is no target; some kinds don't need one.
   virtual void Fire(int /*pipIndex*/, Monster* /*monster*/, int /*powerUp*/) {}
 
   /// Returns the last monster in `ascending` that is active, alive and accepted by `isWanted`, or null.

@@ -21,9 +21,9 @@ struct VizaLook {
   float glow = 0;                // brightness of its glow, 0 to 1
   float ringProgress = kNoRing;  // how full the ring of light around it is, 0 to 1
   int ringStepDegrees = 6;       // degrees by which the ring grows in each step
-  bool rainbow = false;    // its pips change colour continuously
-  float turnsPerSecond = 0;   // rotations of its emblem per second
-  float pulsesPerSecond = 0;  // pulses per second; all dice of a side pulse together
+  bool rainbow = false;          // its pips change colour continuously
+  float turnsPerSecond = 0;      // rotations of its emblem per second
+  float pulsesPerSecond = 0;     // pulses per second; all dice of a side pulse together
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lightPhases;
   float blinkSpeed = 1;

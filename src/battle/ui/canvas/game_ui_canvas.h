@@ -28,8 +28,8 @@ class GameUICanvas : public Component {
 
   // The battle's scene calls Bind, then Init, then SetIntro.
   void Bind(Battle& newBattle);  // called before Player::Init
-  virtual void Init();       // called after Battle::Start
-  void SetIntro();           // called when the battle has loaded
+  virtual void Init();           // called after Battle::Start
+  void SetIntro();               // called when the battle has loaded
   static void HideLoadingScreen();
 
   /// Applies the room's result to the player's data, once, and opens the result screen.

@@ -56,8 +56,8 @@ void GameFieldBack::Show(const Battle& battle) {
   if (!mode) mode = Object().Child(0);
   const std::size_t count = mode->Children().size();
   const Room* room = RoomClient::Instance().CurrentRoom();
-  std::size_t field =
-      room ? static_cast<std::uint32_t>(room->NameHash()) % count : 0;  // the same on both clients
+  // The same on both clients.
+  std::size_t field = room ? static_cast<std::uint32_t>(room->NameHash()) % count : 0;
   if (battle.gameMode == GameMode::Dungeon && !GlobalCommon::dungeonLevelEnv)
     field = std::min(DungeonBackgroundIndex(battle.dungeon.id), count - 1);
   for (const SceneObject* one : Object().Children())

@@ -18,9 +18,9 @@ namespace Viza {
 /// Whether there is enough space to show the monster's hit points. In a crowd the numbers would cover each
 /// other, so monsters that are further along the path have priority. A boss only gives way to other bosses.
 static bool HasSpaceForHitPoints(const Monster& monster) {
-  constexpr float kNumberWidth = 0.42f,
-                  kNumberHeight = 0.3f;  // space for a number and for the head of the next monster
-  constexpr float kBossFactor = 1.5f;    // factor for bosses, whose numbers are larger
+  // Space for a number and for the head of the next monster.
+  constexpr float kNumberWidth = 0.42f, kNumberHeight = 0.3f;
+  constexpr float kBossFactor = 1.5f;  // factor for bosses, whose numbers are larger
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float neededSpace = (isAcross ? kNumberWidth : kNumberHeight) * (isBoss ? kBossFactor : 1);
@@ -148,8 +148,8 @@ class MonsterView : public ViewOf<Monster> {
   Ref<SpriteRenderer> greenSprite;  // the filled part of the gauge
   std::vector<Ref<SpriteRenderer>> debuffIcons;
   Ref<WorldNumber> hpText;
-  Ref<SpriteRenderer>
-      spawnSideBadge;  // colour of the side where the monster first appeared; bosses have none
+  /// Colour of the side where the monster first appeared; bosses have none.
+  Ref<SpriteRenderer> spawnSideBadge;
   static constexpr float kPauseInFlashDurations = 2;  // a flash takes 1
   static constexpr Colour kOwnColour = Colour::FromBytes(0x4F, 0xC3, 0xFF),
                           kOpponentColour = Colour::FromBytes(0xFF, 0x4D, 0x6D);

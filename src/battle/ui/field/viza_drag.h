@@ -34,7 +34,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Player* m_heldDieSide = nullptr;
   FieldPosition m_heldDieSlot;
   int m_heldDieCreatedAt = 0;  // creation time of the held die; shows whether another die has replaced it
-  Vec2 m_touchPosition;  // in screen coordinates
+  Vec2 m_touchPosition;        // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;
   COMPONENT(VizaDrag, Component)

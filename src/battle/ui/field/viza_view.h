@@ -25,7 +25,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void UpdateRainbow(bool isOn);
   void UpdateMotion(const Player& side, const VizaLook& look);
 
-  Ref<SceneObject> body;   // the animated part of the die
+  Ref<SceneObject> body;          // the animated part of the die
   Ref<SceneObject> movingEmblem;  // turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;

@@ -119,9 +119,9 @@ void ResultScreen::SetupHint() {
   hint->text = Texts::loadingHints()[kTactics[RandomIndex(kTactics.size())]]();
 }
 
-void ResultScreen::SetupStreak(const Player& first) {
-  const int streak = first.GetWinStreak() + 1;
-  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);
+void ResultScreen::SetupStreak(const Player& winner) {
+  const int streak = winner.GetWinStreak() + 1;
+  const int bonus = BattleRule::GetStreakTrophy(winner.GetTrophy(), streak);
   const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
   streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));

@@ -38,8 +38,8 @@ EmptyReply Handle(FunctionCall& call, const UpdateAfterLogin&) {
   login.hasNews |= TryStartReturnCalendar(call, login);
   login.lastLogin = call.now;
   login.hasNews |= TryGrantFreePass(call);
-  login.hasNews |=
-      TryRefundUnusedMirrorTicket(call);  // it was paid for a search that ended with the last session
+  // The ticket was paid for a search that ended with the last session.
+  login.hasNews |= TryRefundUnusedMirrorTicket(call);
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);

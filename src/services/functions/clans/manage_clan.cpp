@@ -48,8 +48,8 @@ EmptyReply Handle(FunctionCall& call, const AcceptClan& request) {
 }
 REGISTER_SERVER_FUNCTION(AcceptClan)
 
-template <class Asked>
-EmptyReply RemoveOutsider(FunctionCall& call, const Asked& request, ClanOutsider kind) {
+template <class Request>
+EmptyReply RemoveOutsider(FunctionCall& call, const Request& request, ClanOutsider kind) {
   const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
   Database& database = call.account.GetDatabase();
   for (const EntityKey& account : request.titlePlayerAccounts)

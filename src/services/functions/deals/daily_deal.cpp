@@ -6,9 +6,9 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/random_picks.h"
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"
+#include "services/random_picks.h"
 
 namespace Viza {
 namespace {

@@ -8,8 +8,8 @@
 #include "rules/rewards/emoticon_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
-#include "services/random_picks.h"
 #include "services/functions/grants.h"
+#include "services/random_picks.h"
 
 namespace Viza {
 

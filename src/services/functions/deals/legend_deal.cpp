@@ -2,10 +2,10 @@
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "services/random_picks.h"
-#include "services/functions/refreshed_record.h"
 #include "services/functions/deals/refresh.h"
 #include "services/functions/grants.h"
+#include "services/functions/refreshed_record.h"
+#include "services/random_picks.h"
 
 namespace Viza::Functions {
 namespace {

@@ -5,8 +5,8 @@
 #include "records/player_keys.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/random_picks.h"
 #include "services/functions/server_functions.h"
+#include "services/random_picks.h"
 #include "services/service_tables.h"
 
 // Deals that are sold for money. There is no store, so players can only look at them.

@@ -3,8 +3,8 @@
 #include "records/functions/progress.h"
 #include "records/lobby_records.h"
 #include "records/player_keys.h"
-#include "services/functions/unlocked_contents.h"
 #include "services/functions/server_functions.h"
+#include "services/functions/unlocked_contents.h"
 
 // Saves what the player has been shown: guides, offers, and features that have opened.
 

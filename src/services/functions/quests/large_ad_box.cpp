@@ -3,8 +3,8 @@
 #include "records/quests/new_quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
-#include "services/functions/refreshed_record.h"
 #include "services/functions/grants.h"
+#include "services/functions/refreshed_record.h"
 #include "services/service_tables.h"
 
 namespace Viza::Functions {

@@ -6,9 +6,9 @@
 #include "records/player_records.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/quests/quest_kinds.h"
-#include "services/random_picks.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/quests/quest_pool.h"
+#include "services/random_picks.h"
 
 namespace Viza {
 namespace {

@@ -4,11 +4,11 @@
 #include "records/functions/quests.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/time_helper.h"
-#include "services/functions/refreshed_record.h"
 #include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
-#include "services/functions/unlocked_contents.h"
 #include "services/functions/quests/read_records.h"
+#include "services/functions/refreshed_record.h"
+#include "services/functions/unlocked_contents.h"
 #include "services/service_tables.h"
 
 namespace Viza::Functions {

@@ -1,8 +1,8 @@
 #include "records/functions/season.h"
 #include "records/player_keys.h"
 #include "services/functions/server_functions.h"
-#include "services/leaderboards/player_row.h"
 #include "services/leaderboards/country_of_name.h"
+#include "services/leaderboards/player_row.h"
 #include "services/leaderboards/season_board.h"
 
 namespace Viza::Functions {
@@ -10,8 +10,8 @@ namespace {
 
 constexpr int kTopRows = 100;
 constexpr int kRowsPerPage = 50;
-constexpr int kMaxStartPosition =
-    5'000;  // the highest `start_key`; the database reads and skips all rows before it
+// The highest `start_key`; the database reads and skips all rows before it.
+constexpr int kMaxStartPosition = 5'000;
 
 LeaderboardPlayer MakeLeaderboardRow(const FunctionCall& call, const SeasonBoardRow& standing) {
   LeaderboardPlayer row{

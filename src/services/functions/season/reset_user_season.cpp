@@ -54,7 +54,7 @@ PlayerSeasonResetData ReduceTrophiesForNewSeason(FunctionCall& call) {
   PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
                               .ResetTrophy = player.battle_trophy - excess / 2,
                               .BestTrophy = std::max(player.best_trophy, player.battle_trophy)};
-  if (!reset.Reset()) return reset;
+  if (!reset.HasLostTrophies()) return reset;
   auto claimedSteps = call.account.Read<ClaimedSteps>(kClaimedStepsKey);
   MailLostTrophyRewards(call, player, claimedSteps, reset.ResetTrophy);
   std::ranges::copy_if(earned.trophyReward, std::back_inserter(reset.RemovedEarned),

@@ -8,9 +8,9 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
-#include "services/random_picks.h"
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
+#include "services/random_picks.h"
 
 namespace Viza::Functions {
 namespace {

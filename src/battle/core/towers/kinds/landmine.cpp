@@ -20,7 +20,8 @@ class Landmine : public LayingTower {
   void LayObject(Vec2 offset, int powerUp) override {
     const float rate = PickPathFraction();
     const std::int64_t damage = GetDamage(powerUp);
-    if (!HasSkill(NormalTowerSkillType::LandmineEnhancement) || !IsSpecialLandmine(RandomNumberGen::NextDouble()))
+    if (!HasSkill(NormalTowerSkillType::LandmineEnhancement) ||
+        !IsSpecialLandmine(RandomNumberGen::NextDouble()))
       return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});
     const auto specialDamage = static_cast<std::int64_t>(tdFactor.nssdf * static_cast<float>(damage));
     Install(InstallationType::SpecialLandmine, rate,

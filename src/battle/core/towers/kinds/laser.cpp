@@ -93,8 +93,8 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const Vec2 axisSigns =
-        m_targetPathOwner->layout.axisSigns;  // on a mirrored path the beam turns the other way
+    // On a mirrored path the beam turns the other way.
+    const Vec2 axisSigns = m_targetPathOwner->layout.axisSigns;
     const float angle = axisSigns.x * axisSigns.y * laserAngularVelocity * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
@@ -163,8 +163,8 @@ void Laser::ProcessDamage() {
 
 VizaLook Laser::Look() const {
   const int beamTicks = BeamTicks();
-  const auto since =
-      static_cast<float>(ownTick - LastBeamStartTick() - beamTicks);  // negative while the beam may be on
+  // Negative while the beam may be on.
+  const auto since = static_cast<float>(ownTick - LastBeamStartTick() - beamTicks);
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
   const bool burns = phase > 0 && since < 0;

@@ -95,8 +95,8 @@ void Reactor::CheckPowerUp(int powerUp) {
     currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   }
-  const int appliedPowerUp =
-      prevPowerUp > 0 ? prevPowerUp : powerUp;  // the master may not have sent the power-up yet
+  // The master may not have sent the power-up yet.
+  const int appliedPowerUp = prevPowerUp > 0 ? prevPowerUp : powerUp;
   angluarSpeed = kFullTurn / ValueOf(RotationPeriod(), appliedPowerUp);
 }
 

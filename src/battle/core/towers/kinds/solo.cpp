@@ -86,8 +86,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
 
   int _soloTowerCount = 1;
   bool _isStrongMode = false;
-  boost::container::static_vector<FieldPosition, 4>
-      m_diagonalSolos;  // positions of diagonally adjacent Solos
+  /// Positions of diagonally adjacent Solos.
+  boost::container::static_vector<FieldPosition, 4> m_diagonalSolos;
 };
 const TowerFactory::Registration<Solo> s_solo{VizaType::Solo};
 
