@@ -46,14 +46,14 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   constexpr minutes kSearchTimeout{5};  // after this, the bot starts a new search, in case something is stuck
   World world({.dataFolder = {}});
   const World::Scope scope(world);
-  ConnectToServices(services);
+  UseRemoteServer(services);
   // The bot signs in with this secret. It contains the device id, which is hard to guess. It is static so
   // that all matches use the same account: on a machine without an id, each world has a different device id.
   static const std::string secret = Application::current->deviceId + accountSuffix;
   BotClient& client = BotClient::Create(secret);
   client.persona = std::make_shared<BotPersona>(botContent);
   client.region = botContent->botData.region;
-  client.accountName = botContent->botData.initialNickName;
+  client.accountNickname = botContent->botData.initialNickName;
   const auto start = steady_clock::now();
   for (auto nextFrameAt = start; !client.HasEnded(); nextFrameAt += kFrameInterval) {
     if (!client.HasBegunBattle() && nextFrameAt > start + kSearchTimeout) return;

@@ -89,7 +89,7 @@ static std::filesystem::path DataFolder(const Options& options) {
 }
 
 /// Returns the settings of the player's world. --language only affects players without a saved language.
-static Engine::WorldSettings PlayerSettings(const Options& options) {
+static Engine::WorldSettings CreateWorldSettings(const Options& options) {
   Engine::WorldSettings settings{.dataFolder = DataFolder(options) / "player"};
   if (!options.language.empty()) settings.arguments = {"--language", options.language};
   return settings;
@@ -97,9 +97,9 @@ static Engine::WorldSettings PlayerSettings(const Options& options) {
 
 /// Shows in the player's language why the game can't start, in a window and on the terminal.
 static void ShowStartError(const Options& options, Viza::Texts::TextGetter reason) {
-  Engine::World world(PlayerSettings(options));
+  Engine::World world(CreateWorldSettings(options));
   const Engine::World::Scope scope(world);
-  Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::StartLanguage());
+  Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::GetInitialLanguage());
   const std::string text(reason());
   std::fprintf(stderr, "%s\n", text.c_str());
   Engine::ShowErrorMessage("Tower Quorin", text.c_str());
@@ -131,7 +131,7 @@ static void Play(const Options& options) {
   std::optional<Viza::Bots> bots;
   // No other player can join this server. So a bot joins a player who has waited alone for 2 seconds.
   if (services) bots.emplace(*services, 2, log);
-  Engine::World world(PlayerSettings(options));
+  Engine::World world(CreateWorldSettings(options));
   const Engine::World::Scope scope(world);
   if (!Engine::HasTemplate("scenes/" + options.scene))
     throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
@@ -147,11 +147,11 @@ static void Play(const Options& options) {
     window.now = UptimeSeconds;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
-    Viza::ConnectToServices(options.serverUrl);
+    Viza::UseRemoteServer(options.serverUrl);
     window.beforeFrame = Viza::ReportPresence;
   }
   window.canRunSlowlyUnfocused = [&] { return world.GetStage().SceneName() == "MainScene"; };
-  window.runsMinimised = Viza::GameScene::IsWaitingForBattle;
+  window.runsWhenMinimised = Viza::GameScene::IsWaitingForBattle;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) {

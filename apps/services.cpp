@@ -24,7 +24,7 @@
 #include "services/services.h"
 #include "services/summarizing_log.h"
 
-static std::atomic<bool> s_isStopping = false;
+static std::atomic<bool> s_isStopRequested = false;
 
 /// Opens the accounts of a stopped server. Throws if there are none, instead of creating them.
 static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
@@ -39,9 +39,9 @@ static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
 /// Bans a player. The server must be stopped.
 static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
-  const bool isForEver = until == Viza::kPermanentBan;
+  const bool isPermanent = until == Viza::kPermanentBan;
   const auto end = Engine::FromIso8601(until + "Z");
-  if (!isForEver && !end)
+  if (!isPermanent && !end)
     throw std::runtime_error("--until: " + until +
                              " isn't a date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
@@ -50,7 +50,8 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
     throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
   std::printf("Banned %s %s. Data folder: %s\n", player.c_str(),
-              isForEver ? "permanently" : ("until " + until + " (UTC)").c_str(), settings.dataFolder.c_str());
+              isPermanent ? "permanently" : ("until " + until + " (UTC)").c_str(),
+              settings.dataFolder.c_str());
 }
 
 /// Lifts the ban of a player. The server must be stopped.
@@ -67,8 +68,9 @@ static void PrintAddresses(const Viza::ServerSettings& settings, int port) {
               settings.services.dataFolder.c_str());
   if (settings.address.starts_with("127.") || settings.address == "::1")
     std::puts("Other machines can't connect. To allow that, add --address 0.0.0.0");
-  const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
-  for (const std::string& address : isForAll ? Viza::GetOwnAddresses() : std::vector<std::string>())
+  const bool listensOnAllAddresses = settings.address == "0.0.0.0" || settings.address == "::";
+  for (const std::string& address :
+       listensOnAllAddresses ? Viza::GetOwnAddresses() : std::vector<std::string>())
     std::printf("Players connect with: tower-quorin --services http://%s:%d\n", address.c_str(), port);
   std::fflush(stdout);
 }
@@ -82,7 +84,7 @@ static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, con
     if (secondsUntilBot > 0)
       bots.emplace(server.GetEmbeddedServices(), secondsUntilBot, Viza::LogSink(), content).StartThread();
     PrintAddresses(settings, server.Port());
-    server.Run(s_isStopping);
+    server.Run(s_isStopRequested);
     isSaved = server.GetEmbeddedServices().GetServices().WasLastSaveSuccessful();
   }
   if (isatty(STDOUT_FILENO)) std::puts("");  // the terminal has printed "^C" in the current line
@@ -147,22 +149,24 @@ int RunServer(int count, char** arguments) {
                   "who joins, plays or leaves)")
       ->option_text("console")
       ->check(CLI::IsMember({"console"}));
-  std::string banned, until(Viza::kPermanentBan), reason = "Unfair play";
-  const CLI::Option* ban = program
-                               .add_option("--ban", banned,
-                                           "Bans the player with this id, and exits. Stop the server first.\n"
-                                           "The server prints the id when the player joins")
-                               ->option_text("ID")
-                               ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
+  std::string bannedId, until(Viza::kPermanentBan), reason = "Unfair play";
+  const CLI::Option* banOption =
+      program
+          .add_option("--ban", bannedId,
+                      "Bans the player with this id, and exits. Stop the server first.\n"
+                      "The server prints the id when the player joins")
+          ->option_text("ID")
+          ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
   program.add_option("--until", until, "End of the ban in UTC, such as 2030-12-31T23:59:59 (default: never)")
       ->option_text("DATE")
       ->needs("--ban");
   program.add_option("--reason", reason, "Reason that the player sees (default: \"Unfair play\")")
       ->option_text("TEXT")
       ->needs("--ban");
-  std::string unbanned;
-  const CLI::Option* unban =
-      program.add_option("--unban", unbanned, "Lifts the ban of a player, and exits. Stop the server first")
+  std::string unbannedId;
+  const CLI::Option* unbanOption =
+      program
+          .add_option("--unban", unbannedId, "Lifts the ban of a player, and exits. Stop the server first")
           ->option_text("ID")
           ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log", "--ban");
   CLI11_PARSE(program, count, arguments);
@@ -174,10 +178,10 @@ int RunServer(int count, char** arguments) {
       Viza::CreateConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);
   settings.services.activityLogSink = Viza::CreateConsoleLog(Engine::LogLevel::Info);
 
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_isStopping = true; });
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_isStopRequested = true; });
   try {
-    if (ban->count() > 0) return Ban(settings.services, banned, until, reason), 0;
-    if (unban->count() > 0) return Unban(settings.services, unbanned), 0;
+    if (banOption->count() > 0) return Ban(settings.services, bannedId, until, reason), 0;
+    if (unbanOption->count() > 0) return Unban(settings.services, unbannedId), 0;
     Serve(settings, secondsUntilBot, content);
     return 0;
   } catch (const std::exception& error) {

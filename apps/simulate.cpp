@@ -167,7 +167,7 @@ static std::filesystem::path CreateRunFolder(const std::filesystem::path& parent
 
 /// Copies the set's id and game mode to the rules. If the set collects play data, also creates the folder for
 /// it.
-static void ApplySetToRules(const SimulationData& set, SimulatedBattle::Rules& rules) {
+static void PrepareRules(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;
   if (!set.collectPlayData) return;
@@ -196,7 +196,7 @@ static SidesFactory CreateSidesFactory(const Options& options, const std::vector
     throw std::runtime_error("--set: " + options.configFile + " has no set " + options.setId);
   rules.revision = config.revision;
   std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
-  ApplySetToRules(*set, rules);
+  PrepareRules(*set, rules);
   return [=, set = *set](std::int32_t seed) { return PickSides(set, decks, seed); };
 }
 

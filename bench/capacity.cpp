@@ -16,8 +16,8 @@ namespace {
 /// server's other work hardly counts.
 void ServerCpuTimePerDuelSecond(benchmark::State& state) {
   constexpr int kDuels = 40;
-  // During kFirstStart, the new players download the dungeons' files.
-  constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
+  // During kStartupTime, the new players download the dungeons' files.
+  constexpr std::chrono::seconds kStartupTime{6}, kMeasuredTime{10};
   ServerWithGames server;
   std::vector<BotClient*> players;
   for (int i = 0; i < 2 * kDuels; ++i) {
@@ -25,12 +25,12 @@ void ServerCpuTimePerDuelSecond(benchmark::State& state) {
     players.push_back(&BotClient::Create("player " + std::to_string(i)));
   }
   server.RunGamesUntil([&] { return std::ranges::all_of(players, &BotClient::HasBegunBattle); });
-  server.RunGamesFor(kFirstStart);
+  server.RunGamesFor(kStartupTime);
   for (auto _ : state) {
     const double before = server.ServerCpuSeconds();
-    server.RunGamesFor(kTime);
+    server.RunGamesFor(kMeasuredTime);
     state.SetIterationTime((server.ServerCpuSeconds() - before) /
-                           static_cast<double>(kDuels * kTime.count()));
+                           static_cast<double>(kDuels * kMeasuredTime.count()));
   }
   state.counters["duels at once"] = benchmark::Counter(1, benchmark::Counter::kIsRate);
   if (std::ranges::any_of(players, &BotClient::HasEnded)) state.SkipWithError("a duel has ended");
@@ -39,7 +39,7 @@ BENCHMARK(ServerCpuTimePerDuelSecond)->Iterations(1)->UseManualTime()->Unit(benc
 
 /// Measures a request for the data of a player.
 void ServerCpuTimePerRequest(benchmark::State& state) {
-  constexpr int kAtOnce = 32;
+  constexpr int kSimultaneousRequests = 32;
   ServerWithGames server;
   const World::Scope scope(server.AddGame());
   BotClient::Create("player");
@@ -48,11 +48,11 @@ void ServerCpuTimePerRequest(benchmark::State& state) {
   for (auto _ : state) {
     const double before = server.ServerCpuSeconds();
     int answered = 0;
-    for (int i = 0; i < kAtOnce; ++i)
+    for (int i = 0; i < kSimultaneousRequests; ++i)
       AccountClient::Instance().Send(GetPlayerCombinedInfo{{true, true, true, true}},
                                      [&](const auto&) { ++answered; });
-    ServerWithGames::WaitUntil([&] { return answered == kAtOnce; });
-    state.SetIterationTime((server.ServerCpuSeconds() - before) / kAtOnce);
+    ServerWithGames::WaitUntil([&] { return answered == kSimultaneousRequests; });
+    state.SetIterationTime((server.ServerCpuSeconds() - before) / kSimultaneousRequests);
   }
   state.counters["calls/s"] =
       benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);

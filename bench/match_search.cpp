@@ -18,7 +18,7 @@
 namespace Viza {
 namespace {
 
-const LogSink kSilent = [](LogLevel, std::string_view) {};
+const LogSink kSilentLogSink = [](LogLevel, std::string_view) {};
 
 struct TwoSimulatedPlayers {
   struct Player {
@@ -31,7 +31,7 @@ struct TwoSimulatedPlayers {
     player.world = std::make_unique<World>(
         WorldSettings{.dataFolder = player.folder.path, .virtualUtc = 1'700'000'000 + now / 1'000});
     const World::Scope scope(*player.world);
-    SetLogSink(kSilent);
+    SetLogSink(kSilentLogSink);
     services.Connect(*player.world);
     player.session = &OpenHeadlessSession(device);
     player.session->InitAuth(false);
@@ -59,7 +59,7 @@ struct TwoSimulatedPlayers {
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content",
                              .generatedContentFolder = ASSETS_BUILT,
                              .seed = 1,
-                             .logSink = kSilent}};
+                             .logSink = kSilentLogSink}};
   Player a, b;
 };
 

@@ -107,7 +107,7 @@ void LongestPingDuring(benchmark::State& state, const ServiceRequest& requestWit
   std::vector<double> longest;
   for (auto _ : state) {
     std::atomic<bool> isOver = false;
-    std::thread requesters([&] {
+    std::thread requestThread([&] {
       std::vector<int> sockets;
       for (int i = 0; i < 100; ++i) sockets.push_back(SendRequest(port, request));
       for (const int socket : sockets) ReceiveReply(socket);
@@ -115,7 +115,7 @@ void LongestPingDuring(benchmark::State& state, const ServiceRequest& requestWit
     });
     longest.push_back(0);
     while (!isOver) longest.back() = std::max(longest.back(), waiting.Ping());
-    requesters.join();
+    requestThread.join();
   }
   std::ranges::sort(longest);
   state.counters["ms at most"] = longest[longest.size() / 2];

@@ -21,10 +21,10 @@ class ServerWithGames {
   using Time = std::chrono::steady_clock;
 
  public:
-  explicit ServerWithGames(bool isAnyRoomOpen = false)
+  explicit ServerWithGames(bool canEnterAnyRoom = false)
       : m_server({.services = {.content = ASSETS_SOURCE "/content",
                                .generatedContentFolder = ASSETS_BUILT,
-                               .canEnterAnyRoom = isAnyRoomOpen,
+                               .canEnterAnyRoom = canEnterAnyRoom,
                                .logSink = [](auto, auto) {}},
                   .port = 0}) {
     UsageLimits& limits = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
@@ -41,7 +41,7 @@ class ServerWithGames {
     World& world = *m_games.emplace_back(std::make_unique<World>(WorldSettings{.virtualUtc = 0}));
     const World::Scope scope(world);
     SetLogSink([](auto, auto) {});
-    ConnectToServices("http://127.0.0.1:" + std::to_string(m_server.Port()));
+    UseRemoteServer("http://127.0.0.1:" + std::to_string(m_server.Port()));
     return world;
   }
 

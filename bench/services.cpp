@@ -56,14 +56,14 @@ BENCHMARK(SimultaneousFunctionCalls)->Arg(1)->Arg(50)->UseRealTime();
 /// Measures the requests of two players who look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
-  UsageLimits& budgets = services.GetUsageLimits();
-  budgets.requests = budgets.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
+  UsageLimits& limits = services.GetUsageLimits();
+  limits.requests = limits.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
-    const RoomNameInfoGlobal::GlobalRequestParam wish{
+    const RoomNameInfoGlobal::GlobalRequestParam parameters{
         .uid = player.PlayFabId, .mode = "Battle", .regions = {"kr"}, .appVersion = "1.0.0"};
     const ServiceReply reply = services.Handle(
-        {"/rooms/getroomnameglobal", player.SessionTicket, PercentEncode(WriteJson(wish))}, 2);
+        {"/rooms/getroomnameglobal", player.SessionTicket, PercentEncode(WriteJson(parameters))}, 2);
     return ReadJson<RoomNameInfo>(reply.body)->data;
   };
   for (auto _ : state) {

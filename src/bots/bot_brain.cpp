@@ -61,11 +61,11 @@ bool BotBrain::BuysPowerUpsFreely() const {
 Routine BotBrain::PreventIdling() {
   constexpr int kMaxIdleMilliseconds = 8'000;
   for (; !IsOver(); co_await Seconds{1})
-    if (m_idleTimer.UpdateIdleMilliseconds(*player, BuysPowerUpsFreely()) >= kMaxIdleMilliseconds)
-      ActIfIdle();
+    if (m_idleTimer.MeasureIdleMilliseconds(*player, BuysPowerUpsFreely()) >= kMaxIdleMilliseconds)
+      TakeAnyAction();
 }
 
-void BotBrain::ActIfIdle() {
+void BotBrain::TakeAnyAction() {
   const auto pair = FindWeakestPair(player->VizaField);
   if (player->SP() >= player->SCost) {
     if (player->Summon()) return;

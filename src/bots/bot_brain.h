@@ -55,7 +55,7 @@ class BotBrain : public Component {
   /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
   /// summons, merges or powers up.
   Routine PreventIdling();
-  void ActIfIdle();
+  void TakeAnyAction();
 
   // ---- The bot's own decisions
   Routine DoCommon();
@@ -74,13 +74,14 @@ class BotBrain : public Component {
   void ProcessMerge(const PlayAction& action);
   void ProcessPowerUp(const PlayAction& action);
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
-  bool TryMergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
+  bool TryMergePair(std::optional<VizaField::Types> allowedTypes,
+                    std::optional<VizaField::Types> excludedTypes);
   bool TrySummonInstead();
   /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
   /// instead. Returns true once these replacements have failed ten times in a row.
   static bool HasBlockedTooOften(int blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
-  static void UpdateBlockCount(bool isReplaced, int& blockCount) {
-    blockCount = isReplaced ? 0 : blockCount + 1;
+  static void UpdateBlockCount(bool wasReplaced, int& blockCount) {
+    blockCount = wasReplaced ? 0 : blockCount + 1;
   }
 
   static constexpr int MAX_BLOCK_COUNT = 10;

@@ -60,7 +60,7 @@ Routine BotBrain::ProcessAction() {
   }
 }
 
-static void ReportError(const PlayAction& action) {
+static void LogInvalidAction(const PlayAction& action) {
   const auto text = [](const std::optional<std::vector<int>>& coordinate) {
     std::string numbers;
     for (const int number : coordinate.value_or(std::vector<int>())) numbers += ToText(number) + " ";
@@ -75,8 +75,8 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
   const int level = m_settings.botLevel;
   if (action.action.empty() || action.action == PlayAction::kNoAction) return;
   if (action.action == PlayAction::kSummon) {
-    const bool isDistracted = level <= 3 && player->VizaField.GetTotalVizaCount() >= kMinDiceToMerge;
-    if (!isDistracted || !TryMergePair(kNewbieDealers, {})) player->Summon();
+    const bool shouldMergeInstead = level <= 3 && player->VizaField.GetTotalVizaCount() >= kMinDiceToMerge;
+    if (!shouldMergeInstead || !TryMergePair(kNewbieDealers, {})) player->Summon();
   } else if (action.action == PlayAction::kMerge) {
     ProcessMerge(action);
   } else if (action.action == PlayAction::kPowerUp) {
@@ -88,7 +88,7 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
     if (KingTowerBase* king = player->VizaField.KingTower())
       king->TryCastFirstSkill(player->battle.GSM->GameTimestamp());
   } else {
-    ReportError(action);
+    LogInvalidAction(action);
   }
 }
 
@@ -97,7 +97,7 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
 void BotBrain::ProcessMerge(const PlayAction& action) {
   if (!action.coord_from || !action.coord_to || action.coord_from->size() != 2 ||
       action.coord_to->size() != 2)
-    return ReportError(action);
+    return LogInvalidAction(action);
   NormalTowerBase *from = GetTower(action.coord_from), *to = GetTower(action.coord_to);
   if (!from || !to || from == to) return;
   const auto holds = [](const auto& types, const NormalTowerBase& viza) {
@@ -116,13 +116,13 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
 /// Powers up a tower. Bots below kMinBotLevelToPowerUp don't get the power-up: they try to summon instead,
 /// or only pay for it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
-  const bool isAble = m_settings.botLevel >= kMinBotLevelToPowerUp;
-  if (!isAble && !HasBlockedTooOften(powerUpBlockCount))
+  const bool mayPowerUp = m_settings.botLevel >= kMinBotLevelToPowerUp;
+  if (!mayPowerUp && !HasBlockedTooOften(powerUpBlockCount))
     return UpdateBlockCount(TrySummonInstead(), powerUpBlockCount);
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) {
     if (NameOf(player->GetVizaType(slot)) != action.tower) continue;
     powerUpBlockCount = 0;
-    return player->PowerUp(slot, !isAble);
+    return player->PowerUp(slot, !mayPowerUp);
   }
 }
 
@@ -130,9 +130,9 @@ NormalTowerBase* BotBrain::GetTower(const std::optional<std::vector<int>>& coord
   return player->VizaField.GetNormalTowerFromSlot({(*coordinate)[0], (*coordinate)[1]});
 }
 
-bool BotBrain::TryMergePair(std::optional<VizaField::Types> mustInclude,
-                            std::optional<VizaField::Types> mustExclude) {
-  const auto pair = player->VizaField.GetRandomMergable(mustInclude, mustExclude);
+bool BotBrain::TryMergePair(std::optional<VizaField::Types> allowedTypes,
+                            std::optional<VizaField::Types> excludedTypes) {
+  const auto pair = player->VizaField.GetRandomMergable(allowedTypes, excludedTypes);
   if (!pair) return false;
   player->VizaField.GetNormalTowerFromSlot(pair->first)
       ->MergeTo(*player->VizaField.GetNormalTowerFromSlot(pair->second));

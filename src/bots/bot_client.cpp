@@ -73,25 +73,25 @@ Routine BotClient::SignIn() {
   Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
-/// Changes the account's nickname to `accountName`. This may cost diamonds, so an account that already has a
-/// name and only a few diamonds keeps its name.
+/// Changes the account's nickname to `accountNickname`. This may cost diamonds, so an account that already
+/// has a name and only a few diamonds keeps its name.
 Routine BotClient::ProcessSetNickName() {
-  constexpr int kMinDiamonds = 500;
+  constexpr int kMinDiamondsToRename = 500;
   const PlayerData& data = PlayerData::instance();
   const std::string& current = data.player.nickname;
-  if (accountName.empty() || current == accountName) co_return;
-  if (current.size() >= 2 && data.Diamonds() < kMinDiamonds) co_return;
+  if (accountNickname.empty() || current == accountNickname) co_return;
+  if (current.size() >= 2 && data.Diamonds() < kMinDiamondsToRename) co_return;
   const Outcome naming;
   LobbyComponent::BuyChangeNickname(
-      accountName, TitleData::instance().garage().misc.diamondForChangeNickname,
+      accountNickname, TitleData::instance().garage().misc.diamondForChangeNickname,
       [done = naming.SuccessCallback()](const std::string&, bool) { done(); }, naming.FailureCallback());
   co_await Until{[=] { return !naming.IsRunning(); }};
-  if (current != accountName) LogWarning("Can't change the bot's name to " + accountName);
+  if (current != accountNickname) LogWarning("Can't change the bot's name to " + accountNickname);
 }
 
 Routine BotClient::EnterBattle() {
   const Outcome entry;
-  if (rejoinRoom.empty()) {
+  if (roomToRejoin.empty()) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,
                 .dungeonLevel = dungeon.level,
@@ -106,7 +106,7 @@ Routine BotClient::EnterBattle() {
     }
     if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
-    RejoinInfo::Room = rejoinRoom;
+    RejoinInfo::Room = roomToRejoin;
     m_session->TryToRejoin(this, entry.FailureCallback());
   }
   co_await Until{[=] { return !entry.IsRunning() || SceneName() != "MainScene"; }};

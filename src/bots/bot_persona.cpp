@@ -80,8 +80,8 @@ void BotPersona::ApplyDeckInfo(const BotDeckInfo::Data& data, GameMode gameMode)
   std::vector<AlgResultTower> towers;
   for (const BotDeckInfo::Tower& tower : data.towers)
     towers.push_back({ParseType<VizaType>(tower.towerType), tower.classLevel});
-  static constexpr std::array kFirstDeck{Fire, Frozen, Wind, Electric, Soul};
-  if (!std::ranges::equal(towers, kFirstDeck, {}, &AlgResultTower::towerType)) towers = Shuffled(towers);
+  static constexpr std::array kStarterDeck{Fire, Frozen, Wind, Electric, Soul};
+  if (!std::ranges::equal(towers, kStarterDeck, {}, &AlgResultTower::towerType)) towers = Shuffled(towers);
   m_deckProfile =
       ProfileOf(towers, {ParseType<KingTowerType>(data.kingTower.kingTowerType), data.kingTower.classLevel});
   m_deckProfile->criticalDamage = data.criticalDamage;
@@ -144,27 +144,27 @@ static std::string ReadReplyOrLogError(const WebCall& call, std::string_view wha
   return call.Reply().body;
 }
 
-static WebRequest PelkRequest(const BotDeckInfo::RequestParam& param) {
-  constexpr float kTimeOut = 3;
+static WebRequest MakePelkDeckRequest(const BotDeckInfo::RequestParam& param) {
+  constexpr float kTimeoutSeconds = 3;
   return WebRequest::Get(
       Format("{0}/bot-deck/{1}?trophy={2}&game_mode={3}&win_streak={4}", *GlobalCommon::pelkServerEndpoint,
              PercentEncode(*GlobalCommon::pelkServiceId), param.trophy, param.gameMode, param.winStreak),
-      kTimeOut);
+      kTimeoutSeconds);
 }
 
 Routine BotPersona::ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent) {
-  constexpr float kTimeOut = 2;
+  constexpr float kTimeoutSeconds = 2;
   if (gameMode == GameMode::Dungeon) co_return ResetHandVizaForDungeon();
   if (!opponent) co_return;
   const BotDeckInfo::RequestParam param = MakeRequestParam(roomName, gameMode, *opponent);
   const WebCall profileCall =
-      SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeOut));
+      SendWebRequest(MakeRoomServiceRequest("/getbotdeck", WriteJson(param), kTimeoutSeconds));
   co_await profileCall;
   auto info = ReadJson<BotDeckInfo>(ReadReplyOrLogError(profileCall, "bot deck info request"));
   if (!info || !info->success) LogWarning("error : api fail");
 
   deckId.clear();
-  const WebCall decksCall = SendWebRequest(PelkRequest(param));
+  const WebCall decksCall = SendWebRequest(MakePelkDeckRequest(param));
   co_await decksCall;
   const auto offered =
       PelkBotDeckInfo::CreateFromJSON(ReadReplyOrLogError(decksCall, "pelk bot deck info request"));
@@ -193,14 +193,15 @@ void BotPersona::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_deckProfile = ProfileOf(Shuffled(deck.towers), deck.kingTower);
   m_deckProfile->criticalDamage = deck.criticalDamage;
 
-  constexpr int kNearby = Constants::maxTrophyDiffFromOpponentInBattle;
-  constexpr int kBeginner = Constants::botEasyEpsilonMaxTrophyForLocal;
-  const bool isEasy = gameMode == GameMode::Battle && trophyBefore <= kBeginner;
+  constexpr int kTrophyRange = Constants::maxTrophyDiffFromOpponentInBattle;
+  constexpr int kMaxBeginnerTrophies = Constants::botEasyEpsilonMaxTrophyForLocal;
+  const bool isEasyBot = gameMode == GameMode::Battle && trophyBefore <= kMaxBeginnerTrophies;
   ResetBotLevel();
-  if (isEasy) botEpsilon = Constants::botEasyEpsilonValueForLocal;
-  m_deckProfile->trophy = std::max(0, opponentTrophy + RandomNumberGen::Next(kNearby) - kNearby / 2);
+  if (isEasyBot) botEpsilon = Constants::botEasyEpsilonValueForLocal;
+  m_deckProfile->trophy =
+      std::max(0, opponentTrophy + RandomNumberGen::Next(kTrophyRange) - kTrophyRange / 2);
   m_deckProfile->winStreak =
-      m_deckProfile->trophy > kBeginner ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
+      m_deckProfile->trophy > kMaxBeginnerTrophies ? std::max(0, RandomNumberGen::Next(6) - 3) : 0;
   RollWinsAndLosses(*m_deckProfile);
   m_nickName = RandomNumberGen::Pick(m_botContent->nickNames);
 }

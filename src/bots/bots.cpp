@@ -10,7 +10,7 @@ namespace Viza {
 
 static constexpr std::int64_t kFrameMilliseconds = 20;  // one fixed step
 // After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
-static constexpr std::int64_t kMaxFrameByFrameMilliseconds = 1'000;
+static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
 // A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
 // A bot can return to its battle for this long after it has lost the connection.
@@ -93,7 +93,7 @@ bool Bots::IsOver(const Bot& bot) const {
 
 /// Runs the bot's world until the current time.
 void Bots::RunBotUntilNow(Bot& bot) const {
-  if (m_now - bot.simulatedUntil > kMaxFrameByFrameMilliseconds) {
+  if (m_now - bot.simulatedUntil > kMaxCatchUpMilliseconds) {
     bot.world->RunFrame(static_cast<float>(m_now - bot.simulatedUntil) / 1'000);
     bot.simulatedUntil = m_now;
   }
@@ -123,7 +123,7 @@ void Bots::StartBot(std::string room, Identity identity, bool isRejoining, std::
   client.mode = name.mode;
   client.dungeon = name.dungeon;
   if (isRejoining) {
-    client.rejoinRoom = room;
+    client.roomToRejoin = room;
   } else {
     client.persona->ChooseNameAndTrophies();
   }

@@ -15,7 +15,7 @@
 
 namespace Viza {
 
-static constexpr const char* kJson = "application/json";
+static constexpr const char* kJsonContentType = "application/json";
 
 static std::string ServiceAddress(std::initializer_list<std::string> parts) {
   std::string address = GlobalCommon::pelkServerEndpoint;
@@ -64,11 +64,12 @@ Routine GameDataBridge::Process() {
   if (playId.empty() || !player || !opponent) co_return;
   std::string snapshot = WriteJson(TakeSnapshot());
   if (IsRecordOnly()) {
-    SendDetachedRequest(WebRequest::PostText(GetAddress("push"), std::move(snapshot), kJson));
+    SendDetachedRequest(WebRequest::PostText(GetAddress("push"), std::move(snapshot), kJsonContentType));
     co_return;
   }
-  const WebCall call = SendWebRequest(WebRequest::PostText(
-      GetAddress("play") + PlayQuery(), std::move(snapshot), kJson, Constants::sendWebRequestTimeout));
+  const WebCall call =
+      SendWebRequest(WebRequest::PostText(GetAddress("play") + MakeQueryString(), std::move(snapshot),
+                                          kJsonContentType, Constants::sendWebRequestTimeout));
   co_await call;
   if (call.Reply().IsError()) {
     LogWarning(call.Reply().error);
@@ -87,7 +88,7 @@ void GameDataBridge::Terminate() {
 
 // ---- Requests and replies
 
-std::string GameDataBridge::PlayQuery() const {
+std::string GameDataBridge::MakeQueryString() const {
   std::string query;
   const auto add = [&](const std::string& name, const std::string& value) {
     query += (query.empty() ? "?" : "&") + name + "=" + PercentEncode(value);
@@ -101,7 +102,7 @@ std::string GameDataBridge::PlayQuery() const {
 }
 
 std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& reply) {
-  const auto isNothing = [](const PlayAction& action) { return action.action == PlayAction::kNoAction; };
+  const auto isNoAction = [](const PlayAction& action) { return action.action == PlayAction::kNoAction; };
   std::string problem;
   const auto result = ReadJson<PlayActionResult>(reply, &problem);
   if (!result) {
@@ -109,10 +110,10 @@ std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& reply) 
     return {};
   }
   if (result->actions) {
-    const bool isEmpty = result->actions->size() == 1 && isNothing(result->actions->front());
-    return isEmpty ? std::vector<PlayAction>() : *result->actions;
+    const bool hasNoAction = result->actions->size() == 1 && isNoAction(result->actions->front());
+    return hasNoAction ? std::vector<PlayAction>() : *result->actions;
   }
-  if (isNothing(*result)) return {};
+  if (isNoAction(*result)) return {};
   return {*result};
 }
 
@@ -147,7 +148,7 @@ void GameDataBridge::ReportDeckResult(const std::string& deckId, const GameResul
       .bot_win = int{gameResult.isWin && !gameResult.isDraw},
       .wave = gameResult.wave};
   SendDetachedRequest(WebRequest::PostText(ServiceAddress({"bot-deck", GlobalCommon::pelkServiceId, deckId}),
-                                           WriteJson(report), kJson));
+                                           WriteJson(report), kJsonContentType));
 }
 
 }  // namespace Viza

@@ -43,7 +43,7 @@ class GameDataBridge {
 
   // ---- The steps of `Process`
   PlaySnapshotData TakeSnapshot();
-  std::string PlayQuery() const;
+  std::string MakeQueryString() const;
   /// Reads the actions from a reply.
   static std::vector<PlayAction> PutPlayAction(const std::string& reply);
   /// The handicaps of a bot's level: the SP that it can't spend, and the percentage of attacks on its dice

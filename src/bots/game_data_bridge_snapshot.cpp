@@ -16,7 +16,7 @@ namespace Viza {
 
 using namespace PlaySnapshot;
 
-static std::string ServiceName(VizaType type) {
+static std::string PelkNameOf(VizaType type) {
   return std::string(VizaTypeExtensions::ToStringForPelk(type));
 }
 template <class E>
@@ -45,7 +45,7 @@ static PlayerAction ToAction(const PlayerActionDatum& recorded) {
   PlayerAction action{.actGameTime = recorded.actGameTime,
                       .type = std::string(NameOf(recorded.type)),
                       .cost = recorded.cost,
-                      .towerName = ServiceName(recorded.vizaType),
+                      .towerName = PelkNameOf(recorded.vizaType),
                       .skillType = recorded.skillType};
   if (recorded.coords.size() == 2) {
     action.srcCoord = ToCoordinate(recorded.coords[0]);
@@ -56,7 +56,7 @@ static PlayerAction ToAction(const PlayerActionDatum& recorded) {
 
 static FieldTower ToFieldTower(const NormalTowerBase& viza, const VizaField::Slot& slot) {
   FieldTower tower{.coordinate = ToCoordinate(slot.position),
-                   .name = ServiceName(viza.vizaType),
+                   .name = PelkNameOf(viza.vizaType),
                    .dotCount = viza.dotCount,
                    .state = viza.State()};
   for (const auto& mark : kValues<VizaBuffType>)
@@ -69,7 +69,7 @@ static FieldTower ToFieldTower(const NormalTowerBase& viza, const VizaField::Slo
   return tower;
 }
 
-static PlaySnapshot::Monster ToMonster(const Viza::Monster& monster) {
+static PlaySnapshot::Monster ToMonsterSnapshot(const Viza::Monster& monster) {
   PlaySnapshot::Monster snapshot{.id = monster.Id(),
                                  .type = TextOf(monster.monsterType),
                                  .HP = monster.HP,
@@ -112,7 +112,7 @@ GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, Sen
     const int level = side.HandPowerUp.At(slot);
     if (type == VizaType::None || level == 0) continue;
     const auto next = static_cast<std::size_t>(level) - 1;
-    data.handTowers.push_back({ServiceName(type), side.GetVizaClassLevel(type), level,
+    data.handTowers.push_back({PelkNameOf(type), side.GetVizaClassLevel(type), level,
                                next < Constants::powerUpCost.size() ? Constants::powerUpCost[next] : 0});
   }
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
@@ -124,7 +124,7 @@ GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, Sen
                                .HP = gimmick->HP});
   }
   for (const Viza::Monster* monster : side.MonsterManager.OrderedMonstersByDistance())
-    if (monster->IsActive()) data.monsters.push_back(ToMonster(*monster));
+    if (monster->IsActive()) data.monsters.push_back(ToMonsterSnapshot(*monster));
 
   AddSupportData(data.attackStates, side, Aid::Board::Self);
   AddSupportData(data.attackStates, *side.other, Aid::Board::Other);

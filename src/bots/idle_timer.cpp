@@ -34,19 +34,19 @@ std::optional<int> FindCheapestPowerUp(const Player& side) {
 
 /// Whether the player has enough SP for a summon or power-up that they would normally buy. Does the cheap
 /// checks first, because it is called every second.
-static bool CanBuy(const Player& side, bool buysPowerUps) {
+static bool CanBuy(const Player& side, bool buysPowerUpsFreely) {
   const bool canSummon = side.SP() >= side.SCost, canPowerUp = FindCheapestPowerUp(side).has_value();
   if (!canSummon && !canPowerUp) return false;
-  if (buysPowerUps && canPowerUp) return true;
-  const bool hasSpace = !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField);
-  return hasSpace ? canSummon : canPowerUp;
+  if (buysPowerUpsFreely && canPowerUp) return true;
+  const bool canPlaceDie = !side.VizaField.EmptyFieldPositions().empty() || FindWeakestPair(side.VizaField);
+  return canPlaceDie ? canSummon : canPowerUp;
 }
 
-int IdleTimer::UpdateIdleMilliseconds(const Player& side, bool buysPowerUps) {
+int IdleTimer::MeasureIdleMilliseconds(const Player& side, bool buysPowerUpsFreely) {
   const int actionCount = side.MergeCount + side.NormalTowerSummonedCount + side.PowerUpCount;
   const GameStateMachine& phases = *side.battle.GSM;
   if (std::exchange(m_actionCount, actionCount) != actionCount || !phases.IsVizaActiveState() ||
-      !CanBuy(side, buysPowerUps))
+      !CanBuy(side, buysPowerUpsFreely))
     m_idleSince = phases.GameTimestamp();
   return phases.GameTimestamp() - m_idleSince;
 }

@@ -18,8 +18,9 @@ std::optional<int> FindCheapestPowerUp(const Player& side);
 class IdleTimer {
  public:
   /// Returns for how many milliseconds the player could have bought something but has done nothing. Must be
-  /// called regularly. `buysPowerUps` is false for players who only power up if nothing else is possible.
-  int UpdateIdleMilliseconds(const Player& side, bool buysPowerUps);
+  /// called regularly. `buysPowerUpsFreely` is false for players who only power up if nothing else is
+  /// possible.
+  int MeasureIdleMilliseconds(const Player& side, bool buysPowerUpsFreely);
 
  private:
   int m_actionCount = 0, m_idleSince = 0;

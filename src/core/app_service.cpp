@@ -35,7 +35,7 @@ void AppService::Init() {
 /// The order matters: a member may use those created before it.
 void AppService::CreateMembers() {
   _tracking = std::make_unique<TrackingManager>();
-  LocalizationManager::SetupTextData(LocalizationManager::StartLanguage());
+  LocalizationManager::SetupTextData(LocalizationManager::GetInitialLanguage());
   _input = std::make_unique<InputManager>();
   _customerSupport = std::make_unique<CustomerSupportManager>();
   _uiNotification = std::make_unique<UINotificationManager>();

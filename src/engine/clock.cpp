@@ -10,15 +10,15 @@ namespace Engine {
 
 /// In microseconds. CappedRealTime() counts no more than this of a long frame. Fixed steps don't catch up on
 /// the rest either.
-static constexpr std::int64_t kMaxStallMicroseconds = 330'000;
+static constexpr std::int64_t kMaxCountedMicroseconds = 330'000;
 
 /// In seconds. Limits DeltaTime() after a long pause, for example if the machine was asleep.
 static constexpr float kMaxFrameSeconds = 60;
 
 static std::int64_t SystemUtcTicks() {
   using namespace std::chrono;
-  const auto since1970 = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
-  return Clock::kUnixEpochTicks + since1970 * 10;
+  const auto unixMicroseconds = duration_cast<microseconds>(system_clock::now().time_since_epoch()).count();
+  return Clock::kUnixEpochTicks + unixMicroseconds * 10;
 }
 
 Clock::Clock(std::optional<std::int64_t> virtualUtc)
@@ -30,14 +30,14 @@ int Clock::Advance(float seconds) {
   const auto scaled = std::llround(seconds * timeScale * 1e6);
   m_deltaTime = std::min(seconds, kMaxFrameSeconds) * timeScale;
   m_realMicroseconds += real;
-  m_cappedRealMicroseconds += std::min<std::int64_t>(real, kMaxStallMicroseconds);
+  m_cappedRealMicroseconds += std::min<std::int64_t>(real, kMaxCountedMicroseconds);
   m_gameMicroseconds += scaled;
   m_utcTicks = m_isVirtual ? m_utcTicks + real * 10 : SystemUtcTicks() + m_utcCorrection;
 
   const auto step = std::llround(fixedStep * 1e6);
   m_stepAccumulator += scaled;
-  if (m_stepAccumulator > kMaxStallMicroseconds + step) {
-    const auto dropped = (m_stepAccumulator - kMaxStallMicroseconds) / step * step;
+  if (m_stepAccumulator > kMaxCountedMicroseconds + step) {
+    const auto dropped = (m_stepAccumulator - kMaxCountedMicroseconds) / step * step;
     m_stepAccumulator -= dropped;
     if (m_roomMilliseconds != 0)
       m_roomMilliseconds += dropped / 1000;  // the room's time went on during the pause
@@ -55,7 +55,7 @@ void Clock::SyncUtc(std::int64_t unixSeconds, float maxAgeSeconds) {
 }
 
 void Clock::SyncRoomTime(std::int32_t milliseconds, bool isFirst) {
-  constexpr int kToleranceMilliseconds = 10, kMaxGradualMilliseconds = 250;
+  constexpr int kToleranceMilliseconds = 10, kJumpThresholdMilliseconds = 250;
   // Milliseconds that have passed, but that no fixed step has added to `m_roomMilliseconds` yet.
   const std::int64_t unappliedMilliseconds =
       std::lround(fixedStep * 1000) * m_pendingSteps + m_stepAccumulator / 1000;
@@ -63,7 +63,7 @@ void Clock::SyncRoomTime(std::int32_t milliseconds, bool isFirst) {
   if (isFirst) {
     m_roomMilliseconds = std::max<std::int64_t>(milliseconds - unappliedMilliseconds, 1);
   } else if (m_pendingSteps > 0 && std::abs(difference) > kToleranceMilliseconds) {
-    m_roomMilliseconds += difference > kMaxGradualMilliseconds ? difference : difference > 0 ? 1 : -1;
+    m_roomMilliseconds += difference > kJumpThresholdMilliseconds ? difference : difference > 0 ? 1 : -1;
   }
 }
 

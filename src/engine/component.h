@@ -31,7 +31,7 @@ class Component : public Referable {
 
   ~Component() override;
   SceneObject& Object() const { return *m_object; }
-  bool Enabled() const { return m_flags & kEnabled; }
+  bool IsEnabled() const { return m_flags & kEnabled; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
 

@@ -30,7 +30,7 @@ namespace Engine {
 BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it as their base
 
 /// How fields of one type are read, bound and copied.
-struct FieldOperations {
+struct FieldFunctions {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);      // returns false if the field can't point to it
   // Returns null if the field isn't an event.
@@ -40,7 +40,7 @@ struct FieldOperations {
 };
 struct Field {
   std::string_view name;
-  const FieldOperations* operations;
+  const FieldFunctions* functions;
   void* (*addressIn)(Component&);
 };
 /// An operation that can be called by its name, for example by a template. It has at most one argument.
@@ -79,7 +79,7 @@ std::string_view ClassName() {
 // ---- How each type of field is read, bound and copied
 
 template <class T>
-T* CounterpartOf(T* original) {
+T* GetCopyOrOriginal(T* original) {
   const auto* referable = dynamic_cast<const Referable*>(original);
   if (!referable || !referable->m_counterpart) return original;  // it is outside the copied tree
   return dynamic_cast<T*>(referable->m_counterpart);
@@ -137,7 +137,7 @@ struct FieldType<Ref<T>> {
   static std::vector<TemplateHandler>* GetTemplateHandlers(Ref<T>&) { return nullptr; }
   static void Copy(const Ref<T>& from, Ref<T>& to) {
     T* target = from.Get();
-    to = target ? CounterpartOf(target) : nullptr;
+    to = target ? GetCopyOrOriginal(target) : nullptr;
   }
 };
 
@@ -172,15 +172,15 @@ struct FieldType<Event<Args...>> {
   static void Copy(const Event<Args...>& from, Event<Args...>& to) {
     to.templateHandlers = from.templateHandlers;
     for (TemplateHandler& handler : to.templateHandlers)
-      if (Component* target = handler.target.Get()) handler.target = CounterpartOf(target);
+      if (Component* target = handler.target.Get()) handler.target = GetCopyOrOriginal(target);
   }
 };
 
-// ---- Tables of a component's fields and operations. Fields of the same type share one FieldOperations,
+// ---- Tables of a component's fields and operations. Fields of the same type share one FieldFunctions,
 // which saves compile time.
 
 template <class T>
-inline constexpr FieldOperations kFieldOperations{
+inline constexpr FieldFunctions kFieldFunctions{
     [](void* field, std::string_view text) { FieldType<T>::Read(*static_cast<T*>(field), text); },
     [](void* field, Referable& target) { return FieldType<T>::Bind(*static_cast<T*>(field), target); },
     [](void* field) { return FieldType<T>::GetTemplateHandlers(*static_cast<T*>(field)); },
@@ -217,7 +217,7 @@ ComponentType DescribeComponent(std::string_view name) {
                      {},   {}};
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.fields.push_back({D::name,
-                            &kFieldOperations<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
+                            &kFieldFunctions<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,
                             &FieldAddress<T, D::pointer>}),
      ...);
   }(Fields{});

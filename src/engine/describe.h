@@ -31,7 +31,7 @@
     static const JsonEnumType type; \
   };
 #define DEFINE_JSON_ENUM(E) \
-  constinit const Engine::JsonEnumType Engine::JsonTypeOf<E>::type = Engine::JsonEnumOf<E>::type;
+  constinit const Engine::JsonEnumType Engine::JsonTypeOf<E>::type = Engine::JsonTypeOfEnum<E>::type;
 
 namespace Engine {
 

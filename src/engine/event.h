@@ -16,7 +16,7 @@ namespace Engine {
 class Component;
 struct Operation;
 
-/// A handler that an XML template has set. Event::RemoveAddedHandlers() keeps it.
+/// A handler that an XML template has set. Event::RemoveCodeHandlers() keeps it.
 struct TemplateHandler {
   Ref<Component> target;
   const Operation* operation;
@@ -51,7 +51,7 @@ class Event {
       return;
     }
   }
-  void RemoveAddedHandlers() { m_handlers.reset(); }
+  void RemoveCodeHandlers() { m_handlers.reset(); }
   bool HasHandlers() const { return !templateHandlers.empty() || (m_handlers && !m_handlers->empty()); }
 
   void Raise(Args... args) const {

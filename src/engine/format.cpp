@@ -46,7 +46,7 @@ struct Decimal {
     Trim();
   }
 
-  char DigitAfterPoint(int decimalIndex) const {  // 0 is the first decimal
+  char DigitAt(int decimalIndex) const {  // 0 is the first decimal
     const int at = point + decimalIndex;
     return at >= 0 && at < static_cast<int>(digits.size()) ? digits[at] : '0';
   }
@@ -73,7 +73,7 @@ Decimal DecimalFromReal(double value, int precision) {
 }
 
 struct NumberLayout {
-  int leadingDigits = 1;
+  int minWholeDigits = 1;
   int minDecimals = 0;
   int maxDecimals = 0;
   bool grouped = false;
@@ -82,20 +82,20 @@ struct NumberLayout {
 void Append(std::string& text, Decimal number, const NumberLayout& layout) {
   number.Round(layout.maxDecimals);
   if (number.negative) text += '-';
-  const int wholeDigits = std::max(number.point, layout.leadingDigits);
+  const int wholeDigits = std::max(number.point, layout.minWholeDigits);
   for (int i = wholeDigits; i > 0; --i) {
-    text += number.DigitAfterPoint(-i);
+    text += number.DigitAt(-i);
     if (layout.grouped && i > 1 && i % 3 == 1) text += ',';
   }
   const int decimals = std::max(layout.minDecimals, static_cast<int>(number.digits.size()) - number.point);
   if (decimals > 0 && (layout.minDecimals > 0 || !number.digits.empty())) {
     text += '.';
-    for (int i = 0; i < decimals; ++i) text += number.DigitAfterPoint(i);
+    for (int i = 0; i < decimals; ++i) text += number.DigitAt(i);
   }
 }
 
 /// Appends a number in the default format. Very large and very small numbers are written with an exponent.
-void AppendPlain(std::string& text, const Decimal& number, int precision) {
+void AppendInDefaultFormat(std::string& text, const Decimal& number, int precision) {
   if (number.point > precision || number.point < -3) {
     if (number.negative) text += '-';
     text += number.digits[0];
@@ -123,7 +123,7 @@ void AppendNumber(std::string& text, const Decimal& number, int precision, std::
            {static_cast<int>(std::ranges::count(whole, '0')), static_cast<int>(std::ranges::count(rest, '0')),
             static_cast<int>(rest.size())});
   } else {
-    AppendPlain(text, number, precision);
+    AppendInDefaultFormat(text, number, precision);
   }
 }
 
@@ -136,7 +136,7 @@ void AppendReal(std::string& text, double value, int precision, std::string_view
 
 /// Appends a time span. In the format, hh, mm and ss are its hours (without full days), minutes and seconds.
 /// A backslash escapes the next character.
-void AppendDuration(std::string& text, std::chrono::seconds span, std::string_view format) {
+void AppendClockTime(std::string& text, std::chrono::seconds span, std::string_view format) {
   if (format.empty()) format = "hh:mm:ss";
   const std::int64_t seconds = std::abs(span.count());
   for (std::size_t i = 0; i < format.size(); ++i) {
@@ -148,9 +148,9 @@ void AppendDuration(std::string& text, std::chrono::seconds span, std::string_vi
     const std::int64_t part = letter == 'h'   ? seconds / 3600 % 24
                               : letter == 'm' ? seconds / 60 % 60
                                               : seconds % 60;
-    const bool twoDigits = format.substr(i + 1).starts_with(letter);
-    if (twoDigits) ++i;
-    if (twoDigits && part < 10) text += '0';
+    const bool isPadded = format.substr(i + 1).starts_with(letter);
+    if (isPadded) ++i;
+    if (isPadded && part < 10) text += '0';
     text += std::to_string(part);
   }
 }
@@ -164,10 +164,10 @@ void FormatArgument::AppendTo(std::string& text, std::string_view format) const 
     AppendNumber(text, DecimalFromInteger(whole->magnitude, whole->isNegative), 20, format);
   else if (const auto* number = std::get_if<float>(&m_value))
     AppendReal(text, *number, kFloatDigits, format);
-  else if (const auto* precise = std::get_if<double>(&m_value))
-    AppendReal(text, *precise, kDoubleDigits, format);
+  else if (const auto* doubleValue = std::get_if<double>(&m_value))
+    AppendReal(text, *doubleValue, kDoubleDigits, format);
   else
-    AppendDuration(text, std::get<std::chrono::seconds>(m_value), format);
+    AppendClockTime(text, std::get<std::chrono::seconds>(m_value), format);
 }
 
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {

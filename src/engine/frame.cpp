@@ -42,7 +42,7 @@ void World::RunFrame(float seconds) {
   m_stage->RunRoutines(WaitPhase::EndOfFrame);
   m_stage->RunCallsAfterFrame();
   m_stage->DestroyPending();
-  m_stage->AdvanceSceneLoads();
+  m_stage->OpenLoadedScene();
 }
 
 }  // namespace Engine

@@ -44,14 +44,14 @@ std::optional<T> ReadJson(std::string_view text, std::string* problem = nullptr)
 
 /// Converts a value to JSON that can be inspected or extended. A record becomes a JsonObject.
 template <class T>
-JsonValue ToJson(const T& value, JsonEnums enums = JsonEnums::Names) {
-  return JsonTypeOf<T>::type.Write(&value, enums);
+JsonValue ToJson(const T& value, JsonEnumFormat enumFormat = JsonEnumFormat::Names) {
+  return JsonTypeOf<T>::type.Write(&value, enumFormat);
 }
 
 /// Returns the value as compact text, with its members in the order of their description.
 template <class T>
-std::string WriteJson(const T& value, JsonEnums enums = JsonEnums::Names) {
-  return WriteJsonText(ToJson(value, enums));
+std::string WriteJson(const T& value, JsonEnumFormat enumFormat = JsonEnumFormat::Names) {
+  return WriteJsonText(ToJson(value, enumFormat));
 }
 
 template <class T>

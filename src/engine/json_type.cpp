@@ -98,7 +98,7 @@ void JsonPlainType<T>::ReadNull(void* to) const {
 }
 
 template <class T>
-JsonValue JsonPlainType<T>::Write(const void* from, JsonEnums) const {
+JsonValue JsonPlainType<T>::Write(const void* from, JsonEnumFormat) const {
   const T& value = *static_cast<const T*>(from);
   if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
     return static_cast<std::int64_t>(value);
@@ -134,8 +134,8 @@ template class JsonPlainType<JsonObject>;
 
 bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (const auto* number = std::get_if<std::int64_t>(&from)) return m_access.set(to, *number);
-  if (const auto* known = std::get_if<double>(&from)) {
-    const auto hasNumber = [&](const Entry& entry) { return static_cast<double>(entry.number) == *known; };
+  if (const auto* real = std::get_if<double>(&from)) {
+    const auto hasNumber = [&](const Entry& entry) { return static_cast<double>(entry.number) == *real; };
     const auto entry = std::ranges::find_if(m_entries, hasNumber);
     return entry != m_entries.end() && m_access.set(to, entry->number);
   }
@@ -149,9 +149,9 @@ bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   return number && m_access.set(to, *number);
 }
 
-JsonValue JsonEnumType::Write(const void* from, JsonEnums enums) const {
+JsonValue JsonEnumType::Write(const void* from, JsonEnumFormat enumFormat) const {
   const std::int64_t number = m_access.get(from);
-  if (enums == JsonEnums::Names)
+  if (enumFormat == JsonEnumFormat::Names)
     if (const auto entry = std::ranges::find(m_entries, number, &Entry::number); entry != m_entries.end())
       return std::string(entry->name);
   return number;
@@ -174,12 +174,12 @@ bool JsonRecordType::Read(const JsonValue& from, void* to, JsonProblems& problem
   return true;
 }
 
-JsonValue JsonRecordType::Write(const void* from, JsonEnums enums) const {
+JsonValue JsonRecordType::Write(const void* from, JsonEnumFormat enumFormat) const {
   JsonObject object;
   object.members.reserve(m_fields.size());
   for (const Field& field : m_fields)
     object.members.emplace_back(std::string(field.name),
-                                field.type->Write(field.at(const_cast<void*>(from)), enums));
+                                field.type->Write(field.at(const_cast<void*>(from)), enumFormat));
   return object;
 }
 
@@ -192,9 +192,9 @@ bool JsonOptionalType::Read(const JsonValue& from, void* to, JsonProblems& probl
   return false;
 }
 
-JsonValue JsonOptionalType::Write(const void* from, JsonEnums enums) const {
+JsonValue JsonOptionalType::Write(const void* from, JsonEnumFormat enumFormat) const {
   const void* value = m_access.get(const_cast<void*>(from));
-  return value ? m_value.Write(value, enums) : JsonValue{};
+  return value ? m_value.Write(value, enumFormat) : JsonValue{};
 }
 
 std::string JsonOptionalType::ExpectedType() const { return m_value.ExpectedType(); }
@@ -209,11 +209,11 @@ bool JsonListType::Read(const JsonValue& from, void* to, JsonProblems& problems)
   return true;
 }
 
-JsonValue JsonListType::Write(const void* from, JsonEnums enums) const {
+JsonValue JsonListType::Write(const void* from, JsonEnumFormat enumFormat) const {
   JsonList list;
   const std::size_t size = m_access.size(from);
   list.reserve(size);
-  for (std::size_t i = 0; i < size; ++i) list.push_back(m_element.Write(m_access.at(from, i), enums));
+  for (std::size_t i = 0; i < size; ++i) list.push_back(m_element.Write(m_access.at(from, i), enumFormat));
   return list;
 }
 
@@ -228,15 +228,15 @@ bool JsonMapType::Read(const JsonValue& from, void* to, JsonProblems& problems) 
   return true;
 }
 
-JsonValue JsonMapType::Write(const void* from, JsonEnums enums) const {
+JsonValue JsonMapType::Write(const void* from, JsonEnumFormat enumFormat) const {
   JsonObject object;
   const std::size_t size = m_access.size(from);
   object.members.reserve(size);
   for (std::size_t i = 0; i < size; ++i) {
     const auto [key, value] = m_access.at(from, i);
-    const JsonValue name = m_key.Write(key, JsonEnums::Names);
+    const JsonValue name = m_key.Write(key, JsonEnumFormat::Names);
     const auto* text = std::get_if<std::string>(&name);
-    object.members.emplace_back(text ? *text : WriteJsonText(name), m_value.Write(value, enums));
+    object.members.emplace_back(text ? *text : WriteJsonText(name), m_value.Write(value, enumFormat));
   }
   return object;
 }

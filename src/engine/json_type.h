@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-enum class JsonEnums { Names, Numbers };
+enum class JsonEnumFormat { Names, Numbers };
 
 /// One line for each part of the JSON that couldn't be read.
 using JsonProblems = std::vector<std::string>;
@@ -22,7 +22,7 @@ class JsonType {
   /// don't fit, and lists them in `problems`.
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
   virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
-  virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
+  virtual JsonValue Write(const void* from, JsonEnumFormat enumFormat) const = 0;
   /// Returns the expected type for error messages, such as "a whole number".
   virtual std::string ExpectedType() const = 0;
   /// Describes the type with all its members. A test uses it to notice changed messages.
@@ -43,7 +43,7 @@ class JsonPlainType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
 };
 
@@ -60,7 +60,7 @@ class JsonEnumType final : public JsonType {
   constexpr JsonEnumType(std::span<const Entry> entries, Access access)
       : m_entries(entries), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
   std::string DescribeStructure() const override;
 
@@ -78,7 +78,7 @@ class JsonRecordType final : public JsonType {
   };
   constexpr explicit JsonRecordType(std::span<const Field> fields) : m_fields(fields) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
   std::string DescribeStructure() const override;
 
@@ -96,7 +96,7 @@ class JsonOptionalType final : public JsonType {
   constexpr JsonOptionalType(const JsonType& value, Access access) : m_value(value), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
   void ReadNull(void* to) const override { m_access.reset(to); }
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
   std::string DescribeStructure() const override;
 
@@ -116,7 +116,7 @@ class JsonListType final : public JsonType {
   };
   constexpr JsonListType(const JsonType& element, Access access) : m_element(element), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
   std::string DescribeStructure() const override;
 
@@ -140,7 +140,7 @@ class JsonMapType final : public JsonType {
   constexpr JsonMapType(const JsonType& key, const JsonType& value, Access access)
       : m_key(key), m_value(value), m_access(access) {}
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override;
   std::string DescribeStructure() const override;
 
@@ -166,7 +166,7 @@ struct JsonTypeOf<T> {
 };
 
 template <class E>
-struct JsonEnumOf {
+struct JsonTypeOfEnum {
   using Number = std::underlying_type_t<E>;
   static constexpr auto entries = [] {
     std::array<JsonEnumType::Entry, kValues<E>.size()> all;
@@ -186,7 +186,7 @@ struct JsonEnumOf {
 };
 template <class E>
 requires std::is_enum_v<E>
-struct JsonTypeOf<E> : JsonEnumOf<E> {
+struct JsonTypeOf<E> : JsonTypeOfEnum<E> {
 };
 
 template <class T>

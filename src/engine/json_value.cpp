@@ -233,13 +233,13 @@ bool JsonObject::operator==(const JsonObject&) const = default;
 /// Returns the place of a syntax error: the line, or the byte if the text has only one line. A missing or
 /// extra comma at the end of a line is only noticed in the next line. In such cases, both lines are named.
 static std::string DescribePosition(std::size_t end, std::string_view text) {
-  constexpr std::string_view kSpace = " \t\r\n";
-  text = text.substr(0, text.find_last_not_of(kSpace) + 1);
+  constexpr std::string_view kWhitespace = " \t\r\n";
+  text = text.substr(0, text.find_last_not_of(kWhitespace) + 1);
   if (text.find('\n') == text.npos) return "byte " + std::to_string(end);
   const auto lineOf = [&](std::size_t offset) {
     return std::to_string(1 + std::ranges::count(text.substr(0, offset), '\n'));
   };
-  const std::string last = lineOf(text.substr(0, end).find_last_not_of(kSpace) + 1), next = lineOf(end);
+  const std::string last = lineOf(text.substr(0, end).find_last_not_of(kWhitespace) + 1), next = lineOf(end);
   return "line " + (last == next ? next : last + " or " + next);
 }
 

@@ -21,14 +21,14 @@ class Referable {
   Referable() = default;
   Referable(const Referable&) = delete;
   Referable& operator=(const Referable&) = delete;
-  virtual ~Referable() { ClearReferences(); }
+  virtual ~Referable() { InvalidateRefs(); }
 
   RefBlock* EnsureBlock() const {
     if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
     return m_block;
   }
   /// Makes all existing references to this object null.
-  void ClearReferences() {
+  void InvalidateRefs() {
     if (!m_block) return;
     m_block->target = nullptr;
     if (--m_block->referenceCount == 0) delete m_block;
@@ -38,7 +38,7 @@ class Referable {
  private:
   friend struct TreeCopier;
   template <class T>
-  friend T* CounterpartOf(T* original);
+  friend T* GetCopyOrOriginal(T* original);
   mutable RefBlock* m_block = nullptr;
   mutable Referable* m_counterpart = nullptr;  // the copy of this object, while its tree is being copied
 };

@@ -42,11 +42,11 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 
 SceneObject& SceneObject::AddChild(std::string_view childName) {
   auto* child = new SceneObject(childName);
-  child->MoveBelow(this);
+  child->AppendTo(this);
   return *child;
 }
 
-void SceneObject::MoveBelow(SceneObject* parent) {
+void SceneObject::AppendTo(SceneObject* parent) {
   if (m_parent) RemoveOne(m_parent->m_children, this);
   m_parent = parent;
   parent->m_children.push_back(this);
@@ -57,7 +57,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldTransform) {
   if (!parent) parent = &World::Current().GetStage().ActiveScene();
   if (parent == m_parent) return;
   const Affine before = keepWorldTransform ? ToWorld() : Affine();
-  MoveBelow(parent);
+  AppendTo(parent);
   if (!keepWorldTransform) return;
   const Affine transform = parent->ToWorld().Inverse() * before;
   rotation = transform.Degrees();
@@ -67,7 +67,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldTransform) {
 
 void SceneObject::KeepAcrossScenes() {
   SceneObject& root = World::Current().GetStage().Root();
-  if (m_parent != &root) MoveBelow(&root);
+  if (m_parent != &root) AppendTo(&root);
 }
 
 void SceneObject::SetActive(bool active) {

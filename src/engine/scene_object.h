@@ -117,7 +117,7 @@ class SceneObject : public Referable {
   void UpdateActiveState();
   void UpdateInheritedFlags(bool parentActive, bool parentDying, std::vector<Component*>& changed);
   void CollectComponents(std::vector<Component*>& all) const;
-  void MoveBelow(SceneObject* parent);
+  void AppendTo(SceneObject* parent);
 
   SceneObject* m_parent = nullptr;
   std::vector<SceneObject*> m_children;

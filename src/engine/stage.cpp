@@ -25,7 +25,7 @@ Stage::~Stage() = default;
 Component::~Component() = default;
 
 bool Component::IsActiveAndEnabled() const {
-  return Enabled() && m_object && m_object->m_isActiveInScene && !(m_flags & kDying);
+  return IsEnabled() && m_object && m_object->m_isActiveInScene && !(m_flags & kDying);
 }
 
 void Component::SetEnabled(bool enabled) {
@@ -56,8 +56,8 @@ void Component::UpdateEnabledState() {
 void Stage::StartNewComponents() {
   for (Component* component : std::exchange(m_componentsToStart, {})) {
     component->m_flags &= static_cast<std::uint8_t>(~Component::kStartQueued);
-    constexpr auto kMask = Component::kActiveAndEnabled | Component::kDying | Component::kStarted;
-    if ((component->m_flags & kMask) != Component::kActiveAndEnabled) continue;
+    constexpr auto kCheckedFlags = Component::kActiveAndEnabled | Component::kDying | Component::kStarted;
+    if ((component->m_flags & kCheckedFlags) != Component::kActiveAndEnabled) continue;
     component->m_flags |= Component::kStarted;
     CatchAndLog("OnStarted", [&] { component->OnStarted(); });
   }
@@ -77,15 +77,15 @@ void Stage::MergeNewComponents(std::size_t hook) {
 }
 
 void Stage::CallHook(Hook hook) {
-  static constexpr void (Component::*kCalls[])() = {&Component::OnFixedStep, &Component::OnFrame,
-                                                    &Component::OnAnimate, &Component::OnLateFrame};
+  static constexpr void (Component::*kHookMethods[])() = {&Component::OnFixedStep, &Component::OnFrame,
+                                                          &Component::OnAnimate, &Component::OnLateFrame};
   const auto index = static_cast<std::size_t>(hook);
   MergeNewComponents(index);
   constexpr auto kActiveAndStarted = Component::kActiveAndEnabled | Component::kStarted;
   for (std::size_t i = 0; i < m_componentsByHook[index].size(); ++i) {
     Component* component = m_componentsByHook[index][i];
     if ((component->m_flags & (kActiveAndStarted | Component::kDying)) != kActiveAndStarted) continue;
-    CatchAndLog("frame call", [&] { (component->*kCalls[index])(); });
+    CatchAndLog("frame call", [&] { (component->*kHookMethods[index])(); });
   }
 }
 
@@ -149,7 +149,7 @@ void Destroy(Component* component) {
   CurrentStage().m_toDestroy.emplace_back(component);
 }
 
-void Stage::FinishComponent(Component* component) {
+void Stage::DestroyComponent(Component* component) {
   component->StopRoutines();
   if (component->m_flags & Component::kDestroyed) return;
   component->m_flags |= Component::kDestroyed;
@@ -165,15 +165,15 @@ void Stage::DestroyTree(SceneObject& tree) {
     all.clear();
     tree.CollectComponents(all);
     for (Component* component : all)  // a hook may move parts out of the dying tree
-      if (component->m_flags & Component::kDying) FinishComponent(component);
+      if (component->m_flags & Component::kDying) DestroyComponent(component);
     if (m_componentsToFree.size() == before) break;
   }
   if (SceneObject* parent = std::exchange(tree.m_parent, nullptr)) std::erase(parent->m_children, &tree);
   for (Component* component : all) {
-    component->ClearReferences();
-    component->m_object->ClearReferences();
+    component->InvalidateRefs();
+    component->m_object->InvalidateRefs();
   }
-  tree.ClearReferences();
+  tree.InvalidateRefs();
 }
 
 void Stage::DestroyPending() {
@@ -184,9 +184,9 @@ void Stage::DestroyPending() {
     Referable* target = m_toDestroy[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
       component->SetEnabled(false);
-      FinishComponent(component);
+      DestroyComponent(component);
       std::erase(component->m_object->m_components, component);
-      component->ClearReferences();
+      component->InvalidateRefs();
       singleComponents.push_back(component);
     } else if (target) {
       auto* tree = static_cast<SceneObject*>(target);
@@ -219,20 +219,20 @@ void Stage::Clear() {
 
 void Stage::LoadScene(std::string_view name) { LoadSceneInBackground(name)->progress = 0.9f; }
 
-std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, bool allowActivation) {
+std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, bool canOpen) {
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
-  load->allowActivation = allowActivation;
+  load->canOpen = canOpen;
   m_sceneLoads.push_back(load);
   return load;
 }
 
 /// Changes the scene if a load is ready. All other loads then end, without opening their scenes. A load in
 /// the background stays at 0.9 for at least a frame before its scene opens.
-void Stage::AdvanceSceneLoads() {
+void Stage::OpenLoadedScene() {
   std::shared_ptr<SceneLoad> next;
   for (const auto& load : m_sceneLoads) {
-    if (load->progress >= 0.9f && load->allowActivation) next = load;
+    if (load->progress >= 0.9f && load->canOpen) next = load;
     load->progress = 0.9f;
   }
   if (!next) return;
@@ -245,7 +245,7 @@ void Stage::AdvanceSceneLoads() {
     DestroyPending();
     scene->name = name;
     m_activeScene = scene;
-    scene->MoveBelow(m_root.get());
+    scene->AppendTo(m_root.get());
     activeSceneChanged.Raise();
   }
   for (const auto& load : loads) {

@@ -18,7 +18,7 @@ struct SceneLoad {
   std::string name;
   float progress = 0;
   bool done = false;
-  bool allowActivation = true;  // while false, progress stops at 0.9 unless another scene opens
+  bool canOpen = true;  // while false, progress stops at 0.9 unless another scene opens
   bool IsRunning() const { return !done; }
 };
 
@@ -36,7 +36,7 @@ class Stage {
   const std::string& SceneName() const { return m_activeScene->name; }
   /// Opens a scene at the end of this frame. If it is open already, it is loaded again.
   void LoadScene(std::string_view name);
-  std::shared_ptr<SceneLoad> LoadSceneInBackground(std::string_view name, bool allowActivation = true);
+  std::shared_ptr<SceneLoad> LoadSceneInBackground(std::string_view name, bool canOpen = true);
   /// Raised when the old scene has been destroyed and the new one is open.
   Event<> activeSceneChanged;
 
@@ -73,11 +73,11 @@ class Stage {
   void RunDelayedCalls();
   void RunCallsAfterFrame();
   void DestroyPending();
-  void AdvanceSceneLoads();
+  void OpenLoadedScene();
   void Clear();  // not a phase of a frame: destroys everything when the world ends
 
   void MergeNewComponents(std::size_t hook);
-  void FinishComponent(Component* component);
+  void DestroyComponent(Component* component);
   void DestroyTree(SceneObject& tree);
   template <class F>
   void ForEachEnabledComponent(F&& call);

@@ -64,7 +64,7 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record,
   return "";
 }
 
-void ThrowIfMisread(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
+void ThrowIfInvalid(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                     const OptionalMembers& optionalMembers, const std::string& file) {
   const std::string problem =
       problems.empty() ? FindMistake(text, record, optionalMembers) : problems.front();

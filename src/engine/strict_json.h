@@ -17,7 +17,7 @@ JsonValue ParseStrictly(std::string_view text, const std::string& file);
 JsonValue IntegersToReals(JsonValue json);
 /// Throws if `problems` isn't empty, or if `text` has unknown or missing members, or an unexpected null. A
 /// member may be missing if its default is null, false or empty, or if `optionalMembers` lists it.
-void ThrowIfMisread(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
+void ThrowIfInvalid(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                     const OptionalMembers& optionalMembers, const std::string& file);
 
 /// Reads the text of a file written by people. Throws an error with the file and the place if the text has a
@@ -28,7 +28,7 @@ void ReadStrictlyInto(T& value, std::string_view text, const std::string& file,
   const JsonValue json = IntegersToReals(ParseStrictly(text, file));
   JsonProblems problems;
   ReadJsonMember("", JsonTypeOf<T>::type, json, &value, problems);
-  ThrowIfMisread(json, ToJson(value), problems, optionalMembers, file);
+  ThrowIfInvalid(json, ToJson(value), problems, optionalMembers, file);
 }
 
 template <class T>
@@ -39,7 +39,8 @@ T ReadStrictly(std::string_view text, const std::string& file, const OptionalMem
 }
 
 template <class T>
-void ReadTable(T& table, const std::filesystem::path& path, const OptionalMembers& optionalMembers = {}) {
+void ReadFileStrictly(T& table, const std::filesystem::path& path,
+                      const OptionalMembers& optionalMembers = {}) {
   table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), optionalMembers);
 }
 

@@ -42,9 +42,9 @@ constexpr bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
 }
 
 constexpr std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n";
-  text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
-  return text.substr(0, text.find_last_not_of(kBlanks) + 1);
+  constexpr std::string_view kWhitespace = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(kWhitespace), text.size()));
+  return text.substr(0, text.find_last_not_of(kWhitespace) + 1);
 }
 
 /// Returns a hash that is the same on every machine. It must never change: the server and the members of a

@@ -26,7 +26,7 @@ struct TreeCopier {
       const ComponentType& type = TypeOf(*component);
       Component* made = type.make();
       made->m_type = &type;
-      if (!component->Enabled()) made->m_flags = 0;
+      if (!component->IsEnabled()) made->m_flags = 0;
       component->m_counterpart = made;
       to->Attach(made, component->m_hooks, component->m_frameOrder);
     }
@@ -43,7 +43,7 @@ struct TreeCopier {
     for (Component* component : from.m_components) {
       auto& to = static_cast<Component&>(*component->m_counterpart);
       for (const Field& field : to.m_type->fields)
-        field.operations->copy(field.addressIn(*component), field.addressIn(to));
+        field.functions->copy(field.addressIn(*component), field.addressIn(to));
     }
     for (const SceneObject* child : from.m_children) CopyFields(*child);
   }

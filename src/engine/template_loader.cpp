@@ -75,14 +75,14 @@ class TemplateLoader {
       root.reset(object);  // owned immediately, because the code below can throw
     }
 
-    TypedComponent elementComponent, parentOwner = owner;
-    if (kind != "Use" && kind != "Object") elementComponent = AddComponent(node, *object, kind);
+    TypedComponent tagComponent, parentOwner = owner;
+    if (kind != "Use" && kind != "Object") tagComponent = AddComponent(node, *object, kind);
     if (const auto behaviour = node.attribute("component"))
       owner = AddComponent(node, *object, behaviour.value());
 
     if (const auto style = node.attribute("style"))
-      ReadAttributes(node, FindStyle(node, style.value()), *object, elementComponent, owner, parentOwner);
-    ReadAttributes(node, node, *object, elementComponent, owner, parentOwner);
+      ReadAttributes(node, FindStyle(node, style.value()), *object, tagComponent, owner, parentOwner);
+    ReadAttributes(node, node, *object, tagComponent, owner, parentOwner);
 
     for (const pugi::xml_node& child : node.children()) {
       if (child.type() != pugi::node_element) continue;
@@ -104,8 +104,7 @@ class TemplateLoader {
   }
 
   void ReadAttributes(const pugi::xml_node& node, const pugi::xml_node& source, SceneObject& object,
-                      TypedComponent elementComponent, TypedComponent owner,
-                      TypedComponent parentOwner) const {
+                      TypedComponent tagComponent, TypedComponent owner, TypedComponent parentOwner) const {
     for (const pugi::xml_attribute& attribute : source.attributes()) {
       const std::string_view key = attribute.name(), value = attribute.value();
       try {
@@ -113,9 +112,9 @@ class TemplateLoader {
         if (key == "name") {
           if (source == node) object.name = value;
         } else if (key == "ref") {
-          BindReference(value, object, elementComponent, parentOwner);
+          BindReference(value, object, tagComponent, parentOwner);
         } else if (!TryReadObjectAttribute(object, key, value)) {
-          ReadField(ToCamelCase(key), value, elementComponent, owner);
+          ReadField(ToCamelCase(key), value, tagComponent, owner);
         }
       } catch (const std::exception& e) {
         m_file.Fail(node, std::string(key) + ": " + e.what());
@@ -123,14 +122,14 @@ class TemplateLoader {
     }
   }
 
-  static void BindReference(std::string_view name, SceneObject& object, TypedComponent elementComponent,
+  static void BindReference(std::string_view name, SceneObject& object, TypedComponent tagComponent,
                             TypedComponent parentOwner) {
     const Field* field = parentOwner.type ? parentOwner.type->FindField(name) : nullptr;
     if (!field)
       throw std::runtime_error("unknown field " + std::string(name) + ". Is it listed in COMPONENT?");
     void* at = field->addressIn(*parentOwner.component);
-    if (elementComponent.component && field->operations->bind(at, *elementComponent.component)) return;
-    if (!field->operations->bind(at, object))
+    if (tagComponent.component && field->functions->bind(at, *tagComponent.component)) return;
+    if (!field->functions->bind(at, object))
       throw std::runtime_error("wrong type for field " + std::string(name));
   }
 
@@ -143,9 +142,8 @@ class TemplateLoader {
       target = owner.component;
     }
     if (!field) throw std::runtime_error("unknown field");
-    std::vector<TemplateHandler>* handlers =
-        field->operations->getTemplateHandlers(field->addressIn(*target));
-    if (!handlers) return field->operations->read(field->addressIn(*target), value);
+    std::vector<TemplateHandler>* handlers = field->functions->getTemplateHandlers(field->addressIn(*target));
+    if (!handlers) return field->functions->read(field->addressIn(*target), value);
 
     std::string_view argument;  // such as the 3 in OnTab(3)
     if (const auto open = value.find('('); open != value.npos && value.ends_with(')')) {

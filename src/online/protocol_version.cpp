@@ -21,11 +21,11 @@ std::optional<std::int32_t> ReadVersionMessage(std::span<const std::uint8_t> mes
   return static_cast<std::int32_t>(number);
 }
 
-std::string WriteVersionConflictFile(std::int32_t number) {
+std::string MakeVersionConflictReply(std::int32_t number) {
   return std::string(kNonexistentGameVersions) + std::to_string(number);
 }
 
-std::optional<std::int32_t> ReadVersionConflictFile(std::string_view versions) {
+std::optional<std::int32_t> ReadVersionConflictReply(std::string_view versions) {
   if (!versions.starts_with(kNonexistentGameVersions)) return std::nullopt;
   versions.remove_prefix(kNonexistentGameVersions.size());
   return ReadNumber<std::int32_t>(versions.substr(0, versions.find('\n'))).value_or(0);

@@ -23,9 +23,9 @@ std::optional<std::int32_t> ReadVersionMessage(std::span<const std::uint8_t> mes
 /// Returns the version file that a server sends to games with another protocol version. It requires a version
 /// of the game that doesn't exist, so that old games ask for an update. Its last line is the server's
 /// protocol version.
-std::string WriteVersionConflictFile(std::int32_t number = kProtocolVersion);
-/// Reads the server's protocol version from a version file that WriteVersionConflictFile wrote. Returns 0 if
+std::string MakeVersionConflictReply(std::int32_t number = kProtocolVersion);
+/// Reads the server's protocol version from a version file that MakeVersionConflictReply wrote. Returns 0 if
 /// the file doesn't contain it, because the server is too old. Returns nothing for other version files.
-std::optional<std::int32_t> ReadVersionConflictFile(std::string_view versions);
+std::optional<std::int32_t> ReadVersionConflictReply(std::string_view versions);
 
 }  // namespace Viza

@@ -137,7 +137,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   /// Replaces the player's season record with an empty one for the current season.
   void ResetSeason();
   void ResetTrophy(const PlayerSeasonResetData& data);
-  void RenewDungeonHeart(int hearts, int nextRefill);
+  void RenewDungeonHeart(int hearts, int nextRefillAt);
 
   void InvokePlayerDataChanged();
   void InvokeGameProgressChanged(ProgressType type);

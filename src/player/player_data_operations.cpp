@@ -164,9 +164,9 @@ void PlayerData::ResetTrophy(const PlayerSeasonResetData& data) {
   PlayerDataHelper::UpdateChests(*this);
 }
 
-void PlayerData::RenewDungeonHeart(int hearts, int nextRefill) {
+void PlayerData::RenewDungeonHeart(int hearts, int nextRefillAt) {
   ticket.dh = hearts;
-  ticket.dhts = nextRefill;
+  ticket.dhts = nextRefillAt;
   PlayerCache::instance().RenewDungeonHeart();
 }
 

@@ -94,8 +94,7 @@ bool PlayerData::UpdateDeck(int slot, VizaType type) {
   if (!CurrentDeck() || IsOnCurrentDeck(type)) return false;
   std::vector<VizaType>& towers = decks[static_cast<std::size_t>(selectedDeck)].Dices;
   if (static_cast<std::size_t>(slot) >= towers.size()) return false;
-  PlayerDataManager::instance().DismissSuggestion(
-      std::exchange(towers[static_cast<std::size_t>(slot)], type));
+  PlayerDataManager::instance().StopSuggesting(std::exchange(towers[static_cast<std::size_t>(slot)], type));
   PlayerCache::instance().AddClientQuestCacheValue(QuestType::EquipNormalTower, 1);
   OnDeckEdited();
   return true;

@@ -6,10 +6,10 @@
 
 namespace Viza::LeaderboardRows {
 
-WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave) {
+WeeklyResult ReadWeeklyResult(std::string_view text, int finalWave) {
   const std::size_t line = text.find('_');
   const std::string_view points = line == text.npos ? "" : text.substr(line + 1);
-  WeeklyPoint result{ReadNumber<int>(text.substr(0, line)).value_or(0), ReadNumber<int>(points).value_or(0)};
+  WeeklyResult result{ReadNumber<int>(text.substr(0, line)).value_or(0), ReadNumber<int>(points).value_or(0)};
   result.completed = finalWave > 0 && result.wave > finalWave;
   if (result.completed) result.wave = finalWave;
   return result;
@@ -17,14 +17,14 @@ WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave) {
 
 void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<LeaderboardPlayer>& page,
                 std::string_view myId) {
-  const bool isApart =
+  const bool isOwnRowSeparate =
       rows.size() > 1 && rows.back().playfab_id == myId && rows.back().position >= std::ssize(rows);
-  if (isApart) rows.pop_back();
-  const auto isThere = [&rows](const std::string& id) {
+  if (isOwnRowSeparate) rows.pop_back();
+  const auto isListed = [&rows](const std::string& id) {
     return !id.empty() && std::ranges::count(rows, id, &LeaderboardPlayer::playfab_id) > 0;
   };
   for (const LeaderboardPlayer& row : page)
-    if (!isThere(row.playfab_id)) rows.push_back(row);
+    if (!isListed(row.playfab_id)) rows.push_back(row);
 }
 
 }  // namespace Viza::LeaderboardRows

@@ -8,11 +8,11 @@
 namespace Viza::LeaderboardRows {
 
 /// A result in a weekly or clan dungeon, from a text such as "35_1200". Invalid numbers are 0.
-struct WeeklyPoint {
+struct WeeklyResult {
   int wave = 0, points = 0;
   bool completed = false;
 };
-WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave);
+WeeklyResult ReadWeeklyResult(std::string_view text, int finalWave);
 
 /// Appends the next page, without players who are already in the list. Fictional players have no id, so they
 /// are always added. Before appending, removes the player's own row if it is at the end and ranks are missing

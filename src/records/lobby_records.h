@@ -78,7 +78,7 @@ struct PlayerData_InAppAd {
 
   // Set the counts of earlier days to 0.
   void ResetBuffActiveCount();
-  void ResetAdProductCount();
+  void ResetOldAdProductCounts();
 
   // Return the entry for this buff or product, and add it if it is missing.
   AdvertisementBuff& GetBuff(AdBuffTypes type);

@@ -44,7 +44,7 @@ void PlayerData_InAppAd::ResetBuffActiveCount() {
   for (AdvertisementBuff& buff : adBuff) buff.ResetActiveCount();
 }
 
-void PlayerData_InAppAd::ResetAdProductCount() {
+void PlayerData_InAppAd::ResetOldAdProductCounts() {
   for (AdProductPurchaseInfo& info : adStore) info.ResetCount();
 }
 

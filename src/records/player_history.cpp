@@ -10,8 +10,8 @@ BattleOutcome PlayerData_History::Outcome() const {
   if (gameMode == GameMode::Dungeon) return isCompleted ? Won : Lost;
   if (!isWin) return Lost;
   // A duel against a stranger was void if the winner got neither trophies nor coins.
-  const bool hasBroughtNothing = trophyDiff == 0 && wonCoin == 0;
-  return gameMode == GameMode::Battle && !wasBattleWithFriend && hasBroughtNothing ? Void : Won;
+  const bool hasWonNothing = trophyDiff == 0 && wonCoin == 0;
+  return gameMode == GameMode::Battle && !wasBattleWithFriend && hasWonNothing ? Void : Won;
 }
 
 }  // namespace Viza

@@ -18,7 +18,7 @@ Number ValueOrZero(const OrderedMap<std::string, Number>& counters, std::string_
 
 bool IsBoss(int targetId) { return !NameOf(static_cast<BossType>(targetId)).empty(); }
 
-bool CountsOneBoss(ProgressType type, int targetId) {
+bool IsBossKillCounter(ProgressType type, int targetId) {
   return type == ProgressType::KillBossSpecificCount && IsBoss(targetId);
 }
 
@@ -39,7 +39,7 @@ std::int64_t PlayerGameProgress::GetBossProgressValue(BossType boss) const {
 }
 
 void PlayerGameProgress::Set(ProgressType type, std::int64_t value, int targetId) {
-  if (CountsOneBoss(type, targetId))
+  if (IsBossKillCounter(type, targetId))
     Set(static_cast<BossType>(targetId), value);
   else
     progress[std::string(NameOf(type))] = value;
@@ -50,7 +50,7 @@ void PlayerGameProgress::Set(BossType boss, std::int64_t value) {
 }
 
 void PlayerGameProgress::AddProgress(ProgressType type, std::int64_t value, int targetId) {
-  if (CountsOneBoss(type, targetId))
+  if (IsBossKillCounter(type, targetId))
     AddProgress(static_cast<BossType>(targetId), value);
   else
     progress[std::string(NameOf(type))] += value;

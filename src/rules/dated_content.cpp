@@ -11,7 +11,7 @@ namespace Viza {
 
 namespace {
 
-using DungeonHelper::kSecondsToClaim;
+using DungeonHelper::kClaimPeriodSeconds;
 
 std::int64_t ToSeconds(const std::string& date) {
   return TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(date));
@@ -92,7 +92,7 @@ template <class Record>
 void RepeatUntilNow(std::vector<Record>& dungeons, int now) {
   const int count = static_cast<int>(dungeons.size());
   while (!dungeons.empty() &&
-         now >= std::min(GetEnd(dungeons.front()) + kSecondsToClaim, GetEnd(dungeons.back()))) {
+         now >= std::min(GetEnd(dungeons.front()) + kClaimPeriodSeconds, GetEnd(dungeons.back()))) {
     const std::int64_t begin = GetEnd(dungeons.back());
     Record again = dungeons.front();
     SetNumber(again, NumberOf(again) + count);
@@ -125,7 +125,7 @@ void UpdateDungeons(std::vector<Record>& dungeons, std::vector<Record>& begun,
     }
     line.push_back(std::move(written));
   }
-  const auto isOver = [=](const Record& each) { return now >= GetEnd(each) + kSecondsToClaim; };
+  const auto isOver = [=](const Record& each) { return now >= GetEnd(each) + kClaimPeriodSeconds; };
   begun = line;
   RemoveFutureRecords(begun, now);
   // Keep the last one, because the next number depends on it.

@@ -19,14 +19,14 @@ PerWorld<std::vector<ForDebug::DeckTowerInfo>> ForDebug::towerInfos;
 int ForDebug::StartHP() { return devLongLiveMode ? 1'000 : Constants::initialPlayerHP; }
 
 OrderedMap<std::string, int> ForDebug::GetDefaultDeckProperties() {
-  static const std::vector<DeckTowerInfo> kNormalDeck{{VizaType::Fire, 1, 0},
-                                                      {VizaType::Frozen, 1, 0},
-                                                      {VizaType::Arrow, 10, 0},
-                                                      {VizaType::Web, 1, 0},
-                                                      {VizaType::Infect, 1, 0}};
+  static const std::vector<DeckTowerInfo> kDefaultDeck{{VizaType::Fire, 1, 0},
+                                                       {VizaType::Frozen, 1, 0},
+                                                       {VizaType::Arrow, 10, 0},
+                                                       {VizaType::Web, 1, 0},
+                                                       {VizaType::Infect, 1, 0}};
   OrderedMap<std::string, int> properties;
   int slot = 0;
-  for (const DeckTowerInfo& tower : towerTest ? *towerInfos : kNormalDeck) {
+  for (const DeckTowerInfo& tower : towerTest ? *towerInfos : kDefaultDeck) {
     const std::string hand = "hand" + std::to_string(slot++);
     properties[hand + "_VizaType"] = static_cast<int>(tower.vizaType);
     properties[hand + "_ClassLevel"] = tower.classLevel;

@@ -27,7 +27,7 @@ static bool IsSpace(char32_t character) {
 
 int GetLength(std::string_view input) {
   int length = 0;
-  for (const char32_t character : ToCharacters(input)) {
+  for (const char32_t character : DecodeUtf8(input)) {
     const int units = character > 0xFFFF ? 2 : 1;  // characters beyond U+FFFF need two UTF-16 units
     length += character > 127 ? 2 * units : units;
   }
@@ -60,13 +60,13 @@ static bool HasSingleSpaces(const std::u32string& text) {
 }
 
 bool ValidateClanName(std::string_view input) {
-  const std::u32string text = ToCharacters(input);
+  const std::u32string text = DecodeUtf8(input);
   return !text.empty() && text.size() <= std::size_t{Constants::ClanNameCharacterLimit} &&
          HasSingleSpaces(text) && !IsSpace(text.back()) && std::ranges::none_of(text, IsInvisible);
 }
 
 bool ValidateNickName(std::string_view input) {
-  const std::u32string text = ToCharacters(input);
+  const std::u32string text = DecodeUtf8(input);
   const bool isValid =
       GetLength(input) <= LengthMax && HasSingleSpaces(text) && std::ranges::none_of(text, IsInvisible);
   Log(Format("ValidateNickName {0} {1}", isValid, isValid ? input : ""));

@@ -16,12 +16,12 @@ constexpr std::int32_t kSeedBase = 161803398;
 const PerWorld<RandomNumberGen::Generator> generator;
 
 /// Wraps around instead of overflowing.
-std::int32_t Subtract(std::int32_t a, std::int32_t b) {
+std::int32_t WrappingSubtract(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
 
-std::int32_t SubtractPositive(std::int32_t a, std::int32_t b) {
-  const std::int32_t difference = Subtract(a, b);
+std::int32_t SubtractModulo(std::int32_t a, std::int32_t b) {
+  const std::int32_t difference = WrappingSubtract(a, b);
   return difference < 0 ? difference + kMaxInt : difference;
 }
 
@@ -32,25 +32,25 @@ RandomNumberGen::Generator::Generator() : Generator(static_cast<std::int32_t>(st
 RandomNumberGen::Generator::Generator(std::int32_t seed) {
   const std::int32_t subtraction =
       seed == std::numeric_limits<std::int32_t>::min() ? kMaxInt : std::abs(seed);
-  std::int32_t last = Subtract(kSeedBase, subtraction);
+  std::int32_t last = WrappingSubtract(kSeedBase, subtraction);
   m_numbers[55] = last;
   std::int32_t number = 1;
   for (std::size_t i = 1; i < 55; ++i) {
     const std::size_t at = 21 * i % 55;
     m_numbers[at] = number;
-    number = SubtractPositive(last, number);
+    number = SubtractModulo(last, number);
     last = m_numbers[at];
   }
   for (int round = 0; round < 4; ++round)
     for (std::size_t i = 1; i < 56; ++i)
-      m_numbers[i] = SubtractPositive(m_numbers[i], m_numbers[1 + (i + 30) % 55]);
+      m_numbers[i] = SubtractModulo(m_numbers[i], m_numbers[1 + (i + 30) % 55]);
 }
 
 std::int32_t RandomNumberGen::Generator::NextInt() {
   if (++m_next == 56) m_next = 1;
   if (++m_nextSubtracted == 56) m_nextSubtracted = 1;
-  std::int32_t number = Subtract(m_numbers[static_cast<std::size_t>(m_next)],
-                                 m_numbers[static_cast<std::size_t>(m_nextSubtracted)]);
+  std::int32_t number = WrappingSubtract(m_numbers[static_cast<std::size_t>(m_next)],
+                                         m_numbers[static_cast<std::size_t>(m_nextSubtracted)]);
   if (number == kMaxInt)
     --number;
   else if (number < 0)

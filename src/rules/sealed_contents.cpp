@@ -7,13 +7,13 @@
 namespace Viza {
 
 SealedContentsData& SealedContentsData::Current() {
-  struct OfThisGame : SealedContentsData {
-    OfThisGame() {
+  struct DefaultSealedContents : SealedContentsData {
+    DefaultSealedContents() {
       FillFromJson<SealedContentsData>(*this,
                                        ReadAsset("content/titledata/sealedContents.json").value_or("{}"));
     }
   };
-  static const PerWorld<OfThisGame> s_current;
+  static const PerWorld<DefaultSealedContents> s_current;
   return s_current;
 }
 

@@ -49,7 +49,7 @@ void TitleData::Deserialize(const OrderedMap<std::string, std::string>& texts) {
   if (update(TitleDataKey::Shop, m_shop)) m_shop.UpdateAll();
   update(TitleDataKey::Garage, m_garage);
   update(TitleDataKey::QuestBundle, m_questBundle);
-  if (update(TitleDataKey::AttendanceBundle, m_attendanceBundle)) m_attendanceBundle.ResetMap();
+  if (update(TitleDataKey::AttendanceBundle, m_attendanceBundle)) m_attendanceBundle.ClearCachedMap();
   update(TitleDataKey::Achievement, m_achievement);
   update(TitleDataKey::Leaderboard, m_leaderboard);
   update(TitleDataKey::Notice, m_notice);

@@ -23,7 +23,7 @@ ActivityLog::ActivityLog(Database& database, LogSink sink)
 void ActivityLog::WriteLine(const std::string& line) const { m_sink(LogLevel::Info, line); }
 
 std::string ActivityLog::ReadName(const std::string& player) const {
-  const auto account = FindHuman(m_database, player);
+  const auto account = FindHumanAccount(m_database, player);
   const std::string name =
       account ? account->Read<PlayerData_Player>(PlayerDataKey::player).nickname : std::string();
   return name.empty() ? kUnnamedPlayer : name;
@@ -69,8 +69,8 @@ void ActivityLog::LogBattleStart(const RoomName& game, const std::vector<std::st
   const bool isBotFirst = IsBot(players[0]);
   const std::string first = ReadNameAndLogChange(players[isBotFirst ? 1 : 0]),
                     second = ReadNameAndLogChange(players[isBotFirst ? 0 : 1]);
-  const bool isTogether = GameModeHelper::IsCoopLike(game.mode);
-  WriteLine(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
+  const bool isCoop = GameModeHelper::IsCoopLike(game.mode);
+  WriteLine(Format("{0} plays {1} {2} ({3})", first, isCoop ? "with" : "against", second,
                    Texts::GetGameModeString(game.mode)));
 }
 

@@ -41,17 +41,18 @@ std::filesystem::path Backups::FindNewest() const {
 }
 
 void Backups::BackUpIfDue(Database& database, std::int64_t unixSeconds) {
-  constexpr std::int64_t kIntervalSeconds = 600;  // seconds
+  constexpr std::int64_t kBackupIntervalSeconds = 600;  // seconds
   if (m_folder.empty()) return;
   if (m_copyTask.valid() && m_copyTask.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     WaitForCopy(database);
-  const std::int64_t last = std::exchange(m_lastCallAt, unixSeconds);
-  if (last == 0) m_changesInLastCopy = database.CountChangedRows();
-  if (last != 0 && last / kIntervalSeconds != unixSeconds / kIntervalSeconds) StartCopying(database);
+  const std::int64_t last = std::exchange(m_lastCheckAt, unixSeconds);
+  if (last == 0) m_changedRowsAtLastCopy = database.CountChangedRows();
+  if (last != 0 && last / kBackupIntervalSeconds != unixSeconds / kBackupIntervalSeconds)
+    StartCopying(database);
 }
 
 void Backups::BackUpNow(Database& database) {
-  if (m_lastCallAt == 0) return;
+  if (m_lastCheckAt == 0) return;
   if (m_copyTask.valid()) WaitForCopy(database);
   StartCopying(database);
   if (m_copyTask.valid()) WaitForCopy(database);
@@ -59,11 +60,11 @@ void Backups::BackUpNow(Database& database) {
 
 /// Starts to copy the database in another thread, unless it hasn't changed or is already being copied.
 void Backups::StartCopying(Database& database) {
-  if (m_copyTask.valid() || database.CountChangedRows() == m_changesInLastCopy) return;
+  if (m_copyTask.valid() || database.CountChangedRows() == m_changedRowsAtLastCopy) return;
   CatchAndLog(kBackupError, [&] {
     const std::string day =
-        ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_lastCallAt)}}).substr(0, 10);
-    m_changesInCurrentCopy = database.CountChangedRows();
+        ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_lastCheckAt)}}).substr(0, 10);
+    m_changedRowsAtCurrentCopy = database.CountChangedRows();
     database.PauseCheckpoints();
     m_copyTask = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
   });
@@ -72,7 +73,7 @@ void Backups::StartCopying(Database& database) {
 void Backups::WaitForCopy(Database& database) {
   CatchAndLog(kBackupError, [this] {
     m_copyTask.get();
-    m_changesInLastCopy = m_changesInCurrentCopy;
+    m_changedRowsAtLastCopy = m_changedRowsAtCurrentCopy;
   });
   database.ResumeCheckpoints();
 }
@@ -82,8 +83,8 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   // Requires free space for two copies, so that the database can still grow after the backup.
   if (space(m_databasePath).available < 2 * file_size(m_databasePath))
     throw std::runtime_error("the disk is nearly full");
-  const struct Unfinished {
-    ~Unfinished() { Remove(); }
+  const struct UnfinishedFolder {
+    ~UnfinishedFolder() { Remove(); }
     void Remove() const {
       std::error_code ignored;
       remove_all(folder, ignored);
@@ -96,14 +97,14 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   auto copies = FindAll();
   // Checks all copies, not only the newest, because the machine's clock may begin at the same date after each
   // start.
-  const auto isOfDay = [&](const auto& copy) { return copy.second.stem().string().ends_with(day); };
+  const auto isFromSameDay = [&](const auto& copy) { return copy.second.stem().string().ends_with(day); };
   int number = copies.empty() ? 1 : copies.rbegin()->first;
-  if (!copies.empty() && !isOfDay(*copies.rbegin())) ++number;
+  if (!copies.empty() && !isFromSameDay(*copies.rbegin())) ++number;
   const path name = Format("{0}-{1:0000}-{2}.db", m_databasePath.stem().string(), number, day);
   database.CopyInto(unfinished.folder / name, m_isCancelled);
   rename(unfinished.folder / name, m_folder / name);  // replaces today's previous copy
   copies.erase(number);
-  std::erase_if(copies, [&](const auto& copy) { return isOfDay(copy) && remove(copy.second); });
+  std::erase_if(copies, [&](const auto& copy) { return isFromSameDay(copy) && remove(copy.second); });
   for (; copies.size() >= kMaxBackups; copies.erase(copies.begin())) remove(copies.begin()->second);
 }
 

@@ -41,10 +41,10 @@ class Backups {
 
   std::filesystem::path m_databasePath, m_folder;
   /// The time of the last call of BackUpIfDue, in Unix seconds; 0 before the first.
-  std::int64_t m_lastCallAt = 0;
+  std::int64_t m_lastCheckAt = 0;
   /// `Database::CountChangedRows` at the time of the last successful copy.
-  std::int64_t m_changesInLastCopy = 0;
-  std::int64_t m_changesInCurrentCopy = 0;  // … of the copy that is being made
+  std::int64_t m_changedRowsAtLastCopy = 0;
+  std::int64_t m_changedRowsAtCurrentCopy = 0;  // … of the copy that is being made
   std::atomic<bool> m_isCancelled = false;
   std::future<void> m_copyTask;
 };

@@ -62,7 +62,7 @@ bool ContentFiles::IsSupportedVersion(const std::string& version) const {
 }
 
 std::optional<DungeonWaveInfo> ContentFiles::FindWaves(std::string_view dungeonId) const {
-  const auto text = FindWaveFile(dungeonId);
+  const auto text = ReadWaveFile(dungeonId);
   return text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
 }
 
@@ -74,7 +74,7 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
   if (name == kWaveHashFile) return WriteWaveHashes();
   if (!name.starts_with(kWaveFilePrefix) || !name.ends_with(kWaveFileSuffix)) return std::nullopt;
   name.remove_prefix(kWaveFilePrefix.size());
-  return FindWaveFile(name.substr(0, name.size() - kWaveFileSuffix.size()));
+  return ReadWaveFile(name.substr(0, name.size() - kWaveFileSuffix.size()));
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
@@ -86,7 +86,7 @@ std::optional<std::string> ContentFiles::Read(std::string_view folder, std::stri
   return ReadWholeFile(file);
 }
 
-std::optional<std::string> ContentFiles::FindWaveFile(std::string_view dungeonId) const {
+std::optional<std::string> ContentFiles::ReadWaveFile(std::string_view dungeonId) const {
   if (const std::string* kept = m_begunContent.waves.Find(std::string(dungeonId))) return *kept;
   return Read("waveInfo",
               std::string(kWaveFilePrefix) + GetWaveFileId(dungeonId) + std::string(kWaveFileSuffix));
@@ -97,7 +97,7 @@ std::string ContentFiles::WriteWaveHashes() const {
   OrderedMap<std::string, int> versions;
   const auto add = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (const auto text = FindWaveFile(dungeon.id))
+      if (const auto text = ReadWaveFile(dungeon.id))
         versions[dungeon.id] = Fingerprint().Add(*text).ToPositiveInt();
   };
   const Dungeon& dungeon = TitleData::instance().dungeon();

@@ -27,7 +27,7 @@ class ContentFiles {
   /// Whether clients of this version may look for a match. Without content folders, all versions may.
   bool IsSupportedVersion(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content.
-  std::optional<std::string> FindWaveFile(std::string_view dungeonId) const;
+  std::optional<std::string> ReadWaveFile(std::string_view dungeonId) const;
   std::optional<DungeonWaveInfo> FindWaves(std::string_view dungeonId) const;
 
  private:

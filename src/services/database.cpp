@@ -70,12 +70,12 @@ static void RenameDamagedFile(const std::filesystem::path& file) {
 
 /// Throws if there is a backup but no database, so that players' accounts don't vanish unnoticed. An empty
 /// file counts as missing, because a failed copy on a full disk leaves one. Renames the files that remain.
-static void ThrowIfLostButBackedUp(const std::filesystem::path& file) {
+static void ThrowIfRestoreNeeded(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).FindNewest();
-  const bool isThere = std::filesystem::exists(file);
-  if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
+  const bool fileExists = std::filesystem::exists(file);
+  if (copy.empty() || (fileExists && !std::filesystem::is_empty(file))) return;
   // If the user restores a backup, the old write-ahead log would damage it.
-  if (isThere || std::filesystem::exists(file.string() + "-wal")) RenameDamagedFile(file);
+  if (fileExists || std::filesystem::exists(file.string() + "-wal")) RenameDamagedFile(file);
   throw std::runtime_error(file.string() + " is missing. To restore the newest backup, copy " +
                            copy.string() + " to this path. To start from scratch, delete the folder " +
                            copy.parent_path().string() + ".");
@@ -89,13 +89,13 @@ Database::Database(const std::filesystem::path& file, Durability durability) {
       if (refusal || (std::filesystem::exists(path) && ::access(path.c_str(), W_OK)))
         throw std::runtime_error("Cannot write to " + path.string());
   }
-  ThrowIfLostButBackedUp(file);
+  ThrowIfRestoreNeeded(file);
   try {
     Open(file, durability);
   } catch (const DamagedDatabase&) {
     Close();
     RenameDamagedFile(file);
-    ThrowIfLostButBackedUp(file);
+    ThrowIfRestoreNeeded(file);
     Open(file, durability);
   } catch (const std::runtime_error& error) {
     const int reason = sqlite3_errcode(m_database);
@@ -110,8 +110,8 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   ThrowIfError(sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &m_database,
                                SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr));
   using std::filesystem::perms;
-  std::error_code notOurs;
-  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, notOurs);  // it contains secrets
+  std::error_code ignored;
+  std::filesystem::permissions(file, perms::owner_read | perms::owner_write, ignored);  // it contains secrets
   RunScript("PRAGMA locking_mode=EXCLUSIVE");
   RunScript("PRAGMA journal_mode=WAL");
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");

@@ -26,16 +26,17 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int network
     return m_rooms.GetService().FindReservedRoom(user);
   };
   m_services.GetRoomApi().getHostStatus = [this](const std::string& user, const std::string& code) {
-    return m_rooms.GetService().GetHostStatus(user, code, m_milliseconds);
+    return m_rooms.GetService().GetHostStatus(user, code, m_steadyMilliseconds);
   };
-  m_services.GetRoomApi().getSteadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
+  m_services.GetRoomApi().getSteadySeconds = [this](std::int64_t) { return m_steadyMilliseconds / 1'000; };
 }
 
-void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink) {
+void ConnectWorld(World& world, const ServiceTransport& sendRequest,
+                  const RoomConnectionFactory& openConnection) {
   const World::Scope scope(world);
   AccountClient::Instance().SetTransport(sendRequest);
-  RoomClient::Instance().SetConnectionFactory(openLink);
-  ChatClient::SetConnectionFactory(openLink);
+  RoomClient::Instance().SetConnectionFactory(openConnection);
+  ChatClient::SetConnectionFactory(openConnection);
   AddWebHandler(std::string(GlobalCommon::LocalServerAddress),
                 [sendRequest](const WebRequest& request, const WebReplyCallback& reply) {
                   sendRequest(ToServiceRequest(request, GlobalCommon::LocalServerAddress),
@@ -67,7 +68,7 @@ void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(S
 }
 
 void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
-  m_milliseconds = milliseconds;
+  m_steadyMilliseconds = milliseconds;
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
   if (m_browserServer) m_browserServer->Poll(milliseconds);

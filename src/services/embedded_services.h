@@ -10,9 +10,10 @@
 
 namespace Viza {
 
-/// Connects a world's clients to a server in the same process. `sendRequest` sends their requests, `openLink`
-/// opens their connections for rooms and chats.
-void ConnectWorld(World& world, const ServiceTransport& sendRequest, const RoomConnectionFactory& openLink);
+/// Connects a world's clients to a server in the same process. `sendRequest` sends their requests,
+/// `openConnection` opens their connections for rooms and chats.
+void ConnectWorld(World& world, const ServiceTransport& sendRequest,
+                  const RoomConnectionFactory& openConnection);
 
 /// The whole server. Worlds in the same process connect to it directly. `Step` answers the requests. The
 /// clients' networks take turns, so that many requests from one network don't delay those from the others.
@@ -51,7 +52,7 @@ class EmbeddedServices {
 
   FairQueue<QueuedRequest> m_requestQueue;
   std::vector<QueuedRequest> m_awaitingPasswordCheck;  // requests that wait for a password check
-  std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
+  std::int64_t m_steadyMilliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;
   std::unique_ptr<HttpServer> m_browserServer;

@@ -22,10 +22,10 @@ static bool IsUsedAsSource(const sockaddr_in& own) {
   const int socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
   // The neighbour's address may be the broadcast address.
   setsockopt(socket, SOL_SOCKET, SO_BROADCAST, &yes, sizeof yes);
-  const bool isKnown = connect(socket, reinterpret_cast<sockaddr*>(&neighbour), sizeof neighbour) == 0 &&
-                       getsockname(socket, reinterpret_cast<sockaddr*>(&from), &size) == 0;
+  const bool hasSource = connect(socket, reinterpret_cast<sockaddr*>(&neighbour), sizeof neighbour) == 0 &&
+                         getsockname(socket, reinterpret_cast<sockaddr*>(&from), &size) == 0;
   close(socket);
-  return isKnown && from.sin_addr.s_addr == own.sin_addr.s_addr;
+  return hasSource && from.sin_addr.s_addr == own.sin_addr.s_addr;
 }
 
 /// Whether a network interface is a bridge that only connects virtual machines or containers of this machine,
@@ -33,9 +33,9 @@ static bool IsUsedAsSource(const sockaddr_in& own) {
 static bool IsInternalBridge(const std::string& name) {
   const std::filesystem::path interfaces = "/sys/class/net";
   std::error_code error;  // if something can't be read, the interface counts as no such bridge
-  std::filesystem::directory_iterator ports(interfaces / name / "brif", error);
+  std::filesystem::directory_iterator bridgePorts(interfaces / name / "brif", error);
   if (error) return false;
-  return std::none_of(begin(ports), end(ports), [&](const auto& port) {
+  return std::none_of(begin(bridgePorts), end(bridgePorts), [&](const auto& port) {
     const std::filesystem::path folder = interfaces / port.path().filename();
     if (std::filesystem::exists(folder / "device", error)) return true;  // hardware
     // VLANs and bonds have links to the interfaces that they use.

@@ -63,7 +63,7 @@ class Quota {
 
   /// Returns an empty reservation for an address. Requests from the server's own process have no address, and
   /// no limit.
-  Reservation MakeReservation(const std::string& address) {
+  Reservation MakeEmptyReservation(const std::string& address) {
     Reservation reservation;
     if (address.empty()) return reservation;
     const std::vector<std::string> networks = GetEnclosingNetworks(address);

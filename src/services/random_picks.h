@@ -12,8 +12,8 @@ template <class T, class Number>
 const T* PickWeighted(RandomSource& random, const std::vector<T>& choices, Number T::*weight) {
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
-  constexpr std::uint32_t kSteps = 1U << 30;
-  double weightLeft = sum * random.Below(kSteps) / kSteps;
+  constexpr std::uint32_t kResolution = 1U << 30;
+  double weightLeft = sum * random.Below(kResolution) / kResolution;
   for (const T& choice : choices) {
     weightLeft -= choice.*weight;
     if (weightLeft < 0) return &choice;

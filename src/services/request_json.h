@@ -10,11 +10,11 @@ namespace Viza {
 /// long, because each member can cost a database query. It is also slow to insert many names with equal
 /// hashes into a map.
 inline bool HasTooManyMembers(const JsonValue& json) {
-  constexpr std::size_t kMost = 500;
+  constexpr std::size_t kMaxMembers = 500;
   if (const auto* list = std::get_if<JsonList>(&json))
-    return list->size() > kMost || std::ranges::any_of(*list, HasTooManyMembers);
+    return list->size() > kMaxMembers || std::ranges::any_of(*list, HasTooManyMembers);
   const auto* object = std::get_if<JsonObject>(&json);
-  return object && (object->members.size() > kMost ||
+  return object && (object->members.size() > kMaxMembers ||
                     std::ranges::any_of(object->members, HasTooManyMembers, &JsonMember::value));
 }
 

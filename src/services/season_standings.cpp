@@ -10,9 +10,9 @@ struct TrophyRange {
   int least, most;
 };
 static TrophyRange GetTrophyRange(bool isBeginner) {
-  constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  return isBeginner ? TrophyRange{std::numeric_limits<int>::min(), kBorder - 1}
-                    : TrophyRange{kBorder, std::numeric_limits<int>::max()};
+  constexpr int kMinExpertTrophies = Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  return isBeginner ? TrophyRange{std::numeric_limits<int>::min(), kMinExpertTrophies - 1}
+                    : TrophyRange{kMinExpertTrophies, std::numeric_limits<int>::max()};
 }
 
 void SeasonStandings::SetTrophies(int season, std::int64_t player, int trophies) {

@@ -14,7 +14,7 @@ namespace Viza {
 
 static constexpr std::size_t kMaxTokenLength = 300;
 static constexpr std::size_t kSignatureLength = 64;
-static constexpr int kPasswordCost = 14;  // 2^14 rounds; one hash takes tens of milliseconds
+static constexpr int kScryptCost = 14;  // 2^14 rounds; one hash takes tens of milliseconds
 
 static const unsigned char* ToBytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
@@ -64,8 +64,8 @@ static std::string Scrypt(std::string_view password, std::string_view salt, int 
 
 std::string HashPassword(std::string_view password) {
   const std::string salt = Crypto::RandomBytes(16);
-  return "scrypt$" + std::to_string(kPasswordCost) + "$" + ToBase64(salt) + "$" +
-         ToBase64(Scrypt(password, salt, kPasswordCost));
+  return "scrypt$" + std::to_string(kScryptCost) + "$" + ToBase64(salt) + "$" +
+         ToBase64(Scrypt(password, salt, kScryptCost));
 }
 
 bool CheckPassword(std::string_view password, std::string_view stored) {
@@ -73,9 +73,9 @@ bool CheckPassword(std::string_view password, std::string_view stored) {
   if (cost == stored.npos || salt == stored.npos || salt == hash) return false;
   int power = 0;
   std::from_chars(stored.data() + cost + 1, stored.data() + salt, power);
-  const auto salted = FromBase64(stored.substr(salt + 1, hash - salt - 1));
+  const auto saltBytes = FromBase64(stored.substr(salt + 1, hash - salt - 1));
   const auto expected = FromBase64(stored.substr(hash + 1));
-  return salted && expected && AreEqualInConstantTime(Scrypt(password, *salted, power), *expected);
+  return saltBytes && expected && AreEqualInConstantTime(Scrypt(password, *saltBytes, power), *expected);
 }
 
 }  // namespace Viza

@@ -34,7 +34,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     // Writes all members, because clients keep the old value of a missing one.
     text->second = WriteJson(record);
   };
-  const OptionalMembers ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};
+  const OptionalMembers optionalPrizeMembers{"towerType", "limitedId", "emoticonType", "kingTowerType"};
   // The game has defaults for all of them.
   read(TitleDataKey::Constants, TitleData_Constants(), kAllMembersOptional);
   read(TitleDataKey::Season, m_season, {"index"});
@@ -45,9 +45,9 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
   read(TitleDataKey::QuestBundle, QuestBundle(), {"targetId", "eventId", "reqTrophy"});
   read(TitleDataKey::AttendanceBundle, AttendanceBundle(), {"type", "period"});
   read(TitleDataKey::Achievement, Achievement());
-  read(TitleDataKey::Leaderboard, Leaderboard(), ofPrizes);
+  read(TitleDataKey::Leaderboard, Leaderboard(), optionalPrizeMembers);
   read(TitleDataKey::Notice, Notice(), {"linkButton"});
-  read(TitleDataKey::Dungeon, m_dungeon, ofPrizes);
+  read(TitleDataKey::Dungeon, m_dungeon, optionalPrizeMembers);
   read(TitleDataKey::Gacha, TitleData_Gacha());
   read("sealedContents", SealedContentsData());
   read("skills", SkillContent());

@@ -58,8 +58,8 @@ std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& s
 }
 
 void Server::Run(const std::atomic<bool>& isStopRequested) {
-  for (bool isEnding = false; !isEnding || m_http.HasPendingRequests();) {
-    if (isStopRequested && !std::exchange(isEnding, true)) m_http.StopListening();
+  for (bool isStopping = false; !isStopping || m_http.HasPendingRequests();) {
+    if (isStopRequested && !std::exchange(isStopping, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
     poll(sources, 2,
          m_http.ShouldPollAgain() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()

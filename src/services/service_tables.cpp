@@ -38,14 +38,14 @@ ServiceTables& ServiceTables::Instance() {
 void ServiceTables::Read(const std::filesystem::path& content) {
   const std::filesystem::path folder = content / "services";
   if (!std::filesystem::exists(folder)) return;
-  ReadTable(quests, folder / "quests.json");
+  ReadFileStrictly(quests, folder / "quests.json");
   // The file lacks the members that depend on the player, such as the times.
-  ReadTable(sevenDaysMission, folder / "seven_days_mission.json", kAllMembersOptional);
-  ReadTable(mails, folder / "mails.json");
-  ReadTable(promotions, folder / "promotions.json");
+  ReadFileStrictly(sevenDaysMission, folder / "seven_days_mission.json", kAllMembersOptional);
+  ReadFileStrictly(mails, folder / "mails.json");
+  ReadFileStrictly(promotions, folder / "promotions.json");
   EventMode mode;
   // Only checked here: operators can change the file at any time, so it is read for each request.
-  ReadTable(mode, content / "mode/mode", {"messageInterval"});
+  ReadFileStrictly(mode, content / "mode/mode", {"messageInterval"});
   RequireVersionFiles(content);
 }
 

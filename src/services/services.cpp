@@ -88,7 +88,7 @@ Services::Services(const ServicesSettings& settings)
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.GetTexts().empty()) {
     ApplyTitleData();
-    CheckContent(!settings.generatedContentFolder.empty());
+    RequireValidContent(!settings.generatedContentFolder.empty());
     MigratePlayerRecords(m_database);
   }
   RestorePromisedRewards(m_database, m_titleData);
@@ -102,7 +102,7 @@ Services::~Services() {
 
 /// If the content has mistakes, throws an exception that lists them all. Operators then see them at the
 /// start, before a player is affected.
-void Services::CheckContent(bool withWaves) const {
+void Services::RequireValidContent(bool withWaves) const {
   std::string lines;
   for (const std::string& mistake :
        FindMistakes(TitleData::instance(), ServiceTables::Instance(), withWaves ? &m_contentFiles : nullptr))
@@ -135,7 +135,7 @@ void Services::SaveBegunContent() {
   OrderedMap<std::string, std::string> waves;
   const auto addWaves = [&](const auto& dungeons) {
     for (const auto& dungeon : dungeons)
-      if (auto text = m_contentFiles.FindWaveFile(dungeon.id)) waves[dungeon.id] = std::move(*text);
+      if (auto text = m_contentFiles.ReadWaveFile(dungeon.id)) waves[dungeon.id] = std::move(*text);
   };
   addWaves(begun.weeklyDungeons);
   addWaves(begun.clanDungeons);
@@ -155,7 +155,7 @@ bool Services::CanSearchMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_contentFiles.IsSupportedVersion(request.game.version)) return false;
   if (request.game.mode != GameMode::Mirror) return true;
-  const auto account = FindHuman(m_database, request.user);
+  const auto account = FindHumanAccount(m_database, request.user);
   return account && HasUnusedMirrorTicket(*account) &&
          HasUnlocked(*account, SealedContentsTypes::QuorinModeClassic);
 }
@@ -184,9 +184,9 @@ static void LogRunningContent(const TitleData& title) {
 void Services::UpdateClockAndTitleData(std::int64_t now) {
   m_world.GetClock().SetUnixSeconds(now);  // the rules use the time of the request
   const std::int64_t minute = now / 60;
-  if (m_titleDataMinute == minute) return;
-  const bool isFirst = !m_titleDataMinute;
-  m_titleDataMinute = minute;
+  if (m_titleDataUpdateMinute == minute) return;
+  const bool isFirst = !m_titleDataUpdateMinute;
+  m_titleDataUpdateMinute = minute;
   if (m_titleData.UpdateDatedContent(now) || isFirst) ApplyTitleData();
   if (isFirst && !m_titleData.GetTexts().empty()) LogRunningContent(TitleData::instance());
   SaveBegunContent();
@@ -292,7 +292,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           },
       .makeMemoryReservation =
           [this](const std::string& room) {
-            return m_usageLimits.bytesInRooms.MakeReservation(m_roomApi.GetMemoryBudgetAddress(room));
+            return m_usageLimits.bytesInRooms.MakeEmptyReservation(m_roomApi.GetMemoryBudgetAddress(room));
           },
       .onBattleDelayed = [this, unixSeconds](
                              auto& room,
@@ -302,7 +302,8 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
             m_roomApi.OnRoomClosed(room.name, unixSeconds());
             if (!room.users.empty())
-              TryInTransaction(unixSeconds(), [&] { m_battleResults.RefundTickets(room.name, room.users); });
+              TryInTransaction(unixSeconds(),
+                               [&] { m_battleResults.RefundMirrorTickets(room.name, room.users); });
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .saveResult =
@@ -325,9 +326,9 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           },
       .hasTicket =
           [this, unixSeconds](const std::string& user, const RoomName& game) {
-            bool hasOne = false;
-            TryInTransaction(unixSeconds(), [&] { hasOne = m_battleResults.HasTicket(user, game.mode); });
-            return hasOne;
+            bool hasTicket = false;
+            TryInTransaction(unixSeconds(), [&] { hasTicket = m_battleResults.HasTicket(user, game.mode); });
+            return hasTicket;
           },
       .correctProperties =
           [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
@@ -336,10 +337,11 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
             TryInTransaction(unixSeconds(), [&] {
               // Bots keep the values that they have sent. Players whose account has no data yet get default
               // values. With `m_canEnterAnyRoom`, these players also keep the values that they have sent.
-              const auto account = m_canEnterAnyRoom || IsBot(user) ? FindHuman(m_database, user)
-                                                                    : Account(m_database, 0).FindOther(user);
+              const auto account = m_canEnterAnyRoom || IsBot(user)
+                                       ? FindHumanAccount(m_database, user)
+                                       : Account(m_database, 0).FindAccount(user);
               if (account)
-                CorrectAccountValues(*account, RoomName::Parse(room).mode, properties, member, change);
+                CorrectMemberProperties(*account, RoomName::Parse(room).mode, properties, member, change);
             });
           },
       .regions = m_regions,
@@ -348,7 +350,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
 
 ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {
   return {.person = [this](const std::string& user) -> ChatHost::Person {
-            const auto account = FindHuman(m_database, user);
+            const auto account = FindHumanAccount(m_database, user);
             if (!account) return {};
             return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
@@ -364,8 +366,8 @@ ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {
               },
           .tryCountText =
               [this, unixSeconds](const RequestOrigin& origin, std::size_t size) {
-                return m_usageLimits.chatTexts.TryUse(origin, unixSeconds(),
-                                                      1 + static_cast<std::int64_t>(size) / 1'024);
+                return m_usageLimits.chatKilobytes.TryUse(origin, unixSeconds(),
+                                                          1 + static_cast<std::int64_t>(size) / 1'024);
               },
           .saveText =
               [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
@@ -410,7 +412,7 @@ ServiceReply Services::HandleRequest(const ServiceRequest& request, std::int64_t
     return m_playService.Handle(playRequest);
   }
   if (request.path == kVersionInfoPath && request.protocolVersion != kProtocolVersion)
-    return {200, WriteVersionConflictFile()};
+    return {200, MakeVersionConflictReply()};
   if (request.path.starts_with(kContentPath))
     return m_contentFiles.Get(request.path.substr(kContentPath.size()));
   if (request.path == kDecksPagePath && !m_usageLimits.webPages.TryUse({request.callerNetworkId, {}}, now))

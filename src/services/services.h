@@ -90,7 +90,7 @@ class Services {
   bool TryCountRequest(const ServiceRequest& request, std::int64_t now);
   ServiceReply HandleRequest(const ServiceRequest& request, std::int64_t now);
   bool CanSearchMatch(const MatchRequest& request);
-  void CheckContent(bool withWaves) const;
+  void RequireValidContent(bool withWaves) const;
   /// Sets the rules' clock to `now`. At most once a minute, also updates the title data: the JSON that
   /// clients load, and the server's own copy.
   void UpdateClockAndTitleData(std::int64_t now);
@@ -106,7 +106,7 @@ class Services {
   UsageLimits m_usageLimits;
   ServedTitleData m_titleData;
   std::string m_savedBegunContent;  // `m_titleData.begunContent` as it is saved in the database
-  std::optional<std::int64_t> m_titleDataMinute;
+  std::optional<std::int64_t> m_titleDataUpdateMinute;
   ContentFiles m_contentFiles;
   AccountService m_accountService;
   PopularDecks m_popularDecks;

@@ -23,9 +23,9 @@ std::string ReplaceControlCharacters(std::string_view text) {
   std::string line(text);
   for (std::size_t i = 0; i < line.size(); ++i) {
     const auto letter = static_cast<unsigned char>(line[i]);
-    const bool isLongControl = letter == 0xC2 && i + 1 < line.size() && (line[i + 1] & 0xE0) == 0x80;
-    if (isLongControl) line[i + 1] = ' ';
-    if (isLongControl || letter < ' ' || letter == 0x7F) line[i] = ' ';
+    const bool isTwoByteControl = letter == 0xC2 && i + 1 < line.size() && (line[i + 1] & 0xE0) == 0x80;
+    if (isTwoByteControl) line[i + 1] = ' ';
+    if (isTwoByteControl || letter < ' ' || letter == 0x7F) line[i] = ' ';
   }
   return line;
 }

@@ -17,7 +17,7 @@ struct ThreadBridge::Mailbox {
     int link;
     Message message;
     Delivery delivery = Delivery::Reliable;
-    bool isEnd = false;  // the link was closed
+    bool isDisconnect = false;  // the link was closed
   };
   struct Inbox {
     std::deque<Message> messages;
@@ -40,7 +40,7 @@ class ThreadBridge::Link : public RoomConnection {
   ~Link() override {
     const std::lock_guard lock(m_mailbox->mutex);
     m_mailbox->inboxes.erase(m_number);
-    m_mailbox->outgoingMessages.push_back({.link = m_number, .message = {}, .isEnd = true});
+    m_mailbox->outgoingMessages.push_back({.link = m_number, .message = {}, .isDisconnect = true});
   }
   void Send(Message message, Delivery delivery) override {
     const std::lock_guard lock(m_mailbox->mutex);
@@ -107,7 +107,7 @@ void ThreadBridge::ExchangeMessages(EmbeddedServices& services) {
                             mail->replies.emplace_back(number, std::move(reply));
                           });
   for (Mailbox::OutgoingMessage& message : messages) {
-    if (message.isEnd) {
+    if (message.isDisconnect) {
       m_links.erase(message.link);
       continue;
     }

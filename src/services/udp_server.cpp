@@ -35,7 +35,7 @@ static thread_local UdpServer* s_currentServer = nullptr;
 UdpServer::UdpServer(const std::string& address, int port) {
   InitializeNetworkLibrary();
   const bool isIpv6 = address.find(':') != address.npos;
-  if (isIpv6) m_bridge.emplace(Ipv6Bridge::Side::Server, address, port);
+  if (isIpv6) m_ipv6Bridge.emplace(Ipv6Bridge::Side::Server, address, port);
   const std::string own = !isIpv6 ? address : address == "::" ? "0.0.0.0" : "127.0.0.1";
   ENetAddress serverAddress{};
   serverAddress.port = static_cast<enet_uint16>(port);
@@ -51,9 +51,9 @@ UdpServer::UdpServer(const std::string& address, int port) {
   // Drops packets above the rate limits, because handling them would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_currentServer->CountTraffic(&Traffic::packets, host->receivedAddress);
-    const bool isTooMuch = s_currentServer->ExceedsRateLimit(&Traffic::packets, host->receivedAddress);
-    s_currentServer->m_hasPendingMessages |= isTooMuch;
-    return isTooMuch ? 1 : 0;
+    const bool exceedsLimit = s_currentServer->ExceedsRateLimit(&Traffic::packets, host->receivedAddress);
+    s_currentServer->m_hasPendingMessages |= exceedsLimit;
+    return exceedsLimit ? 1 : 0;
   };
 }
 
@@ -72,7 +72,7 @@ void UdpServer::Send(int connection, const Bytes& message, Delivery delivery) {
 }
 
 NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
-  return m_bridge ? m_bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
+  return m_ipv6Bridge ? m_ipv6Bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
 // ---- Rate limits
@@ -94,30 +94,30 @@ static Traffic TrafficOf(const std::unordered_map<Key, Traffic>& counts, Key key
 bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) const {
   // The limits are above a game's usual rate, because after an interruption it sends the messages of several
   // seconds at once.
-  static constexpr Traffic kMaxPerClient{50, 400}, kMaxPerAddress{1'500, 4'000},
-      kAlwaysAllowedPerClient{10, 100};
+  static constexpr Traffic kMaxClientTraffic{50, 400}, kMaxAddressTraffic{1'500, 4'000},
+      kAlwaysAllowedTraffic{10, 100};
   const int sentByClient = TrafficOf(m_clientTraffic, std::uint64_t{from.host} << 16 | from.port).*kind;
-  if (sentByClient > kMaxPerClient.*kind) return true;
-  if (sentByClient <= kAlwaysAllowedPerClient.*kind) return false;
+  if (sentByClient > kMaxClientTraffic.*kind) return true;
+  if (sentByClient <= kAlwaysAllowedTraffic.*kind) return false;
   const NetworkId network = NetworkOf(from);
   for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
     if (TrafficOf(m_networkTraffic[width], GetNetworkPrefix(network, width)).*kind >
-        kMaxPerAddress.*kind * kNetworkLimitFactors[width])
+        kMaxAddressTraffic.*kind * kNetworkLimitFactors[width])
       return true;
   return false;
 }
 
 void UdpServer::StartRateInterval(std::int64_t now) {
   // In each interval, the message counts are reduced by these numbers
-  static constexpr int kUsualPerClient = 20, kUsualPerAddress = 300;
+  static constexpr int kUsualMessagesPerClient = 20, kUsualMessagesPerAddress = 300;
   m_nextRateIntervalAt = now + kRateIntervalMilliseconds;
   const auto reduceCounts = [](auto& counts, int usual) {
     for (auto& [_, traffic] : counts) traffic = {0, traffic.messages - usual};
     std::erase_if(counts, [](const auto& entry) { return entry.second.messages <= 0; });
   };
-  reduceCounts(m_clientTraffic, kUsualPerClient);
+  reduceCounts(m_clientTraffic, kUsualMessagesPerClient);
   for (std::size_t width = 0; width < m_networkTraffic.size(); ++width)
-    reduceCounts(m_networkTraffic[width], kUsualPerAddress * kNetworkLimitFactors[width]);
+    reduceCounts(m_networkTraffic[width], kUsualMessagesPerAddress * kNetworkLimitFactors[width]);
 }
 
 // ---- Receiving
@@ -130,7 +130,7 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   s_currentServer = this;
   if (now >= m_nextRateIntervalAt) {
     StartRateInterval(now);
-    LimitIncompleteMessages(service, now);
+    DisconnectStalledSenders(service, now);
   }
   do {
     // Dropped packets set it again, because other clients' packets may wait behind them.
@@ -166,7 +166,7 @@ bool UdpServer::ReceiveNextEvent(ENetEvent& event) {
 void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::int64_t now) {
   const int connection = static_cast<int>(event.peer - m_host->peers);
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
-    AcceptConnection(*event.peer, service, now);
+    HandleNewConnection(*event.peer, service, now);
   } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
     m_clients[Index(connection)].arrivedAt = 0;
     service.OnConnectionLost(connection, now);
@@ -184,13 +184,13 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
 // ---- Connections
 
 /// Accepts a new connection, or disconnects it and sends the reason.
-void UdpServer::AcceptConnection(ENetPeer& peer, RoomService& service, std::int64_t now) {
+void UdpServer::HandleNewConnection(ENetPeer& peer, RoomService& service, std::int64_t now) {
   const auto newcomer = static_cast<std::size_t>(&peer - m_host->peers);
   const NetworkId network = NetworkOf(peer.address);
   m_clients[newcomer].network = network;
   m_clients[newcomer].arrivedAt = now;
-  if (ExceedsNetworkLimit(network)) return enet_peer_disconnect(&peer, kTooManyFromNetwork);
-  if (!EnsureFreeSlot(newcomer, service, now)) return enet_peer_disconnect(&peer, kServerFull);
+  if (ExceedsNetworkLimit(network)) return enet_peer_disconnect(&peer, kTooManyConnections);
+  if (!TryEnsureFreeSlot(newcomer, service, now)) return enet_peer_disconnect(&peer, kServerFull);
   ExtendLibraryTimeout(peer);
 }
 
@@ -208,7 +208,7 @@ bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
 /// Returns whether there is space for a new client. If there is none, disconnects the client with the
 /// highest rank (see GetRanksInNetworks) to make space. That rank must be above `kMaxProtectedRank` and above
 /// the new client's rank.
-bool UdpServer::EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now) {
+bool UdpServer::TryEnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> connected;
   for (std::size_t i = 0; i < kMaxConnections; ++i)
     if (i != newcomer && m_host->peers[i].state == ENET_PEER_STATE_CONNECTED) connected.push_back(i);
@@ -242,7 +242,7 @@ void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
       unconfirmed.push_back(i);
     }
   }
-  LimitSendQueues(service, now);
+  DisconnectSlowReceivers(service, now);
   // A real game confirms its connection quickly. In a flood of connections only the newest stay.
   std::ranges::sort(unconfirmed, {}, [this](std::size_t i) { return m_clients[i].arrivedAt; });
   for (const std::size_t i : unconfirmed)
@@ -250,7 +250,7 @@ void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
       Disconnect(i, service, now), ++free;
 }
 
-void UdpServer::LimitSendQueues(RoomService& service, std::int64_t now) {
+void UdpServer::DisconnectSlowReceivers(RoomService& service, std::int64_t now) {
   const auto add = [](std::size_t sum, const Client& caller) { return sum + caller.queuedBytes; };
   for (std::size_t all = std::accumulate(m_clients.begin(), m_clients.end(), std::size_t{0}, add);
        all > kMaxBytesQueuedInTotal;) {
@@ -274,7 +274,7 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
 
 /// Limits the memory for incomplete messages. A real game has them only for moments. So the client that has
 /// had them for the longest time is disconnected first.
-void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
+void UdpServer::DisconnectStalledSenders(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i) {
     Client& caller = m_clients[i];

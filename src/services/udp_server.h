@@ -66,12 +66,12 @@ class UdpServer {
 
   bool ReceiveNextEvent(_ENetEvent& event);
   void HandleEvent(const _ENetEvent& event, RoomService& service, std::int64_t now);
-  void AcceptConnection(_ENetPeer& peer, RoomService& service, std::int64_t now);
+  void HandleNewConnection(_ENetPeer& peer, RoomService& service, std::int64_t now);
   bool ExceedsNetworkLimit(NetworkId network) const;
-  bool EnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now);
+  bool TryEnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now);
   void CheckConnections(RoomService& service, std::int64_t now);
-  void LimitSendQueues(RoomService& service, std::int64_t now);
-  void LimitIncompleteMessages(RoomService& service, std::int64_t now);
+  void DisconnectSlowReceivers(RoomService& service, std::int64_t now);
+  void DisconnectStalledSenders(RoomService& service, std::int64_t now);
   void Disconnect(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
@@ -79,7 +79,7 @@ class UdpServer {
   bool ExceedsRateLimit(int Traffic::*kind, const _ENetAddress& from) const;
   void StartRateInterval(std::int64_t now);
 
-  std::optional<Ipv6Bridge> m_bridge;
+  std::optional<Ipv6Bridge> m_ipv6Bridge;
   _ENetHost* m_host = nullptr;
   std::int64_t m_nextCheckAt = 0, m_nextRateIntervalAt = 0;
   bool m_hasPendingMessages = false;

@@ -17,7 +17,7 @@ UsageLimits::UsageLimits()
       wrongCodes({20, 20}, {100, 5}),  // more tries would allow players to guess codes
       missedMatches({10, 30}, {100, 20}),
       botReturnRequests({5, 10}, {50, 2}),
-      chatTexts({10, 1}, {120, 0.1}),  // KB; each text is rounded up
+      chatKilobytes({10, 1}, {120, 0.1}),  // KB; each text is rounded up
       webPages(kNoLimit, {10, 2}),
       quickDuels({6, 600}, kNoLimit),
       // The limit for each address, then for all addresses together.

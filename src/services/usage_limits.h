@@ -25,7 +25,7 @@ class RateLimiter {
     double secondsPerUse;
     /// Returns a limiter for this limit. The number of uses that it allows is multiplied by `times`.
     KeyedRateLimiter ToKeyedLimiter(int times = 1) const {
-      const auto interval = static_cast<std::int64_t>(secondsPerUse * kUnitsPerSecond / times);
+      const auto interval = static_cast<std::int64_t>(secondsPerUse * kMicrosecondsPerSecond / times);
       return {interval, times * burst * interval};
     }
   };
@@ -51,7 +51,7 @@ class RateLimiter {
     for (std::size_t width = 0; width < networks.size(); ++width)
       m_networkLimiters[width].Use(networks[width], time, times);
   }
-  void Refund(const RequestOrigin& origin) { Use(origin, m_lastNow, -1); }
+  void Refund(const RequestOrigin& origin) { Use(origin, m_lastUseAt, -1); }
   /// Returns false, and uses nothing, if the budget is used up.
   bool TryUse(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
     UpdateClock(now);
@@ -64,22 +64,22 @@ class RateLimiter {
   /// Returns the time in microseconds. It never runs backwards, even if the system's clock is set back.
   /// Otherwise players would be blocked until the clock has caught up.
   std::int64_t ToMonotonicTime(std::int64_t now) const {
-    return (now + m_clockSetBackSeconds + GetSetBackSeconds(now)) * kUnitsPerSecond;
+    return (now + m_clockSetBackSeconds + GetNewSetbackSeconds(now)) * kMicrosecondsPerSecond;
   }
   /// Returns by how much the system's clock has been set back since the last use; 0 if it hasn't.
-  std::int64_t GetSetBackSeconds(std::int64_t now) const {
-    return std::max<std::int64_t>(0, m_lastNow - now);
+  std::int64_t GetNewSetbackSeconds(std::int64_t now) const {
+    return std::max<std::int64_t>(0, m_lastUseAt - now);
   }
   void UpdateClock(std::int64_t now) {
-    m_clockSetBackSeconds += GetSetBackSeconds(now);
-    m_lastNow = now;
+    m_clockSetBackSeconds += GetNewSetbackSeconds(now);
+    m_lastUseAt = now;
   }
 
-  static constexpr std::int64_t kUnitsPerSecond = 1'000'000;
+  static constexpr std::int64_t kMicrosecondsPerSecond = 1'000'000;
   KeyedRateLimiter m_accountLimiter;
   std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_networkLimiters;
   // In seconds: the last `now`, and how far the clock has been set back.
-  std::int64_t m_lastNow = 0, m_clockSetBackSeconds = 0;
+  std::int64_t m_lastUseAt = 0, m_clockSetBackSeconds = 0;
 };
 
 /// Limits how much each player and each address may use the server. The limits of an address are high enough
@@ -97,7 +97,7 @@ struct UsageLimits {
 
   RateLimiter newAccounts, wrongPasswords, reportedEvents;
   RateLimiter friendsRooms, wrongCodes, missedMatches, botReturnRequests;
-  RateLimiter chatTexts, webPages, quickDuels;
+  RateLimiter chatKilobytes, webPages, quickDuels;
 
   Quota bytesInRooms, bots;
 

@@ -230,7 +230,7 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
 /// ready after all, or before another message opens.
 void HomeScene::CloseOutageMessage() {
   if (!m_outageMessage) return;
-  m_outageMessage->onClose.RemoveAddedHandlers();
+  m_outageMessage->onClose.RemoveCodeHandlers();
   m_outageMessage->Close();
   m_outageMessage = nullptr;
   popupOpen = false;
@@ -257,7 +257,7 @@ void HomeScene::ShowOfflineMessage(std::function<void()> onClosed) {
   });
 }
 
-void HomeScene::AddSupportButton(AlertPopup& popup) {
+void HomeScene::SetSupportButton(AlertPopup& popup) {
   popup.SetConfirmButton(Texts::cs(), [] {
     AppService::CustomerSupport().OpenFAQs();
     AppService::UINotification().ClearCache(NotificationType::CustomerSupport, 0);
@@ -268,21 +268,21 @@ void HomeScene::ShowUnknownPopup(const std::string& reason) {
   Track("ShowUnknownPopup", {{"reason", reason}});
   OpenAlert(
       Texts::unknownReason(), reason,
-      [reason] { Session().Reset("HomeScene: ShowUnknownPopup(" + reason + ")"); }, AddSupportButton);
+      [reason] { Session().Reset("HomeScene: ShowUnknownPopup(" + reason + ")"); }, SetSupportButton);
 }
 
 /// Shows the reason for the ban and when it ends. If it has already ended, restarts the session instead.
 void HomeScene::ShowBanPopup() {
   const OnlineManager::Banned ban = *Session().banned;
   Track("ShowBanPopup", {{"reason", ban.reason}, {"until", ban.until}});
-  const bool isForEver = ban.until == "Indefinite";
-  if (!isForEver && TimeHelper::ToDateTime(ban.until) <= TimeHelper::UtcNow())
+  const bool isPermanent = ban.until == "Indefinite";
+  if (!isPermanent && TimeHelper::ToDateTime(ban.until) <= TimeHelper::UtcNow())
     return Session().Reset("HomeScene: ShowBanPopup (1)");
   const std::string until = Format(Texts::untilFormat(), ban.until + " UTC");
-  const std::string text = isForEver ? ban.reason : ban.reason + "\n(" + until + ")";
+  const std::string text = isPermanent ? ban.reason : ban.reason + "\n(" + until + ")";
   // The general advice of the support desk doesn't help against a ban.
   const std::string help = Format("{0}\n({1})\n\n{2}", ban.reason,
-                                  isForEver ? Texts::bannedForeverText() : until, Texts::banAppealText());
+                                  isPermanent ? Texts::bannedForeverText() : until, Texts::banAppealText());
   OpenAlert(
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); },
       [help](AlertPopup& popup) {
@@ -304,7 +304,7 @@ void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
        .text = Texts::accountMissing_text(),
        .yes = Texts::accountMissing_anew(),
        .no = Texts::accountMissing_again(),
-       .onYes = [] { AuthManager::instance().SignInWithDevice(); },
+       .onYes = [] { AuthManager::instance().SignInOrCreateAccount(); },
        .onNo = [] { Session().InitAuth(false); }});
 }
 
@@ -345,7 +345,7 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
 
 StartCheckDialogs HomeScene::CreateDialogs() {
   const Ref<HomeScene> self = this;
-  const auto thenCheckAgain = [self](StartCheckDialogs::Action action) {
+  const auto withCheckDelay = [self](StartCheckDialogs::Action action) {
     return [self, action = std::move(action)] {
       self->DelayNextCheck();
       action();
@@ -353,14 +353,14 @@ StartCheckDialogs HomeScene::CreateDialogs() {
   };
   return {.alert =
               [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
-                self->OpenAlert(title, text, thenCheckAgain(std::move(onClosed)));
+                self->OpenAlert(title, text, withCheckDelay(std::move(onClosed)));
               },
           .showOfflineMessage =
               [self](StartCheckDialogs::Action onClosed) { self->ShowOfflineMessage(std::move(onClosed)); },
           .ask =
               [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
                   StartCheckDialogs::Action onNo) {
-                self->Ask({title, text, {}, {}, thenCheckAgain(std::move(onYes)), std::move(onNo)});
+                self->Ask({title, text, {}, {}, withCheckDelay(std::move(onYes)), std::move(onNo)});
               }};
 }
 

@@ -51,7 +51,7 @@ class HomeScene : public BaseScene {
   /// Logs the state of the session, to show why the title screen is still open.
   void WriteDebug() const;
   Routine CloseOutageMessageWhenReachable();
-  static void AddSupportButton(AlertPopup& popup);
+  static void SetSupportButton(AlertPopup& popup);
   StartCheckDialogs CreateDialogs();
 
   TemplateName loader;

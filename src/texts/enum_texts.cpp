@@ -97,8 +97,8 @@ template struct EnumTexts<ItemTypes>;
 template struct EnumTexts<AttendanceType>;
 
 Texts::VizaInfo Texts::GetVizaInfo(VizaType type) {
-  static constexpr VizaInfo kEmptyViza{.fullName = {}, .name = "타워", .desc = "-"};
-  return vizaInfos.Contains(type) ? vizaInfos[type] : kEmptyViza;
+  static constexpr VizaInfo kUnknownTowerInfo{.fullName = {}, .name = "타워", .desc = "-"};
+  return vizaInfos.Contains(type) ? vizaInfos[type] : kUnknownTowerInfo;
 }
 
 /// Returns a chest's name from the content. Empty if the name has to come from the language tables.

@@ -21,16 +21,16 @@ constexpr void RequireRow() {
 
 template <const auto& rows>
 consteval TextTable TableOf() {
-  constexpr std::size_t kFirstWrong = [] {
+  constexpr std::size_t kFirstWrongRow = [] {
     std::size_t i = 0;
     while (i < std::size(rows) && i < kTextKeyCount && rows[i].key == static_cast<TextKey>(i)) ++i;
     return i;
   }();
-  constexpr bool kIsAtEnd = kFirstWrong == std::size(rows);
-  if constexpr (!kIsAtEnd || kFirstWrong < kTextKeyCount)
-    RequireRow<static_cast<TextKey>(kFirstWrong), kIsAtEnd ? TextKey::End : rows[kFirstWrong].key>();
+  constexpr bool kIsAtEnd = kFirstWrongRow == std::size(rows);
+  if constexpr (!kIsAtEnd || kFirstWrongRow < kTextKeyCount)
+    RequireRow<static_cast<TextKey>(kFirstWrongRow), kIsAtEnd ? TextKey::End : rows[kFirstWrongRow].key>();
   TextTable table;
-  for (std::size_t i = 0; i < kFirstWrong; ++i) table[i] = rows[i].text;
+  for (std::size_t i = 0; i < kFirstWrongRow; ++i) table[i] = rows[i].text;
   return table;
 }
 
@@ -46,55 +46,55 @@ const std::string_view kTextKeyNames[] = {
 
 #define ROW(key, text) {TextKey::key, text},
 
-constexpr Row kEnglish[] = {
+constexpr Row kEnglishRows[] = {
 #include "texts/tables/en.inc"
 };
-constinit const TextTable kEnglishTexts = TableOf<kEnglish>();
+constinit const TextTable kEnglishTexts = TableOf<kEnglishRows>();
 
-constexpr Row kGerman[] = {
+constexpr Row kGermanRows[] = {
 #include "texts/tables/de.inc"
 };
-constinit const TextTable kGermanTexts = TableOf<kGerman>();
+constinit const TextTable kGermanTexts = TableOf<kGermanRows>();
 
-constexpr Row kFrench[] = {
+constexpr Row kFrenchRows[] = {
 #include "texts/tables/fr.inc"
 };
-constinit const TextTable kFrenchTexts = TableOf<kFrench>();
+constinit const TextTable kFrenchTexts = TableOf<kFrenchRows>();
 
-constexpr Row kJapanese[] = {
+constexpr Row kJapaneseRows[] = {
 #include "texts/tables/ja.inc"
 };
-constinit const TextTable kJapaneseTexts = TableOf<kJapanese>();
+constinit const TextTable kJapaneseTexts = TableOf<kJapaneseRows>();
 
-constexpr Row kKorean[] = {
+constexpr Row kKoreanRows[] = {
 #include "texts/tables/ko.inc"
 };
-constinit const TextTable kKoreanTexts = TableOf<kKorean>();
+constinit const TextTable kKoreanTexts = TableOf<kKoreanRows>();
 
-constexpr Row kSpanish[] = {
+constexpr Row kSpanishRows[] = {
 #include "texts/tables/es.inc"
 };
-constinit const TextTable kSpanishTexts = TableOf<kSpanish>();
+constinit const TextTable kSpanishTexts = TableOf<kSpanishRows>();
 
-constexpr Row kPortuguese[] = {
+constexpr Row kPortugueseRows[] = {
 #include "texts/tables/pt.inc"
 };
-constinit const TextTable kPortugueseTexts = TableOf<kPortuguese>();
+constinit const TextTable kPortugueseTexts = TableOf<kPortugueseRows>();
 
-constexpr Row kRussian[] = {
+constexpr Row kRussianRows[] = {
 #include "texts/tables/ru.inc"
 };
-constinit const TextTable kRussianTexts = TableOf<kRussian>();
+constinit const TextTable kRussianTexts = TableOf<kRussianRows>();
 
-constexpr Row kSimplifiedChinese[] = {
+constexpr Row kSimplifiedChineseRows[] = {
 #include "texts/tables/zs.inc"
 };
-constinit const TextTable kSimplifiedChineseTexts = TableOf<kSimplifiedChinese>();
+constinit const TextTable kSimplifiedChineseTexts = TableOf<kSimplifiedChineseRows>();
 
-constexpr Row kTraditionalChinese[] = {
+constexpr Row kTraditionalChineseRows[] = {
 #include "texts/tables/zt.inc"
 };
-constinit const TextTable kTraditionalChineseTexts = TableOf<kTraditionalChinese>();
+constinit const TextTable kTraditionalChineseTexts = TableOf<kTraditionalChineseRows>();
 
 #pragma clang diagnostic push
 #pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports rows with missing fields
@@ -106,8 +106,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "en-US",
      .flag = "us",
      .datePattern = "ddd, d MMM HH:mm 'GMT'",
-     .startPrefix = "Start: ",
-     .endPrefix = "End: ",
+     .startDatePrefix = "Start: ",
+     .endDatePrefix = "End: ",
      .days = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"},
      .months = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"},
      .appleSignIn = "Sign in with Apple",
@@ -119,8 +119,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "de-DE",
      .flag = "de",
      .datePattern = "ddd, d. MMM HH:mm 'GMT'",
-     .startPrefix = "Anfang: ",
-     .endPrefix = "Ende: ",
+     .startDatePrefix = "Anfang: ",
+     .endDatePrefix = "Ende: ",
      .days = {"So", "Mo", "Di", "Mi", "Do", "Fr", "Sa"},
      .months = {"Jan", "Feb", "Mär", "Apr", "Mai", "Jun", "Jul", "Aug", "Sep", "Okt", "Nov", "Dez"},
      .appleSignIn = "Mit Apple anmelden",
@@ -132,8 +132,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "fr-FR",
      .flag = "fr",
      .datePattern = "ddd, d MMM HH:mm 'GMT'",
-     .startPrefix = "Début: ",
-     .endPrefix = "Fin: ",
+     .startDatePrefix = "Début: ",
+     .endDatePrefix = "Fin: ",
      .days = {"dim.", "lun.", "mar.", "mer.", "jeu.", "ven.", "sam."},
      .months = {"janv.", "févr.", "mars", "avr.", "mai", "juin", "juil.", "août", "sept.", "oct.", "nov.",
                 "déc."},
@@ -146,8 +146,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "es-ES",
      .flag = "es",
      .datePattern = "ddd, d MMM HH:mm 'GMT'",
-     .startPrefix = "Comienzo: ",
-     .endPrefix = "Final: ",
+     .startDatePrefix = "Comienzo: ",
+     .endDatePrefix = "Final: ",
      .days = {"dom", "lun", "mar", "mié", "jue", "vie", "sáb"},
      .months = {"ene", "feb", "mar", "abr", "may", "jun", "jul", "ago", "sep", "oct", "nov", "dic"},
      .appleSignIn = "Iniciar sesión con Apple",
@@ -159,8 +159,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "pt-PT",
      .flag = "pt",
      .datePattern = "ddd, d MMM HH:mm 'GMT'",
-     .startPrefix = "Início: ",
-     .endPrefix = "Fim: ",
+     .startDatePrefix = "Início: ",
+     .endDatePrefix = "Fim: ",
      .days = {"dom", "seg", "ter", "qua", "qui", "sex", "sáb"},
      .months = {"jan", "fev", "mar", "abr", "mai", "jun", "jul", "ago", "set", "out", "nov", "dez"},
      .appleSignIn = "Iniciar sessão com a Apple",
@@ -172,8 +172,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "ru-RU",
      .flag = "ru",
      .datePattern = "d MMM HH:mm по Гринвичу",
-     .startPrefix = "Начало: ",
-     .endPrefix = "Конец: ",
+     .startDatePrefix = "Начало: ",
+     .endDatePrefix = "Конец: ",
      .days = {},
      .months = {"янв", "фев", "мар", "апр", "мая", "июн", "июл", "авг", "сен", "окт", "ноя", "дек"},
      .appleSignIn = "Вход с Apple",
@@ -185,8 +185,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "zh-CN",
      .flag = "cn",
      .datePattern = "M月 d日 HH:mm 'GMT'",
-     .startPrefix = "开始：",
-     .endPrefix = "结束：",
+     .startDatePrefix = "开始：",
+     .endDatePrefix = "结束：",
      .days = {},
      .months = {},
      .appleSignIn = "通过Apple登录",
@@ -201,8 +201,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "zh-TW",
      .flag = "tw",
      .datePattern = "M月 d日 HH:mm 'GMT'",
-     .startPrefix = "開始：",
-     .endPrefix = "結束：",
+     .startDatePrefix = "開始：",
+     .endDatePrefix = "結束：",
      .days = {},
      .months = {},
      .appleSignIn = "使用Apple登入",
@@ -217,8 +217,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "ko-KR",
      .flag = "kr",
      .datePattern = "MMM d일 HH:mm 'GMT'",
-     .startPrefix = "시작: ",
-     .endPrefix = "종료: ",
+     .startDatePrefix = "시작: ",
+     .endDatePrefix = "종료: ",
      .days = {},
      .months = {"1월", "2월", "3월", "4월", "5월", "6월", "7월", "8월", "9월", "10월", "11월", "12월"},
      .appleSignIn = "Apple로 로그인",
@@ -231,8 +231,8 @@ constexpr LanguageInfo kLanguages[] = {
      .locale = "ja-JP",
      .flag = "jp",
      .datePattern = "M月 d日 HH:mm 'GMT'",
-     .startPrefix = "開始：",
-     .endPrefix = "終了：",
+     .startDatePrefix = "開始：",
+     .endDatePrefix = "終了：",
      .days = {},
      .months = {},
      .appleSignIn = "Appleでサインイン",

@@ -59,7 +59,7 @@ VimoLanguage LocalizationManager::CurrentSystemLanguage() {
   return VimoLanguage::English;
 }
 
-VimoLanguage LocalizationManager::StartLanguage() {
+VimoLanguage LocalizationManager::GetInitialLanguage() {
   const std::string saved = Preferences::GetText(PrefsKey, NameOf(CurrentSystemLanguage()));
   return ValueOfNameOrNumber<VimoLanguage>(saved).value_or(VimoLanguage::None);
 }
@@ -95,11 +95,11 @@ std::string LocalizationManager::GetLocalizedDateTime(VimoLanguage language, Dat
 }
 
 std::string LocalizationManager::GetLocalizedStartDate(VimoLanguage language, DateTime time) {
-  return std::string(GetLanguageInfo(language).startPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(GetLanguageInfo(language).startDatePrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetLocalizedEndDate(VimoLanguage language, DateTime time) {
-  return std::string(GetLanguageInfo(language).endPrefix) + GetLocalizedDateTime(language, time);
+  return std::string(GetLanguageInfo(language).endDatePrefix) + GetLocalizedDateTime(language, time);
 }
 
 std::string LocalizationManager::GetOridinal(std::int32_t number) {

@@ -18,7 +18,7 @@ class LocalizationManager {
 
   static VimoLanguage CurrentSystemLanguage();
   /// Returns the language that was last used on this device, or the system's language if there is none.
-  static VimoLanguage StartLanguage();
+  static VimoLanguage GetInitialLanguage();
   /// Returns the language for a locale such as "zh_TW.UTF-8", or English if the game isn't translated into
   /// it.
   static VimoLanguage LanguageOfLocale(std::string_view locale);

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-static std::string Colored(std::string_view color, std::string_view text) {
+static std::string AddColourTag(std::string_view color, std::string_view text) {
   return Format("<color={0}>{1}</color>", color, text);
 }
 
@@ -35,12 +35,12 @@ std::string Texts::GetRarityTower(Rarity rarity) {
 std::string Texts::GetColorTagged(Rarity rarity, std::string_view customString) {
   const std::string_view text = customString.empty() ? GetRarity(rarity) : customString;
   if (GetGradientEnabled(rarity)) return std::string(text);
-  return Colored(ColorHelper::GetRarityColorHex(rarity), text);
+  return AddColourTag(ColorHelper::GetRarityColorHex(rarity), text);
 }
 
 std::string Texts::GetColorTaggedAlt(Rarity rarity, std::string_view customString) {
-  return Colored(ColorHelper::GetRarityColorHexAlt(rarity),
-                 customString.empty() ? GetRarity(rarity) : customString);
+  return AddColourTag(ColorHelper::GetRarityColorHexAlt(rarity),
+                      customString.empty() ? GetRarity(rarity) : customString);
 }
 
 std::string Texts::GetRarityRichText(std::span<const Rarity> rarities) {

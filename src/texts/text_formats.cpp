@@ -41,9 +41,9 @@ std::string Texts::SplitCamelCase(std::string_view name) {
   const auto isLower = [](unsigned char letter) { return letter >= 0x80 || std::islower(letter); };
   std::string words;
   for (std::size_t i = 0; i < name.size(); ++i) {
-    const bool isStart = i > 0 && !isLower(name[i]);
-    const bool endsWord = isStart && isLower(name[i - 1]);
-    const bool endsCapitals = isStart && i + 1 < name.size() && isLower(name[i + 1]);
+    const bool canStartWord = i > 0 && !isLower(name[i]);
+    const bool endsWord = canStartWord && isLower(name[i - 1]);
+    const bool endsCapitals = canStartWord && i + 1 < name.size() && isLower(name[i + 1]);
     if (endsWord || endsCapitals) words += ' ';
     words += name[i];
   }

@@ -29,9 +29,10 @@ std::string FormatCountdown(std::string_view label, std::int32_t timestamp) {
 /// Joins the number and the text. Adds a space between them, unless the text begins with a space or with a
 /// Chinese, Japanese or Korean character.
 std::string FormatAgo(std::int64_t count, std::string_view text) {
-  constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of a three-byte character in UTF-8
+  // The lowest first byte of a three-byte character in UTF-8.
+  constexpr unsigned char kMinThreeByteLead = 0xE0;
   const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
-  return ToText(count) + (first != ' ' && first < kFirstOfSigns ? " " : "") + std::string(text);
+  return ToText(count) + (first != ' ' && first < kMinThreeByteLead ? " " : "") + std::string(text);
 }
 
 }  // namespace

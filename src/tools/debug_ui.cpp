@@ -14,9 +14,9 @@ namespace Viza {
 REGISTER_COMPONENT(DebugUI);
 
 void DebugUI::Open() {
-  constexpr int kAboveEverything = 1000;
+  constexpr int kTopOrder = 1000;
   SceneObject& canvas = World::Current().GetStage().Root().AddChild("DebugCanvas");
-  canvas.Add<Canvas>().SetOrder(kAboveEverything);
+  canvas.Add<Canvas>().SetOrder(kTopOrder);
   SceneObject& panel = canvas.AddChild("DebugUI");
   panel.GetOrAddRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   panel.Add<DebugUI>();

@@ -60,16 +60,16 @@ void InGameBalanceReady::Data::UpdateDeck(const PresetDeck& preset) {
 /// Loads the saved data. Removes invalid presets, and replaces an invalid deck with the default one.
 void InGameBalanceReady::Load() {
   m_data = ReadJson<Data>(Preferences::GetText(kPreferencesKey)).value_or(Data());
-  const auto isWhole = [](const std::vector<TowerInfo>& deck) {
+  const auto isValidDeck = [](const std::vector<TowerInfo>& deck) {
     return deck.size() == Constants::handVizaCount && std::ranges::none_of(deck, [](const TowerInfo& tower) {
              return VizaTypeExtensions::InvalidTypes(tower.Type) || tower.ClassLevel < 1;
            });
   };
-  std::erase_if(m_data.presets, [&](const PresetDeck& preset) { return !isWhole(preset.deck); });
-  if (!isWhole(m_data.deck)) m_data.deck = Data().deck;
+  std::erase_if(m_data.presets, [&](const PresetDeck& preset) { return !isValidDeck(preset.deck); });
+  if (!isValidDeck(m_data.deck)) m_data.deck = Data().deck;
 }
 void InGameBalanceReady::Save() const {
-  Preferences::SetText(kPreferencesKey, WriteJson(m_data, JsonEnums::Numbers));
+  Preferences::SetText(kPreferencesKey, WriteJson(m_data, JsonEnumFormat::Numbers));
   Preferences::Save();
 }
 

@@ -53,11 +53,11 @@ void InGameBalanceScene::ApplyForceSummon() const {
 }
 
 void InGameBalanceScene::OpenBattle(const std::string& scene) {
-  constexpr float kSeeHowItEnds = 3;
+  constexpr float kReturnDelaySeconds = 3;
   Instantiate("scenes/" + scene);
   GameScene* game = GameScene::Instance();
-  game->battle->Finished.Add(game,
-                             [game] { CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); }); });
+  game->battle->Finished.Add(
+      game, [game] { CallAfter(game, kReturnDelaySeconds, [game] { game->ReturnToTestSetup(); }); });
 }
 
 Player* InGameBalanceScene::GetPlayer() const {
@@ -91,7 +91,7 @@ template <class F>
 void InGameBalanceScene::ForEachSelectedSlot(F change) {
   Player* side = EditedSide();
   if (!side) return;
-  for (const auto& [row, column] : std::set(m_selected))
+  for (const auto& [row, column] : std::set(m_selectedSlots))
     if (VizaField::Slot* slot = side->VizaField.FindSlot({row, column})) change(side->VizaField, *slot);
 }
 static void ChangePips(VizaField& field, const VizaField::Slot& slot, int step) {
@@ -105,7 +105,7 @@ void InGameBalanceScene::Summon(VizaType type) {
     if (slot.IsEmpty()) field.PlaceNormalTower(slot.position, type, 1, VizaCreationType::PlayerSummon);
   });
 }
-void InGameBalanceScene::ChangePipsOfSelected(int step) {
+void InGameBalanceScene::ChangeSelectedPips(int step) {
   ForEachSelectedSlot([step](VizaField& field, VizaField::Slot& slot) { ChangePips(field, slot, step); });
 }
 void InGameBalanceScene::RemoveSelected() {
@@ -136,24 +136,24 @@ void InGameBalanceScene::RemoveAllGimmicks() {
 
 void InGameBalanceScene::SelectGrid(FieldPosition at) {
   const bool wasSelected = IsSelectedGrid(at);
-  if (!m_multiSelection) m_selected.clear();
+  if (!m_multiSelection) m_selectedSlots.clear();
   if (wasSelected) {
-    m_selected.erase({at.x, at.y});
+    m_selectedSlots.erase({at.x, at.y});
   } else {
-    m_selected.insert({at.x, at.y});
+    m_selectedSlots.insert({at.x, at.y});
   }
 }
 void InGameBalanceScene::ReleaseSelection() {
   m_multiSelection = false;
-  m_selected.clear();
+  m_selectedSlots.clear();
 }
-void InGameBalanceScene::SetEditedSide(bool isOther) {
-  m_editingOtherDeck = isOther;
+void InGameBalanceScene::SetEditedSide(bool isOpponent) {
+  m_editingOtherDeck = isOpponent;
   ReleaseSelection();
 }
-std::optional<InGameBalanceScene::FieldInfo> InGameBalanceScene::FirstSelected() const {
-  if (!EditedSide() || m_selected.empty()) return {};
-  return InfoOf(EditedSide(), {m_selected.begin()->first, m_selected.begin()->second});
+std::optional<InGameBalanceScene::FieldInfo> InGameBalanceScene::GetFirstSelectedInfo() const {
+  if (!EditedSide() || m_selectedSlots.empty()) return {};
+  return InfoOf(EditedSide(), {m_selectedSlots.begin()->first, m_selectedSlots.begin()->second});
 }
 
 // ---- The panel
@@ -187,8 +187,8 @@ void InGameBalanceScene::DrawField(Box panel) {
     for (int column = 0; column < columns; ++column) {
       // Shows the opponent's board as in the battle: rotated in a duel, and mirrored vertically in other
       // modes.
-      const bool isTurned = m_editingOtherDeck && columns == Constants::vizaFieldColumnForBattle;
-      const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
+      const bool isRotated = m_editingOtherDeck && columns == Constants::vizaFieldColumnForBattle;
+      const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isRotated ? columns - 1 - column : column};
       const Box cell{field.x + gap + pitch * static_cast<float>(column),
                      field.y + gap + pitch * static_cast<float>(row), pitch - gap, pitch - gap};
       DrawPlate(cell, IsSelectedGrid(at)
@@ -217,12 +217,12 @@ void InGameBalanceScene::DrawSelectionButtons(Box at) {
   }
   if (DrawButton(at, "Cancel")) return ReleaseSelection();
   at.y += step;
-  const bool isAll = DrawButton(at, "All");
+  const bool isAllPressed = DrawButton(at, "All");
   at.y += step;
-  const bool isReverse = DrawButton(at, "Reverse");
+  const bool isReversePressed = DrawButton(at, "Reverse");
   for (int row = 0; row < Constants::vizaFieldRow; ++row)
     for (int column = 0; column < Columns(); ++column)
-      if (isReverse || (isAll && !IsSelectedGrid({row, column}))) SelectGrid({row, column});
+      if (isReversePressed || (isAllPressed && !IsSelectedGrid({row, column}))) SelectGrid({row, column});
 }
 
 /// Draws the buttons for the selected slots, and below them those for the whole board.
@@ -231,7 +231,7 @@ void InGameBalanceScene::DrawBoardButtons(Box row) {
     const float width = row.width / static_cast<float>(parts);
     return Box{row.x + width * static_cast<float>(place), row.y, width * 0.95f, row.height};
   };
-  const std::optional<FieldInfo> first = FirstSelected();
+  const std::optional<FieldInfo> first = GetFirstSelectedInfo();
   if (first && (m_multiSelection || first->EmptyField())) {
     for (int i = 0; i < Constants::handVizaCount; ++i) {
       const VizaType type = NormalTowers[static_cast<std::size_t>(i)].vizaType;
@@ -240,8 +240,8 @@ void InGameBalanceScene::DrawBoardButtons(Box row) {
   }
   if (first && (m_multiSelection || !first->EmptyField())) {
     const int parts = m_multiSelection ? 8 : 3, start = m_multiSelection ? 5 : 0;
-    if (DrawButton(part(start, parts), "레벨 ↑")) ChangePipsOfSelected(1);
-    if (DrawButton(part(start + 1, parts), "레벨 ↓")) ChangePipsOfSelected(-1);
+    if (DrawButton(part(start, parts), "레벨 ↑")) ChangeSelectedPips(1);
+    if (DrawButton(part(start + 1, parts), "레벨 ↓")) ChangeSelectedPips(-1);
     if (DrawButton(part(start + 2, parts), "제거")) RemoveSelected();
   }
   row.y += row.height * 1.1f;
@@ -281,7 +281,7 @@ void InGameBalanceScene::Exit() {
   if (!scene || !ForDebug::towerTest || !ForDebug::towerTestStartFromReady) return;
   for (Player* side : scene->battle->sides) side->FlushQueuedProperties();
   scene->battle->GSM->SetGameStateEnd();
-  scene->GoToReadyScene();
+  scene->ReturnToTestSetup();
 }
 
 }  // namespace Viza

@@ -27,15 +27,15 @@ class InGameBalanceScene : public DebugPanelScene {
 
   // ---- The board that is being edited
   void Summon(VizaType type);  // on all empty selected slots
-  void ChangePipsOfSelected(int step);
+  void ChangeSelectedPips(int step);
   void LevelUpTowers(int step);
   void RemoveSelected();
   void RemoveAllTowers();
   void RemoveAllGimmicks();
 
   void SelectGrid(FieldPosition at);  // deselects the slot if it was selected
-  bool IsSelectedGrid(FieldPosition at) const { return m_selected.contains({at.x, at.y}); }
-  void SetEditedSide(bool isOther);
+  bool IsSelectedGrid(FieldPosition at) const { return m_selectedSlots.contains({at.x, at.y}); }
+  void SetEditedSide(bool isOpponent);
 
  protected:
   void OnDrawPanel() override;
@@ -62,7 +62,7 @@ class InGameBalanceScene : public DebugPanelScene {
   void ApplyForceSummon() const;
   Player* EditedSide() const;
   static FieldInfo InfoOf(Player* side, FieldPosition at);
-  std::optional<FieldInfo> FirstSelected() const;
+  std::optional<FieldInfo> GetFirstSelectedInfo() const;
   template <class F>
   void ForEachSelectedSlot(F change);
   int Columns() const;
@@ -74,7 +74,7 @@ class InGameBalanceScene : public DebugPanelScene {
   void Fold();
   void Exit();
 
-  std::set<std::pair<int, int>> m_selected;  // rows and columns
+  std::set<std::pair<int, int>> m_selectedSlots;  // rows and columns
   bool m_unfoldDevGUI = false, m_editingOtherDeck = false, m_multiSelection = false;
   COMPONENT(InGameBalanceScene, DebugPanelScene, criticalDamage, ForceSummon, ForceSummonIndex)
 };

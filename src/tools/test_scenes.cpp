@@ -22,12 +22,12 @@ class TestRedBadgeScene : public BaseScene {
   }
 
  private:
-  static void ShowOnly(int index) {
+  static void ShowOnlyBadge(int index) {
     AppService::UINotification().Clear(NotificationType::DungeonHeartAvailable);
     AppService::UINotification().Publish(NotificationType::DungeonHeartAvailable, index, 1);
   }
-  void OnClickBtn2() { ShowOnly(0); }
-  void OnClickBtn3() { ShowOnly(1); }
+  void OnClickBtn2() { ShowOnlyBadge(0); }
+  void OnClickBtn3() { ShowOnlyBadge(1); }
   COMPONENT(TestRedBadgeScene, BaseScene, OnClickBtn2, OnClickBtn3)
 };
 REGISTER_COMPONENT(TestRedBadgeScene);

@@ -27,19 +27,19 @@ static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additiona
 }
 
 /// Base class of clips that show a hint at an element of the scene.
-class SingleTargetClip : public TimelineClip {
+class HintClip : public TimelineClip {
  public:
   /// Moves the hint after the window was resized, even while the timeline is paused. Waits one frame, because
   /// the elements only move at the end of the frame.
   void OnFrame() override {
-    const bool isResized = std::exchange(m_lastScreenSize, ScreenSize()) != ScreenSize();
-    if (std::exchange(m_wasResized, isResized) && !isResized && IsPlaying()) Show();
+    const bool hasSizeChanged = std::exchange(m_lastScreenSize, ScreenSize()) != ScreenSize();
+    if (std::exchange(m_wasResized, hasSizeChanged) && !hasSizeChanged && IsPlaying()) Show();
   }
 
  protected:
   void OnClipPlay() override { Show(); }
   virtual void Show() = 0;
-  Vec2 TargetPosition() const {
+  Vec2 TargetViewportPosition() const {
     return UpdateTargetViewportPosition(target, additionalDiff, viewportPosition);
   }
   std::string target;
@@ -49,12 +49,12 @@ class SingleTargetClip : public TimelineClip {
  private:
   Vec2 m_lastScreenSize;
   bool m_wasResized = false;
-  COMPONENT(SingleTargetClip, TimelineClip, target, additionalDiff, viewportPosition)
+  COMPONENT(HintClip, TimelineClip, target, additionalDiff, viewportPosition)
 };
 
-class DialogueClip : public SingleTargetClip {
+class DialogueClip : public HintClip {
   void OnClipPlay() override {
-    SingleTargetClip::OnClipPlay();
+    HintClip::OnClipPlay();
     AppService::Tracking().Event(NameOf(textKey));
     if (textKey == kValues<TutoTextKey>.back().value)
       AppService::Tracking().Event("First_Ingame_Tutorial_Last_Step_Done");
@@ -62,7 +62,7 @@ class DialogueClip : public SingleTargetClip {
   void Show() override {
     GuideUI::command->SetMood(mood);
     GuideUI::command->ShowDialogue(Texts::GetTutorialText(textKey), fxAppearTime, showTouchIcon,
-                                   TargetPosition());
+                                   TargetViewportPosition());
   }
   void OnClipStop() override { GuideUI::command->HideDialogue(); }
 
@@ -74,15 +74,17 @@ class DialogueClip : public SingleTargetClip {
  public:
   // Dialogues appear on the opponent's board by default, because few other hints appear there.
   DialogueClip() { target = "Opponent"; }
-  COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
+  COMPONENT(DialogueClip, HintClip, textKey, fxAppearTime, showTouchIcon, mood)
 };
 REGISTER_COMPONENT(DialogueClip);
 
 /// The short texts beside highlights.
 DEFINE_ENUM(TutoHighlightTextKey, None, Monsters, Summon, Soul, PowerUp)
 
-class HighlightClip : public SingleTargetClip {
-  void Show() override { GuideUI::command->ShowHighlightWithText(TargetPosition(), diameter, Text()); }
+class HighlightClip : public HintClip {
+  void Show() override {
+    GuideUI::command->ShowHighlightWithText(TargetViewportPosition(), diameter, Text());
+  }
   void OnClipStop() override { GuideUI::command->HideHighlight(); }
   std::string_view Text() const {
     switch (textKey) {
@@ -101,56 +103,56 @@ class HighlightClip : public SingleTargetClip {
 
   TutoHighlightTextKey textKey{};
   float diameter = 240;
-  COMPONENT(HighlightClip, SingleTargetClip, textKey, diameter)
+  COMPONENT(HighlightClip, HintClip, textKey, diameter)
 };
 REGISTER_COMPONENT(HighlightClip);
 
-class EffectClip : public SingleTargetClip {
-  void Show() override { GuideUI::command->ShowEffect(type, TargetPosition(), diameter); }
+class EffectClip : public HintClip {
+  void Show() override { GuideUI::command->ShowEffect(type, TargetViewportPosition(), diameter); }
   void OnClipStop() override { GuideUI::command->HideEffect(); }
 
   GuideEffectTypes type{};
   float diameter = 192;
-  COMPONENT(EffectClip, SingleTargetClip, type, diameter)
+  COMPONENT(EffectClip, HintClip, type, diameter)
 };
 REGISTER_COMPONENT(EffectClip);
 
-class DragAndDropClip : public SingleTargetClip {
+class DragAndDropClip : public HintClip {
   void Show() override {
-    GuideUI::command->ShowDragAndDrop(TargetPosition(), UpdateTargetViewportPosition(subTarget, {}, {}),
-                                      draggingTime);
+    GuideUI::command->ShowDragAndDrop(TargetViewportPosition(),
+                                      UpdateTargetViewportPosition(subTarget, {}, {}), draggingTime);
   }
   void OnClipStop() override { GuideUI::command->HideDragAndDrop(); }
 
   std::string subTarget;
   float draggingTime = 0.8f;
-  COMPONENT(DragAndDropClip, SingleTargetClip, subTarget, draggingTime)
+  COMPONENT(DragAndDropClip, HintClip, subTarget, draggingTime)
 };
 REGISTER_COMPONENT(DragAndDropClip);
 
 // ---- Clips that act only once, even if the timeline repeats them
 
-class SetProgressClip : public OnceClip {
+class SetProgressClip : public OneShotClip {
   void Act() override {
     if (auto* machine = TutorialStateMachine::Instance())
       machine->SetTutorialGameState(StateOf(step), ProgressOf(step));
   }
   TutorialStep step{};
-  COMPONENT(SetProgressClip, OnceClip, step)
+  COMPONENT(SetProgressClip, OneShotClip, step)
 };
 REGISTER_COMPONENT(SetProgressClip);
 
-class CallFunctionClip : public OnceClip {
+class CallFunctionClip : public OneShotClip {
   void Act() override {
     if (auto* machine = TutorialStateMachine::Instance()) machine->Call(functionName);
   }
   std::string functionName;
-  COMPONENT(CallFunctionClip, OnceClip, functionName)
+  COMPONENT(CallFunctionClip, OneShotClip, functionName)
 };
 REGISTER_COMPONENT(CallFunctionClip);
 
 /// Shows an instruction while the player follows it.
-class TextClip : public OnceClip {
+class TextClip : public OneShotClip {
   void Act() override {
     const SceneObject* status =
         World::Current().GetStage().ActiveScene().Find("TutorialUICanvas/TutorialStatus/TutorialText");
@@ -165,7 +167,7 @@ class TextClip : public OnceClip {
   }
   TutoTextKey textKey{};
   Ref<Animator> m_animator;
-  COMPONENT(TextClip, OnceClip, textKey)
+  COMPONENT(TextClip, OneShotClip, textKey)
 };
 REGISTER_COMPONENT(TextClip);
 
@@ -187,9 +189,9 @@ REGISTER_COMPONENT(WaitForProgressClip);
 
 class WaitForTouchClip : public TimelineClip {
   bool WaitsForEvent() const override { return true; }
-  void OnClipFrame() override { isTouched = isTouched || CurrentInput().TouchBegan(); }
+  void OnClipFrame() override { isTouched = isTouched || CurrentInput().HasTouchBegan(); }
   void OnClipStop() override {
-    isTouched = isTouched || CurrentInput().TouchBegan();
+    isTouched = isTouched || CurrentInput().HasTouchBegan();
     if (!isTouched) return GetTimeline()->Replay(*this);
     PlaySound("TutoGuideTouch");
   }

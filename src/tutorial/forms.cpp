@@ -159,7 +159,7 @@ Routine DragAndDropForm::PlayGesture(Vec2 start, Vec2 end, bool isLoop) {
 }
 
 Routine DragAndDropForm::PlayGestureOnce(Vec2 start, Vec2 end) {
-  constexpr float kRest = 0.2f;  // seconds between the arrival and the release
+  constexpr float kHoldSeconds = 0.2f;  // seconds between the arrival and the release
   _fingerAnimator->SetTrigger("Press");
   PlaceAt(*fingerTransform, start);
   _fingerFadeGroup->alpha = 1;
@@ -169,7 +169,7 @@ Routine DragAndDropForm::PlayGestureOnce(Vec2 start, Vec2 end) {
     PlaceAt(*fingerTransform, start + (end - start) * draggingCurve((Now() - begin) / draggingTime));
   PlaceAt(*fingerTransform, end);
 
-  co_await Seconds{kRest};
+  co_await Seconds{kHoldSeconds};
   _fingerAnimator->SetTrigger("Release");
   for (const double begin = Now(); Now() - begin < releaseTime; co_await NextFrame{})
     _fingerFadeGroup->alpha = 1 - draggingCurve((Now() - begin) / releaseTime);

@@ -22,7 +22,7 @@ class DialogueForm : public Component {
   void PlayDisappear();
   /// The animation that PlayDisappear starts calls this at its end.
   void Hide();
-  bool IsTouchShown() const { return fxTouch->IsSelfActive(); }
+  bool IsTouchIconShown() const { return fxTouch->IsSelfActive(); }
   void OnFrame() override;
 
  private:

@@ -30,7 +30,7 @@ class Timeline : public Component {
   };
   std::vector<Step> m_steps;
   std::vector<Ref<TimelineClip>> m_clips;
-  int m_time = 0;
+  int m_elapsedFixedSteps = 0;
   bool m_isRunning = false;
   COMPONENT(Timeline, Component)
 };
@@ -72,7 +72,7 @@ class TimelineClip : public Component {
 };
 
 /// A clip that acts only once, even if the timeline repeats it.
-class OnceClip : public TimelineClip {
+class OneShotClip : public TimelineClip {
  public:
   void OnClipFrame() override {
     if (!std::exchange(isClipPlayed, true)) Act();
@@ -83,7 +83,7 @@ class OnceClip : public TimelineClip {
 
  private:
   bool isClipPlayed = false;
-  COMPONENT(OnceClip, TimelineClip)
+  COMPONENT(OneShotClip, TimelineClip)
 };
 
 }  // namespace Viza

@@ -32,7 +32,7 @@ void TutorialStateMachine::OnFixedStep() {
   // The clock stops too, so that the dice don't make up for the pause afterwards.
   pausedTimestamp += GameTimestamp() - m_lastRunningAt;
   // Keep animating the dice, because the player can still drag them.
-  battle->Player.VizaField.OnFrame(battle->fixedStep);
+  battle->Player.VizaField.OnFrame(battle->secondsPerTick);
   if (!IsPopupOpen()) Do();
 }
 
@@ -108,7 +108,7 @@ void TutorialStateMachine::Do_Pause() {
     lastCount = count;
     Enter(next);
   };
-  const auto nextMerge = [&](VizaType dragged, FieldPosition from, VizaType result) {
+  const auto setNextMerge = [&](VizaType dragged, FieldPosition from, VizaType result) {
     field.SetTutorialDraggableTower(dragged, from);
     field.SetTutorialMergeResult(result);
   };
@@ -119,7 +119,7 @@ void TutorialStateMachine::Do_Pause() {
       return count == 4 ? continueWith(EarnForSoulDie) : void();
     case SummonSoul:
       if (change != 1) return;
-      nextMerge(Soul, {2, 2}, Wind);
+      setNextMerge(Soul, {2, 2}, Wind);
       return continueWith(MergeSouls);
     case MergeSouls:
       if (change != -1) return;
@@ -127,7 +127,7 @@ void TutorialStateMachine::Do_Pause() {
       return continueWith(SummonTwoSouls);
     case SummonTwoSouls:
       if (change != 2) return;
-      nextMerge(Soul, {0, 1}, Fire);
+      setNextMerge(Soul, {0, 1}, Fire);
       return continueWith(MergeTwoSouls);
     case MergeTwoSouls:
       if (change != -1) return;
@@ -136,27 +136,27 @@ void TutorialStateMachine::Do_Pause() {
     case SummonTwoMore:
       return change == 2 ? continueWith(Defend) : void();
     case BeginMerging:
-      nextMerge(Fire, {0, 0}, Fire);
+      setNextMerge(Fire, {0, 0}, Fire);
       return continueWith(MergeFires);
     case MergeFires:
       if (change != -1) return;
-      nextMerge(Wind, {1, 1}, Wind);
+      setNextMerge(Wind, {1, 1}, Wind);
       return continueWith(MergeWinds);
     case MergeWinds:
       if (change != -1) return;
-      nextMerge(Wind, {0, 3}, Electric);
+      setNextMerge(Wind, {0, 3}, Electric);
       return continueWith(MergeLargerWinds);
     case MergeLargerWinds:
       if (change != -1) return;
-      nextMerge(Fire, {0, 2}, Electric);
+      setNextMerge(Fire, {0, 2}, Electric);
       return continueWith(MergeLargerFires);
     case MergeLargerFires:
       if (change != -1) return;
-      nextMerge(Electric, {1, 2}, Wind);
+      setNextMerge(Electric, {1, 2}, Wind);
       return continueWith(MergeElectrics);
     case MergeElectrics:
       if (change != -1) return;
-      nextMerge(None, {-1, -1}, None);
+      setNextMerge(None, {-1, -1}, None);
       return continueWith(MergedAll);
     case AllowPowerUp:
       player.tutorialPowerUpEnabled = false;

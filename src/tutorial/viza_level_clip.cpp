@@ -33,10 +33,10 @@ PuzzleDie PuzzleDie::FromText(std::string_view text) {
 }
 
 /// A list of dice, separated by commas, as in "1 2 Fire 1,1 3 Fire 1".
-struct PuzzleDice {
+struct PuzzleDiceList {
   std::vector<PuzzleDie> list;
-  static PuzzleDice FromText(std::string_view text) {
-    PuzzleDice infos;
+  static PuzzleDiceList FromText(std::string_view text) {
+    PuzzleDiceList infos;
     std::istringstream parts{std::string(text)};
     for (std::string part; std::getline(parts, part, ',');) infos.list.push_back(PuzzleDie::FromText(part));
     return infos;
@@ -57,7 +57,7 @@ static void SummonDices(VizaField& field, const std::vector<PuzzleDie>& infos) {
 /// A puzzle: dice are placed on the board, and the player merges them until the right one is on the right
 /// slot. If a wrong merge leaves the slot `conditionEmptyFail` empty, the dice are placed again. The puzzle
 /// continues after the clip has ended.
-class VizaLevelClip : public OnceClip {
+class VizaLevelClip : public OneShotClip {
   void Act() override { GameScene::Instance()->StartRoutine(Level(conditionSuccess, vizaInfos.list)); }
 
   Routine Level(PuzzleDie wanted, std::vector<PuzzleDie> infos) {
@@ -90,8 +90,8 @@ class VizaLevelClip : public OnceClip {
   Vec2 conditionEmptyFail;  // row and column
   TutorialStep nextStep{};
   bool justSummon = false;
-  PuzzleDice vizaInfos;
-  COMPONENT(VizaLevelClip, OnceClip, conditionSuccess, conditionEmptyFail, nextStep, justSummon, vizaInfos)
+  PuzzleDiceList vizaInfos;
+  COMPONENT(VizaLevelClip, OneShotClip, conditionSuccess, conditionEmptyFail, nextStep, justSummon, vizaInfos)
 };
 REGISTER_COMPONENT(VizaLevelClip);
 

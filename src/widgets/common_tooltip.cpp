@@ -106,8 +106,8 @@ bool CommonTooltip::IsTouchedOutside() const {
 }
 
 void CommonTooltip::OnFrame() {
-  const bool isScrolled = CurrentInput().wheel != 0;
-  if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
+  const bool isScrolling = CurrentInput().wheel != 0;
+  if (m_shown && (isScrolling || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
 /// Returns whether at least a part of the target is inside the window.

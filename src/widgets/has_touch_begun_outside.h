@@ -8,7 +8,7 @@ namespace Viza {
 /// Returns whether a touch has just begun, and has selected neither the object nor a part of it. Open menus
 /// close then.
 inline bool HasTouchBegunOutside(const SceneObject& object) {
-  return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
+  return CurrentInput().HasTouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }
 
 }  // namespace Viza

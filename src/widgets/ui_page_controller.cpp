@@ -14,8 +14,8 @@ void UIPageController::OnCreated() {
 }
 
 void UIPageController::SetTarget(int index) {
-  const auto isUsed = [](const Ref<SceneObject>& page) { return page->IsSelfActive(); };
-  const int last = static_cast<int>(std::ranges::count_if(pages, isUsed)) - 1;
+  const auto isActive = [](const Ref<SceneObject>& page) { return page->IsSelfActive(); };
+  const int last = static_cast<int>(std::ranges::count_if(pages, isActive)) - 1;
   m_targetPageIndex = std::clamp(index, 0, std::max(last, 0));
   targetFollower->anchorRectTransform =
       last < 0 ? nullptr : pages[static_cast<std::size_t>(m_targetPageIndex)].Get();

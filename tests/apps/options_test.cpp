@@ -18,10 +18,10 @@ std::filesystem::path BuildFolder() { return std::filesystem::read_symlink("/pro
 /// Runs a program with the arguments in `command`. Returns its output, and 0 if it succeeded.
 std::pair<std::string, int> RunProgram(const std::string& command,
                                        const std::filesystem::path& workingFolder = ".",
-                                       const std::filesystem::path& programs = BuildFolder()) {
+                                       const std::filesystem::path& programFolder = BuildFolder()) {
   // As variables, because the shell would interpret some characters of the paths
   setenv("WORKING_FOLDER", workingFolder.c_str(), true);
-  setenv("PROGRAMS", programs.c_str(), true);
+  setenv("PROGRAMS", programFolder.c_str(), true);
   // Without a display, the game doesn't open a window.
   const std::string call =
       "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER XDG_DATA_HOME; cd \"$WORKING_FOLDER\" && HOME=$PWD "

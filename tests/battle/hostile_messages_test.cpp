@@ -33,23 +33,23 @@ class HostileMessages : public TwoPlayers {
     }
   }
   std::string PickKey() {
-    constexpr std::array kCells{"field", "phase", "dbuff", "sbuff", "gimmick"};
-    constexpr std::array kOthers{"hp",
-                                 "spMine",
-                                 "scost",
-                                 "combo",
-                                 "comboii",
-                                 "towerCoolDecRate",
-                                 "ping",
-                                 "activeSkillTrigger",
-                                 "hand0_PowerUp",
-                                 "hand1_VizaType",
-                                 "BlendPoint",
-                                 "critical",
-                                 "addSPERate",
-                                 "ready"};
-    if (m_random() % 3 == 0) return kOthers[m_random() % kOthers.size()];
-    return kCells[m_random() % kCells.size()] + std::to_string(PickFrom({0, 1, 2, 9})) +
+    constexpr std::array kCellKeys{"field", "phase", "dbuff", "sbuff", "gimmick"};
+    constexpr std::array kOtherKeys{"hp",
+                                    "spMine",
+                                    "scost",
+                                    "combo",
+                                    "comboii",
+                                    "towerCoolDecRate",
+                                    "ping",
+                                    "activeSkillTrigger",
+                                    "hand0_PowerUp",
+                                    "hand1_VizaType",
+                                    "BlendPoint",
+                                    "critical",
+                                    "addSPERate",
+                                    "ready"};
+    if (m_random() % 3 == 0) return kOtherKeys[m_random() % kOtherKeys.size()];
+    return kCellKeys[m_random() % kCellKeys.size()] + std::to_string(PickFrom({0, 1, 2, 9})) +
            std::to_string(PickFrom({0, 3, 4, 5}));
   }
   std::string PickState() {
@@ -71,8 +71,8 @@ class HostileMessages : public TwoPlayers {
                                             {"psst", PickNumber()},
                                             {"pt", PickNumber()}}}});
   }
-  static inline unsigned s_runs = 0;  // gives each repetition other random values
-  std::mt19937 m_random{++s_runs};
+  static inline unsigned s_seed = 0;  // gives each repetition other random values
+  std::mt19937 m_random{++s_seed};
 };
 
 /// A's battle must continue while B writes wrong values. For a longer run, set HOSTILE_ROUNDS=5000 and use
@@ -84,7 +84,7 @@ TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
   In(a, [&] {  // gives both sides many hit points, so that the battle lasts longer
     for (Viza::Player* side : BattleOf(a).sides) side->HP = 1'000'000'000;
   });
-  const auto giveMaster = [&](TwoWorlds::Player& from) {
+  const auto takeMasterFrom = [&](TwoWorlds::Player& from) {
     In(from, [] {
       Room& room = *RoomClient::Instance().CurrentRoom();
       if (RoomClient::Instance().IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
@@ -94,8 +94,8 @@ TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
   const int rounds = roundsText ? std::atoi(roundsText) : 600, start = BattleOf(a).GSM->tick;
   constexpr int kRoundsPerMaster = 150, kPauseTicks = 50 * Constants::pauseSecMasterSwitch;
   for (int round = 0; round < rounds; ++round) {
-    if (round % (2 * kRoundsPerMaster) == kRoundsPerMaster) giveMaster(a);
-    if (round % (2 * kRoundsPerMaster) == 0) giveMaster(b);
+    if (round % (2 * kRoundsPerMaster) == kRoundsPerMaster) takeMasterFrom(a);
+    if (round % (2 * kRoundsPerMaster) == 0) takeMasterFrom(b);
     In(b, [&] { SendWrongProperties(); });
     RunFrames(2);
     if (round == kRoundsPerMaster - 1) {

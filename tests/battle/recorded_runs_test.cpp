@@ -61,7 +61,7 @@ class RecordedRuns : public ::testing::Test {
     line << " | " << HashOf(battle);
     return line.str();
   }
-  static std::vector<std::string> RecordLines(const GameSettings& game) {
+  static std::vector<std::string> RecordDescriptions(const GameSettings& game) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(MakeFailOnErrorSink());
@@ -75,7 +75,7 @@ class RecordedRuns : public ::testing::Test {
     }
     return lines;
   }
-  static std::vector<std::uint64_t> RecordSteps(float framesASecond, bool hasViews = false) {
+  static std::vector<std::uint64_t> RecordStepHashes(float framesASecond, bool hasViews = false) {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(MakeFailOnErrorSink());
@@ -106,7 +106,7 @@ TEST_F(RecordedRuns, MatchTheRecordings) {
   for (const GameSettings& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";
-    const std::vector<std::string> lines = RecordLines(game);
+    const std::vector<std::string> lines = RecordDescriptions(game);
     if (std::getenv("RECORD")) {
       std::ofstream out(file);
       for (const std::string& line : lines) out << line << '\n';
@@ -122,7 +122,7 @@ TEST_F(RecordedRuns, MatchTheRecordings) {
 }
 
 TEST_F(RecordedRuns, DoNotDependOnFrameRateOrGraphics) {
-  const std::vector<std::uint64_t> expected = RecordSteps(50);
+  const std::vector<std::uint64_t> expected = RecordStepHashes(50);
   EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2)
       << "most steps should change the battle";
   const auto firstDifference = [&](const std::vector<std::uint64_t>& steps) {
@@ -130,7 +130,8 @@ TEST_F(RecordedRuns, DoNotDependOnFrameRateOrGraphics) {
   };
   const std::pair<float, bool> cases[] = {{20, false}, {60, true}, {144, false}};
   for (const auto& [framesASecond, hasViews] : cases)
-    EXPECT_EQ(firstDifference(RecordSteps(framesASecond, hasViews)), std::ssize(expected)) << framesASecond;
+    EXPECT_EQ(firstDifference(RecordStepHashes(framesASecond, hasViews)), std::ssize(expected))
+        << framesASecond;
 }
 
 }  // namespace

@@ -11,9 +11,9 @@ namespace Viza {
 namespace {
 
 /// Acts randomly and never runs out of points, so it merges more often than any person would.
-class HastyPlayer {
+class FastRandomPlayer {
  public:
-  explicit HastyPlayer(unsigned seed) : m_random(seed) {}
+  explicit FastRandomPlayer(unsigned seed) : m_random(seed) {}
   void Act(Player& side) {
     if (!side.battle.GSM->IsTimeActiveState() || m_random() % 5 != 0) return;
     side.SCost = 10;
@@ -64,13 +64,13 @@ class SameBattle : public TwoPlayers {
       for (const float buff : slot.buff.GetAllBuffs())
         if (buff != 0) line += Format(" buff {0}", buff);
     }
-    for (const RoomEntry& entry : GetNumericState(side).entries)
+    for (const RoomEntry& entry : GetCounters(side).entries)
       lines.push_back(Format("{0} {1}", entry.key, *entry.value.As<int>()));
     for (const auto& one : side.InstallationManager.Installations())
       lines.push_back(Format("installation {0} at {1}", one->InstallationId, one->DistanceRate));
     return lines;
   }
-  static RoomTable GetNumericState(const Viza::Player& side) {
+  static RoomTable GetCounters(const Viza::Player& side) {
     return {{"HP", int{side.HP}},
             {"SPMine", int{side.SPMine}},
             {"SPMaster", int{side.SPMaster}},
@@ -99,7 +99,7 @@ class SameBattle : public TwoPlayers {
                .seed = static_cast<std::int32_t>(seed)});
     // The delay is in milliseconds, and applies to each direction.
     for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).simulatedLag = {.delayMilliseconds = 20};
-    HastyPlayer first(seed), second(seed + 1'000);
+    FastRandomPlayer first(seed), second(seed + 1'000);
     for (int tens = 0; tens < seconds / 10 && !HasFailure(); ++tens) {
       for (int step = 0; step < 500; ++step) {
         for (TwoWorlds::Player* player : {&a, &b}) {

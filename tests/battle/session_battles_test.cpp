@@ -21,7 +21,7 @@ namespace {
 class SessionBattles : public TwoSessions {
  protected:
   void StartMatch(GameMode mode, const std::string& dungeon = "") {
-    if (mode == GameMode::Mirror) GrantMirrorTickets();
+    if (mode == GameMode::Mirror) PrepareMirrorGames();
     for (const Player* player : {&a, &b})
       In(*player, [&] {
         EXPECT_TRUE(player->session->QuickMatch(
@@ -42,19 +42,19 @@ class SessionBattles : public TwoSessions {
     return battle && battle->GSM->IsEndSquenceState();
   }
   /// Both players act like SimplePlayer until the condition holds or this many seconds have passed.
-  void PlayUntil(const std::function<bool()>& until, int atMostSeconds, bool mustHappen = true) {
-    for (int step = 0; step < 50 * atMostSeconds && !until(); ++step) {
+  void PlayUntil(const std::function<bool()>& until, int maxSeconds, bool failsOnTimeout = true) {
+    for (int step = 0; step < 50 * maxSeconds && !until(); ++step) {
       for (const Player* player : {&a, &b}) {
         if (!player->world) continue;
         In(*player, [&] {
           Battle* battle = BattleOf(*player);
           if (battle && battle->Player.photonPlayer)
-            (player == &a ? m_playerOfA : m_playerOfB).Act(battle->Player);
+            (player == &a ? m_playerA : m_playerB).Act(battle->Player);
         });
       }
       RunFrame();
     }
-    if (mustHappen) ASSERT_TRUE(until());
+    if (failsOnTimeout) ASSERT_TRUE(until());
   }
   static std::string DescribeBoard(const Viza::Player& side) {
     std::string text;
@@ -79,7 +79,7 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(BattleOf(b)->Player.HP, BattleOf(a)->Opponent.HP);
     EXPECT_EQ(BattleOf(a)->GSM->gameStateInfo.waveRound, BattleOf(b)->GSM->gameStateInfo.waveRound);
   }
-  void ExpectOneResult() {
+  void ExpectSameResult() {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
     EXPECT_FALSE(ResultOf(a).entries.empty());
   }
@@ -99,7 +99,7 @@ class SessionBattles : public TwoSessions {
   }
 
  private:
-  SimplePlayer m_playerOfA, m_playerOfB;
+  SimplePlayer m_playerA, m_playerB;
 };
 
 TEST_F(SessionBattles, EndWithOneResultInEachMode) {
@@ -111,7 +111,7 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
     PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
     Wait(0.2);
     ExpectSameBoards();
-    ExpectOneResult();
+    ExpectSameResult();
     if (GameModeHelper::IsCoopLike(mode)) ExpectThatBothFought();
     ReturnToLobby();
   }
@@ -129,7 +129,7 @@ TEST_F(SessionBattles, EndWithOneResultOverABadNetwork) {
     PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
     Wait(2);
     ExpectSameBoards();
-    ExpectOneResult();
+    ExpectSameResult();
     ReturnToLobby();
   }
 }
@@ -172,7 +172,7 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
                     BattleOf(other)->Player.MonsterManager.TickInWave(), 25);
       PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
       Wait(0.2);
-      ExpectOneResult();
+      ExpectSameResult();
       ReturnToLobby();
     }
   }
@@ -219,7 +219,7 @@ TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
       EXPECT_TRUE(ResultOf(a).entries.empty());
       PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
       Wait(0.2);
-      ExpectOneResult();
+      ExpectSameResult();
       ReturnToLobby();
     }
   }
@@ -240,23 +240,23 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
     });
     Wait(2);
   };
-  const auto isIn = [&](GameState state, int round) {
+  const auto isInPhase = [&](GameState state, int round) {
     const GameStateInfo& phase = BattleOf(a)->GSM->gameStateInfo;
     return phase.gameState == state && phase.currentStateProgress == PhaseStep::Fighting &&
            phase.waveRound == round;
   };
   StartMatch(GameMode::Battle);
-  PlayUntil([&] { return isIn(GameState::Boss, 1); }, 120);
+  PlayUntil([&] { return isInPhase(GameState::Boss, 1); }, 120);
   PlayFor(1);
   restartBothGames();
-  EXPECT_TRUE(isIn(GameState::Boss, 1));
+  EXPECT_TRUE(isInPhase(GameState::Boss, 1));
   ReturnToLobby();
 
   StartMatch(GameMode::Dungeon, "D001");
   const int last = BattleOf(a)->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  PlayUntil([&] { return isIn(GameState::Wave, last); }, 1200);
+  PlayUntil([&] { return isInPhase(GameState::Wave, last); }, 1200);
   restartBothGames();
-  EXPECT_TRUE(isIn(GameState::Wave, last));
+  EXPECT_TRUE(isInPhase(GameState::Wave, last));
 }
 
 /// A player's game crashes and is started again while the server still considers the old connection open. The
@@ -280,9 +280,9 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
   const struct {
     GameMode mode;
     int secondsAway;
-    bool endsForTheOther;
+    bool endsBattle;
   } cases[] = {{GameMode::Battle, 3, true}, {GameMode::Dungeon, 3, true}, {GameMode::Dungeon, 40, false}};
-  for (const auto& [mode, secondsAway, endsForTheOther] : cases) {
+  for (const auto& [mode, secondsAway, endsBattle] : cases) {
     SCOPED_TRACE(std::string(NameOf(mode)) + " after " + std::to_string(secondsAway) + " s");
     StartMatch(mode, mode == GameMode::Dungeon ? "D001" : "");
     PlayUntil([&] { return IsInWave(a) && IsInWave(b); }, 30);
@@ -296,10 +296,10 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
     StartProgram(a, a.device);
     In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
     PlayFor(5);
-    EXPECT_EQ(IsOver(b), endsForTheOther);
-    EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsForTheOther);
-    EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsForTheOther);
-    EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameMissingInAccount(); }), endsForTheOther)
+    EXPECT_EQ(IsOver(b), endsBattle);
+    EXPECT_EQ(In(a, [] { return RoomClient::Instance().IsInRoom(); }), endsBattle);
+    EXPECT_EQ(ResultOf(b).Get<bool>("isSurrender"), endsBattle);
+    EXPECT_NE(In(a, [] { return PlayerCache::instance().IsLastGameMissingInAccount(); }), endsBattle)
         << "the lobby should wait for the end of the partner's game, which costs a heart";
     ReturnToLobby();
   }
@@ -315,15 +315,15 @@ TEST_F(SessionBattles, ContinueAfterAnEarlierSurrender) {
   ReturnToLobby();
 
   TemporaryFolder other;
-  const auto changeMachine = [&] {
+  const auto switchComputer = [&] {
     KillProgram(a);
     std::swap(a.folder.path, other.path);
     StartProgram(a, a.device);
   };
-  changeMachine();
+  switchComputer();
   StartMatch(GameMode::Battle);
   PlayFor(5);
-  changeMachine();
+  switchComputer();
   In(a, [&] { a.session->TryToRejoin(a.session, [] { FAIL(); }); });
   PlayFor(5);
   EXPECT_TRUE(BattleOf(a) && BattleOf(a)->GSM->IsTotalActiveState());
@@ -332,20 +332,20 @@ TEST_F(SessionBattles, ContinueAfterAnEarlierSurrender) {
 
 TEST_F(SessionBattles, RequestAttentionAndKeepTheScreenOn) {
   int calls = 0;
-  bool maySleep = true;
+  bool isSleepAllowed = true;
   In(a, [&] {
-    SetDesktop(
-        {.setSleepAllowed = [&](bool allowed) { maySleep = allowed; }, .requestAttention = [&] { ++calls; }});
-    SetWindowState({.isVisible = true, .hasFocus = false});
+    SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; },
+                .requestAttention = [&] { ++calls; }});
+    ReportWindowState({.isVisible = true, .hasFocus = false});
   });
-  EXPECT_TRUE(maySleep) << "in the lobby";
+  EXPECT_TRUE(isSleepAllowed) << "in the lobby";
   StartMatch(GameMode::Battle);
   PlayFor(5);
   EXPECT_EQ(calls, 1);
-  EXPECT_FALSE(maySleep);
+  EXPECT_FALSE(isSleepAllowed);
   In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
   Wait(1);
-  EXPECT_TRUE(maySleep) << "while the result is shown";
+  EXPECT_TRUE(isSleepAllowed) << "while the result is shown";
   In(a, [] { SetDesktop({}); });
 }
 
@@ -368,7 +368,7 @@ TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
   PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
   Wait(1);
   ExpectSameBoards();
-  ExpectOneResult();
+  ExpectSameResult();
 }
 
 /// While one client is paused, the other one must be the master and continue the battle. Afterwards, both
@@ -450,14 +450,16 @@ TEST_F(SessionBattles, LetADisconnectedBotRejoin) {
   Bots bots(services, 1, MakeFailOnErrorSink());
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
   WaitUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
-  const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
+  const auto hasOpponent = [&] {
+    return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; });
+  };
   // the newest connection is the bot's
-  for (int connection = 9; isThere() && connection >= 0; --connection) {
+  for (int connection = 9; hasOpponent() && connection >= 0; --connection) {
     services.GetRooms().Disconnect(connection);
     Wait(0.1);
   }
-  EXPECT_FALSE(isThere());
-  EXPECT_LT(WaitUntil(isThere), 12);
+  EXPECT_FALSE(hasOpponent());
+  EXPECT_LT(WaitUntil(hasOpponent), 12);
   PlayFor(1);
   EXPECT_TRUE(BattleOf(a)->GSM->IsTotalActiveState());
 }

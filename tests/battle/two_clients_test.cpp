@@ -143,7 +143,7 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     RunFrames(5);
     In(b, [] { RoomClient::Instance().RejoinRoom("kr-1-GB-7"); });
     RunFrames(5);
-    battleB = RestartBattle(b);
+    battleB = RejoinBattle(b);
     RunFrames(150);
     EXPECT_EQ(DescribeBoard(battleB->Player), DescribeBoard(battleA->Opponent))
         << "the aid must only act once";
@@ -175,7 +175,7 @@ TEST_F(TwoClients, LaserKeepsChargingWhileTheMasterIsAway) {
       battleA->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Laser, 1, VizaCreationType::Default);
     });
     RunFrames(static_cast<int>(50 * before));
-    battleA = RestartBattle(a);
+    battleA = RejoinBattle(a);
     const NormalTowerBase& laser = *battleA->Player.VizaField.GetNormalTowerFromSlot({0, 0});
     const int phase = laser.phase;
     RunFrames(before < 11 ? 35 : 160);
@@ -191,7 +191,7 @@ TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
                        {"activeSkillTrigger", RoomValues{own.UserId(), -60'000}}});
   });
   RunFrames(5);
-  battleB = RestartBattle(b);
+  battleB = RejoinBattle(b);
   ASSERT_TRUE(skill());
   EXPECT_FALSE(skill()->IsEffecting) << "the skill has loaded, but isn't active";
   In(b, [&] {
@@ -199,7 +199,7 @@ TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
     ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp()));
   });
   RunFrames(10);
-  battleB = RestartBattle(b);
+  battleB = RejoinBattle(b);
   RunFrames(2);
   EXPECT_TRUE(skill()->IsEffecting);
   RunFrames(static_cast<int>(50 * skill()->SkillDuration));
@@ -244,18 +244,18 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
         .delayMilliseconds = 150, .jitterMilliseconds = 20, .lossFraction = 0.05f};
   using enum VizaType;
   constexpr std::array kBoard{Fire, Electric, Frozen, Infect, Speed, Digital, Fire, Frozen, Electric, Infect};
-  const auto inBoth = [&](auto&& act) {
+  const auto inBothBattles = [&](auto&& act) {
     In(a, [&] { act(*battleA); });
     In(b, [&] { act(*battleB); });
   };
-  inBoth([&](Battle& battle) {
+  inBothBattles([&](Battle& battle) {
     for (int slot = 0; slot < std::ssize(kBoard); ++slot)
       battle.Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, kBoard[static_cast<std::size_t>(slot)],
                                                3, VizaCreationType::Default);
   });
   const auto play = [&](int steps) {
     for (int step = 0; step < steps; ++step) {
-      inBoth([&](Battle& battle) {
+      inBothBattles([&](Battle& battle) {
         if (!battle.IsMaster() || step % 5 != 0) return;
         for (Viza::Player* side : battle.sides)
           if (side->MonsterManager.Monsters().size() < 25)
@@ -264,7 +264,7 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
       RunFrames();
     }
   };
-  const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
+  const auto expectSameMonsters = [](Viza::Player& side, Viza::Player& seen) {
     int alone = 0;  // number of monsters that only one client has, because they have just appeared or died
     const auto& twins = seen.MonsterManager.Monsters();
     for (const Monster* monster : side.MonsterManager.Monsters()) {
@@ -281,8 +281,8 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   };
   for (const int seconds : {10, 10, 1, 10}) {
     play(50 * seconds);
-    expectTwins(battleA->Player, battleB->Opponent);
-    expectTwins(battleA->Opponent, battleB->Player);
+    expectSameMonsters(battleA->Player, battleB->Opponent);
+    expectSameMonsters(battleA->Opponent, battleB->Player);
     if (seconds == 10 && ClientOf(a).IsMaster())
       In(a, [&] {
         ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember());

@@ -6,7 +6,7 @@
 
 #include "bots/bot_client.h"
 #include "bots/bots.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "services/embedded_services.h"
 #include "services/thread_bridge.h"
 
@@ -40,10 +40,10 @@ TEST(BotsInThreads, PlayMatchesInParallel) {
 /// A player in another thread plays a match through the ThreadBridge. The bots of the server program are
 /// connected in the same way.
 TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
-  constexpr std::int64_t kEnd = 90'000;
+  constexpr std::int64_t kEndMilliseconds = 90'000;
   ThreadBridge threadBridge;
   std::barrier turn(2);  // keeps the clocks of both threads in step
-  bool hasPlayed = false;
+  bool hasLeftNormally = false;
   std::thread player([&] {
     World world({.dataFolder = {}, .virtualUtc = 0});
     const World::Scope scope(world);
@@ -51,22 +51,22 @@ TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
     threadBridge.Connect(world);
     BotClient& person = BotClient::Create("person");
     person.maxBattleSeconds = 60;
-    for (std::int64_t now = 0; now < kEnd; now += 20) {
+    for (std::int64_t now = 0; now < kEndMilliseconds; now += 20) {
       turn.arrive_and_wait();
       threadBridge.DeliverReplies();
       world.RunFrame(0.02f);
     }
-    hasPlayed = person.HasLeftNormally();
+    hasLeftNormally = person.HasLeftNormally();
   });
   EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});
-  for (std::int64_t now = 0; now < kEnd; now += 20) {
+  for (std::int64_t now = 0; now < kEndMilliseconds; now += 20) {
     turn.arrive_and_wait();
     services.Step(now, now / 1'000);
     threadBridge.ExchangeMessages(services);
   }
   player.join();
-  EXPECT_TRUE(hasPlayed);
+  EXPECT_TRUE(hasLeftNormally);
 }
 
 }  // namespace Viza

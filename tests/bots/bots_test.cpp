@@ -6,7 +6,7 @@
 #include "bots/bots.h"
 #include "engine/clock.h"
 #include "engine/device/web.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/mirror_ticket.h"
 #include "online/rooms/match_requests.h"
 #include "online/rooms/room_client.h"
@@ -105,13 +105,15 @@ TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
   std::string question, report;
   bool isOver = false;
   AddWebHandler(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
-    const auto isAbout = [&](const char* what) { return request.address.find(what) != std::string::npos; };
-    if (isAbout("/ai-play/play/")) question = request.address;
-    if (isAbout("/ai-play/end/")) isOver = true;
-    if (isAbout("/bot-deck/") && request.body) report = request.address + *request.body;
-    reply(200, isAbout("/bot-deck/") ? R"([{"deck_id":"d7","trophy":1200,"prob":1,
+    const auto isRequestTo = [&](const char* what) {
+      return request.address.find(what) != std::string::npos;
+    };
+    if (isRequestTo("/ai-play/play/")) question = request.address;
+    if (isRequestTo("/ai-play/end/")) isOver = true;
+    if (isRequestTo("/bot-deck/") && request.body) report = request.address + *request.body;
+    reply(200, isRequestTo("/bot-deck/") ? R"([{"deck_id":"d7","trophy":1200,"prob":1,
                    "note":"Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130"}])"
-                                     : "1");
+                                         : "1");
   });
   WaitUntil([&] { return !question.empty(); });
   EXPECT_NE(question.find("?epsilon=0.6&"), std::string::npos) << question;
@@ -133,7 +135,7 @@ TEST_P(BotsInModes, JoinAWaitingPlayer) {
   person.mode = GetParam();
   person.dungeon = {"D001", 0};
   WaitUntil([] { return OnlineManager::instance->isFullyReady(); });
-  GrantMirrorTicket([] {});
+  PrepareMirrorGame([] {});
   EXPECT_LT(WaitUntil([&] { return person.HasBegunBattle(); }), 10);
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);
@@ -142,7 +144,7 @@ TEST_P(BotsInModes, JoinAWaitingPlayer) {
 }
 
 TEST_F(BotsTest, UseTheirConfiguredNameAndRegion) {
-  person.accountName = "Quorina";
+  person.accountNickname = "Quorina";
   person.region = "usw";
   WaitUntil([&] { return person.HasBegunBattle(); });
   EXPECT_EQ(PlayerData::instance().player.nickname, "Quorina");

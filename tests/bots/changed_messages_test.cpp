@@ -4,7 +4,7 @@
 
 #include "bots/bot_client.h"
 #include "bots/bots.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "services/embedded_services.h"
 
 namespace Viza {
@@ -55,13 +55,13 @@ class MessageChanger {
   void Change(Text& text) {
     for (std::size_t times = 1 + RandomBelow(3); times > 0 && !text.empty(); --times) {
       const auto at = text.begin() + static_cast<std::ptrdiff_t>(RandomBelow(text.size()));
-      constexpr std::array kSpecial{0x00, 0x01, 0x7f, 0x80, 0xff, 0x22, 0x2d, 0x39};
+      constexpr std::array kSpecialBytes{0x00, 0x01, 0x7f, 0x80, 0xff, 0x22, 0x2d, 0x39};
       switch (RandomBelow(5)) {
         case 0:
           *at = static_cast<typename Text::value_type>(RandomBelow(256));
           break;
         case 1:
-          *at = static_cast<typename Text::value_type>(kSpecial[RandomBelow(kSpecial.size())]);
+          *at = static_cast<typename Text::value_type>(kSpecialBytes[RandomBelow(kSpecialBytes.size())]);
           break;
         case 2:
           *at = static_cast<typename Text::value_type>(*at ^ (1 << RandomBelow(8)));

@@ -81,7 +81,7 @@ TEST_F(RemoteBrainTest, PerformsTheActionsOfTheReply) {
 }
 
 TEST_F(RemoteBrainTest, RequestsActionsMoreOftenWithMoreTrophies) {
-  const auto questionsWith = [&](int trophy) {
+  const auto countRequestsWith = [&](int trophy) {
     own.photonPlayer->SetProperties({{std::string(StringCache::Trophy), trophy}});
     requests.clear();
     RunFrames(50 * 60);
@@ -89,8 +89,8 @@ TEST_F(RemoteBrainTest, RequestsActionsMoreOftenWithMoreTrophies) {
   };
   AddBrain(10);
   RunFrames(50);
-  EXPECT_NEAR(questionsWith(0), 20, 2);
-  EXPECT_NEAR(questionsWith(4000), 57, 4);
+  EXPECT_NEAR(countRequestsWith(0), 20, 2);
+  EXPECT_NEAR(countRequestsWith(4000), 57, 4);
 }
 
 TEST_F(RemoteBrainTest, ReportsAttacksOnItsDice) {

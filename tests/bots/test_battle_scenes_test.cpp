@@ -4,7 +4,7 @@
 #include "core/popups/alert_popup.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/one_world.h"
 #include "fixtures/temporary_folder.h"
 #include "rules/global_common.h"
@@ -107,14 +107,14 @@ TEST_F(TestBattleScenes, PanelEditsBothBoards) {
   Battle& battle = *GameScene::Instance()->battle;
   EXPECT_EQ(battle.Player.GetVizaType(0), Tesla);
   auto& panel = *world.GetStage().ActiveScene().GetHereOrBelow<TowerTestController>();
-  for (const bool isOther : {true, false}) {
-    panel.SetEditedSide(isOther);
+  for (const bool isOpponent : {true, false}) {
+    panel.SetEditedSide(isOpponent);
     panel.RemoveAllGimmicks();
   }
   panel.SelectGrid({1, 2});
   panel.Summon(Tesla);
   panel.Summon(Wind);
-  panel.ChangePipsOfSelected(1);
+  panel.ChangeSelectedPips(1);
   EXPECT_EQ((panel[{1, 2}].TowerType), Tesla);
   EXPECT_TRUE((panel[{0, 0}].EmptyField()));
   const NormalTowerBase* tesla = battle.Player.VizaField.GetNormalTowerFromSlot({1, 2});

@@ -38,9 +38,9 @@ TEST_F(AppServiceTest, TasksOfOtherThreadsRunInOrderInOneFrame) {
 
 TEST_F(AppServiceTest, ReportsTouchesByFingerAndMouse) {
   InputManager& input = AppService::Input();
-  std::string heard;
+  std::string events;
   const auto note = [&](std::string what) {
-    return [&heard, what](Vec2 at) { heard += what + std::to_string(static_cast<int>(at.x)) + " "; };
+    return [&events, what](Vec2 at) { events += what + std::to_string(static_cast<int>(at.x)) + " "; };
   };
   input.BindAction(InputType::Touch, InputEvent::OnStarted, note("s"));
   const int finished = input.BindAction(InputType::Touch, InputEvent::OnFinished, note("f"));
@@ -49,13 +49,13 @@ TEST_F(AppServiceTest, ReportsTouchesByFingerAndMouse) {
   RunFrames(3);
   NextInput().MouseUp({20, 0});
   RunFrames();
-  EXPECT_EQ(std::exchange(heard, {}), "s10 f20 ");
+  EXPECT_EQ(std::exchange(events, {}), "s10 f20 ");
 
   NextInput().FingerDown(1, {5, 0});
   RunFrames(2);
   NextInput().FingerUp(1);
   RunFrames(3);
-  EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ")
+  EXPECT_EQ(std::exchange(events, {}), "s5 s5 f0 ")
       << "a finger should be reported in every frame, and its release once without a position";
 
   input.BindAction(InputType::Touch, InputEvent::OnStarted, [&](Vec2) { input.UnbindAction(finished); });
@@ -63,47 +63,47 @@ TEST_F(AppServiceTest, ReportsTouchesByFingerAndMouse) {
   RunFrames();
   NextInput().FingerUp(1);
   RunFrames(2);
-  EXPECT_EQ(heard.find('f'), std::string::npos);
+  EXPECT_EQ(events.find('f'), std::string::npos);
 
   input.ResetAction();
-  heard.clear();
+  events.clear();
   NextInput().FingerDown(1, {5, 0});
   RunFrames(2);
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(events, "");
 }
 
 TEST_F(AppServiceTest, ReportsPausesToAnalytics) {
-  std::string heard;
+  std::string events;
   AnalyticsService::Instance().onSent = [&](std::string_view name,
                                             const AnalyticsService::Parameters& parameters) {
-    if (name == "OnApplicationPause") heard += std::get<std::string>(parameters[0].second) + " ";
+    if (name == "OnApplicationPause") events += std::get<std::string>(parameters[0].second) + " ";
   };
   for (const bool paused : {true, false}) world.GetStage().NotifyPauseChanged(paused);
-  EXPECT_EQ(heard, "True False ");
+  EXPECT_EQ(events, "True False ");
 }
 
 TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   SealedContentsManager& contents = SealedContentsManager::instance();
   PlayerData& player = PlayerData::instance();
-  const auto playGames = [&](int games) {
+  const auto playGamesUpTo = [&](int games) {
     while (player.GamePlayed() < games) player.AddProgress(ProgressType::GamePlayed, 1);
   };
   constexpr auto kQuest = SealedContentsTypes::Quest;
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Unsealed);
   const int first = GamesNeededToUnlock(kQuest);
-  playGames(first);
+  playGamesUpTo(first);
   EXPECT_TRUE(contents.IsUnsealed(kQuest).Unsealed);
   EXPECT_FALSE(contents.IsUnsealed(kQuest).Confirmed());
   EXPECT_EQ(contents.GetUnsealedContentsTypes(first), std::vector{kQuest});
   EXPECT_TRUE(contents.Confirm(kQuest));
   EXPECT_FALSE(contents.Confirm(kQuest));
   EXPECT_TRUE(contents.GetUnsealedContentsTypes(first).empty());
-  playGames(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
+  playGamesUpTo(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   contents.Init();
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it was unlocked earlier, so it should be shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
-  playGames(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission) + 20);
+  playGamesUpTo(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission) + 20);
   contents.Init();
   EXPECT_EQ(contents.GetUnsealedContentsTypes(player.GamePlayed()),
             std::vector{SealedContentsTypes::SevenDaysMission})

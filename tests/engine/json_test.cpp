@@ -69,13 +69,13 @@ TEST(Json, WritesEveryMemberInOrder) {
             R"("piece":{"id":1,"rate":0.1},"maybe":{"id":2,"rate":-2.0},"text":"\"\\\n\u0001 Pусский 简 😀",)"
             R"("list":[{"id":3,"rate":0.5,"name":"a","class":"b"},{"id":7,"rate":0.0,"name":"","class":""}],)"
             R"("byKind":{"Fire":[3,1],"Arrow":[]},"byNumber":{"5":"five","-1":""}})");
-  EXPECT_THAT(WriteJson(Full(), JsonEnums::Numbers), HasSubstr(R"("kind":2,)"));
+  EXPECT_THAT(WriteJson(Full(), JsonEnumFormat::Numbers), HasSubstr(R"("kind":2,)"));
   EXPECT_THAT(WriteJson(Everything{}), HasSubstr(R"("maybe":null,"text":null,"list":[],"byKind":{})"));
 }
 
 TEST(Json, ReadsBackWrittenRecords) {
   for (const auto& value : {Everything{}, Full()})
-    for (const auto enums : {JsonEnums::Names, JsonEnums::Numbers}) {
+    for (const auto enums : {JsonEnumFormat::Names, JsonEnumFormat::Numbers}) {
       std::string problem;
       EXPECT_EQ(ReadJson<Everything>(WriteJson(value, enums), &problem), value) << problem;
     }
@@ -83,14 +83,14 @@ TEST(Json, ReadsBackWrittenRecords) {
 
 TEST(Json, NumbersKeepTheirExactValues) {
   std::mt19937_64 random(1);
-  std::vector<double> reals{5e-324, std::numeric_limits<double>::max(), -0.0, 9007199254740993.0, 0.3};
+  std::vector<double> doubles{5e-324, std::numeric_limits<double>::max(), -0.0, 9007199254740993.0, 0.3};
   std::vector<float> floats{1e-45f, std::numeric_limits<float>::max(), -0.0f, 16777216.0f, 1.29999995f};
   for (int i = 0; i < 20'000; ++i) {
-    if (const auto real = std::bit_cast<double>(random()); std::isfinite(real)) reals.push_back(real);
+    if (const auto real = std::bit_cast<double>(random()); std::isfinite(real)) doubles.push_back(real);
     if (const auto real = std::bit_cast<float>(static_cast<std::uint32_t>(random())); std::isfinite(real))
       floats.push_back(real);
   }
-  EXPECT_EQ(ReadJson<std::vector<double>>(WriteJson(reals)), reals);
+  EXPECT_EQ(ReadJson<std::vector<double>>(WriteJson(doubles)), doubles);
   EXPECT_EQ(ReadJson<std::vector<float>>(WriteJson(floats)), floats);
   EXPECT_TRUE(std::signbit(ReadJson<float>("-0.0").value()));
   EXPECT_EQ(WriteJson(std::nan("")), "null");
@@ -115,7 +115,7 @@ TEST(Json, ReadingFailsIfAnyMemberIsInvalid) {
   const struct {
     const char* text;
     const char* problem;
-  } kWrong[] = {
+  } kInvalidInputs[] = {
       {R"({"piece":{"id":"word"}})", R"(piece.id: expected a whole number, not "word")"},
       {R"({"list":[{},{"rate":{}}]})", "list.1.rate: expected a number, not an object"},
       {R"({"maybe":5})", "maybe: expected an object, not 5"},
@@ -131,7 +131,7 @@ TEST(Json, ReadingFailsIfAnyMemberIsInvalid) {
       {"{\"text\":\"\xff\"}", "invalid JSON at "},
       {"", "invalid JSON at "},
   };
-  for (const auto& wrong : kWrong) {
+  for (const auto& wrong : kInvalidInputs) {
     std::string problem;
     EXPECT_EQ(ReadJson<Everything>(wrong.text, &problem), std::nullopt) << wrong.text;
     EXPECT_THAT(problem, HasSubstr(wrong.problem)) << wrong.text;

@@ -56,19 +56,19 @@ TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
 
 TEST_F(Lifecycle, DestroyedObjectsStayValidUntilTheFrameEnds) {
   SceneObject& object = NewObject("a");
-  Ref<CallRecorder> witness = &object.Add<CallRecorder>();
+  Ref<CallRecorder> recorder = &object.Add<CallRecorder>();
   Ref<IPinger> face = object.Get<IPinger>();
   object.AddChild("b").Add<CallRecorder>();
-  witness->onCall = [&](std::string_view what) {
+  recorder->onCall = [&](std::string_view what) {
     if (what != "f") return;
     Destroy(&object);
     Destroy(&object);
-    EXPECT_TRUE(witness && face && face->Ping() == 7);
+    EXPECT_TRUE(recorder && face && face->Ping() == 7);
   };
   RunFrames();
   EXPECT_EQ(TakeLog(), "aC aE bC bE aS bS af aD bD aX bX ")
       << "the child must not get a frame call after its parent is destroyed";
-  EXPECT_FALSE(witness || face);
+  EXPECT_FALSE(recorder || face);
   EXPECT_EQ(face, nullptr);
 }
 
@@ -114,8 +114,8 @@ TEST_F(Lifecycle, OnDestroyedMayChangeTheObjectTree) {
 }
 
 TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
-  const auto makeWhenDestroyed = [](CallRecorder& witness, std::function<void()> make) {
-    witness.onCall = [make](std::string_view what) {
+  const auto callWhenDestroyed = [](CallRecorder& recorder, std::function<void()> make) {
+    recorder.onCall = [make](std::string_view what) {
       if (what == "X") make();
     };
   };
@@ -123,9 +123,9 @@ TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
     World ending;
     const World::Scope scope(ending);
     Stage& stage = ending.GetStage();
-    makeWhenDestroyed(stage.ActiveScene().AddChild("a").Add<CallRecorder>(), [&] {
+    callWhenDestroyed(stage.ActiveScene().AddChild("a").Add<CallRecorder>(), [&] {
       SceneObject& late = stage.Root().AddChild("late");
-      makeWhenDestroyed(late.Add<CallRecorder>(),
+      callWhenDestroyed(late.Add<CallRecorder>(),
                         [&] { stage.ActiveScene().AddChild("last").Add<CallRecorder>(); });
     });
   }
@@ -162,7 +162,7 @@ TEST_F(Lifecycle, SceneChangeKeepsPersistentObjects) {
   const auto load = world.GetStage().LoadSceneInBackground("Next", false);
   RunFrames(3);
   EXPECT_FLOAT_EQ(load->progress, 0.9f);
-  load->allowActivation = true;
+  load->canOpen = true;
   RunFrames();
   EXPECT_TRUE(load->done && load->progress == 1.0f);
 }
@@ -173,7 +173,7 @@ TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
   RunFrames(3);
   world.GetStage().LoadScene("Second");
   RunFrames();
-  load->allowActivation = true;
+  load->canOpen = true;
   RunFrames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "Second");
   EXPECT_TRUE(load->done) << "loading should end, or its caller would wait for ever";
@@ -181,7 +181,7 @@ TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
   world.GetStage().LoadScene("First");
   const auto late = world.GetStage().LoadSceneInBackground("Second", false);
   RunFrames();
-  late->allowActivation = true;
+  late->canOpen = true;
   RunFrames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "First") << "the other request belonged to the old scene";
   EXPECT_TRUE(late->done);

@@ -196,7 +196,7 @@ TEST_F(Routines, CanWaitForOtherRoutines) {
   EXPECT_EQ(s_trace, "w") << "a routine that waits for a stopped one should end too";
 }
 
-Routine Enters(std::shared_ptr<SceneLoad> load) {
+Routine WaitsForSceneLoad(std::shared_ptr<SceneLoad> load) {
   co_await load;
   s_trace += World::Current().GetStage().SceneName();
 }
@@ -205,10 +205,10 @@ TEST_F(Routines, WaitForASceneLoad) {
   AddTemplate("scenes/Next", "<Object/>");
   host->Object().KeepAcrossScenes();
   const auto load = world.GetStage().LoadSceneInBackground("Next", false);
-  ClearTraceAndStart(Enters(load));
+  ClearTraceAndStart(WaitsForSceneLoad(load));
   RunFrames(3);
   EXPECT_EQ(s_trace, "");
-  load->allowActivation = true;
+  load->canOpen = true;
   RunFrames(2);
   EXPECT_EQ(s_trace, "Next");
 }

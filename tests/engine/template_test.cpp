@@ -76,7 +76,7 @@ TEST_F(Templates, CopiesReferToTheirOwnChildren) {
 
   ASSERT_EQ(popup.buttons, std::vector{Ref<SceneObject>(copy.Find("Close"))});
 
-  popup.yesButton->onClick.RemoveAddedHandlers();  // doesn't remove the handlers that the template has set
+  popup.yesButton->onClick.RemoveCodeHandlers();  // doesn't remove the handlers that the template has set
   for (const char* button : {"Yes", "Close", "Wait"}) copy.Find(button)->Get<TestButton>()->onClick.Raise();
   RunFrames();
   EXPECT_EQ(popup.log, "tab3 close wait waited ");

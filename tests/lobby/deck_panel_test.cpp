@@ -102,12 +102,12 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
     return Camera::Main().WorldToScreen(object.WorldPosition());
   };
   const Vec2 from = at(page.Object().GetHereOrBelow<DraggableViza>()->Object());
-  const Vec2 nearTheThird = at(slots[2]->Object()) * 0.7f + at(slots[3]->Object()) * 0.3f;
+  const Vec2 nearThirdSlot = at(slots[2]->Object()) * 0.7f + at(slots[3]->Object()) * 0.3f;
   NextInput().MouseDown(from);
   RunFrames(2);
-  NextInput().MouseMove(nearTheThird);
+  NextInput().MouseMove(nearThirdSlot);
   RunFrames(2);
-  NextInput().MouseUp(nearTheThird);
+  NextInput().MouseUp(nearThirdSlot);
   RunFrames(2);
   EXPECT_EQ(DeckTowers()[2], Infect);
   EXPECT_FALSE(page.IsUseViza());

@@ -50,7 +50,7 @@ class GuidedPlayer : public InTheLobby {
     Touch(TargetPosition().value_or(Vec2{0.5f, 0.5f}));
     return text;
   }
-  void FollowGuideToItsEnd() {
+  void FinishGuide() {
     for (int touches = 0; touches < 40 && Guidance::Ongoing(); ++touches) FollowGuide();
   }
 };
@@ -179,7 +179,7 @@ class GuidedPlayerOnScreen : public GuidedPlayer, public testing::WithParamInter
 TEST_P(GuidedPlayerOnScreen, ClaimsTheFreeDealAndReturnsToTheBattlePage) {
   Guidance::SetTrigger(GuidanceTrigger::Second);
   const int coins = player.Coins();
-  FollowGuideToItsEnd();
+  FinishGuide();
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_GT(player.Coins(), coins);
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
@@ -194,7 +194,7 @@ TEST_F(GuidedPlayer, GuideEndsWhenThePurchaseFails) {
   ChangeRecordOnServer(PlayerDataKey::dailyDeal, collectedDeals);
   const int coins = player.Coins();
   Guidance::SetTrigger(GuidanceTrigger::Second);
-  FollowGuideToItsEnd();
+  FinishGuide();
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_EQ(player.Coins(), coins);
 }
@@ -212,7 +212,7 @@ TEST_F(GuidedPlayer, ClaimsTodaysAttendanceReward) {
   const int day = player.attendance.dayIndex;
   FollowGuide();
   EXPECT_EQ(player.attendance.dayIndex, day + 1);
-  FollowGuideToItsEnd();
+  FinishGuide();
   EXPECT_FALSE(Guidance::Ongoing());
 }
 

@@ -121,8 +121,8 @@ TEST_F(RewardClaims, ATrophyRoadRewardIsPaidOnce) {
   record.battle_trophy = record.max_battle_trophy = coinStep->trophy;
   ChangeRecord(PlayerDataKey::player, record);
   const int coins = player.Coins();
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>(
-      [](TrophyRoadPopup& trophyStep) { trophyStep.Bind(-1); });
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
   TrophyRewardButton& step = *AllActiveIn<TrophyRewardButton>(popup.Object())[index];
   for (int tap = 0; tap < 2; ++tap) {
@@ -144,8 +144,8 @@ TEST_F(RewardClaims, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   parameters.Add("trophy", std::int64_t{trophy});
   PlayFabCommunicator::ExecuteCloudScript({"earnTrophyReward"}, std::move(parameters), {}, {});
   Wait(0.3f);
-  auto& popup = Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>(
-      [](TrophyRoadPopup& trophyStep) { trophyStep.Bind(-1); });
+  auto& popup =
+      Spotlight::sceneCommand()->OpenPopup<TrophyRoadPopup>([](TrophyRoadPopup& road) { road.Bind(-1); });
   Wait(1);
   ASSERT_TRUE(player.earned.trophyReward.empty());
   Tap(AllActiveIn<TrophyRewardButton>(popup.Object()).front()->Object());
@@ -243,12 +243,12 @@ TEST_F(RewardClaims, AMissionGivesDiamondsAndPoints) {
   const auto days = AllActiveIn<SevenDaysMissionTabButton>(popup.Object());
   EXPECT_FALSE(days[0]->disabled);
   EXPECT_TRUE(days[1]->disabled) << "the missions of the second day open tomorrow";
-  const RedBadge& getBadgeCount = days[0]->Badge();
-  EXPECT_EQ(getBadgeCount.Count(), 1) << "the badge should show today's finished mission";
+  const RedBadge& firstDayBadge = days[0]->Badge();
+  EXPECT_EQ(firstDayBadge.Count(), 1) << "the badge should show today's finished mission";
   EXPECT_EQ(days[1]->Badge().Count(), 0) << "the badge must only count missions of its own day";
   AllActiveIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
-  EXPECT_EQ(getBadgeCount.Count(), 0);
+  EXPECT_EQ(firstDayBadge.Count(), 0);
   const SevenDaysMission_MissionInfo& mission = player.sevenDaysMission->daysTabList.front().front();
   EXPECT_TRUE(mission.isDone);
   EXPECT_EQ(player.Clover(), mission.missionPoint);
@@ -304,8 +304,8 @@ TEST_F(RewardClaims, ASeasonChestHasTheSamePictureWhenOpened) {
     if (dynamic_cast<const ChestReward*>(reward->Reward())) {
       ASSERT_EQ(FrontPopupName(), "ChestUnboxingPopup");
       for (const std::string& name : pictures(Spotlight::sceneCommand()->GetCurrentPopup()->Object()))
-        if (constexpr std::string_view kEnd = "_main"; name.ends_with(kEnd)) {
-          EXPECT_TRUE(promised.contains(name.substr(0, name.size() - kEnd.size()))) << name;
+        if (constexpr std::string_view kSuffix = "_main"; name.ends_with(kSuffix)) {
+          EXPECT_TRUE(promised.contains(name.substr(0, name.size() - kSuffix.size()))) << name;
           opened.insert(name);
         }
     }
@@ -389,19 +389,19 @@ TEST_F(RewardClaims, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
     return isEmoticon(each.freeReward) || isEmoticon(each.quoriReward);
   });
   if (tier == tiers.end()) GTEST_SKIP() << "This season has no emoticon as a reward.";
-  const bool isOfPass = isEmoticon(tier->quoriReward);
+  const bool isPassReward = isEmoticon(tier->quoriReward);
   PlayerData_Season season = player.season;
   season.PassQuori = true;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
   for (int earned = 0; earned <= tier->index; ++earned) {
-    if (earned < tier->index || isOfPass) season.EarnedFreeRewards.push_back(earned);
+    if (earned < tier->index || isPassReward) season.EarnedFreeRewards.push_back(earned);
     if (earned < tier->index) season.EarnedQuoriRewards.push_back(earned);
   }
   ChangeRecord(PlayerDataKey::season, season);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const std::size_t before = player.emoticons.size();
-  AllActiveIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isOfPass]
+  AllActiveIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index) + isPassReward]
       ->OnTapped();
   Wait(0.5f);
   EXPECT_EQ(player.emoticons.size(), before + 1);
@@ -509,14 +509,14 @@ TEST_F(RewardClaims, AQuestWhoseReplyWasLostShowsAsDone) {
     const bool isLost = request.body.find("\"questDone\"") != std::string::npos;
     services.QueueRequest(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
-  bool isFailed = false;
+  bool hasFailed = false;
   QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily, player.quest_daily->quests[0].id, {},
                                        [&] {
-                                         isFailed = true;
+                                         hasFailed = true;
                                          EXPECT_TRUE(player.quest_daily->quests[0].isDone);
                                        });
   Wait(21);
-  EXPECT_TRUE(isFailed);
+  EXPECT_TRUE(hasFailed);
   EXPECT_NE(ReloadBelongings(), before);
 }
 

@@ -29,11 +29,11 @@ class DealRefresh : public SignedInPlayer {
     EXPECT_TRUE(LoadAccount());
     return calledFunctions;
   }
-  using Functions = std::vector<std::string>;
+  using FunctionNames = std::vector<std::string>;
 };
 
 TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
-  EXPECT_EQ(ReadAccountAndGetCalls(), Functions());
+  EXPECT_EQ(ReadAccountAndGetCalls(), FunctionNames());
   const struct {
     const char *key, *function;
     std::string text;
@@ -49,29 +49,31 @@ TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
   };
   for (const auto& [key, function, text] : cases) {
     const std::string fresh = std::exchange(records[key], text);
-    EXPECT_EQ(ReadAccountAndGetCalls(), function ? Functions{function} : Functions()) << key << " " << text;
+    EXPECT_EQ(ReadAccountAndGetCalls(), function ? FunctionNames{function} : FunctionNames())
+        << key << " " << text;
     records[key] = fresh;
   }
 }
 
 TEST_F(DealRefresh, RequestsSpecialDealsForANewTierOrWhenOld) {
-  const Functions asked{"checkSpecialDeal"};
+  const FunctionNames asked{"checkSpecialDeal"};
   player.specialDeal->updatedAt = kNow - 599;
-  EXPECT_EQ(ReadAccountAndGetCalls(), Functions());
+  EXPECT_EQ(ReadAccountAndGetCalls(), FunctionNames());
   player.specialDeal->updatedAt = kNow - 601;
   EXPECT_EQ(ReadAccountAndGetCalls(), asked);
   player.specialDeal = {.updatedAt = kNow, .lastTier = 5};
   EXPECT_EQ(ReadAccountAndGetCalls(), asked);
   player.specialDeal->tierPackageDeals = {{.expiredAt = kNow + 60}};
-  EXPECT_EQ(ReadAccountAndGetCalls(), Functions()) << "the player can still buy the package of the old tier";
+  EXPECT_EQ(ReadAccountAndGetCalls(), FunctionNames())
+      << "the player can still buy the package of the old tier";
 }
 
 TEST_F(DealRefresh, RequestsAllDealsIfTheAccountHasNone) {
   records = {{"player", "{}"}};
   player.specialDeal.reset();
   EXPECT_EQ(ReadAccountAndGetCalls(),
-            (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal", "checkLegendDeal",
-                       "checkSpecialDeal", "checkEmoticonDeal"}));
+            (FunctionNames{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal", "checkLegendDeal",
+                           "checkSpecialDeal", "checkEmoticonDeal"}));
 }
 
 TEST_F(DealRefresh, DoesNotReplaceDealsWithOlderOnes) {

@@ -65,14 +65,14 @@ TEST_F(ReadingPlayerData, MissingDecksAreCopiesOfTheFirst) {
 }
 
 TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
-  std::vector<VimoLanguage> heard;
-  player.LanguageChanged.Add(&player, [&](VimoLanguage language) { heard.push_back(language); });
+  std::vector<VimoLanguage> reportedLanguages;
+  player.LanguageChanged.Add(&player, [&](VimoLanguage language) { reportedLanguages.push_back(language); });
   ASSERT_TRUE(LoadAccount());
-  EXPECT_TRUE(heard.empty());
+  EXPECT_TRUE(reportedLanguages.empty());
   EXPECT_EQ(player.CountryCode(), "us");
   records["settings"] = R"({"language": 6, "flag_code": "DE"})";
   ASSERT_TRUE(LoadAccount());
-  EXPECT_EQ(heard, std::vector{VimoLanguage::German});
+  EXPECT_EQ(reportedLanguages, std::vector{VimoLanguage::German});
   EXPECT_EQ(player.CountryCode(), "de");
 }
 

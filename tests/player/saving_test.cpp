@@ -18,7 +18,7 @@ class PlayerDataSaving : public SignedInPlayer {
     }
     return batches;
   }
-  using Expected = std::vector<std::vector<std::string>>;
+  using KeysByBatch = std::vector<std::vector<std::string>>;
 
   const Deck kDeck{KingTowerType::Frozen, {VizaType::Arrow, VizaType::Fire}};
 };
@@ -29,9 +29,9 @@ TEST_F(PlayerDataSaving, CombinesChangesUntilTheNextBatch) {
   player.UpdateDeck(0, VizaType::Steel);
   player.UpdateDeck(0, VizaType::Laser);
   RunFrames(98);
-  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (KeysByBatch{{"decks"}}));
   RunFrames(5);
-  ASSERT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck", "decks"}}));
+  ASSERT_EQ(GetSavedKeysByBatch(), (KeysByBatch{{"decks"}, {"selected_deck", "decks"}}));
   EXPECT_EQ(savedBatches[1]["selected_deck"], "1");
   EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[1]["decks"]), player.decks) << "the last change wins";
 }
@@ -58,9 +58,9 @@ TEST_F(PlayerDataSaving, RetriesUntilABatchIsSavedOrRefused) {
     errorCode = {};
     savedBatches.clear();
     RunFrames(250);
-    const bool isRepeated = error == AccountErrorCode::ConnectionError;
+    const bool isRetried = error == AccountErrorCode::ConnectionError;
     EXPECT_EQ(GetSavedKeysByBatch(),
-              isRepeated ? (Expected{{"decks", "selected_deck"}}) : (Expected{{"selected_deck"}}));
+              isRetried ? (KeysByBatch{{"decks", "selected_deck"}}) : (KeysByBatch{{"selected_deck"}}));
   }
 }
 
@@ -73,12 +73,12 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   SignIn("ANOTHER");
   player.SelectAndSaveDeck(1);  // also waits for the next batch
   RunFrames(250);               // until all replies have arrived
-  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (KeysByBatch{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");
   LoadAccount();
   EXPECT_EQ(player.decks[0].Dices.front(), VizaType::Steel);
   RunFrames(110);
-  ASSERT_EQ(GetSavedKeysByBatch(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
+  ASSERT_EQ(GetSavedKeysByBatch(), (KeysByBatch{{"decks"}, {"selected_deck"}, {"decks"}}))
       << "the change should be saved when its player signs in again";
   EXPECT_EQ(ReadJson<std::vector<Deck>>(savedBatches[2]["decks"]), player.decks);
 }
@@ -103,7 +103,7 @@ TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
 TEST_F(PlayerDataSaving, SavesOnlyItsOwnKeysInOneBatch) {
   player.Save("season");
   player.Save("all");
-  EXPECT_EQ(GetSavedKeysByBatch(), (Expected{{"decks", "selected_deck", "settings", "emoticonDeck"}}));
+  EXPECT_EQ(GetSavedKeysByBatch(), (KeysByBatch{{"decks", "selected_deck", "settings", "emoticonDeck"}}));
 }
 
 }  // namespace Viza

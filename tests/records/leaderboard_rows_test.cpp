@@ -13,7 +13,7 @@ TEST(LeaderboardRows, ReadWeeklyPoints) {
   } cases[] = {{"35_1200", 30, 30, 1'200, true}, {"30_9", 30, 30, 9, false}, {"35_1", 0, 35, 1, false},
                {"x_7", 30, 0, 7, false},         {"12", 30, 12, 0, false},   {"", 30, 0, 0, false}};
   for (const auto& [text, finalWave, wave, points, completed] : cases) {
-    const LeaderboardRows::WeeklyPoint read = LeaderboardRows::ReadWeeklyPoint(text, finalWave);
+    const LeaderboardRows::WeeklyResult read = LeaderboardRows::ReadWeeklyResult(text, finalWave);
     EXPECT_EQ(std::tuple(read.wave, read.points, read.completed), std::tuple(wave, points, completed))
         << text;
   }

@@ -7,7 +7,7 @@
 #include "core/content/version_checker.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/one_world.h"
 #include "rules/dated_content.h"
@@ -125,7 +125,7 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
 
 TEST_F(ContentTest, LogsTheDatesOfDungeons) {
   if (ReportContentError()) return;
-  const EditedContent content(ContentFolderForTestClock());
+  const ContentCopy content(ContentFolderForTestClock());
   content.Edit<Dungeon>(TitleDataKey::Dungeon,
                         [](Dungeon& dungeon) { dungeon.clanDungeons.back().endDate = "2032-10-16T00:00Z"; });
   std::string log;
@@ -142,14 +142,14 @@ TEST_F(ContentTest, LogsTheDatesOfDungeons) {
 TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
   if (ReportContentError()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
-    return [=](const EditedContent& content) { content.Edit<Record>(key, change); };
+    return [=](const ContentCopy& content) { content.Edit<Record>(key, change); };
   };
   constexpr auto kAddChest = +[](Viza::Garage& garage) {
     garage.chestItems.push_back(garage.chestItems[1]);
     garage.chestItems.back().id = "christmas";
     garage.chestItems.back().name = "Christmas Chest";
   };
-  const std::pair<std::function<void(const EditedContent&)>, std::string> cases[] = {
+  const std::pair<std::function<void(const ContentCopy&)>, std::string> cases[] = {
       {edit(
            TitleDataKey::Garage, +[](Viza::Garage& garage) { garage.quoriChestItems[1].priceAmount = 0; }),
        "garage.json: quoriChestItems.1.priceAmount: expected more than 0"},
@@ -190,7 +190,7 @@ TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
            TitleDataKey::Notice,
            +[](Viza::Notice& notice) { notice.imageNotice.cloudSprite = "notice_clam"; }),
        "notice.json: imageNotice.cloudSprite"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          const std::string file = "services/seven_days_mission.json", text = content.folder.Read(file);
          const std::regex days(R"("type": "Login", "missionCondition1": \d+)");
          content.folder.Write(file,
@@ -236,7 +236,7 @@ TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
              all.attendances.back().id = 9;
            }),
        "attendanceBundle.json: attendances.3: expected another calendar with the nextAttendanceId 9"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          const std::string file = "services/mails.json";
          auto mails = ReadJson<OrderedMap<std::string, MailTemplate>>(content.folder.Read(file)).value();
          mails["christmas"] = mails["league"];
@@ -272,32 +272,32 @@ TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
              prizes.weekly.back().group = "WKLY009";
            }),
        "leaderboard.json: weekly WKLY009: expected a dungeon"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          const std::string file = "titledata/attendanceBundle.json", text = content.folder.Read(file);
          content.folder.Write(file, std::regex_replace(text, std::regex(R"("id":\s*\d+,)"), "",
                                                        std::regex_constants::format_first_only));
        },
        "attendanceBundle.json: attendances.0: id is missing"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          const std::string file = "titledata/garage.json", text = content.folder.Read(file);
          const std::regex price(R"(,\s*"price":\s*"\w+")");
          content.folder.Write(file,
                               std::regex_replace(text, price, "", std::regex_constants::format_first_only));
        },
        "garage.json: quoriChestItems.0: price is missing"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          content.folder.Write("waves.py", content.folder.Read("waves.py") + "\n");
        },
        "/waves.py isn't used: the waves come from " ASSETS_SOURCE "/content/waves.py"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          const std::string file = "services/mails.json", text = content.folder.Read(file);
          content.folder.Write(file, std::regex_replace(text, std::regex(R"("en-US")"), R"("en-UK")",
                                                        std::regex_constants::format_first_only));
        },
        "mails.json: league.title: expected a text for en-US"},
-      {[](const EditedContent& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
+      {[](const ContentCopy& content) { content.folder.Write("version/version_info", "1.0.0\n"); },
        "version/version_info: expected two versions"},
-      {[](const EditedContent& content) {
+      {[](const ContentCopy& content) {
          std::filesystem::remove_all(content.folder.path / "revision");
          std::filesystem::create_directory(content.folder.path / "revision");
          content.folder.Write("revision/revision_0.9.0", "0\n");
@@ -305,7 +305,7 @@ TEST_F(ContentTest, ErrorsPreventTheServerFromStarting) {
        },
        "revision: expected revision_" + Application::current->version}};
   for (const auto& [change, expected] : cases) {
-    const EditedContent content;
+    const ContentCopy content;
     change(content);
     const std::string problem = FindContentError(content.folder.path);
     EXPECT_THAT(problem, testing::HasSubstr(expected));

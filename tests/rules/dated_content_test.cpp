@@ -32,7 +32,7 @@ static std::vector<Dungeon_WeeklyDungeon> MakeWeeklyDungeons(std::chrono::sys_da
 }
 
 TEST_F(DatedContentTest, SeasonsFollowEachOther) {
-  const auto numberAt = [](int now) {
+  const auto getSeasonNumberAt = [](int now) {
     Season season{.number = 3, .displayNumber = 1, .startTimestamp = kStart, .endCooltimeSeconds = 7 * kDay};
     season.tiers = {{}, {.takeUnlockSeconds = 3 * kDay}};
     BegunContent begun;
@@ -41,10 +41,10 @@ TEST_F(DatedContentTest, SeasonsFollowEachOther) {
     EXPECT_EQ(season.startTimestamp, kStart + (season.number - 3) * 10 * kDay);
     return season.number;
   };
-  EXPECT_EQ(numberAt(kStart - kDay), 3);
-  EXPECT_EQ(numberAt(kStart + 10 * kDay - 1), 3);
-  EXPECT_EQ(numberAt(kStart + 10 * kDay), 4);
-  EXPECT_EQ(numberAt(kStart + 1000 * kDay), 103);
+  EXPECT_EQ(getSeasonNumberAt(kStart - kDay), 3);
+  EXPECT_EQ(getSeasonNumberAt(kStart + 10 * kDay - 1), 3);
+  EXPECT_EQ(getSeasonNumberAt(kStart + 10 * kDay), 4);
+  EXPECT_EQ(getSeasonNumberAt(kStart + 1000 * kDay), 103);
 }
 
 /// The operators edit the season in the content while it is running. It must keep its name, number and first
@@ -115,7 +115,7 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
 }
 
 TEST_F(DatedContentTest, WeeklyDungeonsRepeatForever) {
-  const auto idsAt = [](int now) {
+  const auto describeDungeonsAt = [](int now) {
     Dungeon dungeon;
     dungeon.weeklyDungeons = MakeWeeklyDungeons(kMonday, 3, 20);
     BegunContent begun;
@@ -125,11 +125,11 @@ TEST_F(DatedContentTest, WeeklyDungeonsRepeatForever) {
       text += weekly.id + " " + weekly.startDate + " " + weekly.waves + "\n";
     return text;
   };
-  EXPECT_EQ(idsAt(kStart + 14 * kDay - 1),
+  EXPECT_EQ(describeDungeonsAt(kStart + 14 * kDay - 1),
             "WKLY001 2023-10-02T00:00Z \nWKLY002 2023-10-09T00:00Z \nWKLY003 2023-10-16T00:00Z \n");
-  EXPECT_EQ(idsAt(kStart + 14 * kDay),
+  EXPECT_EQ(describeDungeonsAt(kStart + 14 * kDay),
             "WKLY002 2023-10-09T00:00Z \nWKLY003 2023-10-16T00:00Z \nWKLY004 2023-10-23T00:00:00Z WKLY001\n");
-  EXPECT_EQ(idsAt(kStart + 7 * 100 * kDay),
+  EXPECT_EQ(describeDungeonsAt(kStart + 7 * 100 * kDay),
             "WKLY100 2025-08-25T00:00:00Z WKLY001\nWKLY101 2025-09-01T00:00:00Z WKLY002\n"
             "WKLY102 2025-09-08T00:00:00Z WKLY003\n");
 }

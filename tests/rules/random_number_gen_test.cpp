@@ -8,7 +8,7 @@ namespace Viza {
 
 class RandomNumberGenTest : public OneWorld {
  protected:
-  static std::vector<int> GenerateTen(int seed) {
+  static std::vector<int> GenerateTenNumbers(int seed) {
     RandomNumberGen::Refresh(seed);
     std::vector<int> draws(10);
     for (int& draw : draws) draw = RandomNumberGen::Next(100);
@@ -17,9 +17,10 @@ class RandomNumberGenTest : public OneWorld {
 };
 
 TEST_F(RandomNumberGenTest, ASeedRepeatsTheSameNumbers) {
-  EXPECT_EQ(GenerateTen(0), (std::vector{72, 81, 76, 55, 20, 55, 90, 44, 97, 27}));
-  EXPECT_EQ(GenerateTen(-1234), GenerateTen(1234));
-  EXPECT_EQ(GenerateTen(std::numeric_limits<int>::min()), GenerateTen(std::numeric_limits<int>::max()));
+  EXPECT_EQ(GenerateTenNumbers(0), (std::vector{72, 81, 76, 55, 20, 55, 90, 44, 97, 27}));
+  EXPECT_EQ(GenerateTenNumbers(-1234), GenerateTenNumbers(1234));
+  EXPECT_EQ(GenerateTenNumbers(std::numeric_limits<int>::min()),
+            GenerateTenNumbers(std::numeric_limits<int>::max()));
 }
 
 TEST_F(RandomNumberGenTest, UsesOneRandomNumberPerDraw) {

@@ -35,9 +35,9 @@ const std::vector<std::string>& TemplateNames() {
     std::vector<std::string> names;
     for (const auto& file : Files::recursive_directory_iterator(folder)) {
       const std::string name = Files::relative(file.path(), folder).replace_extension().string();
-      const auto isIn = [&](std::string_view other) { return name.starts_with(other); };
-      if (file.is_regular_file() && !isIn("animations/") && !isIn("samples/") && !isIn("sound/") &&
-          name != "styles" && name != "loader" && name != "global_pools")
+      const auto isInFolder = [&](std::string_view other) { return name.starts_with(other); };
+      if (file.is_regular_file() && !isInFolder("animations/") && !isInFolder("samples/") &&
+          !isInFolder("sound/") && name != "styles" && name != "loader" && name != "global_pools")
         names.push_back(name);
     }
     std::ranges::sort(names);
@@ -123,9 +123,9 @@ std::vector<std::string> FindUnreachableButtons(const SceneObject& shown) {
       const Affine toList = list->content->ToWorld().Inverse() * button->Object().ToWorld();
       const Vec2 from = toList * Vec2{box.x, box.y},
                  to = toList * Vec2{box.x + box.width, box.y + box.height};
-      const bool isIn = list->horizontal ? from.x > all.x - 1 && to.x < all.x + all.width + 1
-                                         : from.y > all.y - 1 && to.y < all.y + all.height + 1;
-      if (!isIn) faults.push_back("a button is beyond the end of its list: " + button->Object().name);
+      const bool isWithinList = list->horizontal ? from.x > all.x - 1 && to.x < all.x + all.width + 1
+                                                 : from.y > all.y - 1 && to.y < all.y + all.height + 1;
+      if (!isWithinList) faults.push_back("a button is beyond the end of its list: " + button->Object().name);
     }
   }
   return faults;

@@ -74,13 +74,13 @@ bool IsInside(const Box& textBox, const Box& frame, const Margins& border, float
 }  // namespace
 
 std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
-  struct Drawn {
+  struct DrawnGraphic {
     const Graphic* graphic;
     Box worldBox;
   };
   std::vector<Graphic*> graphics;
   shown.CollectHereAndBelow(graphics, false);
-  std::vector<Drawn> frames, texts;
+  std::vector<DrawnGraphic> frames, texts;
   std::vector<std::string> faults;
   for (const Graphic* graphic : graphics) {
     const SceneObject& object = graphic->Object();
@@ -91,17 +91,17 @@ std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
     const Affine place = object.ToWorld();
     // The box of a rotated label isn't upright, so it can't be compared.
     if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
-    const Drawn drawn{label, TextBoxOf(*label)};
+    const DrawnGraphic drawn{label, TextBoxOf(*label)};
     const auto reportTouch = [&](const std::string& what) {
       faults.push_back(label->text.GetDisplayedText() + " touches " + what);
     };
-    for (const Drawn& other : texts)
+    for (const DrawnGraphic& other : texts)
       if (other.graphic->Object().Parent() == object.Parent() &&
           AreOverlapping(other.worldBox, drawn.worldBox))
         reportTouch(static_cast<const Label*>(other.graphic)->text.GetDisplayedText());
     texts.push_back(drawn);
     const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
-    const auto isBelow = [&](const Drawn& frame) {
+    const auto isBelow = [&](const DrawnGraphic& frame) {
       return ContainsPoint(frame.worldBox, CentreOf(drawn.worldBox));
     };
     const auto frame = std::ranges::find_if(frames | std::views::reverse, isBelow);

@@ -70,7 +70,7 @@ Functions::EmptyReply Handle(FunctionCall& call, const TestRefuseInserts&) {
 }
 REGISTER_SERVER_FUNCTION(TestRefuseInserts)
 
-constexpr InfoRequestParameters kAll{true, true, true, true};
+constexpr InfoRequestParameters kAllInfo{true, true, true, true};
 
 ExecuteCloudScript MakeFunctionCall(std::string name, std::string parameters) {
   std::string inner = ToBase64(parameters);
@@ -114,7 +114,7 @@ class AccountsTest : public OneWorld {
   }
   LoginResult SignIn(const std::string& device = "device") {
     return SendRequest(LoginWithAndroidDeviceID{
-        .AndroidDeviceId = device, .CreateAccount = true, .InfoRequestParameters = kAll});
+        .AndroidDeviceId = device, .CreateAccount = true, .InfoRequestParameters = kAllInfo});
   }
   std::string CallFunction(std::string name, std::string parameters) {
     const auto result = SendRequest(MakeFunctionCall(std::move(name), std::move(parameters)));
@@ -141,12 +141,12 @@ TEST_F(AccountsTest, SignsInWithEveryLinkedLogin) {
   SendRequest(LinkCustomID{"own"});
   SendRequest(AddUsernamePassword{"quorin", "quorin@example.org", "secret word"});
   AccountClient::Instance().SignOut();
-  const auto isSame = [&](const LoginResult& login) {
+  const auto isSameAccount = [&](const LoginResult& login) {
     return login.PlayFabId == first.PlayFabId && !login.NewlyCreated;
   };
-  EXPECT_TRUE(isSame(SendRequest(LoginWithCustomID{.CustomId = "own"})));
-  EXPECT_TRUE(isSame(SendRequest(LoginWithEmailAddress{"quorin@example.org", "secret word", {}})));
-  EXPECT_TRUE(isSame(SendRequest(LoginWithPlayFab{"quorin", "secret word", {}})));
+  EXPECT_TRUE(isSameAccount(SendRequest(LoginWithCustomID{.CustomId = "own"})));
+  EXPECT_TRUE(isSameAccount(SendRequest(LoginWithEmailAddress{"quorin@example.org", "secret word", {}})));
+  EXPECT_TRUE(isSameAccount(SendRequest(LoginWithPlayFab{"quorin", "secret word", {}})));
   SendRequest(LoginWithPlayFab{"quorin", "secret wort", {}}, AccountErrorCode::InvalidLogin);
   SendRequest(LoginWithEmailAddress{"nobody@example.org", "secret word", {}}, AccountErrorCode::InvalidLogin);
 
@@ -188,11 +188,11 @@ TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
   const auto sign = [&](std::string_view provider, std::string_view text) {
     return ProviderProof::Make(provider, text, key);
   };
-  ProviderProof otherProviderProof = sign("facebook", challenge);
-  otherProviderProof.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
+  ProviderProof forgedProof = sign("facebook", challenge);
+  forgedProof.publicKey = ProviderProof::Make("facebook", challenge, std::string(32, 'x')).publicKey;
   for (const std::string& token :
        {*sign("facebook", challenge).GetVerifiedId("facebook"), sign("facebook", "another").ToText(),
-        sign("google", challenge).ToText(), otherProviderProof.ToText(), std::string("..")})
+        sign("google", challenge).ToText(), forgedProof.ToText(), std::string("..")})
     SendRequest(LoginWithFacebook{token, true, {}}, AccountErrorCode::InvalidFacebookToken);
 
   SignIn();
@@ -243,7 +243,7 @@ TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {
               AccountErrorCode::InvalidRequest);
   CallFunction("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
 
-  const auto info = SendRequest(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  const auto info = SendRequest(GetPlayerCombinedInfo{kAllInfo}).InfoResultPayload;
   EXPECT_EQ(info.UserData->Find("decks")->Value, "[2]") << "a refused write must not change anything";
   EXPECT_EQ(info.UserData->Find("selected_deck")->Value, "2");
   EXPECT_EQ(info.UserData->Size(), 2u);
@@ -259,7 +259,7 @@ TEST_F(AccountsTest, ARefusedFunctionCallChangesNothing) {
             R"({"success":false,"errorDetails":"too poor"})");
   EXPECT_EQ(CallFunction("testSpend", R"({"amount":30,"actionId":1})"),
             R"({"success":true,"coin":0,"addedProgress":{"GoldSpent":30}})");
-  const auto info = SendRequest(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
+  const auto info = SendRequest(GetPlayerCombinedInfo{kAllInfo}).InfoResultPayload;
   EXPECT_EQ(info.UserReadOnlyData->Find("gameProgress")->Value,
             R"({"progress":{"GoldSpent":0},"bossProgress":{}})")
       << "the refused call must not change anything";
@@ -377,10 +377,10 @@ TEST_F(DatabaseTest, ExplainsWhyItCannotBeOpened) {
     }
   };
   {
-    Database inUse(folder / "accounts.db", Durability::LosesNothing);
-    inUse.Run("CREATE TABLE kept(value)");
+    Database databaseInUse(folder / "accounts.db", Durability::LosesNothing);
+    databaseInUse.Run("CREATE TABLE kept(value)");
     EXPECT_EQ(problem(), "Tower Quorin is already running.");
-    inUse.Run("PRAGMA user_version=1000");
+    databaseInUse.Run("PRAGMA user_version=1000");
   }
   EXPECT_NE(problem().find("written by a newer version"), std::string::npos) << problem();
   EXPECT_FALSE(std::filesystem::exists(folder / "accounts.db.damaged-1"));
@@ -407,16 +407,16 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   };
   services.Handle(select("1"), 100);
 
-  ExecuteCloudScript fillDisk{.FunctionName = "testFillDisk"};
-  fillDisk.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  ExecuteCloudScript lock = fillDisk;
+  ExecuteCloudScript fillDiskCall{.FunctionName = "testFillDisk"};
+  fillDiskCall.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  ExecuteCloudScript lock = fillDiskCall;
   lock.FunctionName = "testMakeReadOnly";
-  const std::array requests{select("2"), makeRequest(fillDisk, ticket)};
+  const std::array requests{select("2"), makeRequest(fillDiskCall, ticket)};
   std::size_t requestIndex = 0;
   const auto next = [&] { return requestIndex < requests.size() ? &requests[requestIndex++] : nullptr; };
   for (const auto& reply : services.HandleBatch(next, 100)) EXPECT_EQ(reply.status, kStatusCannotSave);
   EXPECT_EQ(errors, 1);
-  const auto info = services.Handle(makeRequest(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
+  const auto info = services.Handle(makeRequest(GetPlayerCombinedInfo{kAllInfo}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
   services.Handle(makeRequest(lock, ticket), 100);
   EXPECT_TRUE(services.ResetBotLogins(100).empty())
@@ -444,9 +444,9 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   search.appVersion = "1";
   sendRequest("/rooms/getroomname", player->SessionTicket, search, 120);
   search.onlyCheck = true;
-  ExecuteCloudScript refuseInserts{.FunctionName = "testRefuseInserts"};
-  refuseInserts.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseInserts, 120);
+  ExecuteCloudScript refuseInsertsCall{.FunctionName = "testRefuseInserts"};
+  refuseInsertsCall.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseInsertsCall, 120);
   int status = 0;
   for (int now = 125; now <= 145; now += 5) {
     EXPECT_TRUE(services.ResetBotLogins(now).empty());
@@ -471,9 +471,9 @@ TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
   search.appVersion = "1";
   EXPECT_TRUE(
       ReadJson<RoomNameInfo>(sendRequest("/rooms/getroomname", player->SessionTicket, search).body)->success);
-  ExecuteCloudScript refuseUpdates{.FunctionName = "testRefuseUpdates"};
-  refuseUpdates.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
-  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseUpdates);
+  ExecuteCloudScript refuseUpdatesCall{.FunctionName = "testRefuseUpdates"};
+  refuseUpdatesCall.FunctionParameter.Add("param", "PTAzZQ==");  // the encoded form of {}
+  sendRequest("/account/ExecuteCloudScript", player->SessionTicket, refuseUpdatesCall);
   search.onlyCheck = true;
   while (now < 145) {
     now += 5;

@@ -42,7 +42,7 @@ class BackupsTest : public OneWorld {
       return error.what();
     }
   }
-  std::vector<std::string> ListCopies() const {
+  std::vector<std::string> ListBackups() const {
     std::vector<std::string> names;
     for (const auto& entry : std::filesystem::directory_iterator(folder.path / "backups"))
       names.push_back(entry.path().filename());
@@ -59,7 +59,7 @@ TEST_F(BackupsTest, KeepsTheLastBackupOfEachOfFiveDays) {
   RunServerOnDays({1});
   EXPECT_EQ(CountDays(Backups(file).FindNewest()), 3);
   RunServerOnDays({1, 2, 3, 4, 5});
-  EXPECT_EQ(ListCopies(),
+  EXPECT_EQ(ListBackups(),
             (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
                                       "accounts-0004-2023-11-17.db", "accounts-0005-2023-11-18.db",
                                       "accounts-0006-2023-11-19.db"}));
@@ -72,14 +72,14 @@ TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
 }
 
 TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
-  const auto runWithBackups = [this](bool isPlayed) {
+  const auto runWithBackups = [this](bool hasChanges) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
     Backups backups(file);
     backups.BackUpIfDue(database, kFirstDay);
-    if (isPlayed) database.Run("INSERT INTO days VALUES(0)");
+    if (hasChanges) database.Run("INSERT INTO days VALUES(0)");
     backups.BackUpIfDue(database, kFirstDay + 600);  // begins a backup
-    if (isPlayed) database.Run("INSERT INTO days VALUES(1)");
+    if (hasChanges) database.Run("INSERT INTO days VALUES(1)");
     backups.BackUpNow(database);
   };
   runWithBackups(false);
@@ -97,7 +97,7 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
 TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
   RunServerOnDays({-1});
   for (int start = 0; start < 5; ++start) RunServerOnDays({-10'000, start / 3});
-  EXPECT_EQ(ListCopies(),
+  EXPECT_EQ(ListBackups(),
             (std::vector<std::string>{"accounts-0001-2023-11-13.db", "accounts-0007-2023-11-14.db",
                                       "accounts-0010-1996-06-28.db", "accounts-0011-2023-11-15.db"}));
 }
@@ -129,7 +129,7 @@ TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
 
 TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
   RunServerOnDays({0, 1, 2, 3, 4});
-  const std::vector<std::string> good = ListCopies();
+  const std::vector<std::string> good = ListBackups();
   {
     Database database(file, Durability::LosesNothing);
     Backups backups(file);
@@ -138,7 +138,7 @@ TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
     std::fstream(file).seekp(4'096).write("damaged", 7);
     BackUpAndWait(backups, database, kFirstDay + 5 * kDay);
   }
-  EXPECT_EQ(ListCopies(), good);
+  EXPECT_EQ(ListBackups(), good);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
 }
 
@@ -146,7 +146,7 @@ TEST_F(BackupsTest, RemovesUnfinishedCopies) {
   std::filesystem::create_directories(folder.path / "backups" / "unfinished");
   folder.Write("backups/unfinished/accounts-0001-2023-11-14.db", "half");
   RunServerOnDays({0});
-  EXPECT_EQ(ListCopies(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
+  EXPECT_EQ(ListBackups(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
 }
 
 TEST_F(BackupsTest, ADamagedDatabaseBlocksTheStartUntilRestored) {

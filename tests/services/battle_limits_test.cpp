@@ -25,7 +25,7 @@ void DoNextPossibleAction(Player& side) {
 /// Both players have towers of the highest level and act as fast as possible. The limits must allow this,
 /// even if the server notices a second late that the battle has begun.
 TEST(BattleLimits, AllowTheFastestPossiblePlay) {
-  constexpr int kLate = 1, kSeconds = 240;
+  constexpr int kDelaySeconds = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D006"}};
   for (const auto& [mode, dungeon] : cases) {
@@ -38,7 +38,7 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
       for (int step = 0; step < 50 * kSeconds && !battle.GSM->IsEndSquenceState(); ++step) {
         game.GetWorld().RunFrame(0.02f);
         for (Player* side : battle.sides) DoNextPossibleAction(*side);
-        const BattleLimits limits(mode, std::max(step / 50 - kLate, 0), battle.dungeonWaves.get());
+        const BattleLimits limits(mode, std::max(step / 50 - kDelaySeconds, 0), battle.dungeonWaves.get());
         ASSERT_LE(battle.GSM->gameStateInfo.waveRound, limits.maxWave) << "after " << step / 50 << " s";
         for (const Player* side : battle.sides) {
           ASSERT_LE(std::max({int{side->MergeCount}, int{side->NormalTowerSummonedCount},
@@ -56,7 +56,7 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
 
 /// One player has no summon points for dice, so their king falls early. The limits must allow this.
 TEST(BattleLimits, AllowAnUndefendedKingToFall) {
-  constexpr int kLate = 1, kSeconds = 240;
+  constexpr int kDelaySeconds = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {
     SimulatedBattle game({.seed = seed}, PickEqualSides(15, {}, seed));
     const World::Scope scope(game.GetWorld());
@@ -70,7 +70,7 @@ TEST(BattleLimits, AllowAnUndefendedKingToFall) {
       battle.sides[1]->SPMaster = 0;
     }
     EXPECT_LT(step, 50 * kSeconds);
-    EXPECT_TRUE(BattleLimits(GameMode::Battle, step / 50 - kLate, nullptr).canKingHaveFallen)
+    EXPECT_TRUE(BattleLimits(GameMode::Battle, step / 50 - kDelaySeconds, nullptr).canKingHaveFallen)
         << "after " << step / 50 << " s";
   }
 }

@@ -1,5 +1,5 @@
 #include "core/app_service.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/two_worlds.h"
 #include "player/backend/call_server_function.h"
 #include "player/changes/player_cache.h"
@@ -197,13 +197,13 @@ class BattleOutcomes : public BattleResultsTest, public testing::WithParamInterf
 TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
   const std::string room = GetParam().room;
   EnterSameRoom(room);
-  struct Seen {
+  struct ObservedSide {
     Player& player;
     const Outcome& expected;
     Counters before{};
     std::string events{};
   } sides[] = {{a, GetParam().winner}, {b, GetParam().loser}};
-  for (Seen& side : sides) {
+  for (ObservedSide& side : sides) {
     side.before = GetCounters(side.player);
     StartRecordingChanges(side.player, side.events);
     In(side.player,
@@ -212,10 +212,10 @@ TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
   Play();
   ReportEnd(a, b);
   ReportResult(a, MakeReportedResult(a, b));
-  for (Seen& side : sides) ProcessResult(side.player);
+  for (ObservedSide& side : sides) ProcessResult(side.player);
   ReportResult(b, MakeReportedResult(b, a));
 
-  for (Seen& side : sides) {
+  for (ObservedSide& side : sides) {
     SCOPED_TRACE(&side.player == &a ? "winner" : "loser");
     const Counters afterBattle = GetCounters(side.player);
     const std::string dungeons = WriteJson(GetPlayerData(side.player).dungeon);
@@ -669,7 +669,7 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
 /// Two players could arrange quick duels all day. So only a few of them count as victories and as played
 /// games. Each surrender still counts as a defeat.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
-  const auto surrenderAfter = [&](int number, int seconds) {
+  const auto playAndSurrender = [&](int number, int seconds) {
     EnterSameRoom("kr-1-GB-" + std::to_string(number));
     Play(seconds);
     RoomTable surrender = MakeReportedResult(a, b);
@@ -690,13 +690,13 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
     RunFrames(2);
   };
   playVoidGame(20);
-  for (int i = 1; i <= 10; ++i) surrenderAfter(i, 12);
+  for (int i = 1; i <= 10; ++i) playAndSurrender(i, 12);
   for (Player* player : {&a, &b}) ReloadPlayerData(*player);
   EXPECT_EQ(GetPlayerData(a).player.win, 6);
   EXPECT_EQ(games(a), 6);
   EXPECT_EQ(GetPlayerData(b).player.lose, 10) << "each surrender should count as a defeat";
   EXPECT_EQ(games(b), 6);
-  surrenderAfter(11, 61);
+  playAndSurrender(11, 61);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).player.win, 7) << "a duel of normal length should count";
 }

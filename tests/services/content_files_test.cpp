@@ -4,7 +4,7 @@
 
 #include "engine/format.h"
 #include "engine/json.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/one_world.h"
 #include "fixtures/temporary_folder.h"
@@ -109,7 +109,7 @@ std::string DescribeSavedSeason(const std::filesystem::path& folder) {
 /// the next day.
 TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   const TemporaryFolder folder;
-  const EditedContent content(ContentFolderForTestClock());
+  const ContentCopy content(ContentFolderForTestClock());
   const auto runMaintenance = [&](std::int64_t since) {
     Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = MakeFailOnErrorSink()})
         .RunMaintenance(since);
@@ -127,40 +127,41 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
 /// The operator has entered a wrong year for the next season. At each start, the server must log when the
 /// current season ends, so that the operator notices the mistake.
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
-  constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
+  constexpr int kDay = 86'400, kFarFuture = 1'999'999'999;
   const TemporaryFolder folder;
-  const EditedContent content(ContentFolderForTestClock());
-  const auto startWith = [&](int next, std::int64_t now) {
+  const ContentCopy content(ContentFolderForTestClock());
+  const auto startServerAndGetLog = [&](int next, std::int64_t now) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.startTimestamp = next; });
     std::string logText;
     const LogSink log = [&](LogLevel, std::string_view line) { logText += line; };
     Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = log}).RunMaintenance(now);
     return logText;
   };
-  startWith(kNow - kDay, kNow);
-  EXPECT_THAT(startWith(kFarAhead, kNow + kDay), HasSubstr("until 2033-05-18T03:33:19"));
-  EXPECT_THAT(startWith(kNow, kNow + 90 * kDay), HasSubstr("until 2033-05-18T03:33:19"))
+  startServerAndGetLog(kNow - kDay, kNow);
+  EXPECT_THAT(startServerAndGetLog(kFarFuture, kNow + kDay), HasSubstr("until 2033-05-18T03:33:19"));
+  EXPECT_THAT(startServerAndGetLog(kNow, kNow + 90 * kDay), HasSubstr("until 2033-05-18T03:33:19"))
       << "the date was corrected too late";
-  EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
+  EXPECT_THAT(startServerAndGetLog(kNow + 91 * kDay, kNow + 90 * kDay),
+              HasSubstr("until 2024-02-13T22:13:20"));
 }
 
 /// The database of an earlier version contains the current season, but not its name. The updated server must
 /// continue this season. It must read the name from the content at its first start, and then keep it.
 TEST_F(ContentFilesTest, ASeasonContinuesAfterARestart) {
-  constexpr int kBegin = kNow - 7 * 86'400;
+  constexpr int kSeasonStart = kNow - 7 * 86'400;
   const TemporaryFolder folder;
   Database(folder.path / "accounts.db", Durability::LosesNothing)
       .RunScript(Format("CREATE TABLE last_season(one INTEGER PRIMARY KEY, number INTEGER NOT NULL, "
                         "display_number INTEGER NOT NULL, started INTEGER NOT NULL) STRICT;"
                         "INSERT INTO last_season VALUES(1, 43, 41, {0})",
-                        kBegin)
+                        kSeasonStart)
                      .c_str());
-  const EditedContent content(ContentFolderForTestClock());
+  const ContentCopy content(ContentFolderForTestClock());
   for (const std::string name : {"Old Walls", "New Walls"}) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.name = name; });
     Services({.dataFolder = folder.path, .content = content.folder.path, .logSink = MakeFailOnErrorSink()})
         .Handle({"/content/mode/mode", {}, {}}, kNow);
-    EXPECT_EQ(DescribeSavedSeason(folder.path), "43 Old Walls " + std::to_string(kBegin));
+    EXPECT_EQ(DescribeSavedSeason(folder.path), "43 Old Walls " + std::to_string(kSeasonStart));
   }
 }
 

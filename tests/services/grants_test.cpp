@@ -76,7 +76,7 @@ TEST_F(GrantsTest, RefusesAPriceThatThePlayerHasNotSeen) {
   Grant({.type = RewardType::Coin, .amount = 100});
   for (const char* shownPrice : {"", R"(,"price":{"priceType":"Coin","amount":9})",
                                  R"(,"price":{"priceType":"Diamond","amount":10})", R"(,"price":{})"})
-    EXPECT_FALSE(CallOnce("testPay", R"({"type":"Coin","amount":10)" + std::string(shownPrice) + "}")
+    EXPECT_FALSE(CallWithoutRetry("testPay", R"({"type":"Coin","amount":10)" + std::string(shownPrice) + "}")
                      .Get<bool>("success"))
         << shownPrice;
   EXPECT_EQ(Balance("CO"), 100);

@@ -190,10 +190,10 @@ TEST_F(LeaderboardsTest, RivalsGetNoPointsAtMidnight) {
     return sum;
   };
   Wait(static_cast<int>(kDay - 60 - now % kDay));
-  const int atLast = wins();
-  EXPECT_GT(atLast, 10);
+  const int winsBeforeMidnight = wins();
+  EXPECT_GT(winsBeforeMidnight, 10);
   WaitForMidnight();
-  EXPECT_LE(wins(), atLast + 1) << "the rivals must not get points at midnight";
+  EXPECT_LE(wins(), winsBeforeMidnight + 1) << "the rivals must not get points at midnight";
 }
 
 TEST_F(LeaderboardsTest, ReplacesALeagueWithAFutureDate) {
@@ -281,23 +281,23 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   Call("testClanDungeon", MakeParameters("wave", 1));
   EXPECT_EQ(requestRows().size(), 1U);
   Wait(8 * 24 * 3'600);
-  const auto prizeOf = [&](const std::string& name) {
+  const auto signInAndGetPrize = [&](const std::string& name) {
     SignInOrCreatePlayer(name);
     Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // joining after the week brings no prize
     const int before = CountUnreadMails();
     EnterLeague();
-    const int sentMails = CountUnreadMails() - before;
+    const int sentMailCount = CountUnreadMails() - before;
     EnterLeague();
-    EXPECT_EQ(CountUnreadMails(), before + sentMails) << "the prize should only be paid once";
-    return sentMails == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -sentMails;
+    EXPECT_EQ(CountUnreadMails(), before + sentMailCount) << "the prize should only be paid once";
+    return sentMailCount == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -sentMailCount;
   };
   const auto& prizes = TitleData::instance().leaderboard();
-  EXPECT_EQ(prizeOf("one"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
-  EXPECT_EQ(prizeOf("two"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
-  EXPECT_EQ(prizeOf("three"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 2).at(0).amount);
-  EXPECT_EQ(prizeOf("five"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount)
+  EXPECT_EQ(signInAndGetPrize("one"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
+  EXPECT_EQ(signInAndGetPrize("two"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
+  EXPECT_EQ(signInAndGetPrize("three"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 2).at(0).amount);
+  EXPECT_EQ(signInAndGetPrize("five"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount)
       << "this player has continued with the Owls";
-  EXPECT_EQ(prizeOf("four"), 0);
+  EXPECT_EQ(signInAndGetPrize("four"), 0);
 }
 
 /// The operator has chosen special prizes for the dungeons of each week.
@@ -305,7 +305,7 @@ class SpecialDungeonPrizes : public LeaderboardsTest {
  protected:
   SpecialDungeonPrizes() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentFolderForTestClock());
+    static const ContentCopy content(ContentFolderForTestClock());
     content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& board) {
       board.weekly.push_back({"FEAST", {{1, {{.type = RewardType::Coin, .amount = 777}}}}});
     });
@@ -336,7 +336,7 @@ class TwoDungeonsOnOneDay : public LeaderboardsTest {
  protected:
   TwoDungeonsOnOneDay() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentFolderForTestClock());
+    static const ContentCopy content(ContentFolderForTestClock());
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
       const char* dates[] = {"2023-11-13T00:00Z", "2023-11-15T06:00Z", "2023-11-15T18:00Z",
                              "2023-11-20T00:00Z", "2023-11-27T00:00Z"};

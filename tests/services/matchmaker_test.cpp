@@ -164,11 +164,11 @@ TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
 TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   const auto missMatch = [&](int i) {
     const std::string room = AssignRoom("waiting").room;
-    const bool isSent = AssignRoom("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
+    const bool isMatched = AssignRoom("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
     matchmaker.UpdateWaitingPlayer("waiting", now);
     matchmaker.Cancel("waiting", "", now);
-    return isSent;
+    return isMatched;
   };
   int missed = 0;
   while (missed < 1'000 && missMatch(missed)) ++missed;

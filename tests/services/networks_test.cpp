@@ -59,7 +59,7 @@ TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
     char address[40];
     std::snprintf(address, sizeof address, "2001:db8:1:%x::", network);
     while (usageLimits.newAccounts.TryUse({address, ""}, 1)) ++accounts;
-    Quota::Reservation& share = shares.emplace_back(usageLimits.bytesInRooms.MakeReservation(address));
+    Quota::Reservation& share = shares.emplace_back(usageLimits.bytesInRooms.MakeEmptyReservation(address));
     while (share.TryReserve(1 << 20)) bytes += 1 << 20;
   }
   EXPECT_EQ(accounts, 300);

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/one_world.h"
 #include "online/accounts/account_calls.h"
@@ -34,15 +34,15 @@ class OnePlayer : public OneWorld {
   /// Calls a server function and returns its reply. If the function refuses because of the price, accepts the
   /// price in the refusal and calls it again.
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
-    const JsonObject reply = CallOnce(function, parameters);
+    const JsonObject reply = CallWithoutRetry(function, parameters);
     const auto refusal = reply.Get<std::string>("errorDetails");
     if (!refusal.starts_with(kPriceChangedPrefix)) return reply;
     auto request = std::get<JsonObject>(ParseJson(parameters).value);
     request.Add("price", ParseJson(refusal.substr(kPriceChangedPrefix.size())).value);
-    return CallOnce(function, WriteJsonText(request));
+    return CallWithoutRetry(function, WriteJsonText(request));
   }
   /// Like `Call`, but accepts only the price in the parameters.
-  JsonObject CallOnce(const std::string& function, const std::string& parameters) {
+  JsonObject CallWithoutRetry(const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);
     ExecuteCloudScript call{.FunctionName = function};

@@ -11,7 +11,7 @@ namespace {
 /// One run of the server. All runs use the same data folder, as after a restart.
 class ServerRun : public ServerFunctionsFixture {
  public:
-  ServerRun(const TemporaryFolder& data, const EditedContent& content)
+  ServerRun(const TemporaryFolder& data, const ContentCopy& content)
       : ServerFunctionsFixture({.dataFolder = data.path,
                                 .content = content.folder.path,
                                 .seed = 1,
@@ -28,7 +28,7 @@ class ServerRun : public ServerFunctionsFixture {
     Write(PlayerDataKey::season, season);
     EndGame(id, "GD" + TitleData::instance().dungeon().GetOngoingWeekly()->id + "_0", 900);
   }
-  int ClaimFourthStepCards() {
+  int ClaimFourthTierCards() {
     EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", 3)));
     const auto cards = reply.Get<std::vector<AddedKingTower>>("kingTowers");
     return cards.empty() ? 0 : cards[0].amount;
@@ -48,7 +48,7 @@ class ServerRun : public ServerFunctionsFixture {
 /// must still get the rewards that they have earned.
 TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   const TemporaryFolder data;
-  const EditedContent content(ContentFolderForTestClock());
+  const ContentCopy content(ContentFolderForTestClock());
   const auto name = [&](const char* prizes) {
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [=](Dungeon& dungeon) {
       for (Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons) each.rewardId = prizes;
@@ -83,7 +83,7 @@ TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   { const ServerRun unused(data, content); }  // the rewards must survive more than one start
   ServerRun later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
-  EXPECT_EQ(later.ClaimFourthStepCards(), cards);
+  EXPECT_EQ(later.ClaimFourthTierCards(), cards);
   EXPECT_EQ(later.WaitWeeksAndGetPrize(), 77);
   EXPECT_TRUE(TrophyRule::GetChest(TitleData::instance().garage(), "carnival", 0, 0))
       << "a mail may still contain this chest";

@@ -136,9 +136,9 @@ TEST(Protocol, RefusesClientsOfAnotherVersion) {
       << "the reply should tell the client which side is out of date";
   const std::string version = "/content/version/version_info";
   for (const int other : {0, kProtocolVersion - 1, kProtocolVersion + 1})
-    EXPECT_EQ(ReadVersionConflictFile(sendRequest(version, other)), kProtocolVersion)
+    EXPECT_EQ(ReadVersionConflictReply(sendRequest(version, other)), kProtocolVersion)
         << "protocol version of the client: " << other;
-  EXPECT_FALSE(ReadVersionConflictFile(sendRequest(version, kProtocolVersion)));
+  EXPECT_FALSE(ReadVersionConflictReply(sendRequest(version, kProtocolVersion)));
 }
 
 /// A connection to a room service with another protocol version.

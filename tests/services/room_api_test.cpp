@@ -160,16 +160,15 @@ TEST_F(RoomApiTest, RefusalsNameTheExceededLimit) {
   EXPECT_GT(rooms, 10) << "friends may need several attempts";
   EXPECT_TRUE(last.data.tooMany);
 
-  const auto createAccount = [&](int number) {
+  const auto signIn = [&](int number) {
     const LoginWithCustomID login{.CustomId = "pupil " + std::to_string(number), .CreateAccount = true};
     const ServiceReply reply =
         services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, "10.0.0.1"}, now);
     return AccountErrorCode(ReadJson<AccountReply>(reply.body).value().errorCode);
   };
-  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(createAccount(pupil), AccountErrorCode::None);
-  EXPECT_EQ(createAccount(100), AccountErrorCode::TooManyAccounts);
-  EXPECT_EQ(createAccount(0), AccountErrorCode::None)
-      << "players with an account should still be able to sign in";
+  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(signIn(pupil), AccountErrorCode::None);
+  EXPECT_EQ(signIn(100), AccountErrorCode::TooManyAccounts);
+  EXPECT_EQ(signIn(0), AccountErrorCode::None) << "players with an account should still be able to sign in";
 }
 
 TEST_F(RoomApiTest, OnlyManagersOfTheEventOpenMirrorRooms) {

@@ -67,13 +67,13 @@ class RoomServiceTest : public testing::Test {
   RoomTable values;     // values in the result of the last battle
   std::vector<std::string> delayingUsers;
   bool isDiskFull = false;
-  std::string faultyRoom;  // name of a room whose result can't be saved
+  std::string unsavedRoom;  // name of a room whose result can't be saved
   std::map<int, std::vector<ToClient::Any>> receivedMessages;
   RoomService service{{.isValidUser = [](auto&, auto&) { return true; },
                        .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
                        .saveResult =
                            [this](const RoomResult& result) {
-                             if (isDiskFull || result.room == faultyRoom) return false;
+                             if (isDiskFull || result.room == unsavedRoom) return false;
                              for (const RoomPlayer& player : {result.winner, result.loser})
                                playedMilliseconds.emplace(player.user, player.playedMilliseconds);
                              outcome = result.winner.user +
@@ -116,7 +116,7 @@ TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
 TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
-    bool isLeaderLost;
+    bool isMasterLost;
     // Start of the reported pause, relative to the time of the report, and its length; in milliseconds
     int since, total;
     int duration;
@@ -128,16 +128,16 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
                {"the reported start is in the future", true, 4'000, 3'000, 9},
                {"the reported length is negative", true, 0, -60'000, 12},
                {"the pause has another reason", true, 0, 3'000, 12, 1}};
-  for (const auto& [what, isLeaderLost, since, total, expected, reason] : cases) {
+  for (const auto& [what, isMasterLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
     for (const int player : {1, 2}) SetReady(player);
     now += 5'000;
-    if (isLeaderLost) service.OnConnectionLost(1, now);
+    if (isMasterLost) service.OnConnectionLost(1, now);
     int begin = kRoomClockStart + 5'000 + since;
     const auto reportPause = [&](bool isPaused, int milliseconds) {
       const RoomTable pause{{"value", isPaused}, {"rs", reason}, {"psst", begin}, {"pt", milliseconds}};
-      Send(isLeaderLost ? 2 : 1, ToServer::WriteProperties{0, false, {{"pause", pause}}});
+      Send(isMasterLost ? 2 : 1, ToServer::WriteProperties{0, false, {{"pause", pause}}});
     };
     reportPause(true, 0);
     now += 3'000;
@@ -146,7 +146,7 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
     reportPause(true, total);  // another pause under the same master
     now += 4'000;
     reportPause(false, total + 4'000);
-    if (isLeaderLost) SignInAndEnter(1, EnterMode::Rejoin);
+    if (isMasterLost) SignInAndEnter(1, EnterMode::Rejoin);
     ReportDefeat();
     EXPECT_EQ(duration, expected);
     for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
@@ -232,7 +232,7 @@ TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
 /// A master who lets the battle stand still is replaced, because they could trap the opponent. The room marks
 /// this player with `heldUp`, which the player can't remove.
 TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
-  const auto guestReceives = [this](const char* what) {
+  const auto hasGuestReceived = [this](const char* what) {
     return std::ranges::any_of(std::exchange(receivedMessages[2], {}), [&](const ToClient::Any& message) {
       const auto* changed = std::get_if<ToClient::PropertiesChanged>(&message);
       return changed && changed->target == 1 && changed->change.Find(what);
@@ -247,10 +247,10 @@ TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
   Wait(500);
   EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
   Wait(2'000);
-  EXPECT_TRUE(guestReceives("heldUp"));
+  EXPECT_TRUE(hasGuestReceived("heldUp"));
   Send(1, ToServer::WriteProperties{1, false, {{"heldUp", {}}}});
   Send(1, ToServer::GiveMaster{1});
-  EXPECT_FALSE(guestReceives("heldUp"));
+  EXPECT_FALSE(hasGuestReceived("heldUp"));
   Wait(12'000);
   EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2))
       << "the new master should get the full time";
@@ -300,9 +300,9 @@ TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
 }
 
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
-  constexpr const char* kCoop = "kr-1-GC-7";
-  SignInAndEnter(1, EnterMode::Create, kCoop);
-  SignInAndEnter(2, EnterMode::Join, kCoop);
+  constexpr const char* kCoopRoom = "kr-1-GC-7";
+  SignInAndEnter(1, EnterMode::Create, kCoopRoom);
+  SignInAndEnter(2, EnterMode::Join, kCoopRoom);
   for (const int player : {1, 2}) SetReady(player);
   Send(1, ToServer::LeaveRoom{});
   const auto* away =
@@ -315,23 +315,23 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   Wait(1'000);
   EXPECT_TRUE(std::exchange(receivedMessages[2], {}).empty()) << "the news should only be sent once";
 
-  constexpr const char* kWithBot = "kr-1-GC-8";
+  constexpr const char* kRoomWithBot = "kr-1-GC-8";
   Send(1, ToServer::LeaveRoom{});
-  SignInAndEnter(1, EnterMode::Create, kWithBot);
+  SignInAndEnter(1, EnterMode::Create, kRoomWithBot);
   Send(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
-  Send(3, ToServer::EnterRoom{EnterMode::Join, kWithBot, {}});
+  Send(3, ToServer::EnterRoom{EnterMode::Join, kRoomWithBot, {}});
   SetReady(1);
   SetReady(3, 2);
   Send(1, ToServer::LeaveRoom{});
-  EXPECT_NE(service.FindReservedRoom("player 1"), kWithBot) << "a bot must not play on alone";
+  EXPECT_NE(service.FindReservedRoom("player 1"), kRoomWithBot) << "a bot must not play on alone";
 }
 
 /// Both connections are lost, and the game waits for the players. If neither returns, the game ends with the
 /// wave that they had reached.
 TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
-  constexpr const char* kDungeon = "kr-1-GDD001_0-7";
-  SignInAndEnter(1, EnterMode::Create, kDungeon);
-  SignInAndEnter(2, EnterMode::Join, kDungeon);
+  constexpr const char* kDungeonRoom = "kr-1-GDD001_0-7";
+  SignInAndEnter(1, EnterMode::Create, kDungeonRoom);
+  SignInAndEnter(2, EnterMode::Join, kDungeonRoom);
   for (const int player : {1, 2}) SetReady(player);
   Send(1, ToServer::WriteProperties{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
   const auto leave = [&] {
@@ -340,8 +340,8 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   Wait(30'000);
   leave();
   Wait(200'000);
-  SignInAndEnter(1, EnterMode::Rejoin, kDungeon);
-  SignInAndEnter(2, EnterMode::Rejoin, kDungeon);
+  SignInAndEnter(1, EnterMode::Rejoin, kDungeonRoom);
+  SignInAndEnter(2, EnterMode::Rejoin, kDungeonRoom);
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1) &&
               ClearMessagesAndCheckFor<ToClient::Entered>(2));
   Wait(10'000);
@@ -414,7 +414,7 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     int steps;  // number of steps that player 1 performs
     RoomTable reportedProperties;
     int seconds;
-    bool isReported;
+    bool isDelayReported;
   } cases[] = {{"player 2 needs a moment", 2, MakeHandshakeStep(1), 5, false},
                {"player 2 reports nothing", 2, {}, 15, true},
                {"player 2 stops after the first step", 2, MakeHandshakeStep(1), 15, true},
@@ -553,12 +553,12 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
 TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   EnterBothPlayers();
   for (const int player : {1, 2}) SetReady(player);
-  faultyRoom = kRoom;
+  unsavedRoom = kRoom;
   ReportDefeat();
   for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
-  constexpr const char* kNext = "kr-1-GB-8";
-  Send(1, ToServer::EnterRoom{EnterMode::Create, kNext, {}});
-  Send(2, ToServer::EnterRoom{EnterMode::Join, kNext, {}});
+  constexpr const char* kNextRoom = "kr-1-GB-8";
+  Send(1, ToServer::EnterRoom{EnterMode::Create, kNextRoom, {}});
+  Send(2, ToServer::EnterRoom{EnterMode::Join, kNextRoom, {}});
   for (const int player : {1, 2}) SetReady(player);
   ReportDefeat();
   EXPECT_EQ(playedMilliseconds.size(), 2u);

@@ -7,7 +7,7 @@
 #include "engine/device/whole_file.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/temporary_folder.h"
 #include "player/player_data.h"

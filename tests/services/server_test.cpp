@@ -34,7 +34,7 @@ class ServerTest : public ::testing::Test {
   ServerTest() {
     for (World* world : {&a, &b}) {
       const World::Scope scope(*world);
-      ConnectToServices("http://127.0.0.1:" + std::to_string(server.Port()));
+      UseRemoteServer("http://127.0.0.1:" + std::to_string(server.Port()));
     }
   }
   ~ServerTest() override {
@@ -177,7 +177,7 @@ class ConnectionFlood {
     for (int i = 2; i < 14; ++i) {
       ENetAddress clientAddress{};
       enet_address_set_host_ip(&clientAddress, ("127.0.0." + std::to_string(i)).c_str());
-      m_hosts.push_back(enet_host_create(&clientAddress, kPeers, 2, 0, 0));
+      m_hosts.push_back(enet_host_create(&clientAddress, kPeersPerHost, 2, 0, 0));
     }
   }
   ~ConnectionFlood() {
@@ -186,13 +186,13 @@ class ConnectionFlood {
   /// Sends the next requests. Called in each frame.
   void SendRequests() {
     ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
-    for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
-    for (std::size_t i = 0; i < kPeers; ++i) enet_host_connect(host, &m_serverAddress, 2, 0);
+    for (std::size_t i = 0; i < kPeersPerHost; ++i) enet_peer_reset(&host->peers[i]);
+    for (std::size_t i = 0; i < kPeersPerHost; ++i) enet_host_connect(host, &m_serverAddress, 2, 0);
     enet_host_flush(host);
   }
 
  private:
-  static constexpr std::size_t kPeers = 14;
+  static constexpr std::size_t kPeersPerHost = 14;
   ENetAddress m_serverAddress{};
   std::vector<ENetHost*> m_hosts;
   std::size_t m_round = 0;
@@ -276,13 +276,14 @@ class TestClient {
 };
 
 TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
-  bool hasConnected = false;
-  for (int i = 0; i < 5 && !hasConnected; ++i) {  // on a busy machine the answer may have been too slow once
+  bool wasAnsweredAtOnce = false;
+  for (int i = 0; i < 5 && !wasAnsweredAtOnce;
+       ++i) {  // on a busy machine the answer may have been too slow once
     TestClient caller(server.Port(), "127.0.0.1", 1);
     EXPECT_TRUE(RunFramesUntil([&] { return caller.ProcessEvents(), caller.AreAllAnswered(); }));
-    hasConnected = !caller.HasResentPackets();
+    wasAnsweredAtOnce = !caller.HasResentPackets();
   }
-  EXPECT_TRUE(hasConnected);
+  EXPECT_TRUE(wasAnsweredAtOnce);
 }
 
 /// One address has 200 of the server's places for connections, and each other address has eight. When all
@@ -333,7 +334,7 @@ TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
   {
     const World::Scope scope(world);
     onEachFrame = [&] { world.RunFrame(0.005f); };
-    ConnectToServices("http://[::1]:" + std::to_string(all.Port()));
+    UseRemoteServer("http://[::1]:" + std::to_string(all.Port()));
     SignInAndConnect("device");
     onEachFrame = {};
   }
@@ -406,7 +407,7 @@ void SendIncompleteMessages(ENetPeer& peer, int count) {
 /// The server must disconnect clients when the incomplete messages of all connections together exceed a
 /// limit. Each connection may have 2 MB of them.
 TEST_F(ServerTest, LimitsIncompleteMessages) {
-  constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
+  constexpr std::size_t kHostCount = 25, kPeersPerHost = 4, kMinLostConnections = 30;
   const World::Scope scope(a);
   SignInAndConnect("device A");
   ENetAddress clientAddress{}, serverAddress{};
@@ -414,8 +415,9 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   enet_address_set_host_ip(&serverAddress, "127.0.0.1");
   serverAddress.port = static_cast<enet_uint16>(server.Port());
   std::vector<ENetHost*> hosts;
-  for (std::size_t i = 0; i < kHosts * kPeers; ++i) {
-    if (i % kPeers == 0) hosts.push_back(enet_host_create(&clientAddress, kPeers, kNetworkChannels, 0, 0));
+  for (std::size_t i = 0; i < kHostCount * kPeersPerHost; ++i) {
+    if (i % kPeersPerHost == 0)
+      hosts.push_back(enet_host_create(&clientAddress, kPeersPerHost, kNetworkChannels, 0, 0));
     enet_host_connect(hosts.back(), &serverAddress, kNetworkChannels, 0);
   }
   std::size_t lost = 0;
@@ -428,11 +430,11 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
         if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
       }
       // Sent several times, because the server may not have accepted the connection yet.
-      for (std::size_t i = 0; i < kPeers; ++i)
+      for (std::size_t i = 0; i < kPeersPerHost; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
           SendIncompleteMessages(host->peers[i], 31);
     }
-    return lost >= kTooMany;
+    return lost >= kMinLostConnections;
   }));
   EXPECT_TRUE(RoomClient::Instance().IsConnected());
   std::ranges::for_each(hosts, enet_host_destroy);
@@ -447,12 +449,12 @@ TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
     std::vector<std::unique_ptr<RoomConnection>> games;
     for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkConnection(host, port));
     const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
-    const auto isAway = [](const auto& game) {
+    const auto isRefused = [](const auto& game) {
       return game->GetConnectError() && game->GetConnectError()->hasTooManyConnections;
     };
     EXPECT_TRUE(RunFramesUntil([&] {
       for (const auto& game : games) game->KeepAlive();
-      return count(isAway) == 4;
+      return count(isRefused) == 4;
     })) << host;
     EXPECT_EQ(count([](const auto& game) { return game->IsLost(); }), 4) << host;
   }
@@ -467,7 +469,7 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
     World world{{.virtualUtc = 0}};
     const World::Scope scope(world);
     onEachFrame = [&] { world.RunFrame(0.005f); };
-    ConnectToServices("http://" + std::string(host) + ":" + std::to_string(server.Port()));
+    UseRemoteServer("http://" + std::string(host) + ":" + std::to_string(server.Port()));
     SignInAndConnect(host);
     onEachFrame = {};
   }
@@ -620,7 +622,7 @@ TEST_F(ServerTest, CompletesAddresses) {
       {"http://host:1234", "http://host:1234"},  {"[::1]", "http://[::1]:8420"},
       {"http://[::1]:1234", "http://[::1]:1234"}};
   for (const auto& [input, complete] : addresses) {
-    ConnectToServices(input);
+    UseRemoteServer(input);
     EXPECT_EQ(*GlobalCommon::webEndpoint, complete) << input;
   }
 }
@@ -629,7 +631,7 @@ TEST_F(ServerTest, RefusesInvalidAddresses) {
   const World::Scope scope(a);
   for (const char* address : {"", "http://", ":8420", "http://:8420", "https://a:8420", "http://a:",
                               "http://a:x", "http://a:99999", "http://a/b", "::1", "http://::1:8420"})
-    EXPECT_THROW(ConnectToServices(address), std::invalid_argument) << address;
+    EXPECT_THROW(UseRemoteServer(address), std::invalid_argument) << address;
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
                 {"mistyped codes", usageLimits.wrongCodes, 0, 600},
                 {"requests for a bot to return", usageLimits.botReturnRequests, 0, 600},
                 {"matches missed because of a bad connection", usageLimits.missedMatches, 1, 1'800},
-                {"chat messages", usageLimits.chatTexts, 1, 10}};
+                {"chat messages", usageLimits.chatKilobytes, 1, 10}};
   for (const auto& usage : usages)
     for (std::int64_t second = 0; second < 7'200; ++second)
       for (int player = 0; player < 75; ++player)
@@ -72,7 +72,7 @@ TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
        {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
         &usageLimits.wrongPasswords, &usageLimits.reportedEvents, &usageLimits.friendsRooms,
         &usageLimits.wrongCodes, &usageLimits.missedMatches, &usageLimits.botReturnRequests,
-        &usageLimits.chatTexts}) {
+        &usageLimits.chatKilobytes}) {
     for (std::int64_t second = 1; second < 3'600; ++second)
       while (limiter->TryUse({"10.0.0.1", "greedy"}, second)) {
       }
@@ -111,9 +111,9 @@ TEST(UsageLimits, SufficeForTenReconnectionsInAMinute) {
 
 TEST(Quota, ReleasedReservationsAreAvailableAgain) {
   Quota quota(10, 15);
-  auto second = quota.MakeReservation("10.0.0.1"), other = quota.MakeReservation("10.0.0.2");
+  auto second = quota.MakeEmptyReservation("10.0.0.1"), other = quota.MakeEmptyReservation("10.0.0.2");
   Quota::Reservation first;
-  first = quota.MakeReservation("10.0.0.1");  // tests the move assignment, which rooms use
+  first = quota.MakeEmptyReservation("10.0.0.1");  // tests the move assignment, which rooms use
   EXPECT_TRUE(first.TryReserve(6));
   EXPECT_FALSE(second.TryReserve(6)) << "the limit for this address is reached";
   EXPECT_TRUE(second.TryReserve(4));
@@ -121,8 +121,8 @@ TEST(Quota, ReleasedReservationsAreAvailableAgain) {
   second = {};
   EXPECT_TRUE(other.TryReserve(6));
   first.Release(5);
-  EXPECT_TRUE(quota.MakeReservation("10.0.0.1").TryReserve(8));
-  EXPECT_TRUE(quota.MakeReservation("").TryReserve(1'000));
+  EXPECT_TRUE(quota.MakeEmptyReservation("10.0.0.1").TryReserve(8));
+  EXPECT_TRUE(quota.MakeEmptyReservation("").TryReserve(1'000));
 }
 
 TEST(FairQueue, AlternatesBetweenSenders) {
@@ -189,19 +189,19 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   host.isValidUser = [](auto&, auto&) { return true; };
   host.chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
   RoomService rooms(host, [](auto&&...) {});
-  const auto toRooms = [](const auto& request) {
+  const auto makeRoomMessage = [](const auto& request) {
     Bytes message;
     WriteRoomMessage<ToServer::Any>(request, message);
     return message;
   };
-  const auto toChat = [](const auto& request) {
+  const auto makeChatMessage = [](const auto& request) {
     Bytes message;
     WriteRoomMessage<ChatToServer::Any>(request, message);
     message.insert(message.begin(), kChatMessagePrefix);
     return message;
   };
-  rooms.Receive(1, toRooms(ToServer::Hello{"a", ""}), 1);
-  rooms.Receive(2, toChat(ChatToServer::Hello{"a", ""}), 1);
+  rooms.Receive(1, makeRoomMessage(ToServer::Hello{"a", ""}), 1);
+  rooms.Receive(2, makeChatMessage(ChatToServer::Hello{"a", ""}), 1);
   UsageLimits& usageLimits = services.GetUsageLimits();
   const struct {
     const char* what;
@@ -209,9 +209,11 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
     int connection;
     Bytes message;
   } limitedRequests[] = {
-      {"rooms", usageLimits.roomEntries, 1, toRooms(ToServer::EnterRoom{EnterMode::Join, "kr-1-GB-7", {}})},
-      {"clans' chats", usageLimits.chatSubscriptions, 2, toChat(ChatToServer::Subscribe{"Larks"})},
-      {"texts", usageLimits.chatTexts, 2, toChat(ChatToServer::Publish{"Larks", "hello", false})}};
+      {"rooms", usageLimits.roomEntries, 1,
+       makeRoomMessage(ToServer::EnterRoom{EnterMode::Join, "kr-1-GB-7", {}})},
+      {"clans' chats", usageLimits.chatSubscriptions, 2, makeChatMessage(ChatToServer::Subscribe{"Larks"})},
+      {"texts", usageLimits.chatKilobytes, 2,
+       makeChatMessage(ChatToServer::Publish{"Larks", "hello", false})}};
   for (const auto& limited : limitedRequests) {
     limited.limiter = RateLimiter({1, 60}, {1, 60});
     rooms.Receive(limited.connection, limited.message, 1);
@@ -225,7 +227,7 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
   Quota memory(1 << 20, 1 << 20);
   int entered = 0;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
-                     .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
+                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
                       ToClient::Any received;
                       entered += ReadRoomMessage(message, received) &&
@@ -250,7 +252,7 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   std::uint32_t first = 0;
   int objectCount = 100;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
-                     .makeMemoryReservation = [&](auto&) { return memory.MakeReservation("10.0.0.1"); }},
+                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
                       ToClient::Any received;
                       ReadRoomMessage(message, received);

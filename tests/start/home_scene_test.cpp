@@ -28,8 +28,8 @@ class HomeSceneTest : public OneWorld {
  protected:
   HomeSceneTest() {
     AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplyCallback& reply) {
-      const bool isVersion = request.address.ends_with("/version_info");
-      reply(isServerDown ? 0 : 200, isVersion ? versions : "7");
+      const bool isVersionRequest = request.address.ends_with("/version_info");
+      reply(isServerDown ? 0 : 200, isVersionRequest ? versions : "7");
     });
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
       calls.insert(request.query);
@@ -227,17 +227,17 @@ TEST_F(HomeSceneBanTest, EntersTheLobbyWhenABanEnds) {
 using Start = ClientWithServer;
 
 TEST_F(Start, ContinuesAfterALongServerOutage) {
-  bool isSilent = false;
+  bool isServerSilent = false;
   GlobalCommon::hasEmbeddedServer = false;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
-    if (isSilent) return done({});
-    isSilent = request.path.ends_with("/GetPhotonAuthenticationToken");
+    if (isServerSilent) return done({});
+    isServerSilent = request.path.ends_with("/GetPhotonAuthenticationToken");
     services.QueueRequest(request, done);
   });
   Wait(Constants::kCoverTimeoutSeconds + 5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
   EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should be told why the game waits";
-  isSilent = false;
+  isServerSilent = false;
   Wait(10);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }

@@ -10,7 +10,7 @@ namespace Viza {
 namespace {
 
 /// Returns all parts of the text from `open` to `close`, such as {0}, <b> or [0].
-std::multiset<std::string_view> FindMarked(std::string_view text, char open, char close) {
+std::multiset<std::string_view> FindBracketedParts(std::string_view text, char open, char close) {
   std::multiset<std::string_view> found;
   for (std::size_t at = text.find(open); at != text.npos; at = text.find(open, at + 1))
     found.insert(text.substr(at, text.find(close, at) - at + 1));
@@ -32,10 +32,10 @@ TEST(TextTablesTest, TranslationsKeepPlaceholdersAndTags) {
       const std::string_view english = kEnglishTexts[i];
       const auto key = static_cast<TextKey>(i);
       if (!kTextsWithOwnPlaceholders.contains(key))
-        EXPECT_EQ(FindMarked(text, '{', '}'), FindMarked(english, '{', '}'));
+        EXPECT_EQ(FindBracketedParts(text, '{', '}'), FindBracketedParts(english, '{', '}'));
       if (!kTextsWithOwnTags.contains(key))
-        EXPECT_EQ(FindMarked(text, '<', '>'), FindMarked(english, '<', '>'));
-      EXPECT_EQ(FindMarked(text, '[', ']'), FindMarked(english, '[', ']'));
+        EXPECT_EQ(FindBracketedParts(text, '<', '>'), FindBracketedParts(english, '<', '>'));
+      EXPECT_EQ(FindBracketedParts(text, '[', ']'), FindBracketedParts(english, '[', ']'));
       EXPECT_EQ(Format(text, 1, 2, 3).find_first_of("{}"), std::string::npos);
       for (const TextRun& run : ReadRichText(text, 40))
         EXPECT_EQ(run.text.find_first_of(U"<>"), std::u32string::npos) << "a tag must not appear as text";

@@ -9,7 +9,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const fs::path kSource = fs::path(ASSETS_SOURCE).parent_path() / "src";
+const fs::path kSourceFolder = fs::path(ASSETS_SOURCE).parent_path() / "src";
 
 std::string TopFolderOf(const std::string& path) { return path.substr(0, path.find('/')); }
 
@@ -24,7 +24,7 @@ void ForEachMatch(const fs::path& file, const std::regex& pattern, F take) {
 std::vector<std::string> ReadLayers() {
   std::vector<std::string> layers;
   const std::regex row("^\\| `([\\w/]+/)`");
-  std::ifstream map(kSource / "README.md");
+  std::ifstream map(kSourceFolder / "README.md");
   for (std::string line; std::getline(map, line) && line != "## Folders";)
     if (std::smatch found; std::regex_search(line, found, row)) layers.push_back(found[1].str());
   return layers;
@@ -41,8 +41,8 @@ TEST(Layers, NeverIncludeHigherLayers) {
     return best;
   };
   const std::regex include("^#include \"(\\w+/[^\"]+)\"");
-  for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
-    const std::string file = fs::relative(entry.path(), kSource).string();
+  for (const auto& entry : fs::recursive_directory_iterator(kSourceFolder)) {
+    const std::string file = fs::relative(entry.path(), kSourceFolder).string();
     if (!entry.is_regular_file() || file.find('/') == std::string::npos) continue;
     EXPECT_LT(height(file), layers.size())
         << file << ": the first table of src/README.md doesn't list its folder";
@@ -65,9 +65,9 @@ TEST(Layers, PlayerFoldersNeverIncludeHigherLayers) {
     return file.find('/') == std::string::npos ? 0 : heights.at(TopFolderOf(file));
   };
   const std::regex include("^#include \"player/([^\"]+)\"");
-  for (const auto& entry : fs::recursive_directory_iterator(kSource / "player")) {
+  for (const auto& entry : fs::recursive_directory_iterator(kSourceFolder / "player")) {
     if (!entry.is_regular_file()) continue;
-    const std::string file = fs::relative(entry.path(), kSource / "player").string();
+    const std::string file = fs::relative(entry.path(), kSourceFolder / "player").string();
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
       EXPECT_LE(height(included), height(file))
           << file << " includes " << included << ", which is in a higher layer";

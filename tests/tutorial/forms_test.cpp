@@ -38,9 +38,9 @@ TEST_F(FormsTest, TheTouchHintAppearsAfterItsDelay) {
   form.Show("", 0.2f, true, {});
   form.SetFxAppearTime(1);
   RunFrames(40);
-  EXPECT_FALSE(form.IsTouchShown());
+  EXPECT_FALSE(form.IsTouchIconShown());
   RunFrames(12);
-  EXPECT_TRUE(form.IsTouchShown());
+  EXPECT_TRUE(form.IsTouchIconShown());
 }
 
 TEST_F(FormsTest, TheHandDoesNotCoverTheText) {

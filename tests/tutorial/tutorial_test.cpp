@@ -42,10 +42,10 @@ TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
   Wait(300);
   EXPECT_EQ(OwnSide().HP, Constants::initialPlayerHP);
   EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
-  bool maySleep = false;
-  SetDesktop({.setSleepAllowed = [&](bool allowed) { maySleep = allowed; }});
-  SetWindowState({.isVisible = true, .hasFocus = false});
-  EXPECT_TRUE(maySleep) << "the screen may turn off, because nothing happens";
+  bool isSleepAllowed = false;
+  SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }});
+  ReportWindowState({.isVisible = true, .hasFocus = false});
+  EXPECT_TRUE(isSleepAllowed) << "the screen may turn off, because nothing happens";
   SetDesktop({});
 }
 
@@ -117,18 +117,18 @@ TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
   puzzle.Evaluate();
   Wait(0.1f);
   VizaField& field = OwnSide().VizaField;
-  const auto isThere = [&](VizaType type, int pips) {
+  const auto isOnBoard = [&](VizaType type, int pips) {
     const NormalTowerBase* tower = field.GetNormalTowerFromSlot({0, 1});
     return tower && tower->vizaType == type && tower->dotCount == pips;
   };
   EXPECT_TRUE(field.GetNormalTowerFromSlot({0, 0}));
-  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // the second die appears later
+  EXPECT_FALSE(isOnBoard(VizaType::Fire, 1));  // the second die appears later
   Wait(0.7f);
-  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+  EXPECT_TRUE(isOnBoard(VizaType::Fire, 1));
 
   field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);  // a wrong merge
   Wait(0.8f);
-  EXPECT_TRUE(isThere(VizaType::Fire, 1));
+  EXPECT_TRUE(isOnBoard(VizaType::Fire, 1));
   EXPECT_FALSE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
 
   field.RemoveNormalTower({0, 1}, VizaCreationType::Merge);

@@ -54,7 +54,7 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   auto& tooltip = *Instantiate("CommonTooltip").Get<CommonTooltip>();
   AddTemplate("Page", R"x(<Canvas><Image name="icon" size="100 100"/></Canvas>)x");
   SceneObject& icon = *Instantiate("Page").Find("icon");
-  const auto placeOf = [](const SceneObject& object) {
+  const auto getScreenPosition = [](const SceneObject& object) {
     return Camera::Main().WorldToScreen(object.WorldPosition());
   };
   const auto show = [&] {
@@ -63,11 +63,11 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   };
   show();
   const SceneObject& tail = *tooltip.Object().Child(0)->Child(1);
-  const Vec2 tip = placeOf(tail) - placeOf(icon);
+  const Vec2 tip = getScreenPosition(tail) - getScreenPosition(icon);
   icon.SetLocalPosition({200, -300});  // the tooltip must follow if a list scrolls or the window is resized
   SetScreenSize({3000, 1920});
   RunFrames(2);
-  EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);
+  EXPECT_NEAR((getScreenPosition(tail) - getScreenPosition(icon) - tip).Length(), 0, 1);
   const float edge = icon.Parent()->Size().y / 2;
   icon.SetLocalPosition({0, -edge - 30});
   RunFrames(2);
@@ -76,7 +76,7 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   RunFrames(2);
   // A press on the target closes the tooltip too, because it could be the start of a drag that scrolls the
   // list.
-  NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});
+  NextInput().MouseDown(getScreenPosition(icon) + Vec2{0, 20});
   RunFrames();
   EXPECT_FALSE(tooltip.IsShown());
   for (const bool isMoved : {true, false}) {

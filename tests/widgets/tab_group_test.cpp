@@ -70,10 +70,10 @@ TEST_F(TabGroups, DoNotSelectATabInPreparation) {
 }
 
 TEST_F(TabGroups, ShowContentSharedBySeveralTabs) {
-  SceneObject &onlyFirst = NewObject("first"), &both = NewObject("both");
-  group->additionalTabContents = {{0, {&onlyFirst, &both}}, {1, {&both}}};
+  SceneObject &firstTabContent = NewObject("first"), &both = NewObject("both");
+  group->additionalTabContents = {{0, {&firstTabContent, &both}}, {1, {&both}}};
   group->SetTabs(1);
-  EXPECT_FALSE(onlyFirst.IsActiveInScene());
+  EXPECT_FALSE(firstTabContent.IsActiveInScene());
   EXPECT_TRUE(both.IsActiveInScene());
   group->SetTabs(7);  // there is no tab 7
   EXPECT_EQ(log, "01");

@@ -17,18 +17,18 @@ class ToggleSelectors : public OneWorld {
     Tap(*selector->Object().Children()[arrow]);
     return selector->Caption();
   }
-  static constexpr int kLeft = 1, kRight = 3;
+  static constexpr int kLeftArrow = 1, kRightArrow = 3;
   UIToggleSelector* selector;
 };
 
 TEST_F(ToggleSelectors, StepThroughTheirTextsAndStopAtTheEnds) {
-  EXPECT_EQ(CaptionAfterTap(kRight), "");
+  EXPECT_EQ(CaptionAfterTap(kRightArrow), "");
   selector->SetData({"open", "invited", "closed"}, 1);
-  EXPECT_EQ(CaptionAfterTap(kRight), "closed");
-  EXPECT_EQ(CaptionAfterTap(kRight), "closed");
-  EXPECT_EQ(CaptionAfterTap(kLeft), "invited");
-  EXPECT_EQ(CaptionAfterTap(kLeft), "open");
-  EXPECT_EQ(CaptionAfterTap(kLeft), "open");
+  EXPECT_EQ(CaptionAfterTap(kRightArrow), "closed");
+  EXPECT_EQ(CaptionAfterTap(kRightArrow), "closed");
+  EXPECT_EQ(CaptionAfterTap(kLeftArrow), "invited");
+  EXPECT_EQ(CaptionAfterTap(kLeftArrow), "open");
+  EXPECT_EQ(CaptionAfterTap(kLeftArrow), "open");
 }
 
 TEST_F(ToggleSelectors, SelectByIndexOrTextWithinTheRange) {

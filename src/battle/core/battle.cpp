@@ -27,14 +27,14 @@ void Battle::Start() {
 }
 
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
-  const bool isEndedByMaster = GSM->IsEndSquenceState() && !IsMaster();
-  if (isEndedByMaster || m_resultState != ResultState::NotSent) return LogError("duplicated ending");
+  const bool wasEndedByMaster = GSM->IsEndSquenceState() && !IsMaster();
+  if (wasEndedByMaster || m_resultState != ResultState::NotSent) return LogError("duplicated ending");
   m_resultState = ResultState::Sent;
   for (auto* side : sides) side->propertyQueue.Flush();
   for (auto* side : sides) side->SendChanges();
   GSM->SetGameStateEnd();
   m_client.CurrentRoom()->SetOpen(false);
-  WriteResult(*this, winner ? *winner : Player, isSurrender);
+  SendBattleResult(*this, winner ? *winner : Player, isSurrender);
 }
 
 /// Ends a duel if a king has fallen. Also sends the result if the former master began to end the battle but
@@ -76,14 +76,14 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
 void Battle::OnMasterSwitched() {
   // Makes GetUniqueInstallationKey read the key from the room again, because the former master has used some
   // keys.
-  m_installationKey = -1;
+  m_lastInstallationKey = -1;
   for (auto* side : sides) {
     if (IsMaster()) side->MonsterManager.OnBecameMaster();
     side->InstallationManager.OnMasterSwitched();
   }
   KingTowerBase* king = IsMaster() ? Player.VizaField.KingTower() : nullptr;
   if (king && Opponent.photonPlayer)
-    king->RecastUnconfirmedSkill(Heartbeat::UnconfirmedMilliseconds(*Opponent.photonPlayer));
+    king->RecastUnconfirmedSkill(Heartbeat::MaxDeliveryMilliseconds(*Opponent.photonPlayer));
 }
 
 /// Handles an event about installations. Once the battle has started, ignores events from another active
@@ -117,9 +117,9 @@ void Battle::OnFixedStep() {
 }
 
 void Battle::OnFrame() {
-  for (auto* side : sides) side->VizaField.OnFrame(fixedStep);
-  for (auto* side : sides) side->MonsterManager.OnFrame(fixedStep);
-  for (auto* side : sides) side->InstallationManager.OnFrame(fixedStep);
+  for (auto* side : sides) side->VizaField.OnFrame(secondsPerTick);
+  for (auto* side : sides) side->MonsterManager.OnFrame(secondsPerTick);
+  for (auto* side : sides) side->InstallationManager.OnFrame(secondsPerTick);
 }
 
 Player* Battle::FindSide(std::string_view userId) {
@@ -152,15 +152,16 @@ std::int64_t Battle::GenerateUniqueId() {
 /// Returns an unused key. Saves some of the keys in the room's properties. A new master continues 100 keys
 /// after the last saved one, because the former master may have used some of the next keys.
 int Battle::GetUniqueInstallationKey() {
-  static const RoomPropertyKey kKey{StringCache::InstallationUniqueIdKey};
+  static const RoomPropertyKey kKeyProperty{StringCache::InstallationUniqueIdKey};
   constexpr int kMaxKey = 1'000'000'000, kSkippedKeys = 100, kKeysPerSave = 25;
   Room& room = *m_client.CurrentRoom();
-  const bool isFirst = m_installationKey < 0;
-  if (isFirst) m_installationKey = std::clamp(room.Properties().Get<int>(kKey), 0, kMaxKey) + kSkippedKeys;
-  ++m_installationKey;
-  if (isFirst || m_installationKey % kKeysPerSave == 0)
-    room.SetProperties({{kKey.Name(), m_installationKey}});
-  return m_installationKey;
+  const bool isFirst = m_lastInstallationKey < 0;
+  if (isFirst)
+    m_lastInstallationKey = std::clamp(room.Properties().Get<int>(kKeyProperty), 0, kMaxKey) + kSkippedKeys;
+  ++m_lastInstallationKey;
+  if (isFirst || m_lastInstallationKey % kKeysPerSave == 0)
+    room.SetProperties({{kKeyProperty.Name(), m_lastInstallationKey}});
+  return m_lastInstallationKey;
 }
 
 }  // namespace Viza

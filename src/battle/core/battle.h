@@ -26,7 +26,7 @@ class Battle : public Referable {
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
   /// Raised when this client ends the battle. The arguments are the result that it sends, the winner, and
   /// whether the battle ended by surrender.
-  Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
+  Event<const RoomTable&, Viza::Player&, bool> ResultSent;
   Event<> Finished;  // raised when the room has confirmed a result
   Event<> Aborted;   // raised when the battle can't begin or continue and has no result
   /// The result as confirmed by the room, or null. It remains available after the client has left the room.
@@ -45,7 +45,7 @@ class Battle : public Referable {
   bool IsMaster() const { return m_client.IsMaster(); }
   /// Whether the two players are partners, as in co-op and dungeons.
   bool IsCoopLike() const { return GameModeHelper::IsCoopLike(gameMode); }
-  int SecondsToTicks(float seconds) const { return static_cast<int>(seconds / fixedStep); }
+  int SecondsToTicks(float seconds) const { return static_cast<int>(seconds / secondsPerTick); }
   /// Returns the side of a user, or the opponent's side if the user is unknown.
   Viza::Player& FindSideOrOpponent(std::string_view userId) {
     return userId == Player.UserId() ? Player : Opponent;
@@ -79,7 +79,7 @@ class Battle : public Referable {
   // For dungeons. Must be set before Player::Init
   DungeonSelection dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
-  const float fixedStep = World::Current().GetClock().fixedStep;
+  const float secondsPerTick = World::Current().GetClock().fixedStep;
   const int ticksPerSecond = SecondsToTicks(1);
   const std::unique_ptr<GameStateMachine> GSM;
   Viza::GamePools GamePools{*this};
@@ -97,7 +97,7 @@ class Battle : public Referable {
   RoomClient& m_client;
   std::vector<std::pair<int, RoomTable>> m_earlyEvents;  // received before Start
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
-  int m_installationKey = -1;
+  int m_lastInstallationKey = -1;
   bool m_hasStarted = false;
   ResultState m_resultState{};
   RoomTable m_result;

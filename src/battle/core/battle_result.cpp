@@ -13,7 +13,7 @@ static RecordedSide MakeRecordedSide(Player& side) {
           .maxDPS = side.MonsterManager.DPSCalculator.MaxDPS()};
 }
 
-void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
+void SendBattleResult(Battle& battle, Player& winner, bool isSurrender) {
   // A draw if the winner's king has fallen too. Online, the server decides this.
   const bool isDraw = battle.gameType == GameType::Simulation && !battle.IsCoopLike() && winner.HP == 0;
   const RoomTable result = MakeResult({.mode = battle.gameMode,
@@ -24,7 +24,7 @@ void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
                                        .winner = MakeRecordedSide(winner),
                                        .loser = MakeRecordedSide(*winner.other)});
   RoomClient::Instance().CurrentRoom()->SetProperties({{StringCache::ResultKey, result}}, true);
-  battle.ResultWritten.Raise(result, winner, isSurrender);
+  battle.ResultSent.Raise(result, winner, isSurrender);
 }
 
 }  // namespace Viza

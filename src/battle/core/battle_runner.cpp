@@ -8,10 +8,10 @@ namespace Viza {
 
 /// Ends the battle as a surrender if `member` has left the room for good. If the battle hasn't begun, cancels
 /// it instead. A player who has only lost the connection is still a member of the room.
-void BattleRunner::OnPlayerLeftRoom(RoomMember& member) {
+void BattleRunner::OnPlayerLeftOrInactive(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  const bool isGone = room && !room->FindMember(member.ActorNumber());
-  if (!battle || !isGone) return;
+  const bool isMemberGone = room && !room->FindMember(member.ActorNumber());
+  if (!battle || !isMemberGone) return;
   for (Player* side : battle->sides)
     if (side->photonPlayer.Get() == &member) side->CacheProperties();
   if (battle->GSM->IsEndSquenceState()) return;
@@ -39,7 +39,7 @@ void BattleRunner::OnEvent(int code, const RoomTable& content, RoomMember* sende
   if (battle) battle->OnEvent(code, content, sender);
 }
 
-void BattleRunner::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+void BattleRunner::OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (!battle || name != RPCMessageSender::ReceivedTowerSkillFx) return;
   const auto fx = TowerSkillFxFactor::Decode(values);
   if (Player* side = fx ? battle->FindSide(fx->PlayerId) : nullptr)

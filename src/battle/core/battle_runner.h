@@ -12,12 +12,12 @@ class BattleRunner : public RoomCallbacks {
   void OnFixedStep() override {
     if (battle) battle->OnFixedStep();
   }
-  void OnPlayerLeftRoom(RoomMember& member) override;
+  void OnPlayerLeftOrInactive(RoomMember& member) override;
   void OnMasterSwitched(RoomMember& master) override;
   void OnRoomPropertiesUpdate(const RoomTable& changed) override;
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override;
   void OnEvent(int code, const RoomTable& content, RoomMember* sender) override;
-  void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
+  void OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
 };
 
 }  // namespace Viza

@@ -39,16 +39,16 @@ std::vector<BossType> CoopStateMachine::SelectBoss() {
   const int round = gameStateInfo.waveRound;
   if (round > 50) return GetBossesByRound(5);
   if (round > 20) return GetBossesByRound((round - 1) / 10);
-  constexpr std::array kEveryThird{None, Snake, Hunter, Beholder, GrimReaper, Silencer, Matrix};
-  return {round % 3 == 0 ? kEveryThird[static_cast<std::size_t>(round / 3)] : None};
+  constexpr std::array kThirdRoundBosses{None, Snake, Hunter, Beholder, GrimReaper, Silencer, Matrix};
+  return {round % 3 == 0 ? kThirdRoundBosses[static_cast<std::size_t>(round / 3)] : None};
 }
 
 std::vector<BossType> CoopStateMachine::GetBossesByRound(int count) {
   using enum BossType;
-  constexpr std::array kFirst{GrimReaper, Silencer, Matrix, Beholder, Hunter};
+  constexpr std::array kFirstBosses{GrimReaper, Silencer, Matrix, Beholder, Hunter};
   const int digit = gameStateInfo.waveRound % 10;
   if (digit % 2 != 0) return {None};
-  return MakeRandomBosses(kFirst[static_cast<std::size_t>(digit / 2)], count);
+  return MakeRandomBosses(kFirstBosses[static_cast<std::size_t>(digit / 2)], count);
 }
 
 std::vector<BossType> CoopStateMachine::MakeRandomBosses(BossType first, int count) {

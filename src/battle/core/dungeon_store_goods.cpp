@@ -89,17 +89,19 @@ static bool CanOfferTo(const DungeonStoreGoods& goods, const Player& player) {
 
 static DungeonStoreGoods CreateRandomGoods(const Player& player) {
   const std::vector<VizaType>& hand = player.GetHands();
-  const auto pickBelow = [](std::size_t limit) { return RandomNumberGen::Next(0, static_cast<int>(limit)); };
-  DungeonStoreGoods goods = OfferableGoods()[static_cast<std::size_t>(pickBelow(OfferableGoods().size()))];
+  const auto randomBelow = [](std::size_t limit) {
+    return RandomNumberGen::Next(0, static_cast<int>(limit));
+  };
+  DungeonStoreGoods goods = OfferableGoods()[static_cast<std::size_t>(randomBelow(OfferableGoods().size()))];
   if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
-    goods.targetTowerType = hand[static_cast<std::size_t>(pickBelow(hand.size()))];
+    goods.targetTowerType = hand[static_cast<std::size_t>(randomBelow(hand.size()))];
   if (goods.type == TowerRowDamageIncrease || goods.type == TowerRowCooltimeDecrease)
-    goods.targetN = 1 + pickBelow(Constants::vizaFieldRow);
+    goods.targetN = 1 + randomBelow(Constants::vizaFieldRow);
   if (goods.type == TowerColumnDamageIncrease || goods.type == TowerColumnCooltimeDecrease)
-    goods.targetN = 1 + pickBelow(Constants::vizaFieldColumn);
-  const auto isSame = [&](const DungeonStoreGoods& one) { return one.HasSameTypeAndTarget(goods); };
+    goods.targetN = 1 + randomBelow(Constants::vizaFieldColumn);
+  const auto isSameGoods = [&](const DungeonStoreGoods& one) { return one.HasSameTypeAndTarget(goods); };
   goods.level =
-      1 + static_cast<int>(std::ranges::count_if(ParseBuyList(std::string(player.BuyList)), isSame));
+      1 + static_cast<int>(std::ranges::count_if(ParseBuyList(std::string(player.BuyList)), isSameGoods));
   return goods;
 }
 

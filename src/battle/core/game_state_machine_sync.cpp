@@ -23,7 +23,7 @@ void GameStateMachine::SetGameState(GameState state, int step) {
 
 void GameStateMachine::SetGameStateProperty() {
   if (!HasAuthority() || !CurrentRoom()) return;
-  auto record = std::get<JsonObject>(ToJson(gameStateInfo, JsonEnums::Numbers));
+  auto record = std::get<JsonObject>(ToJson(gameStateInfo, JsonEnumFormat::Numbers));
   if (gameStateInfo.currentBoss.empty())
     std::ranges::find(record.members, "currentBoss", &JsonMember::name)->value = {};
   CurrentRoom()->SetProperties({{kStateKey.Name(), WriteJsonText(record)}});
@@ -47,13 +47,13 @@ void GameStateMachine::OnRoomPropChanged(const RoomTable& changed) {
       receivedGameStateInfos.push_back(std::move(*state));
   const RoomValue* receivedPause = changed.Find(kPauseKey.Name());
   if (const RoomTable* pauseTable = receivedPause ? receivedPause->As<RoomTable>() : nullptr)
-    ApplyPause(*pauseTable);
+    ApplyPauseState(*pauseTable);
 }
 
 // ---- Pauses
 
 /// Applies the start or end of a pause, as sent by the room.
-void GameStateMachine::ApplyPause(const RoomTable& received) {
+void GameStateMachine::ApplyPauseState(const RoomTable& received) {
   pause = received.Get<bool>("value");
   pauseReason = received.Get<int>("rs");
   pauseStartServerTimestamp = std::min(received.Get<int>("psst"), m_clock.RoomMilliseconds());

@@ -19,7 +19,7 @@ Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
               : Ping{};
 }
 
-int Heartbeat::UnconfirmedMilliseconds(const RoomMember& member) {
+int Heartbeat::MaxDeliveryMilliseconds(const RoomMember& member) {
   const Ping ping = GetPlayerPing(member);
   const int oneWayMilliseconds = (RoomClient::Instance().RoundTripTime() + ping.roundTripMilliseconds) / 2;
   return World::Current().GetClock().RoomMilliseconds() - ping.reportedAt + oneWayMilliseconds;

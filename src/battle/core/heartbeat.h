@@ -23,7 +23,7 @@ class Heartbeat {
   static Ping GetPlayerPing(const RoomMember& member);  // returns zeros if the member hasn't reported a ping
   /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached
   /// the member yet. Calculated from the member's last ping.
-  static int UnconfirmedMilliseconds(const RoomMember& member);
+  static int MaxDeliveryMilliseconds(const RoomMember& member);
 
  private:
   void CheckCommon();           // reports this client's ping, and ends the pause after a change of the master

@@ -29,7 +29,7 @@ bool Player::Summon() {
   } else if (battle.gameMode != GameMode::Dungeon) {
     other->VizaField.Summon(1, VizaCreationType::PlayerSummon);
   }
-  if (!std::exchange(hasSummonedAtLeastOnce, true)) OnFirstSummon.Raise();
+  if (!std::exchange(hasSummonedAtLeastOnce, true)) FirstTowerSummoned.Raise();
   return true;
 }
 
@@ -52,7 +52,7 @@ VizaType Player::GetRandomViza(VizaType excluded) {
 
 // ---- Power-ups
 
-void Player::PowerUp(int slot, bool isPseudo) {
+void Player::PowerUp(int slot, bool chargesOnly) {
   const GameStateMachine& GSM = *battle.GSM;
   const VizaType type = GetVizaType(slot);
   if (battle.gameType == GameType::Tutorial && !IsPowerUpEnabled(type)) return;
@@ -62,7 +62,7 @@ void Player::PowerUp(int slot, bool isPseudo) {
   if (cost == 0 || SP() < cost) return;
   AddPlayerAction(PlayerActionType::PowerUp, cost, type);
   SPMine -= cost;
-  if (isPseudo) return;
+  if (chargesOnly) return;
   HandPowerUp[slot] += 1;
   PowerUpCount += 1;
   battle.Show({.kind = Cue::Sound, .name = "PowerUpClick"});

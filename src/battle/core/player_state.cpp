@@ -55,8 +55,8 @@ bool PlayerState::CanWrite(Writer writer) const {
 }
 
 std::string PlayerState::GetPrefixedKeyIfNeeded(std::string_view name) const {
-  const bool isSimulated = battle.gameType == GameType::Simulation && !IsPlayerSelf();
-  return std::string(isSimulated ? kSimulatedOpponentPrefix : "").append(name);
+  const bool isSimulatedOpponent = battle.gameType == GameType::Simulation && !IsPlayerSelf();
+  return std::string(isSimulatedOpponent ? kSimulatedOpponentPrefix : "").append(name);
 }
 
 void PlayerState::Bind(RoomMember& member) {

@@ -15,7 +15,7 @@ Path::Path(const std::vector<Vec2>& points) : end(points.back()) {
 
 // Distances in canvas pixels
 static constexpr float kBoardCentreY = 412, kLaneX = 478, kPathTopY = 94, kBendRadius = 66, kPathEndY = 612;
-static constexpr float kUnsharedLength = 1;  // a co-op path's first part, out of the partner's reach
+static constexpr float kOutOfReachLength = 1;  // a co-op path's first part, out of the partner's reach
 
 /// Adds the points of an arc with the radius `kBendRadius`.
 static void AddBend(std::vector<Vec2>& points, Vec2 centre, float fromDegrees, float toDegrees) {
@@ -29,14 +29,14 @@ static void AddBend(std::vector<Vec2>& points, Vec2 centre, float fromDegrees, f
 
 /// Converts the near side's layout from pixels to world units, and rotates or mirrors it for the far side.
 static SideLayout MakeLayout(Vec2 axisSigns, Vec2 king, Vec2 centre, std::vector<Vec2> points, int columns,
-                             float slotSize) {
+                             float slotSpacing) {
   const Vec2 units = axisSigns * (1 / 192.0f);
   for (Vec2& point : points) point = point * units;
   return {.kingPosition = king * units,
           .fieldCentre = centre * units,
           .axisSigns = axisSigns,
           .columns = columns,
-          .slotSpacing = slotSize / 192,
+          .slotSpacing = slotSpacing / 192,
           .path = Path(points)};
 }
 
@@ -53,7 +53,7 @@ SideLayout SideLayout::Create(Owner side, GameMode mode) {
   const Vec2 axisSigns = isFar ? Vec2{1, -1} : Vec2{1, 1};
   // The path begins beside the middle of the board. Only its first part is out of reach of the partner's
   // towers. If this part were longer, the partner would have too few targets.
-  std::vector<Vec2> points{{-kLaneX, -kBoardCentreY}, {-kLaneX, -kBoardCentreY + kUnsharedLength}};
+  std::vector<Vec2> points{{-kLaneX, -kBoardCentreY}, {-kLaneX, -kBoardCentreY + kOutOfReachLength}};
   AddBend(points, {-kLaneX + kBendRadius, -kBendRadius}, 180, 90);
   points.push_back({kLaneX, 0});
   return MakeLayout(axisSigns, {kLaneX - 16, -116}, {20, -kBoardCentreY}, std::move(points), 6, 140);

@@ -5,8 +5,8 @@
 namespace Viza {
 
 int VizaBuff::GetEndTime(VizaBuffType type, int startTime) {
-  constexpr int kSilence = static_cast<int>(Constants::silenceDurationTime * 1000);
-  return type == VizaBuffType::Silenced ? startTime + kSilence : kNone;
+  constexpr int kSilenceMilliseconds = static_cast<int>(Constants::silenceDurationTime * 1000);
+  return type == VizaBuffType::Silenced ? startTime + kSilenceMilliseconds : kNone;
 }
 
 }  // namespace Viza

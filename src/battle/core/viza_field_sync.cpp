@@ -86,16 +86,16 @@ struct VizaField::ReceivedChanges {
 void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isInitial) {
   const ReceivedChanges received{*this, changes, isInitial};
   // The master decides about phases and buffs, so it ignores those of other clients.
-  const bool decidesHere = player.battle.IsMaster() && !isInitial;
+  const bool keepsOwnValues = player.battle.IsMaster() && !isInitial;
   ApplyGimmicks(received);
   ApplyDice(received);  // must come before ApplyPhases and ApplyVizaBuffs, which apply to these dice
   if (player.HasAuthority()) RemoveGimmicksUnderDice();
-  if (!decidesHere) {
+  if (!keepsOwnValues) {
     ApplyPhases(received);
     ApplyVizaBuffs(received);
   }
   if (!player.IsPlayerSelf() && !isInitial) ApplySkill(received);
-  if (!decidesHere) ApplySlotBuffs(received);
+  if (!keepsOwnValues) ApplySlotBuffs(received);
 }
 
 void VizaField::ApplyGimmicks(const ReceivedChanges& received) {
@@ -116,7 +116,7 @@ void VizaField::ApplyDice(const ReceivedChanges& received) {
     RemoveFromSlot(slot, viza->why);
     if (viza->type == VizaType::None) return;
     AddToSlot(slot, viza->creationTime, viza->type, viza->pips, viza->why, !received.isInitial);
-    if (!received.isInitial) RecordDieIfFull(viza->pips, viza->why);
+    if (!received.isInitial) RecordIfAllPips(viza->pips, viza->why);
   });
 }
 

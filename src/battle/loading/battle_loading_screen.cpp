@@ -11,7 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(BattleLoadingScreen);
 
-static constexpr Vec2 kDefaultPlayerPos{0, -400}, kAlonePlayerPos{0, -80};
+static constexpr Vec2 kDefaultPlayerPos{0, -400}, kLonePlayerPos{0, -80};
 
 void BattleLoadingScreen::Initialize() {
   m_centerTowerBinder = std::make_unique<CloudSpriteBinder>(centerTower.Get());
@@ -26,7 +26,7 @@ void BattleLoadingScreen::Setup() {
   const bool isCoop = GameModeHelper::IsCoopLike(currentGameMode);
   centerTower->Object().SetActive(!isAlone && !isCoop);
   coopPicture->SetActive(!isAlone && isCoop);
-  player->SetLocalPosition(isAlone ? kAlonePlayerPos : kDefaultPlayerPos);
+  player->SetLocalPosition(isAlone ? kLonePlayerPos : kDefaultPlayerPos);
   ShowRandomHint();
   if (other) ShowMember(*other, true);
   const Room* room = RoomClient::Instance().CurrentRoom();

@@ -17,8 +17,8 @@ namespace Viza {
 void RoomLoadingScreen::AfterCreated() {
   SingletonLoaderBase::AfterCreated();
   animator = Object().Get<Animator>();
-  m_backgroundTheme = std::make_unique<CloudSpriteBinder>(background.Get());
-  m_backgroundTheme->SetTheme("loading_theme");
+  m_backgroundBinder = std::make_unique<CloudSpriteBinder>(background.Get());
+  m_backgroundBinder->SetTheme("loading_theme");
 }
 
 void RoomLoadingScreen::OnFrame() {

@@ -42,7 +42,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
  private:
   /// Shows the screen, or hides it if `active` is false. With `fast`, it disappears without fading out.
   void TurnOn(bool active, bool fast);
-  std::unique_ptr<CloudSpriteBinder> m_backgroundTheme;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundBinder;
   COMPONENT(RoomLoadingScreen, SingletonLoaderBase, progressBar, background, rate, hint, Preview)
 };
 

@@ -68,11 +68,12 @@ std::unique_ptr<Battle> GameScene::CreateBattle() {
 }
 
 /// Shows a message if the partner has given up, so that the player knows why the game is over.
-static void ShowPartnerSurrender(const Battle& battle) {
+static void NotifyIfPartnerSurrendered(const Battle& battle) {
   if (!battle.IsCoopLike()) return;
   const GameResultInformation game = GetResultFor(battle.Player);
-  const bool hasGivenUp = game.isSurrender && !game.isWin;
-  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // instance() returns null for bots
+  const bool hasPartnerSurrendered = game.isSurrender && !game.isWin;
+  // `instance()` returns null for bots.
+  ToastMessage* toast = hasPartnerSurrendered ? ToastMessage::instance() : nullptr;
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
@@ -107,11 +108,11 @@ void GameScene::OnCreated() {
   battle->Finished.Add(this, [] { SetKeepAwakeUnfocused(false); });
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
   battle->GSM->WaveStarted.Add(this, [this] { RequestLeagueRanks(*this); });
-  battle->ResultWritten.Add(this, &GameScene::ReportResult);
+  battle->ResultSent.Add(this, &GameScene::ReportResult);
   battle->Aborted.Add(this, &GameScene::OnBattleAborted);
   battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
   battle->Finished.Add(this, &GameScene::SetLobbyReturnPage);
-  battle->Finished.Add(this, [this] { ShowPartnerSurrender(*battle); });
+  battle->Finished.Add(this, [this] { NotifyIfPartnerSurrendered(*battle); });
   battle->Finished.Add(this, [this] {
     OnlineManager* session = OnlineManager::instance;
     if (session && gameUICanvas)
@@ -119,7 +120,7 @@ void GameScene::OnCreated() {
     if (m_popupToCloseAtEnd) m_popupToCloseAtEnd->Close();
     ClosePanels();
   });
-  battle->Player.OnFirstSummon.Add(this, [this] {
+  battle->Player.FirstTowerSummoned.Add(this, [this] {
     if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Played");
   });
   battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
@@ -185,7 +186,8 @@ Routine GameScene::BeginBattle() {
   const bool isOnline = battle->gameType == GameType::Online;
   if (isOnline) RejoinInfo::Write();
   battle->Player.SetReady();
-  if (isOnline && RejoinInfo::IsGivenUp() && !battle->Result()) co_return RepeatSurrenderOrLeave();
+  if (isOnline && RejoinInfo::HasGivenUpCurrentBattle() && !battle->Result())
+    co_return RepeatSurrenderOrLeave();
 
   const auto currentRoom = [] { return RoomClient::Instance().CurrentRoom(); };
   while (currentRoom() && !currentRoom()->HasBattleStarted()) co_await NextFrame{};
@@ -355,12 +357,12 @@ void GameScene::Finish(Player* winner, bool isSurrender) {
 }
 
 void GameScene::LeaveGame() {
-  if (ForDebug::towerTest) return GoToReadyScene();
+  if (ForDebug::towerTest) return ReturnToTestSetup();
   Leave();
 }
 
 /// Returns from a developer's test to the scene where the test was set up.
-void GameScene::GoToReadyScene() {
+void GameScene::ReturnToTestSetup() {
   if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
   GameUICanvas::HideLoadingScreen();
   RoomClient::Instance().LeaveRoom();
@@ -393,10 +395,10 @@ void GameScene::TrackingBattleMatchEnd() {
     return PlayerData::instance().gameProgress.GetProgressValue(type);
   };
   if (progress(ProgressType::LoginDaily) != 1) return;
-  constexpr std::array kEvents{"Complete_1st_Match", "Complete_2nd_Match", "Complete_3rd_Match",
-                               "Complete_4th_Match", "Complete_5th_or_more_Matches"};
-  const std::int64_t played = std::min<std::int64_t>(progress(ProgressType::PvpPlayed), kEvents.size());
-  if (played > 0) AppService::Tracking().Event(kEvents[static_cast<std::size_t>(played - 1)]);
+  constexpr std::array kMatchEvents{"Complete_1st_Match", "Complete_2nd_Match", "Complete_3rd_Match",
+                                    "Complete_4th_Match", "Complete_5th_or_more_Matches"};
+  const std::int64_t played = std::min<std::int64_t>(progress(ProgressType::PvpPlayed), kMatchEvents.size());
+  if (played > 0) AppService::Tracking().Event(kMatchEvents[static_cast<std::size_t>(played - 1)]);
 }
 
 }  // namespace Viza

@@ -33,7 +33,7 @@ class GameScene : public BaseScene {
   virtual void LeaveGame();
   /// Gives up the place in the room and returns to the lobby.
   void Leave();
-  void GoToReadyScene();
+  void ReturnToTestSetup();
 
   void OnCreated() override;
   void OnStarted() override { StartRoutine(BeginBattle()); }

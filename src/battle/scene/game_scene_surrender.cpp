@@ -37,9 +37,9 @@ void GameScene::Surrender() {
 /// a while, the player only leaves, and the game continues.
 void GameScene::RepeatSurrenderOrLeave() {
   constexpr int kMaxAwayMilliseconds = 30'000;
-  const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
-  const bool isLate = battle->GSM->GameTimestamp() - RejoinInfo::GivenUpAt > kMaxAwayMilliseconds;
-  if (!hasPartner || !isLate) return Surrender();
+  const bool hasHumanPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
+  const bool wasAwayTooLong = battle->GSM->GameTimestamp() - RejoinInfo::GivenUpAt > kMaxAwayMilliseconds;
+  if (!hasHumanPartner || !wasAwayTooLong) return Surrender();
   // The game doesn't count until the partner has finished it.
   PlayerCache::instance().RememberLastGame(RejoinInfo::GivenUpRoom);
   LeaveGame();
@@ -93,8 +93,8 @@ bool GameScene::WouldQuitEndBattle() const {
 bool GameScene::RequestClose() {
   const int wave = battle->GSM->gameStateInfo.waveRound;
   // Partners haven't earned anything before the first wave.
-  const bool hasBegun = wave > 0 || !battle->IsCoopLike();
-  if (!WouldQuitEndBattle() || !hasBegun) return true;
+  const bool hasProgressToLose = wave > 0 || !battle->IsCoopLike();
+  if (!WouldQuitEndBattle() || !hasProgressToLose) return true;
   if (m_closeConfirmation) {
     m_closeConfirmation->OnYes();
     return true;

@@ -9,7 +9,7 @@ Battle* BattleWidget::GetBattle() const {
   return m_canvas ? m_canvas->battle.Get() : nullptr;
 }
 
-Player* SideWidget::GetPlayer() const {
+Player* PlayerWidget::GetPlayer() const {
   Battle* battle = GetBattle();
   if (!battle) return nullptr;
   Player& player = side == Owner::Player ? battle->Player : battle->Opponent;

@@ -19,12 +19,12 @@ class BattleWidget : public Component {
 };
 
 /// Base class of widgets that show one of the two sides.
-class SideWidget : public BattleWidget {
+class PlayerWidget : public BattleWidget {
  protected:
   Owner side = Owner::Player;
   /// Null if there is no battle, or if the side has no RoomMember.
   Player* GetPlayer() const;
-  COMPONENT(SideWidget, BattleWidget, side)
+  COMPONENT(PlayerWidget, BattleWidget, side)
 };
 
 }  // namespace Viza

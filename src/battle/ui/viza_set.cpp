@@ -25,10 +25,10 @@ void VizaSet::Setup(const RoomTable& properties) {
 }
 
 void VizaSet::Setup(const VizaSetInfo& deck) {
-  m_types = deck.vizaTypes;
-  m_types.resize(towers.size());
+  m_towerTypes = deck.vizaTypes;
+  m_towerTypes.resize(towers.size());
   for (std::size_t slot = 0; slot < towers.size(); ++slot) {
-    const VizaType type = m_types[slot];
+    const VizaType type = m_towerTypes[slot];
     towers[slot]->sprite = type == VizaType::None ? Sprite() : Sprite(PictureNames::TowerCard(type));
     towers[slot]->Object().SetActive(type != VizaType::None);
   }
@@ -58,7 +58,7 @@ T* VizaSet::FindNearestPanel() const {
 
 void VizaSet::OnClick(int slot) {
   const auto index = static_cast<std::size_t>(slot);
-  const VizaType type = index < m_types.size() ? m_types[index] : VizaType::None;
+  const VizaType type = index < m_towerTypes.size() ? m_towerTypes[index] : VizaType::None;
   if (VizaInfo* panel = FindNearestPanel<VizaInfo>(); panel && type != VizaType::None)
     panel->OpenWithTowerInformation(type);
 }

@@ -29,7 +29,7 @@ class VizaSet : public Component {
   std::vector<Ref<Image>> towers;
   std::vector<Ref<SceneObject>> limitedTags;
   Ref<Image> king;
-  std::vector<VizaType> m_types;
+  std::vector<VizaType> m_towerTypes;
   KingTowerType m_kingType{};
   int m_kingClassLevel = 1;
   COMPONENT(VizaSet, Component, towers, limitedTags, king, OnClick, OnClickKingTower, Preview)

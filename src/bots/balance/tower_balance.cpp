@@ -40,14 +40,14 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
                                   std::make_unique<TowerBalanceStateMachine>());
 }
 
-static float TestSeconds(const TowerTest& test, const TowerBalanceConfig& config) {
+static float GetTestSeconds(const TowerTest& test, const TowerBalanceConfig& config) {
   // Seconds of a test with a tower that doesn't shoot, or that shoots differently in each of its phases.
-  constexpr float kLong = 300;
+  constexpr float kDefaultTestSeconds = 300;
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);
   tower->SetClassLevel(test.classLevel);
   const float coolTime = tower->GetCoolTime(test.powerUp);
-  if (coolTime <= 0 || dynamic_cast<const PhaseTower*>(tower.get())) return kLong;
+  if (coolTime <= 0 || dynamic_cast<const PhaseTower*>(tower.get())) return kDefaultTestSeconds;
   const int shots = coolTime > config.coolTimeLimit ? config.fireCountForCoolTimeLimit : config.fireCount;
   return coolTime * static_cast<float>(shots + 1);
 }
@@ -68,7 +68,7 @@ void PlaceTestTowers(Battle& battle, const TowerTest& test) {
 
 float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
   battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
-  return TestSeconds(test, config);
+  return GetTestSeconds(test, config);
 }
 
 float FinishMeasurement(Battle& battle, const TowerTest& test, float seconds) {
@@ -96,8 +96,8 @@ float MeasureDPSPerPip(const TowerTest& test, const TowerBalanceConfig& config) 
   RandomNumberGen::Refresh(kSeed);
   Battle& battle = StartBattle(*world, test);
   const auto wait = [&](float seconds) {
-    for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.fixedStep)); ++step)
-      world->RunFrame(battle.fixedStep);
+    for (int step = 0; step < static_cast<int>(std::ceil(seconds / battle.secondsPerTick)); ++step)
+      world->RunFrame(battle.secondsPerTick);
   };
   wait(SecondsUntilMonsters(test));
   PlaceTestTowers(battle, test);

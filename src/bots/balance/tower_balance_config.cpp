@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-static constexpr int kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
+static constexpr int kSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
 static void RequireWithin(int value, int least, int most, const std::string& jsonPath) {
   RequireValid(value >= least && value <= most, jsonPath,
@@ -21,24 +21,24 @@ static void RequireWithin(const std::vector<int>& values, int most, const std::s
 }
 
 TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const std::string& file) {
-  constexpr int kMostClassLevels = 15, kAny = 1'000'000;
+  constexpr int kMaxClassLevels = 15, kMaxValue = 1'000'000;
   auto config = ReadStrictly<TowerBalanceConfig>(json, file, kAllMembersOptional);
-  RequireWithin(config.fireCount, 1, kAny, file + ": fireCount");
-  RequireWithin(config.fireCountForCoolTimeLimit, 1, kAny, file + ": fireCountForCoolTimeLimit");
-  RequireWithin(config.criticals, kAny, file + ": criticals");
-  RequireWithin(config.classLevels, kMostClassLevels, file + ": classLevels");
+  RequireWithin(config.fireCount, 1, kMaxValue, file + ": fireCount");
+  RequireWithin(config.fireCountForCoolTimeLimit, 1, kMaxValue, file + ": fireCountForCoolTimeLimit");
+  RequireWithin(config.criticals, kMaxValue, file + ": criticals");
+  RequireWithin(config.classLevels, kMaxClassLevels, file + ": classLevels");
   RequireWithin(config.powerUps, Constants::maxVizaUpgradeLevel, file + ": powerUps");
   RequireWithin(config.dots, Constants::maxDotCount, file + ": dots");
-  RequireWithin(config.counts, kSlots, file + ": counts");
+  RequireWithin(config.counts, kSlotCount, file + ": counts");
   RequireValid(!config.towers.empty(), file + ": towers", "at least one entry");
   for (std::size_t i = 0; i < config.towers.size(); ++i) {
     const TowerInfo& tower = config.towers[i];
     const std::string jsonPath = file + ": towers." + std::to_string(i);
     RequireValid(!VizaTypeExtensions::InvalidTypes(tower.tower), jsonPath + ".tower", "a tower");
-    RequireValid(tower.testTime >= 0 && tower.testTime <= kAny, jsonPath + ".testTime",
-                 "0 to " + std::to_string(kAny) + " seconds");
+    RequireValid(tower.testTime >= 0 && tower.testTime <= kMaxValue, jsonPath + ".testTime",
+                 "0 to " + std::to_string(kMaxValue) + " seconds");
     RequireWithin(tower.dot, 0, Constants::maxDotCount, jsonPath + ".dot");
-    RequireWithin(tower.count, 0, kSlots, jsonPath + ".count");
+    RequireWithin(tower.count, 0, kSlotCount, jsonPath + ".count");
   }
   return config;
 }

@@ -112,27 +112,27 @@ std::string SummarizeLengths(const std::vector<DuelReport>& duels) {
   const auto at = [](const std::vector<int>& values, std::size_t percent) {
     return values[(values.size() - 1) * percent / 100];
   };
-  const auto normalLengths =
+  const auto normalDuelCount =
       std::ranges::count_if(seconds, [](int length) { return length >= 120 && length <= 300; });
   return Format(
       "{0} duels. Seconds: {1} · {2} · {3} · {4} · {5} (percentiles 10, 25, 50, 75 and 90)\n"
       "Waves: {6} · {7} · {8} (percentiles 10, 50 and 90). {9} % of the duels last 2 to 5 minutes\n",
       duels.size(), at(seconds, 10), at(seconds, 25), at(seconds, 50), at(seconds, 75), at(seconds, 90),
       at(waves, 10), at(waves, 50), at(waves, 90),
-      ToText(100.0 * static_cast<double>(normalLengths) / static_cast<double>(duels.size()), "0.0"));
+      ToText(100.0 * static_cast<double>(normalDuelCount) / static_cast<double>(duels.size()), "0.0"));
 }
 
 /// Reports how often a bot did nothing for a long time although it could have bought something. Such an
 /// opponent looks frozen.
 std::string SummarizeIdleTimes(const std::vector<DuelReport>& duels) {
-  constexpr int kLong = 10;
+  constexpr int kLongIdleSeconds = 10;
   const auto idleSecondsOf = [](const DuelReport& duel) { return duel.longestIdleSeconds; };
   const auto idleDuels = std::ranges::count_if(
-      duels, [](int seconds) { return seconds > kLong; }, idleSecondsOf);
+      duels, [](int seconds) { return seconds > kLongIdleSeconds; }, idleSecondsOf);
   return Format(
       "In {0} % of the duels, a bot had enough SP but did nothing for over {1} s. Longest time: {2} s\n",
-      ToText(100.0 * static_cast<double>(idleDuels) / static_cast<double>(duels.size()), "0.0"), kLong,
-      idleSecondsOf(*std::ranges::max_element(duels, {}, idleSecondsOf)));
+      ToText(100.0 * static_cast<double>(idleDuels) / static_cast<double>(duels.size()), "0.0"),
+      kLongIdleSeconds, idleSecondsOf(*std::ranges::max_element(duels, {}, idleSecondsOf)));
 }
 
 }  // namespace

@@ -44,15 +44,15 @@ static TrialResult PlayTrial(const SimulatedBattle::Rules& rules, const std::arr
 /// Returns a summary such as "40 % (w 7) 31". It contains the percentage of games won, the median wave of the
 /// lost games, and the partner's share of the damage in percent.
 static std::string FormatTrialResults(std::span<const TrialResult> outcomes) {
-  std::vector<int> lostIn;  // the waves in which games were lost
+  std::vector<int> lostWaves;  // the waves in which games were lost
   double share = 0;
   for (const TrialResult& one : outcomes) {
-    if (!one.hasWon) lostIn.push_back(one.wave);
+    if (!one.hasWon) lostWaves.push_back(one.wave);
     share += one.partnerDamageFraction;
   }
-  std::ranges::sort(lostIn);
-  const std::size_t games = outcomes.size(), won = games - lostIn.size();
-  const std::string lost = lostIn.empty() ? "" : Format(" (w {0})", lostIn[lostIn.size() / 2]);
+  std::ranges::sort(lostWaves);
+  const std::size_t games = outcomes.size(), won = games - lostWaves.size();
+  const std::string lost = lostWaves.empty() ? "" : Format(" (w {0})", lostWaves[lostWaves.size() / 2]);
   return Format("{0} %{1} {2}", won * 100 / games, lost,
                 std::lround(share * 100 / static_cast<double>(games)));
 }
@@ -80,9 +80,9 @@ std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
       },
       progress);
 
-  constexpr std::size_t kWidth = 16;
+  constexpr std::size_t kColumnWidth = 16;
   const auto right = [=](const std::string& cell) {
-    return std::string(kWidth - std::min(kWidth, cell.size()), ' ') + cell;
+    return std::string(kColumnWidth - std::min(kColumnWidth, cell.size()), ' ') + cell;
   };
   std::string text =
       "Games won, median wave of the lost games (w), and the partner's share of the damage in %\n"
@@ -96,9 +96,10 @@ std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
     const auto count = static_cast<std::size_t>(games);
     text += right(FormatTrialResults(std::span(outcomes).subspan(cell * count, count)));
   }
-  const int longestRest = std::ranges::max(outcomes, {}, &TrialResult::longestIdleSeconds).longestIdleSeconds;
+  const int longestIdleSeconds =
+      std::ranges::max(outcomes, {}, &TrialResult::longestIdleSeconds).longestIdleSeconds;
   return text + Format("\nLongest time in which a helper did nothing although it had enough SP: {0} s\n",
-                       longestRest);
+                       longestIdleSeconds);
 }
 
 }  // namespace Viza

@@ -133,7 +133,7 @@ void SimulatedBattle::UpdateIdleTimes() {
   if (m_battle->GSM->tick % m_battle->ticksPerSecond != 0) return;
   for (WatchedBot& bot : m_bots)
     m_longestIdleMilliseconds = std::max(
-        m_longestIdleMilliseconds, bot.idleTimer.UpdateIdleMilliseconds(bot.side, bot.buysPowerUpsFreely));
+        m_longestIdleMilliseconds, bot.idleTimer.MeasureIdleMilliseconds(bot.side, bot.buysPowerUpsFreely));
 }
 
 bool SimulatedBattle::Play(int maxSeconds) {

@@ -79,10 +79,10 @@ std::array<SimulatedSide, 2> PickSides(const SimulationData& set, const std::vec
 /// trophies. With more trophies, they have a deck like those of bots.
 static SimulatedSide MakePerson(int trophy, const BotStrategy& strategy,
                                 const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
-  constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
+  constexpr int kBeginnerTrophies = 1'000, kTrophiesPerLevel = 300;
   Simulation::Player person{.trophy = {trophy}, .strategy = strategy};
-  if (trophy < kFirstTrophies) {
-    const int addedLevels = trophy / kForEachLevel;
+  if (trophy < kBeginnerTrophies) {
+    const int addedLevels = trophy / kTrophiesPerLevel;
     person.trophy.clear();
     person.dices = {{"Fire", addedLevels},
                     {"Frozen", addedLevels},
@@ -152,7 +152,7 @@ static const std::vector<VizaType>& TowersOf(bool areDealers) {
   return kTowers[areDealers];
 }
 
-static SimulatedSide PickSide(int level, const BotStrategy& strategy, AlgRandomHelper& random) {
+static SimulatedSide MakeRandomSide(int level, const BotStrategy& strategy, AlgRandomHelper& random) {
   const std::size_t dealers = static_cast<std::size_t>(random.randRangeInt({2, 4}));
   SimulatedSide side{.strategy = strategy};
   for (const bool areDealers : {true, false}) {
@@ -176,7 +176,7 @@ static SimulatedSide PickSide(int level, const BotStrategy& strategy, AlgRandomH
 
 std::array<SimulatedSide, 2> PickEqualSides(int level, const BotStrategy& strategy, std::int32_t seed) {
   AlgRandomHelper random(seed);
-  return {PickSide(level, strategy, random), PickSide(level, strategy, random)};
+  return {MakeRandomSide(level, strategy, random), MakeRandomSide(level, strategy, random)};
 }
 
 }  // namespace Viza

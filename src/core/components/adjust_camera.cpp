@@ -6,9 +6,9 @@ namespace Viza {
 
 REGISTER_COMPONENT(AdjustCamera);
 
-static float CameraSizeFor(Vec2 screen, float ownSize) {
+static float CameraSizeFor(Vec2 screen, float originalSize) {
   const float widths = screen.x / 1080, heights = screen.y / 1920;
-  return widths < heights ? std::min(heights / widths, 1.3333334f) * 5 : ownSize;
+  return widths < heights ? std::min(heights / widths, 1.3333334f) * 5 : originalSize;
 }
 
 void AdjustCamera::OnCreated() {

@@ -15,8 +15,8 @@ void LanguageLayout::OnCreated() {
 
 void LanguageLayout::Apply() {
   Label& label = *Object().Get<Label>();
-  const bool isWide = koreanSpacing != 0 && LocalizationManager::IsWideCharacterSpacing();
-  label.characterSpacing = isWide ? koreanSpacing : m_originalSpacing;
+  const bool usesKoreanSpacing = koreanSpacing != 0 && LocalizationManager::IsWideCharacterSpacing();
+  label.characterSpacing = usesKoreanSpacing ? koreanSpacing : m_originalSpacing;
   label.wrap = m_originalWrap && !(noWrapInCjk && LocalizationManager::IsForcedDisableWordWraping());
 }
 

@@ -19,12 +19,12 @@ static bool IsBackground(const SceneObject& button) {
 class PressFeedback : public Component {
  public:
   void OnFrame() override {
-    std::erase_if(m_pressedAnimators, [](const Ref<Animator>& spring) {
-      if (spring && spring->Object().Get<Button>()->IsPressed()) return false;
-      if (spring) spring->SetBool("Pressed", false);
+    std::erase_if(m_pressedAnimators, [](const Ref<Animator>& animator) {
+      if (animator && animator->Object().Get<Button>()->IsPressed()) return false;
+      if (animator) animator->SetBool("Pressed", false);
       return true;
     });
-    SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
+    SceneObject* touched = CurrentInput().HasTouchBegan() ? Selection::Current() : nullptr;
     const Button* button = touched ? touched->Get<Button>() : nullptr;
     // Doesn't check IsPressed(), because a quick tap may already be over.
     if (button && button->IsInteractable()) GiveFeedback(*touched);
@@ -34,15 +34,15 @@ class PressFeedback : public Component {
   void GiveFeedback(SceneObject& button) {
     if (!button.Get<PlaySoundWithVolumeRate>()) PlaySound("Button");
     if (IsBackground(button)) return;
-    Animator* spring = button.Get<Animator>();
-    if (!spring) {
-      spring = &button.Add<Animator>();
-      spring->SetController("press");
+    Animator* animator = button.Get<Animator>();
+    if (!animator) {
+      animator = &button.Add<Animator>();
+      animator->SetController("press");
     }
-    if (!spring->HasState("Released")) return;
-    spring->SetBool("Pressed", true);
-    spring->Play("Down");
-    m_pressedAnimators.emplace_back(spring);
+    if (!animator->HasState("Released")) return;
+    animator->SetBool("Pressed", true);
+    animator->Play("Down");
+    m_pressedAnimators.emplace_back(animator);
   }
 
   std::vector<Ref<Animator>> m_pressedAnimators;

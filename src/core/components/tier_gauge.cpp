@@ -10,9 +10,9 @@ namespace Viza {
 REGISTER_COMPONENT(TierGauge);
 
 void TierGauge::ToggleMode() {
-  const bool showsText = gaugeText->Object().IsSelfActive();
-  gaugeText->Object().SetActive(!showsText);
-  gaugeRefText->Object().SetActive(showsText);
+  const bool wasGaugeTextShown = gaugeText->Object().IsSelfActive();
+  gaugeText->Object().SetActive(!wasGaugeTextShown);
+  gaugeRefText->Object().SetActive(wasGaugeTextShown);
 }
 
 void TierGauge::SetGauge(int current, int next, int refValue) {

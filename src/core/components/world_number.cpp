@@ -34,11 +34,11 @@ std::string ShortNumber(std::int64_t number) {
 }
 
 void WorldNumber::SetNumber(std::int64_t number, char sign) {
-  m_count = 0;
+  m_characterCount = 0;
   const auto add = [&](char letter) {
     const std::size_t at = kCharacters.find(letter);
-    if (at != kCharacters.npos && m_count < m_pictureIndexes.size())
-      m_pictureIndexes[m_count++] = static_cast<std::uint8_t>(at);
+    if (at != kCharacters.npos && m_characterCount < m_pictureIndexes.size())
+      m_pictureIndexes[m_characterCount++] = static_cast<std::uint8_t>(at);
   };
   if (sign) add(sign);
   for (const char letter : ShortNumber(number)) add(letter);
@@ -50,10 +50,10 @@ void WorldNumber::Draw(Painter& painter) {
   const CharacterPictures& pictures = golden ? gold : white;
   const float scale = height / pictures[0].Size().y;
   float width = kCharacterOverlapPixels * scale;
-  for (std::size_t i = 0; i < m_count; ++i)
+  for (std::size_t i = 0; i < m_characterCount; ++i)
     width += (pictures[m_pictureIndexes[i]].Size().x - kCharacterOverlapPixels) * scale;
   float x = -width / 2;
-  for (std::size_t i = 0; i < m_count; ++i) {
+  for (std::size_t i = 0; i < m_characterCount; ++i) {
     const Vec2 size = pictures[m_pictureIndexes[i]].Size() * scale;
     painter.DrawPicture(pictures[m_pictureIndexes[i]], {x, -size.y / 2, size.x, size.y}, colour);
     x += size.x - kCharacterOverlapPixels * scale;

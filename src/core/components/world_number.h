@@ -19,12 +19,12 @@ class WorldNumber : public SortedGraphic {
 
   /// Shows the number as ShortNumber returns it, such as 12K. `sign` can be '+'.
   void SetNumber(std::int64_t number, char sign = 0);
-  void Clear() { m_count = 0; }
+  void Clear() { m_characterCount = 0; }
   void Draw(Painter& painter) override;
 
  private:
   std::array<std::uint8_t, 8> m_pictureIndexes{};  // indexes into the list of pictures
-  std::size_t m_count = 0;
+  std::size_t m_characterCount = 0;
   COMPONENT(WorldNumber, SortedGraphic, height, golden)
 };
 

@@ -47,8 +47,8 @@ bool VersionChecker::HandleReply(const std::string& text, bool hardCheck) {
   latestVersion = text.substr(0, first);
   minVersion = text.substr(first + 1, text.find('\n', first + 1) - first - 1);
   const Version version = Version::FromText(Application::current->version);
-  const std::optional<std::int32_t> refusedBy = ReadVersionConflictFile(text);
-  if (refusedBy && *refusedBy < kProtocolVersion) {
+  const std::optional<std::int32_t> serverProtocolVersion = ReadVersionConflictReply(text);
+  if (serverProtocolVersion && *serverProtocolVersion < kProtocolVersion) {
     m_dialogs.alert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(),
                     [this] { m_state = State::Failed; });
   } else if (version < Version::FromText(*minVersion)) {

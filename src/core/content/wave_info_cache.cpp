@@ -68,17 +68,17 @@ Routine WaveInfoCache::RunJob() {
   const std::string id = m_ongoingJob->dungeonId;
   const int* listed = m_hashcodes.Find(id);
   const int hashcode = listed ? *listed : 0;
-  if (hashcode != 0 && (IsCurrent(id, hashcode) || LoadLocalFile(id, hashcode))) {
+  if (hashcode != 0 && (IsCurrent(id, hashcode) || TryLoadLocalFile(id, hashcode))) {
     DebugExtension::LogDungeon("Use cache [" + id + " (" + std::to_string(hashcode) + ")]");
     co_return;
   }
   const WebCall call = SendWebRequest(RequestFor(id));
   co_await call;
-  if (!call.Reply().IsError() && StoreDownload(id, hashcode, call.Reply().body)) co_return;
+  if (!call.Reply().IsError() && TryStoreDownload(id, hashcode, call.Reply().body)) co_return;
   if (++m_ongoingJob->errorCount < MAX_ERROR) m_jobQueue.push_back(*m_ongoingJob);
 }
 
-bool WaveInfoCache::LoadLocalFile(const std::string& dungeonId, int hashcode) {
+bool WaveInfoCache::TryLoadLocalFile(const std::string& dungeonId, int hashcode) {
   if (m_cache.Contains(dungeonId)) return false;  // the loaded version is outdated, and so is the file
   const auto text = DataFiles::Read(LocalFileName(dungeonId));
   auto info = text ? DungeonWaveInfo::FromJson(*text) : std::nullopt;
@@ -87,7 +87,7 @@ bool WaveInfoCache::LoadLocalFile(const std::string& dungeonId, int hashcode) {
   return IsCurrent(dungeonId, hashcode);
 }
 
-bool WaveInfoCache::StoreDownload(const std::string& dungeonId, int hashcode, const std::string& text) {
+bool WaveInfoCache::TryStoreDownload(const std::string& dungeonId, int hashcode, const std::string& text) {
   DebugExtension::LogDungeon("OnDownloaded:" + dungeonId);
   std::string problem;
   auto info = DungeonWaveInfo::FromJson(text, &problem);

@@ -46,9 +46,9 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
 
   /// Loads the cached file, unless a version is already in memory. Returns whether the loaded file is up to
   /// date.
-  bool LoadLocalFile(const std::string& dungeonId, int hashcode);
+  bool TryLoadLocalFile(const std::string& dungeonId, int hashcode);
   /// Stores a downloaded file. Returns false if it is invalid.
-  bool StoreDownload(const std::string& dungeonId, int hashcode, const std::string& text);
+  bool TryStoreDownload(const std::string& dungeonId, int hashcode, const std::string& text);
   bool IsCurrent(const std::string& dungeonId, int hashcode) const;
   void EnqueueDownload(const std::string& dungeonId) { m_jobQueue.push_back({dungeonId}); }
 

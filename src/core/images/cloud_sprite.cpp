@@ -112,10 +112,10 @@ Routine CloudSprite::GetRevisionAndDownload() {
 
 Routine CloudSprite::CheckRevision() {
   const Clock& clock = World::Current().GetClock();
-  if (m_lastChecked && clock.RealTime() - *m_lastChecked < diff) co_return;
+  if (m_lastCheckTime && clock.RealTime() - *m_lastCheckTime < diff) co_return;
   co_await GetRevision();
   if (m_serverRevision != m_revision) co_await Download();
-  m_lastChecked = clock.RealTime();
+  m_lastCheckTime = clock.RealTime();
 }
 
 }  // namespace Viza

@@ -15,7 +15,7 @@ void CloudSpriteBinder::Bind(const std::string& key) {
 
 /// Shows the copy on this device first, as the check for a newer one may take long.
 Routine CloudSpriteBinder::SetBanner(std::string key) {
-  _boundKey.clear();
+  _shownKey.clear();
   const auto sprite = CloudSpriteCache::instance()->GetCloudSprite(key);
   if (!sprite->Picture() && sprite->LastError() != CloudSprite::Error::None) co_return;
   Show(*sprite);
@@ -25,7 +25,7 @@ Routine CloudSpriteBinder::SetBanner(std::string key) {
 
 void CloudSpriteBinder::Show(const CloudSprite& sprite) {
   const bool isLoaded = static_cast<bool>(sprite.Picture());
-  _boundKey = isLoaded ? sprite.Key() : "";
+  _shownKey = isLoaded ? sprite.Key() : "";
   if (!_target) return;
   if (isLoaded) _target->sprite = sprite.Picture();
   _target->SetEnabled(isLoaded);

@@ -23,7 +23,7 @@ class CloudSpriteBinder {
   /// picture is downloaded for the next time.
   void SetTheme(const std::string& key);
   /// The key of the picture that Bind has shown; empty if there is none.
-  const std::string& BoundKey() const { return _boundKey; }
+  const std::string& BoundKey() const { return _shownKey; }
 
  private:
   Routine SetBanner(std::string key);
@@ -32,7 +32,7 @@ class CloudSpriteBinder {
   Ref<Component> _host;
   Ref<Image> _target;
   RoutineHandle _routine;
-  std::string _boundKey;
+  std::string _shownKey;
 };
 
 }  // namespace Viza

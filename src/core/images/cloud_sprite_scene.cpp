@@ -21,8 +21,8 @@ void CloudSpriteScene::OnCreated() {
 
 void CloudSpriteScene::Choose(int index) {
   const int count = static_cast<int>(kPictureKeys.size());
-  m_selected = (index + count) % count;
-  keyText->text = kPictureKeys[static_cast<std::size_t>(m_selected)];
+  m_selectedIndex = (index + count) % count;
+  keyText->text = kPictureKeys[static_cast<std::size_t>(m_selectedIndex)];
 }
 
 void CloudSpriteScene::Load() { m_binder->Bind(keyText->text); }

@@ -10,8 +10,8 @@ namespace Viza {
 /// For developers: shows a selected picture from the content server.
 class CloudSpriteScene : public Component {
  public:
-  void Next() { Choose(m_selected + 1); }
-  void Previous() { Choose(m_selected - 1); }
+  void Next() { Choose(m_selectedIndex + 1); }
+  void Previous() { Choose(m_selectedIndex - 1); }
   void Load();
 
   void OnCreated() override;
@@ -21,7 +21,7 @@ class CloudSpriteScene : public Component {
 
   Ref<Image> image;
   Ref<Label> keyText;
-  int m_selected = 0;
+  int m_selectedIndex = 0;
   std::unique_ptr<CloudSpriteBinder> m_binder;
   COMPONENT(CloudSpriteScene, Component, image, keyText, Next, Previous, Load)
 };

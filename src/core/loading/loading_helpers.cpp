@@ -5,9 +5,9 @@
 
 namespace Viza {
 
-void SetBarProgress(SceneObject& bar, float fraction, float trackEdges) {
+void SetBarProgress(SceneObject& bar, float fraction, float trackPadding) {
   const float track = bar.Parent() ? bar.Parent()->Size().x : 0;
-  bar.SetSize({(track - trackEdges) * fraction, bar.Size().y});
+  bar.SetSize({(track - trackPadding) * fraction, bar.Size().y});
 }
 
 std::string PercentText(float fraction) { return ToText(fraction * 100, "N0") + "%"; }

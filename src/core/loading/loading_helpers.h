@@ -9,8 +9,8 @@ class Animator;
 
 namespace Viza {
 
-/// Sets the bar's width to `fraction` of its parent's width, after `trackEdges` is subtracted from that.
-void SetBarProgress(SceneObject& bar, float fraction, float trackEdges = 0);
+/// Sets the bar's width to `fraction` of its parent's width, after `trackPadding` is subtracted from that.
+void SetBarProgress(SceneObject& bar, float fraction, float trackPadding = 0);
 /// 0.5 gives "50%".
 std::string PercentText(float fraction);
 

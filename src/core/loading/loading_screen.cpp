@@ -23,7 +23,7 @@ Routine LoadingScreen::Load(std::string sceneName) {
   co_await NextFrame{};
   SetProgress(0.01f);
   co_await Seconds{0.33f};
-  load->allowActivation = true;
+  load->canOpen = true;
   while (!load->done) {
     co_await EndOfFrame{};
     SetProgress(load->progress * 0.6f + 0.01f);

@@ -50,7 +50,7 @@ Routine Transition::Fade(std::string sceneName, float duration, Colour colour,
     co_await NextFrame{};
   }
   if (load) {
-    load->allowActivation = true;
+    load->canOpen = true;
     co_await load;
   } else {
     World::Current().GetStage().LoadScene(sceneName);

@@ -15,13 +15,13 @@ namespace {
 
 constexpr std::string_view kApplicationKey = "100000000";
 constexpr float kDelayWithoutServiceSeconds = 0.5f;
-constexpr float kLateAfterSeconds = 15;
+constexpr float kTimeoutSeconds = 15;
 // In seconds. If a video was open for longer, the player gets the reward even without a reward event. This
 // doesn't apply after an error.
 constexpr float kRewardAfterSeconds = 30;
 
 // The player gets the reward despite this error of one ad network, but only kMaxFreeRewards times.
-constexpr int kRewardedErrorCode = 6;
+constexpr int kFreeRewardErrorCode = 6;
 constexpr std::string_view kFreeRewardNetwork = "SlowAds";
 constexpr std::string_view kFreeRewardCountKey = "advertisementFreePassCount";
 constexpr int kMaxFreeRewards = 2;
@@ -143,7 +143,7 @@ void AdvertisementManager::Prepare() {
 
 void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
                                          const AdvertisementCallbacks& callbacks) {
-  if (elapsed > kLateAfterSeconds) {
+  if (elapsed > kTimeoutSeconds) {
     m_tracking.Event("AdvertisementManager_Timeout", {{"elapsedTime", elapsed}});
     Log(Format("AdvertisementManager_Timeout:{0}", elapsed));
   }
@@ -171,7 +171,7 @@ void AdvertisementManager::HandleError(const AdError& error, const Advertisement
 }
 
 bool AdvertisementManager::TryUseFreeReward(const AdError& error) {
-  if (error.code != kRewardedErrorCode || error.description.find(kFreeRewardNetwork) == std::string::npos)
+  if (error.code != kFreeRewardErrorCode || error.description.find(kFreeRewardNetwork) == std::string::npos)
     return false;
   m_tracking.Event("AdvertisementManager_NetworkTimeout");
   const int used = Preferences::GetInt(kFreeRewardCountKey);

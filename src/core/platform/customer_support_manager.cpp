@@ -31,7 +31,7 @@ SupportDesk::KeyValues ReadSupportData() {
 }  // namespace
 
 CustomerSupportManager::CustomerSupportManager() {
-  for (auto* counted : {&m_support.unreadCountReceived, &m_support.notificationCountReceived,
+  for (auto* counted : {&m_support.unreadCountReceived, &m_support.unreadCountPushed,
                         &m_support.inAppNotificationCountReceived})
     counted->Add(this, &CustomerSupportManager::OnUnreadCountReceived);
   m_support.opened.Add(this, ShowSupportPage);

@@ -15,7 +15,7 @@ void PushMessagingManager::Initialize() {
   PushService::Instance().CheckAvailability([this](bool available, const std::string& status) {
     if (!available) return LogError("Could not resolve all push messaging dependencies: " + status);
     Log("Push messaging is valid");
-    m_isValid = true;
+    m_canReceiveMessages = true;
     PushService::Instance().tokenReceived.Add(this, &PushMessagingManager::OnTokenReceived);
     PushService::Instance().messageReceived.Add(this, &PushMessagingManager::CheckPushAction);
   });
@@ -35,7 +35,7 @@ void PushMessagingManager::CheckPushAction(const OrderedMap<std::string, std::st
   for (const auto& [key, value] : data) {
     const auto action = ValueOfNameOrNumber<PushAction>(key);
     if (!action) continue;
-    if (m_appBootingUp) {
+    if (m_isAppStarting) {
       m_pendingAction.emplace(*action, value);
       continue;
     }
@@ -57,7 +57,7 @@ void PushMessagingManager::CheckPushAction(const OrderedMap<std::string, std::st
 }
 
 std::optional<std::pair<PushAction, std::string>> PushMessagingManager::GetPushOpenAction() {
-  m_appBootingUp = false;
+  m_isAppStarting = false;
   return std::exchange(m_pendingAction, std::nullopt);
 }
 

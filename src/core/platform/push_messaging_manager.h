@@ -21,7 +21,7 @@ class PushMessagingManager : public Referable {
   /// Checks whether this device can receive messages. If not, MobileTracker::Event doesn't use the analytics
   /// service either.
   void Initialize();
-  bool ValidApp() const { return m_isValid; }
+  bool ValidApp() const { return m_canReceiveMessages; }
 
   /// The last registration token; empty if there is none.
   const std::string& initializeToken() const { return m_token; }
@@ -38,8 +38,8 @@ class PushMessagingManager : public Referable {
   void OnTokenReceived(const std::string& token);
   void CheckPushAction(const OrderedMap<std::string, std::string>& data);
 
-  bool m_isValid = false;
-  bool m_appBootingUp = true;
+  bool m_canReceiveMessages = false;
+  bool m_isAppStarting = true;
   std::string m_token;
   std::optional<std::pair<PushAction, std::string>> m_pendingAction;
 };

@@ -27,7 +27,7 @@ EventParameters DefaultParameters() {
 }
 
 /// Converts a value to the types that the analytics service accepts: text, std::int64_t and double.
-struct ToAnalytics {
+struct ToAnalyticsValue {
   AnalyticsService::Value operator()(std::monostate) const { return std::string(); }
   AnalyticsService::Value operator()(bool flag) const { return ToText(flag); }
   AnalyticsService::Value operator()(std::int32_t number) const { return std::int64_t{number}; }
@@ -38,7 +38,7 @@ struct ToAnalytics {
   }
 };
 
-struct ToSocial {
+struct ToSocialValue {
   JsonValue operator()(std::int32_t number) const { return std::int64_t{number}; }
   template <class T>
   JsonValue operator()(const T& value) const {
@@ -48,9 +48,9 @@ struct ToSocial {
 
 void SendToAnalytics(std::string_view name, const EventParameters& parameters) {
   AnalyticsService::Parameters all;
-  for (const auto& [key, value] : parameters) all.emplace_back(key, std::visit(ToAnalytics(), value));
+  for (const auto& [key, value] : parameters) all.emplace_back(key, std::visit(ToAnalyticsValue(), value));
   for (const auto& [key, value] : DefaultParameters())
-    all.emplace_back(key, std::visit(ToAnalytics(), value));
+    all.emplace_back(key, std::visit(ToAnalyticsValue(), value));
   AnalyticsService::Instance().Log(name, all);
 }
 
@@ -60,7 +60,7 @@ void SendToSocial(std::string_view name, const EventParameters& parameters) {
   JsonObject table;
   const auto add = [&](const EventParameters& more) {
     for (const auto& [key, value] : more)
-      if (!table.Find(key)) table.Add(key, std::visit(ToSocial(), value));
+      if (!table.Find(key)) table.Add(key, std::visit(ToSocialValue(), value));
   };
   add(DefaultParameters());
   add(parameters);

@@ -27,11 +27,11 @@ void TrackingManager::EventMainQuestComplete(std::int32_t questId) {
 }
 
 void TrackingManager::EventHomeLoadingState(LoadingStates state, std::int32_t seconds) {
-  constexpr std::array<std::string_view, 7> kNames = {
+  constexpr std::array<std::string_view, 7> kEventNames = {
       "initializing",         "version_checked", "playfab_login_success", "requesting_photontoken",
       "photontoken_acquired", "connected",       "connected_to_master"};
   const auto index = static_cast<std::size_t>(state);
-  if (index < kNames.size()) Event(kNames[index], {{"time", seconds}});
+  if (index < kEventNames.size()) Event(kEventNames[index], {{"time", seconds}});
 }
 
 void TrackingManager::EventJoinButton(GameMode mode) { Event("join_quick_" + ToLower(NameOf(mode))); }

@@ -17,9 +17,9 @@ static constexpr float kBrowserStartSeconds = 2;
 static PerWorld<bool> s_requesting = false;
 
 void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
-  const bool isKnown = tier && *tier >= 0 && *tier <= TrophyRule::MaxTier;
+  const bool isValidTier = tier && *tier >= 0 && *tier <= TrophyRule::MaxTier;
   OpenWebView(Format("{0}/popular-decks?no-header&tier={1}", *GlobalCommon::webEndpoint,
-                     isKnown ? *tier : kDefaultTier));
+                     isValidTier ? *tier : kDefaultTier));
 }
 
 /// Shows the address, so that the player can open it by hand. Breaks the line before the query, because the

@@ -15,8 +15,8 @@ void Popup::OnStarted() { onOpen.Raise(); }
 void Popup::CloseByManager() {
   PopupComponent::CloseByManager();
   onClose.Raise();
-  onOpen.RemoveAddedHandlers();
-  onClose.RemoveAddedHandlers();
+  onOpen.RemoveCodeHandlers();
+  onClose.RemoveCodeHandlers();
   m_callOwner = std::make_unique<Referable>();
   if (!animator) return ReturnOrDestroy(Object());
   if (animator->HasState("Close")) animator->Play("Close");

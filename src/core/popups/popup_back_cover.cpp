@@ -25,7 +25,7 @@ void PopupBackCover::OnCreated() {
 }
 
 void PopupBackCover::OnStarted() {
-  if (IsOpened()) StartRoutine(FadeIn(), m_routine);
+  if (IsOpen()) StartRoutine(FadeIn(), m_routine);
 }
 
 Routine PopupBackCover::FadeIn() {

@@ -22,7 +22,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   void Open();
   /// Asks the manager, through `OnCloseRequested`, to close this popup.
   virtual void Close();
-  bool IsOpened() const { return Opened; }
+  bool IsOpen() const { return Opened; }
 
   void SetOrder(int order);
   int GetOrder() const;

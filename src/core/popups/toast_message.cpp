@@ -41,10 +41,9 @@ void ToastMessage::Show(std::string_view text, float offsetY) {
 }
 
 void ToastMessage::OnFrame() {
-  std::shared_ptr<const HideAtPressToken>& hideAtPress = *s_hideAtPressToken;
-  if (hideAtPress && hideAtPress->createdAt < World::Current().GetClock().GameTime() &&
-      CurrentInput().TouchBegan())
-    hideAtPress.reset();
+  std::shared_ptr<const HideAtPressToken>& token = *s_hideAtPressToken;
+  if (token && token->createdAt < World::Current().GetClock().GameTime() && CurrentInput().HasTouchBegan())
+    token.reset();
   if (m_owner && m_owner->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_hideAt);
 }

@@ -40,7 +40,7 @@ void UseDiaPopup::OnYes() {
 
 void UseDiaPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAddedHandlers();
+  onYes.RemoveCodeHandlers();
 }
 
 }  // namespace Viza

@@ -54,7 +54,7 @@ void YesNoPopup::PreviewClosing() {
 
 void YesNoPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAddedHandlers();
+  onYes.RemoveCodeHandlers();
 }
 
 }  // namespace Viza

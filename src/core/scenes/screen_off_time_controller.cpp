@@ -7,14 +7,14 @@
 
 namespace Viza {
 
-static PerWorld<std::optional<int>> s_baseScreenSleepTimeout;
+static PerWorld<std::optional<int>> s_originalScreenSleepTimeout;
 
 void ScreenOffTimeController::OnSceneCreated(SceneType) {
-  s_baseScreenSleepTimeout = ScreenSleepTimeout();
+  s_originalScreenSleepTimeout = ScreenSleepTimeout();
   SetScreenSleepTimeout(kNeverSleeps);
 }
 void ScreenOffTimeController::OnSceneDestroyed(SceneType) {
-  if (s_baseScreenSleepTimeout.Get()) SetScreenSleepTimeout(**s_baseScreenSleepTimeout);
+  if (s_originalScreenSleepTimeout.Get()) SetScreenSleepTimeout(**s_originalScreenSleepTimeout);
 }
 
 }  // namespace Viza

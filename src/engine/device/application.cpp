@@ -23,17 +23,17 @@ std::string ReadFirstLine(const char* path) {
 /// Returns an ID that distinguishes this machine from others. Some systems have none, so the game creates and
 /// saves one.
 std::string LoadOrCreateMachineId() {
-  static constexpr std::string_view kFile = "machine-id";
+  static constexpr std::string_view kMachineIdFile = "machine-id";
   std::string id = ReadFirstLine("/etc/machine-id");
-  if (id.empty()) id = DataFiles::Read(kFile).value_or("");
-  if (id.empty()) DataFiles::Write(kFile, id = ToHex(Crypto::RandomBytes(16)));
+  if (id.empty()) id = DataFiles::Read(kMachineIdFile).value_or("");
+  if (id.empty()) DataFiles::Write(kMachineIdFile, id = ToHex(Crypto::RandomBytes(16)));
   return id;
 }
 
 /// Derives the device ID from the machine's ID, the program's identifier and the path of the data folder. So
 /// the device usually keeps its ID even if the program can't save it. The result is a hash, because the
 /// machine's own ID must stay secret.
-std::string MakeDeviceId(const std::string& identifier) {
+std::string DeriveDeviceId(const std::string& identifier) {
   const std::string machine = LoadOrCreateMachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;
   const std::string dataPath =
@@ -44,7 +44,7 @@ std::string MakeDeviceId(const std::string& identifier) {
 std::string LoadOrCreateDeviceId(const std::string& identifier) {
   static constexpr std::string_view kKey = "DeviceId";
   std::string id = ProtectedStorage::Get(kKey);
-  if (id.empty()) ProtectedStorage::Set(kKey, id = MakeDeviceId(identifier));
+  if (id.empty()) ProtectedStorage::Set(kKey, id = DeriveDeviceId(identifier));
   return id;
 }
 

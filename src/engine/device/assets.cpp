@@ -9,7 +9,7 @@ namespace Engine {
 
 /// Returns the folder `assets` that contains `file` and is closest above the program. Returns an empty path
 /// if there is none.
-static std::filesystem::path FindAssetsAbove(std::filesystem::path program, const char* file) {
+static std::filesystem::path FindAssetFolderAbove(std::filesystem::path program, const char* file) {
   std::error_code ignored;
   while (program.has_relative_path()) {
     program = program.parent_path();
@@ -18,19 +18,19 @@ static std::filesystem::path FindAssetsAbove(std::filesystem::path program, cons
   return {};
 }
 
-static AssetFolders FindAssets() {
+static AssetFolders FindAssetFolders() {
   std::error_code ignored;
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", ignored);
   const std::filesystem::path installed = program.parent_path().parent_path() / "share/tower-quorin";
-  const std::filesystem::path source = FindAssetsAbove(program, "templates");
-  const std::filesystem::path built = FindAssetsAbove(program, "BuildInfo.json");
+  const std::filesystem::path source = FindAssetFolderAbove(program, "templates");
+  const std::filesystem::path built = FindAssetFolderAbove(program, "BuildInfo.json");
   const bool isInstalled = std::filesystem::exists(installed / "templates", ignored);
   if (isInstalled || source.empty() || built.empty()) return {installed, installed, true};
   return {source, built, false};
 }
 
 const AssetFolders& GetAssetFolders() {
-  static const AssetFolders folders = FindAssets();
+  static const AssetFolders folders = FindAssetFolders();
   return folders;
 }
 

@@ -73,7 +73,7 @@ std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_vie
 using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
 using DigestContext = std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)>;
 
-static Key PrivateKey(std::string_view bytes) {
+static Key ReadPrivateKey(std::string_view bytes) {
   Key key(EVP_PKEY_new_raw_private_key(EVP_PKEY_ED25519, nullptr, InputBytes(bytes), bytes.size()),
           EVP_PKEY_free);
   if (!key) throw std::invalid_argument("Ed25519: wrong key length");
@@ -83,18 +83,18 @@ static Key PrivateKey(std::string_view bytes) {
 std::string PublicKeyOf(std::string_view privateKey) {
   std::string key(32, '\0');
   std::size_t length = key.size();
-  if (EVP_PKEY_get_raw_public_key(PrivateKey(privateKey).get(), OutputBytes(key), &length) != 1)
+  if (EVP_PKEY_get_raw_public_key(ReadPrivateKey(privateKey).get(), OutputBytes(key), &length) != 1)
     throw std::runtime_error("computing a public key failed");
   return key;
 }
 
 std::string Sign(std::string_view text, std::string_view privateKey) {
-  const Key key = PrivateKey(privateKey);
-  const DigestContext signing(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  const Key key = ReadPrivateKey(privateKey);
+  const DigestContext context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
   std::string signature(64, '\0');
   std::size_t length = signature.size();
-  if (EVP_DigestSignInit(signing.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
-      EVP_DigestSign(signing.get(), OutputBytes(signature), &length, InputBytes(text), text.size()) != 1)
+  if (EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get()) != 1 ||
+      EVP_DigestSign(context.get(), OutputBytes(signature), &length, InputBytes(text), text.size()) != 1)
     throw std::runtime_error("signing failed");
   return signature;
 }
@@ -103,9 +103,9 @@ bool IsSignatureValid(std::string_view text, std::string_view signature, std::st
   const Key key(
       EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, InputBytes(publicKey), publicKey.size()),
       EVP_PKEY_free);
-  const DigestContext checking(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-  return key && EVP_DigestVerifyInit(checking.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
-         EVP_DigestVerify(checking.get(), InputBytes(signature), signature.size(), InputBytes(text),
+  const DigestContext context(EVP_MD_CTX_new(), EVP_MD_CTX_free);
+  return key && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1 &&
+         EVP_DigestVerify(context.get(), InputBytes(signature), signature.size(), InputBytes(text),
                           text.size()) == 1;
 }
 

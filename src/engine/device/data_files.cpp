@@ -12,7 +12,7 @@ namespace Engine::DataFiles {
 namespace {
 
 using Files = std::map<std::string, std::string, std::less<>>;
-const PerWorld<Files> s_inMemory;
+const PerWorld<Files> s_filesInMemory;
 
 const std::filesystem::path& DataFolder() { return World::Current().Settings().dataFolder; }
 
@@ -26,35 +26,35 @@ std::string FindUnreadablePath() {
 struct UnreadableFile {
   std::string path = FindUnreadablePath();
 };
-const PerWorld<UnreadableFile> s_unreadable;
+const PerWorld<UnreadableFile> s_unreadableFile;
 
 }  // namespace
 
-const std::string& UnreadablePath() { return s_unreadable->path; }
+const std::string& UnreadablePath() { return s_unreadableFile->path; }
 
 bool IsAllowedName(std::string_view name) {
-  constexpr std::array<std::string_view, 3> kReservedNames = {"preferences.json", "protected.json",
-                                                              "kits.log"};
+  constexpr std::array<std::string_view, 3> kReservedPrefixes = {"preferences.json", "protected.json",
+                                                                 "kits.log"};
   const auto isForbidden = [](char c) {
     const auto code = static_cast<unsigned char>(c);
     return code < 0x20 || code == 0x7F || c == '/' || c == '\\';
   };
   return !name.empty() && name.size() <= 200 && name != "." && name.find("..") == std::string_view::npos &&
          std::ranges::none_of(name, isForbidden) && !name.ends_with(".new") &&
-         std::ranges::none_of(kReservedNames, [&](std::string_view own) { return name.starts_with(own); });
+         std::ranges::none_of(kReservedPrefixes, [&](std::string_view own) { return name.starts_with(own); });
 }
 
 std::optional<std::string> Read(std::string_view name) {
   if (!IsAllowedName(name)) return std::nullopt;
   if (!DataFolder().empty()) return ReadWholeFile(DataFolder() / name);
-  const auto found = s_inMemory->find(name);
-  return found == s_inMemory->end() ? std::nullopt : std::optional(found->second);
+  const auto found = s_filesInMemory->find(name);
+  return found == s_filesInMemory->end() ? std::nullopt : std::optional(found->second);
 }
 
 bool Write(std::string_view name, std::string_view content) {
   if (!IsAllowedName(name)) return false;
   if (!DataFolder().empty()) return WriteWholeFile(DataFolder() / name, content);
-  s_inMemory->insert_or_assign(std::string(name), std::string(content));
+  s_filesInMemory->insert_or_assign(std::string(name), std::string(content));
   return true;
 }
 
@@ -67,8 +67,8 @@ void Remove(std::string_view name) {
   std::error_code ignored;
   if (!DataFolder().empty())
     std::filesystem::remove(DataFolder() / name, ignored);
-  else if (const auto found = s_inMemory->find(name); found != s_inMemory->end())
-    s_inMemory->erase(found);
+  else if (const auto found = s_filesInMemory->find(name); found != s_filesInMemory->end())
+    s_filesInMemory->erase(found);
 }
 
 }  // namespace Engine::DataFiles

@@ -25,7 +25,7 @@ class HostResolver {
   std::map<std::string, Host> m_hosts;
 };
 
-inline bool IsResolved(const HostResolver::Addresses& addresses) {
+inline bool IsLookupDone(const HostResolver::Addresses& addresses) {
   return addresses.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 

@@ -26,8 +26,8 @@ void BindManager(void* manager, wl_registry* registry, std::uint32_t name, const
       wl_registry_bind(registry, name, &zwp_idle_inhibit_manager_v1_interface, 1)));
 }
 
-constexpr wl_registry_listener kListener{.global = BindManager,
-                                         .global_remove = [](void*, wl_registry*, std::uint32_t) {}};
+constexpr wl_registry_listener kRegistryListener{.global = BindManager,
+                                                 .global_remove = [](void*, wl_registry*, std::uint32_t) {}};
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void DestroyIdleInhibitor::operator()(zwp_idle_inhibitor_v1* inhibitor) const {
   zwp_idle_inhibitor_v1_destroy(inhibitor);
 }
 
-IdleInhibitor InhibitIdle(SDL_Window* window) {
+IdleInhibitor CreateIdleInhibitor(SDL_Window* window) {
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
   if (!SDL_GetWindowWMInfo(window, &system) || system.subsystem != SDL_SYSWM_WAYLAND) return nullptr;
@@ -47,7 +47,7 @@ IdleInhibitor InhibitIdle(SDL_Window* window) {
   wl_proxy_set_queue(reinterpret_cast<wl_proxy*>(wrapper.get()), queue.get());
   const Registry registry(wl_display_get_registry(wrapper.get()));
   Manager manager;
-  wl_registry_add_listener(registry.get(), &kListener, &manager);
+  wl_registry_add_listener(registry.get(), &kRegistryListener, &manager);
   wl_display_roundtrip_queue(display, queue.get());
   if (!manager) return nullptr;
 

@@ -14,6 +14,6 @@ struct DestroyIdleInhibitor {
 using IdleInhibitor = std::unique_ptr<zwp_idle_inhibitor_v1, DestroyIdleInhibitor>;
 
 /// Creates an inhibitor. Returns null if the window isn't on Wayland, or the compositor doesn't support it.
-IdleInhibitor InhibitIdle(SDL_Window* window);
+IdleInhibitor CreateIdleInhibitor(SDL_Window* window);
 
 }  // namespace Engine

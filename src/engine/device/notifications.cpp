@@ -18,7 +18,7 @@ struct Unreference {
 };
 using Message = std::unique_ptr<DBusMessage, Unreference>;
 
-Message MakeCall(const char* method) {
+Message CreateCallMessage(const char* method) {
   return Message(dbus_message_new_method_call("org.freedesktop.Notifications",
                                               "/org/freedesktop/Notifications",
                                               "org.freedesktop.Notifications", method));
@@ -34,7 +34,7 @@ void AddEmptyList(DBusMessageIter& all, const char* elements) {
 
 std::uint32_t Show(const std::string& title, const std::string& text) {
   DBusConnection* bus = SessionBus();
-  const Message call = MakeCall("Notify");
+  const Message call = CreateCallMessage("Notify");
   if (!bus || !call) return 0;
   const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
   const dbus_uint32_t replacedId = 0;
@@ -59,7 +59,7 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
 
 void Withdraw(std::uint32_t number) {
   DBusConnection* bus = SessionBus();
-  const Message call = MakeCall("CloseNotification");
+  const Message call = CreateCallMessage("CloseNotification");
   if (!bus || !call) return;
   const dbus_uint32_t shown = number;
   dbus_message_append_args(call.get(), DBUS_TYPE_UINT32, &shown, DBUS_TYPE_INVALID);

@@ -9,19 +9,19 @@ namespace {
 struct ProtectedFile : ValueFile {
   ProtectedFile() : ValueFile("protected.json") {}
 };
-const PerWorld<ProtectedFile> s_protected;
+const PerWorld<ProtectedFile> s_protectedFile;
 
 }  // namespace
 
 std::string Get(std::string_view key, std::string_view defaultValue) {
-  const JsonValue* value = s_protected->Find(key);
+  const JsonValue* value = s_protectedFile->Find(key);
   const auto* text = value ? std::get_if<std::string>(value) : nullptr;
   return text ? *text : std::string(defaultValue);
 }
 
 void Set(std::string_view key, std::string_view value) {
-  s_protected->Set(key, std::string(value));
-  s_protected->Save();
+  s_protectedFile->Set(key, std::string(value));
+  s_protectedFile->Save();
 }
 
 }  // namespace Engine::ProtectedStorage

@@ -31,14 +31,17 @@ const PerWorld<ScreenSleepState> s_sleepState;
 void UpdateSleepPermission() {
   const WindowState& window = s_sleepState->window;
   const bool isInUse = window.isVisible && (window.hasFocus || s_sleepState->keepsAwakeUnfocused);
-  const bool isAllowed = s_sleepState->timeout != kNeverSleeps || !isInUse;
-  if (std::exchange(s_sleepState->isSleepAllowed, isAllowed) != isAllowed && s_desktop->setSleepAllowed)
-    s_desktop->setSleepAllowed(isAllowed);
+  const bool isSleepAllowed = s_sleepState->timeout != kNeverSleeps || !isInUse;
+  if (std::exchange(s_sleepState->isSleepAllowed, isSleepAllowed) != isSleepAllowed &&
+      s_desktop->setSleepAllowed)
+    s_desktop->setSleepAllowed(isSleepAllowed);
 }
 
 bool IsSafeAddress(std::string_view address) {
-  constexpr std::array<std::string_view, 3> kAllowed = {"https://", "http://", "market://details?id="};
-  return std::ranges::any_of(kAllowed, [=](std::string_view start) { return address.starts_with(start); }) &&
+  constexpr std::array<std::string_view, 3> kAllowedPrefixes = {"https://", "http://",
+                                                                "market://details?id="};
+  return std::ranges::any_of(kAllowedPrefixes,
+                             [=](std::string_view start) { return address.starts_with(start); }) &&
          std::ranges::none_of(address,
                               [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 0x7F; });
 }
@@ -63,7 +66,7 @@ void SetScreenSleepTimeout(int seconds) {
   s_sleepState->timeout = seconds;
   UpdateSleepPermission();
 }
-void SetWindowState(WindowState state) {
+void ReportWindowState(WindowState state) {
   s_sleepState->window = state;
   UpdateSleepPermission();
 }

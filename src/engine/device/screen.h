@@ -18,7 +18,7 @@ struct WindowState {
 };
 /// Reports a change of the window. Without the focus, `kNeverSleeps` has no effect, except after
 /// SetKeepAwakeUnfocused(true).
-void SetWindowState(WindowState state);
+void ReportWindowState(WindowState state);
 /// Sets whether the player is watching something without touching it, such as a battle. Then `kNeverSleeps`
 /// also applies to a visible window without the focus.
 void SetKeepAwakeUnfocused(bool keepsAwake);

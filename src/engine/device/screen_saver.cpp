@@ -20,7 +20,7 @@ void SetScreenSleepAllowed(bool allowed) {
   SDL_Window* window = SDL_GetWindowFromID(1);  // the only window has ID 1
   if (!allowed) {
     // On Wayland without a screen saver service, SDL would also use an idle inhibitor, but never destroy it.
-    if (window && !HasScreenSaverService()) s_inhibitor = InhibitIdle(window);
+    if (window && !HasScreenSaverService()) s_inhibitor = CreateIdleInhibitor(window);
     if (!s_inhibitor) SDL_DisableScreenSaver();
     return;
   }

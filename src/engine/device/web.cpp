@@ -69,10 +69,10 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
   const auto addReply = [to = std::weak_ptr(exchange), list = arrivedReplies](WebReply reply) {
     list->push_back({to, WithResultFromStatus(std::move(reply))});
   };
-  const bool isUnsafe = std::ranges::any_of(request.headers, [](const auto& header) {
+  const bool hasUnsafeHeader = std::ranges::any_of(request.headers, [](const auto& header) {
     return HasLineBreak(header.first) || HasLineBreak(header.second);  // it could add another header
   });
-  if (isUnsafe) {
+  if (hasUnsafeHeader) {
     addReply({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
   } else if (const Handler* handler = FindHandler(request.address)) {
     if (request.timeoutSeconds > 0)

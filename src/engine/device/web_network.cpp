@@ -13,7 +13,7 @@ namespace Engine {
 
 /// The clock for timeouts. It counts 0.1 s at most between two polls: during a longer pause, a reply may have
 /// arrived that hasn't been read yet.
-struct WebTime {
+struct TimeoutClock {
   using Clock = std::chrono::steady_clock;
   using Moment = Clock::duration;
 
@@ -55,10 +55,10 @@ bool IsNumericAddress(const std::string& host) {
 
 struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   WebTransfer(std::shared_ptr<void> sharedMultiHandle, std::function<void(WebReply)> replyCallback,
-              std::shared_ptr<WebTime> clock)
+              std::shared_ptr<TimeoutClock> clock)
       : multiHandle(std::move(sharedMultiHandle)),
         onReply(std::move(replyCallback)),
-        time(std::move(clock)) {}
+        timeoutClock(std::move(clock)) {}
   WebTransfer(const WebTransfer&) = delete;
   ~WebTransfer() {
     curl_multi_remove_handle(multiHandle.get(), easyHandle);
@@ -110,7 +110,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   /// the host's address is still being looked up.
   bool TryStart() {
     if (addresses.valid()) {
-      if (!IsResolved(addresses)) {
+      if (!IsLookupDone(addresses)) {
         if (!IsOverdue()) return false;
         ReportFailure("the request timed out");
         return true;
@@ -119,7 +119,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
         ReportFailure("unknown host");
         return true;
       }
-      if (!resolvedHosts) lastProgressAt = time->now;
+      if (!resolvedHosts) lastProgressAt = timeoutClock->now;
       curl_slist_free_all(resolvedHosts);
       const std::string first = lastReplyingAddress.empty() ? "" : lastReplyingAddress + ",";
       resolvedHosts = curl_slist_append(nullptr, (host + ":" + port + ":" + first + addresses.get()).c_str());
@@ -131,19 +131,20 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   void ReportFailure(const char* error) const {
     onReply({.result = WebResult::ConnectionError, .error = error});
   }
-  bool IsOverdue() const { return timeout.count() > 0 && time->now - lastProgressAt > timeout; }
+  bool IsOverdue() const { return timeout.count() > 0 && timeoutClock->now - lastProgressAt > timeout; }
 
   /// Called repeatedly by the library. Returns 1, which ends the transfer, if there was no progress for too
   /// long.
   static int OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
     constexpr std::chrono::milliseconds kMinLongReplyTime{500};
     auto& transfer = *static_cast<WebTransfer*>(self);
-    const WebTime::Moment now = transfer.time->now;
+    const TimeoutClock::Moment now = transfer.timeoutClock->now;
     if (received != transfer.receivedBytes || sent != transfer.sentBytes) transfer.lastProgressAt = now;
     // The first data doesn't set longReplyDataAt, because a short reply that is merely late arrives all at
     // once.
-    const bool hasMoreData = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
-    if (hasMoreData && now - transfer.beganAt > kMinLongReplyTime) transfer.time->longReplyDataAt = now;
+    const bool hasReceivedMore = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
+    if (hasReceivedMore && now - transfer.beganAt > kMinLongReplyTime)
+      transfer.timeoutClock->longReplyDataAt = now;
     transfer.receivedBytes = received;
     transfer.sentBytes = sent;
     return transfer.IsOverdue();
@@ -174,16 +175,16 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   HostResolver::Addresses addresses;
   std::string lastReplyingAddress;  // the address that replied last; others may be silent
 
-  std::shared_ptr<WebTime> time;
-  const WebTime::Moment beganAt = time->now;
-  WebTime::Moment lastProgressAt = beganAt;
+  std::shared_ptr<TimeoutClock> timeoutClock;
+  const TimeoutClock::Moment beganAt = timeoutClock->now;
+  TimeoutClock::Moment lastProgressAt = beganAt;
   curl_off_t receivedBytes = 0, sentBytes = 0;
   std::chrono::duration<float> timeout{};
 };
 
 /// Calls the library `turns` times. Sending a request or receiving its reply takes several calls, and with
 /// one call per frame it would take longer.
-static void RunTransfers(CURLM* connections, int turns) {
+static void AdvanceTransfers(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);
 }
@@ -191,12 +192,12 @@ static void RunTransfers(CURLM* connections, int turns) {
 std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<void(WebReply)> onReply) {
   if (!m_multiHandle) {
     m_multiHandle = CreateMultiHandle();
-    m_time = std::make_shared<WebTime>();
+    m_timeoutClock = std::make_shared<TimeoutClock>();
   }
-  auto transfer = std::make_shared<WebTransfer>(m_multiHandle, std::move(onReply), m_time);
+  auto transfer = std::make_shared<WebTransfer>(m_multiHandle, std::move(onReply), m_timeoutClock);
   transfer->SetUp(request);
   StartTransfer(transfer);
-  RunTransfers(m_multiHandle.get(), 2);
+  AdvanceTransfers(m_multiHandle.get(), 2);
   return transfer;
 }
 
@@ -205,22 +206,22 @@ void WebNetwork::StartTransfer(const std::shared_ptr<WebTransfer>& transfer) {
     transfer->addresses = m_hostResolver.Resolve(transfer->host);
     transfer->lastReplyingAddress = m_lastReplyingAddresses[transfer->host];
   }
-  if (!transfer->TryStart()) m_waitingForHost.push_back(transfer);
+  if (!transfer->TryStart()) m_transfersAwaitingLookup.push_back(transfer);
 }
 
 bool WebNetwork::IsLongReplyArriving() const {
-  return m_time && m_time->longReplyDataAt &&
-         m_time->now - *m_time->longReplyDataAt < std::chrono::seconds(5);
+  return m_timeoutClock && m_timeoutClock->longReplyDataAt &&
+         m_timeoutClock->now - *m_timeoutClock->longReplyDataAt < std::chrono::seconds(5);
 }
 
 void WebNetwork::Poll() {
   if (!m_multiHandle) return;
-  m_time->Update();
-  std::erase_if(m_waitingForHost, [](const std::weak_ptr<WebTransfer>& waiting) {
+  m_timeoutClock->Update();
+  std::erase_if(m_transfersAwaitingLookup, [](const std::weak_ptr<WebTransfer>& waiting) {
     const auto transfer = waiting.lock();
     return !transfer || transfer->TryStart();
   });
-  RunTransfers(m_multiHandle.get(), 3);
+  AdvanceTransfers(m_multiHandle.get(), 3);
   int remainingMessages = 0;
   while (const CURLMsg* message = curl_multi_info_read(m_multiHandle.get(), &remainingMessages)) {
     if (message->msg != CURLMSG_DONE) continue;

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-struct WebTime;
+struct TimeoutClock;
 struct WebTransfer;
 
 /// Sends web requests over the network. Transfers only progress during Send() and Poll().
@@ -24,10 +24,11 @@ class WebNetwork {
   void StartTransfer(const std::shared_ptr<WebTransfer>& transfer);
 
   std::shared_ptr<void> m_multiHandle;
-  std::shared_ptr<WebTime> m_time;  // the clock for timeouts
+  std::shared_ptr<TimeoutClock> m_timeoutClock;  // the clock for timeouts
   HostResolver m_hostResolver;
   std::map<std::string, std::string> m_lastReplyingAddresses;  // for each host, the address that replied last
-  std::vector<std::weak_ptr<WebTransfer>> m_waitingForHost;  // transfers whose host is still being looked up
+  /// Transfers whose host is still being looked up.
+  std::vector<std::weak_ptr<WebTransfer>> m_transfersAwaitingLookup;
 };
 
 }  // namespace Engine

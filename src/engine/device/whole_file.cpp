@@ -14,7 +14,7 @@
 namespace Engine {
 namespace {
 
-bool WriteAll(int file, std::string_view content) {
+bool WriteAndSync(int file, std::string_view content) {
   while (!content.empty()) {
     const ssize_t written = ::write(file, content.data(), content.size());
     if (written < 0 && errno == EINTR) continue;
@@ -52,7 +52,7 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
   const std::filesystem::path temporaryPath = path.string() + ".new";
   std::filesystem::remove(temporaryPath, ignored);  // left by a program that was killed
   const int file = ::open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
-  bool isWritten = file >= 0 && WriteAll(file, content);
+  bool isWritten = file >= 0 && WriteAndSync(file, content);
   int problem = errno;
   if (file >= 0) ::close(file);
   if (isWritten && std::rename(temporaryPath.c_str(), path.c_str()) != 0) {

@@ -20,9 +20,9 @@ constexpr int kFractionDigits = 7;
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-/// Whether `text` matches `form`, in which 0 stands for any digit.
-bool MatchesPattern(std::string_view text, std::string_view form) {
-  return std::ranges::equal(text, form,
+/// Whether `text` matches `pattern`, in which 0 stands for any digit.
+bool MatchesPattern(std::string_view text, std::string_view pattern) {
+  return std::ranges::equal(text, pattern,
                             [](char c, char wanted) { return wanted == '0' ? IsDigit(c) : c == wanted; });
 }
 
@@ -59,8 +59,8 @@ std::string ToIso8601(const ZonedTime& time) {
 }
 
 std::optional<ZonedTime> FromIso8601(std::string_view text) {
-  constexpr std::string_view kForm = "0000-00-00T00:00:00";
-  if (!MatchesPattern(text.substr(0, kForm.size()), kForm)) return std::nullopt;
+  constexpr std::string_view kDateTimePattern = "0000-00-00T00:00:00";
+  if (!MatchesPattern(text.substr(0, kDateTimePattern.size()), kDateTimePattern)) return std::nullopt;
   const std::chrono::year_month_day date(std::chrono::year(ReadInt(text.substr(0, 4))),
                                          std::chrono::month(ReadInt(text.substr(5, 2))),
                                          std::chrono::day(ReadInt(text.substr(8, 2))));
@@ -68,7 +68,7 @@ std::optional<ZonedTime> FromIso8601(std::string_view text) {
             second = ReadInt(text.substr(17, 2));
   if (!date.ok() || hour > 23 || minute > 59 || second > 59) return std::nullopt;
 
-  std::string_view rest = text.substr(kForm.size());
+  std::string_view rest = text.substr(kDateTimePattern.size());
   std::string fraction;
   if (rest.starts_with('.')) {
     fraction = rest.substr(1, std::ranges::find_if_not(rest.substr(1), IsDigit) - rest.begin() - 1);

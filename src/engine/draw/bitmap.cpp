@@ -23,7 +23,7 @@ static std::nullopt_t LogDamagedPng(std::string_view origin, std::string_view ca
 }
 
 /// Reads a file's header. Returns false, and logs the reason, if it is invalid or the image is too large.
-static bool ReadPngHeader(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
+static bool TryReadPngHeader(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
     LogDamagedPng(origin, image.message);
@@ -37,7 +37,7 @@ static bool ReadPngHeader(png_image& image, std::span<const std::uint8_t> bytes,
 
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
   png_image image{};
-  if (!ReadPngHeader(image, bytes, origin)) return std::nullopt;
+  if (!TryReadPngHeader(image, bytes, origin)) return std::nullopt;
   image.format = PNG_FORMAT_BGRA;
   Bitmap bitmap{static_cast<int>(image.width), static_cast<int>(image.height), {}};
   bitmap.pixels.resize(static_cast<std::size_t>(image.width) * image.height);
@@ -48,7 +48,7 @@ std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_v
 
 std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin) {
   png_image image{};
-  if (!ReadPngHeader(image, bytes, origin)) return std::nullopt;
+  if (!TryReadPngHeader(image, bytes, origin)) return std::nullopt;
   png_image_free(&image);
   const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
   if (text.rfind("IEND") == text.npos) return LogDamagedPng(origin, "the file is incomplete");

@@ -21,7 +21,7 @@ Canvas* Canvas::Of(const SceneObject& object) { return object.GetHereOrAbove<Can
 void Canvas::OnCreated() { s_canvases->push_back(this); }
 void Canvas::OnDestroyed() { std::erase(s_canvases.Get(), this); }
 
-void Canvas::FitWindow() {
+void Canvas::FitToWindow() {
   if (!Object().IsActiveInScene() || !IsOutermost()) return;
   const Camera& camera = Camera::Main();
   const Vec2 window = ScreenSize();
@@ -36,7 +36,7 @@ void Canvas::FitWindow() {
 /// Fits the outermost canvases to the window, even those whose component is disabled, because canvases inside
 /// them depend on their size.
 void FitCanvases() {
-  for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
+  for (Canvas* canvas : s_canvases.Get()) canvas->FitToWindow();
 }
 
 }  // namespace Engine

@@ -31,9 +31,9 @@ class Canvas : public Component {
   static Canvas* Of(const SceneObject& object);
 
   /// Fits an outermost canvas to the window.
-  void FitWindow();
+  void FitToWindow();
   void OnCreated() override;
-  void OnEnabled() override { FitWindow(); }
+  void OnEnabled() override { FitToWindow(); }
   void OnDestroyed() override;
   COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
 };

@@ -6,7 +6,7 @@ REGISTER_COMPONENT(CanvasGroup);
 
 bool CanvasGroup::IsInteractable(const SceneObject& object) {
   for (const SceneObject* at = &object; at; at = at->Parent())
-    if (const auto* group = at->Get<CanvasGroup>(); group && group->Enabled() && !group->interactable)
+    if (const auto* group = at->Get<CanvasGroup>(); group && group->IsEnabled() && !group->interactable)
       return false;
   return true;
 }

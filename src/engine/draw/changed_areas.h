@@ -24,7 +24,7 @@ class ChangedAreas {
   void ForgetLastFrame() { m_lastTileHashes.clear(); }
 
  private:
-  static constexpr int kTilePixels = 32;
+  static constexpr int kTileSidePixels = 32;
   struct TileRange {
     int left, top, right, bottom;  // right and bottom are exclusive
   };

@@ -12,8 +12,8 @@ void DrawList::BeginFrame(SDL_Color background) {
   m_clip = m_screen = {0, 0, size.x, size.y};
   m_background = background;
   m_commands.clear();
-  m_areas.clear();
-  m_openGroup.reset();
+  m_commandAreas.clear();
+  m_openGroupIndex.reset();
   m_changedAreas.BeginFrame(size.x, size.y);
   if (!m_target.KeepsLastFrame()) ForgetLastFrame();
 }
@@ -61,9 +61,9 @@ bool DrawList::IsVisible(Box pixels) const {
 void DrawList::Add(const SDL_Rect& area, DrawCommand command, std::uint64_t hash) {
   SDL_Rect visibleArea;
   if (!SDL_IntersectRect(&area, &m_clip, &visibleArea)) return;
-  command.isOpaque = command.isOpaque && !m_openGroup;
+  command.isOpaque = command.isOpaque && !m_openGroupIndex;
   m_commands.push_back(std::move(command));
-  m_areas.push_back(visibleArea);
+  m_commandAreas.push_back(visibleArea);
   if (m_target.KeepsLastFrame()) m_changedAreas.RecordPainting(visibleArea, HashOfValues(hash, visibleArea));
 }
 
@@ -105,20 +105,21 @@ void DrawList::AddTriangles(std::vector<Vec2> points, SDL_Color colour, const Te
 }
 
 void DrawList::BeginGroup() {
-  m_openGroup = m_commands.size();
+  m_openGroupIndex = m_commands.size();
   m_commands.push_back({.kind = DrawCommand::Kind::GroupBegin});
-  m_areas.push_back({});
+  m_commandAreas.push_back({});
 }
 
 void DrawList::EndGroup(std::uint8_t alpha) {
-  if (!m_openGroup) return;
-  SDL_Rect& area = m_areas[*m_openGroup];
-  for (std::size_t i = *m_openGroup + 1; i < m_areas.size(); ++i) SDL_UnionRect(&area, &m_areas[i], &area);
-  const std::size_t size = m_commands.size() - *m_openGroup;
+  if (!m_openGroupIndex) return;
+  SDL_Rect& area = m_commandAreas[*m_openGroupIndex];
+  for (std::size_t i = *m_openGroupIndex + 1; i < m_commandAreas.size(); ++i)
+    SDL_UnionRect(&area, &m_commandAreas[i], &area);
+  const std::size_t size = m_commands.size() - *m_openGroupIndex;
   SetClip({});
   Add(SDL_Rect(area), {.kind = DrawCommand::Kind::GroupEnd, .colours = {SDL_Color{255, 255, 255, alpha}}},
       HashOfValues(alpha, size));
-  m_openGroup.reset();
+  m_openGroupIndex.reset();
 }
 
 void DrawList::Paint() {
@@ -135,16 +136,17 @@ static bool Overlaps(const SDL_Rect& a, const SDL_Rect& b) {
 
 void DrawList::PaintArea(const SDL_Rect& area) {
   m_visibleCommands.clear();
-  bool isFilled = false;  // whether an opaque command covers the whole area
-  for (std::size_t i = m_commands.size(); i-- > 0 && !isFilled;) {
-    if (!Overlaps(m_areas[i], area)) continue;
+  bool isAreaCovered = false;  // whether an opaque command covers the whole area
+  for (std::size_t i = m_commands.size(); i-- > 0 && !isAreaCovered;) {
+    if (!Overlaps(m_commandAreas[i], area)) continue;
     m_visibleCommands.push_back(i);
-    isFilled = m_commands[i].isOpaque && Contains(m_areas[i], area);
+    isAreaCovered = m_commands[i].isOpaque && Contains(m_commandAreas[i], area);
   }
-  if (!isFilled) m_target.Paint({.kind = DrawCommand::Kind::Rectangle, .colours = {m_background}}, area);
+  if (!isAreaCovered) m_target.Paint({.kind = DrawCommand::Kind::Rectangle, .colours = {m_background}}, area);
   for (const std::size_t i : m_visibleCommands | std::views::reverse) {
     SDL_Rect visibleArea;
-    if (SDL_IntersectRect(&m_areas[i], &area, &visibleArea)) m_target.Paint(m_commands[i], visibleArea);
+    if (SDL_IntersectRect(&m_commandAreas[i], &area, &visibleArea))
+      m_target.Paint(m_commands[i], visibleArea);
   }
 }
 

@@ -44,8 +44,8 @@ class DrawList {
   SDL_Color m_background{};
   std::vector<DrawCommand> m_commands;
   // The visible area of each command; a separate vector, because it is searched often.
-  std::vector<SDL_Rect> m_areas;
-  std::optional<std::size_t> m_openGroup;
+  std::vector<SDL_Rect> m_commandAreas;
+  std::optional<std::size_t> m_openGroupIndex;
   // Commands in the area being painted, from front to back; a member to reuse its memory.
   std::vector<std::size_t> m_visibleCommands;
   ChangedAreas m_changedAreas;

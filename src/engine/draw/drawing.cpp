@@ -85,16 +85,16 @@ class DrawItemCollector {
     for (Component* component : object.Components()) {
       const DrawingRole role = DrawingRoleOf(*component);
       if (role == DrawingRole::Graphic || role == DrawingRole::SortedGraphic) {
-        if (component->Enabled()) m_graphics.push_back(static_cast<Graphic*>(component));
+        if (component->IsEnabled()) m_graphics.push_back(static_cast<Graphic*>(component));
       } else if (role == DrawingRole::Canvas) {
         auto* canvas = static_cast<Canvas*>(component);
         const bool beginsSortingGroup = TryBeginSortingGroup(*canvas, inherited);
         if (beginsSortingGroup) alpha *= std::exchange(inherited.paintState.alpha, 1.0f);
-        if (beginsSortingGroup || !canvas->Enabled()) inherited.isHidden = !canvas->Enabled();
+        if (beginsSortingGroup || !canvas->IsEnabled()) inherited.isHidden = !canvas->IsEnabled();
       } else if (role == DrawingRole::CanvasGroup) {
-        if (component->Enabled())
+        if (component->IsEnabled())
           alpha *= std::clamp(static_cast<CanvasGroup*>(component)->alpha, 0.0f, 1.0f);
-      } else if (role == DrawingRole::ClipArea && component->Enabled()) {
+      } else if (role == DrawingRole::ClipArea && component->IsEnabled()) {
         AddClipArea(object, inherited.paintState);
       }
     }

@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
+static std::shared_ptr<const FontFace> OpenFace(const char* family, int weight) {
   const std::unique_ptr<FcPattern, void (*)(FcPattern*)> wanted(FcPatternCreate(), FcPatternDestroy);
   FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family));
   FcPatternAddInteger(wanted.get(), FC_WEIGHT, weight);
@@ -23,7 +23,7 @@ static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
                                                                FcPatternDestroy);
   FcChar8* file = nullptr;
   if (!found || FcPatternGetString(found.get(), FC_FILE, 0, &file) != FcResultMatch) return nullptr;
-  auto face = std::make_shared<Face>();
+  auto face = std::make_shared<FontFace>();
   face->file = reinterpret_cast<const char*>(file);
   FcPatternGetInteger(found.get(), FC_INDEX, 0, &face->index);
 
@@ -37,18 +37,18 @@ static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
 }
 
 /// Returns the font family for Han characters, whose shapes depend on the language.
-static const char* AsianFamilyOf(std::string_view language) {
+static const char* CjkFamilyOf(std::string_view language) {
   if (language == "ko") return "Noto Sans CJK KR";
   if (language == "zh-cn") return "Noto Sans CJK SC";
   if (language == "zh-tw") return "Noto Sans CJK TC";
   return "Noto Sans CJK JP";
 }
 
-using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const Face>>;
+using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const FontFace>>;
 static PerWorld<Faces> s_faces;  // shared by all languages
 static PerWorld<std::map<std::pair<std::string, FontWeight>, FontChain>> s_chains;
 
-static std::shared_ptr<const Face> FaceOf(const char* family, FontWeight fontWeight) {
+static std::shared_ptr<const FontFace> GetOrOpenFace(const char* family, FontWeight fontWeight) {
   const int weight = fontWeight == FontWeight::Black ? FC_WEIGHT_BLACK : FC_WEIGHT_BOLD;
   auto& face = s_faces.Get()[{family, weight}];
   if (!face) face = OpenFace(family, weight);
@@ -57,8 +57,8 @@ static std::shared_ptr<const Face> FaceOf(const char* family, FontWeight fontWei
 
 static FontChain MakeChain(const std::string& language, FontWeight weight) {
   FontChain chain;
-  for (const char* family : {"Noto Sans", AsianFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"})
-    if (const auto face = FaceOf(family, weight)) chain.faces.push_back(face);
+  for (const char* family : {"Noto Sans", CjkFamilyOf(language), "Noto Sans Symbols", "Noto Sans Math"})
+    if (const auto face = GetOrOpenFace(family, weight)) chain.faces.push_back(face);
   if (chain.faces.empty()) {
     LogError("No font found, so texts are invisible. Install the Noto fonts.");
     return chain;
@@ -71,14 +71,14 @@ static FontChain MakeChain(const std::string& language, FontWeight weight) {
   return chain;
 }
 
-static FontChain& ChainFor(FontWeight weight) {
+static FontChain& GetOrCreateChain(FontWeight weight) {
   auto& chains = s_chains.Get();
   const std::pair key(Language(), weight);
   const auto found = chains.find(key);
   return found != chains.end() ? found->second
                                : chains.emplace(key, MakeChain(key.first, weight)).first->second;
 }
-const FontChain& FontsFor(FontWeight weight) { return ChainFor(weight); }
+const FontChain& FontsFor(FontWeight weight) { return GetOrCreateChain(weight); }
 
 static const char* FamilyFor(char32_t character) {
   static constexpr std::pair<hb_script_t, const char*> kFamilies[] = {
@@ -100,16 +100,16 @@ static const char* FamilyFor(char32_t character) {
 
 const FontChain& LoadFontsFor(FontWeight weight, std::u32string_view text) {
   constexpr char32_t kFirstUncommonCharacter = 0x500;
-  FontChain& chain = ChainFor(weight);
+  FontChain& chain = GetOrCreateChain(weight);
   for (const char32_t character : text) {
     if (character < kFirstUncommonCharacter || chain.CanDraw(character)) continue;
-    const auto face = FaceOf(FamilyFor(character), weight);
+    const auto face = GetOrOpenFace(FamilyFor(character), weight);
     if (face && std::ranges::find(chain.faces, face) == chain.faces.end()) chain.faces.push_back(face);
   }
   return chain;
 }
 
-static bool HasGlyph(const Face& face, char32_t character) {
+static bool HasGlyph(const FontFace& face, char32_t character) {
   hb_codepoint_t glyph;
   return hb_font_get_nominal_glyph(face.shaper.get(), character, &glyph);
 }

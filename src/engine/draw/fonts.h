@@ -12,7 +12,7 @@ struct hb_font_t;
 namespace Engine {
 
 /// An installed font, with the data for shaping and drawing. Several fonts can be in the same file.
-struct Face {
+struct FontFace {
   std::string file;
   int index = 0;  // index of the face in the file
   std::shared_ptr<hb_font_t> shaper;
@@ -21,7 +21,7 @@ struct Face {
 
 /// The faces for one language and weight, in order of preference.
 struct FontChain {
-  std::vector<std::shared_ptr<const Face>> faces;
+  std::vector<std::shared_ptr<const FontFace>> faces;
   // Line height above and below the baseline, as a fraction of the font size.
   float ascender = 1, descender = 0.3f;
 

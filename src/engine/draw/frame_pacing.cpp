@@ -4,13 +4,13 @@
 
 namespace Engine {
 
-void FramePacing::Adapt(int refreshRate, int targetFrameRate, bool hasVsync) {
+void FramePacing::AdaptToDisplay(int refreshRate, int targetFrameRate, bool hasVsync) {
   m_refreshRate = refreshRate > 0 ? refreshRate : targetFrameRate;
   m_refreshesPerFrame = std::max(1, (m_refreshRate + 1) / targetFrameRate);  // 119 Hz counts as 120
   m_hasVsync = hasVsync;
 }
 
-double FramePacing::BeginFrame(double now) {
+double FramePacing::ScheduleFrame(double now) {
   // With vsync, presenting a frame blocks, and that alone sets the pace. So frames may begin a little early
   // here. This is needed if the display is faster than its rounded rate. It is also needed after a late
   // frame, to fill the driver's queue again.

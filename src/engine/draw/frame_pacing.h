@@ -9,10 +9,10 @@ class FramePacing {
  public:
   /// Adapts the pace to the display. `refreshRate` is in hertz, rounded as SDL does; 0 if unknown. With
   /// vsync, presenting a frame usually blocks until the display is ready for the next one.
-  void Adapt(int refreshRate, int targetFrameRate, bool hasVsync);
+  void AdaptToDisplay(int refreshRate, int targetFrameRate, bool hasVsync);
 
   /// Begins a frame and returns how long to sleep first.
-  double BeginFrame(double now);
+  double ScheduleFrame(double now);
   /// Called each time the frame has been presented.
   void OnPresented() { ++m_presentCount; }
   /// Whether the frame that was just presented must be presented again.

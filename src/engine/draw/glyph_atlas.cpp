@@ -32,15 +32,16 @@ void GlyphAtlas::ClearIfFull() {
   m_glyphs.clear();
 }
 
-const GlyphAtlas::OpenFace& GlyphAtlas::Open(const Face& face) {
-  const auto [slot, isNew] = m_openFaces.try_emplace(&face, OpenFace{nullptr, m_openFaces.size()});
+const GlyphAtlas::LoadedFace& GlyphAtlas::Open(const FontFace& face) {
+  const auto [slot, isNew] = m_loadedFaces.try_emplace(&face, LoadedFace{nullptr, m_loadedFaces.size()});
   if (isNew && FT_New_Face(m_library, face.file.c_str(), face.index, &slot->second.freeTypeFace))
     slot->second.freeTypeFace = nullptr;
   return slot->second;
 }
 
-const AtlasGlyph& GlyphAtlas::GetOrRender(const Face& face, std::uint32_t glyph, int pixels, int outline) {
-  const OpenFace& open = Open(face);
+const AtlasGlyph& GlyphAtlas::GetOrRender(const FontFace& face, std::uint32_t glyph, int pixels,
+                                          int outline) {
+  const LoadedFace& open = Open(face);
   const std::uint64_t key = glyph | static_cast<std::uint64_t>(pixels) << 20 |
                             static_cast<std::uint64_t>(outline) << 34 | open.id << 48;
   const auto [slot, isNew] = m_glyphs.try_emplace(key);

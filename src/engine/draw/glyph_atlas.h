@@ -12,7 +12,7 @@ struct FT_StrokerRec_;
 
 namespace Engine {
 
-struct Face;
+struct FontFace;
 
 /// The area of a glyph in its texture, and its offset from the pen, in pixels (y down).
 struct AtlasGlyph {
@@ -36,16 +36,16 @@ class GlyphAtlas {
 
   /// Returns the glyph at a font size of `pixels`. `outline` makes it larger on each side, in quarter pixels.
   /// Outlines of emojis are empty.
-  const AtlasGlyph& GetOrRender(const Face& face, std::uint32_t glyph, int pixels, int outline);
+  const AtlasGlyph& GetOrRender(const FontFace& face, std::uint32_t glyph, int pixels, int outline);
   /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
   void ClearIfFull();
 
  private:
-  struct OpenFace {
+  struct LoadedFace {
     FT_FaceRec_* freeTypeFace;  // null if the file can't be read
     std::uint64_t id;
   };
-  const OpenFace& Open(const Face& face);
+  const LoadedFace& Open(const FontFace& face);
   AtlasGlyph Render(FT_FaceRec_* file, std::uint32_t glyph, int pixels, int outline);
   AtlasGlyph RenderColourGlyph(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
   void AddToPage(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
@@ -53,7 +53,7 @@ class GlyphAtlas {
   RenderTarget& m_target;
   FT_LibraryRec_* m_library = nullptr;
   FT_StrokerRec_* m_stroker = nullptr;
-  std::unordered_map<const Face*, OpenFace> m_openFaces;
+  std::unordered_map<const FontFace*, LoadedFace> m_loadedFaces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
   std::vector<std::unique_ptr<Texture>> m_pages;
   // Next glyph's position on the last page, and the height of its row.

@@ -116,7 +116,7 @@ void GpuRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& visibleA
       PaintTriangles(command);
       break;
     case DrawCommand::Kind::GroupBegin:
-      if (!PrepareGroupTexture()) break;  // if there is no texture, the group is drawn without fading
+      if (!TryPrepareGroupTexture()) break;  // if there is no texture, the group is drawn without fading
       SDL_SetRenderTarget(m_renderer, m_groupTexture);
       SDL_RenderSetClipRect(m_renderer, &visibleArea);
       SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);
@@ -137,13 +137,13 @@ void GpuRenderTarget::PaintTriangles(const DrawCommand& command) {
     fraction = {std::clamp(fraction.x, 0.0f, 1.0f),
                 // SDL rejects points outside the texture, even by a rounding error
                 std::clamp(fraction.y, 0.0f, 1.0f)};
-    SDL_FPoint inTexture{};
+    SDL_FPoint textureCoordinates{};
     if (texture)
-      inTexture = {(static_cast<float>(source.x) + fraction.x * static_cast<float>(source.w)) /
-                       static_cast<float>(texture->width),
-                   (static_cast<float>(source.y) + fraction.y * static_cast<float>(source.h)) /
-                       static_cast<float>(texture->height)};
-    vertices.push_back({{at.x, at.y}, texture ? PremultipliedColour(colour) : colour, inTexture});
+      textureCoordinates = {(static_cast<float>(source.x) + fraction.x * static_cast<float>(source.w)) /
+                                static_cast<float>(texture->width),
+                            (static_cast<float>(source.y) + fraction.y * static_cast<float>(source.h)) /
+                                static_cast<float>(texture->height)};
+    vertices.push_back({{at.x, at.y}, texture ? PremultipliedColour(colour) : colour, textureCoordinates});
   };
   if (command.kind == DrawCommand::Kind::Picture) {
     for (const std::size_t i : {0, 1, 2, 1, 3, 2})
@@ -164,7 +164,7 @@ void GpuRenderTarget::PaintTriangles(const DrawCommand& command) {
   SDL_RenderGeometry(m_renderer, gpuTexture, vertices.data(), static_cast<int>(vertices.size()), nullptr, 0);
 }
 
-bool GpuRenderTarget::PrepareGroupTexture() {
+bool GpuRenderTarget::TryPrepareGroupTexture() {
   if (!SDL_RenderTargetSupported(m_renderer)) return false;
   const SDL_Point size = Size();
   int width = 0, height = 0;

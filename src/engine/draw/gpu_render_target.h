@@ -21,7 +21,7 @@ class GpuRenderTarget : public RenderTarget {
 
  private:
   void PaintTriangles(const DrawCommand& command);
-  bool PrepareGroupTexture();
+  bool TryPrepareGroupTexture();
   void PaintGroup(std::uint8_t alpha, const SDL_Rect& visibleArea);
 
   SDL_Renderer* m_renderer;

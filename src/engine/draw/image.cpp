@@ -34,8 +34,8 @@ void Image::Draw(Painter& painter) {
     return painter.DrawRadial(sprite, box, colour, fillAmount, fillMethod == FillMethod::Clockwise);
 
   const PaintState before = painter.State();
-  const bool isPart = fillMethod != FillMethod::None && fillAmount < 1;
-  if (isPart) {
+  const bool isPartlyFilled = fillMethod != FillMethod::None && fillAmount < 1;
+  if (isPartlyFilled) {
     PaintState part = before;
     part.clip = painter.ToPixels(FilledPart(box, fillMethod, fillAmount));
     if (before.clip) part.clip = Overlap(*before.clip, *part.clip);
@@ -46,7 +46,7 @@ void Image::Draw(Painter& painter) {
   } else {
     painter.DrawPicture(sprite, box, colour, flipX, flipY);
   }
-  if (isPart) painter.SetState(before);
+  if (isPartlyFilled) painter.SetState(before);
 }
 
 }  // namespace Engine

@@ -99,7 +99,7 @@ void Label::Draw(Painter& painter) {
     painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
   const bool hasGradient = gradient != Gradient{};
   painter.DrawText(layout, area, alignment,
-                   {.colour = colour, .gradient = hasGradient ? &gradient : nullptr, .usesRunColours = true});
+                   {.colour = colour, .gradient = hasGradient ? &gradient : nullptr, .isFill = true});
 }
 
 }  // namespace Engine

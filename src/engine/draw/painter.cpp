@@ -83,18 +83,18 @@ static SlicedSize PixelSizeOf(const Corners& corners) {
 
 /// In pixels. Longer sides aren't rounded to steps. Rotated pictures with a longer side also keep their exact
 /// angle. So large pictures grow and turn smoothly.
-static constexpr int kMaxSteppedPixels = 256;
+static constexpr int kMaxRoundedSidePixels = 256;
 
 /// Rounds the size of a faded or rotated picture to steps. This way, a cached copy can be used for several
 /// sizes.
 static SlicedSize RoundToSteps(SlicedSize size, int step) {
   const auto round = [&](int pixels) {
-    return pixels > 2 * step && pixels <= kMaxSteppedPixels ? (pixels + step / 2) / step * step : pixels;
+    return pixels > 2 * step && pixels <= kMaxRoundedSidePixels ? (pixels + step / 2) / step * step : pixels;
   };
   return {round(size.width), round(size.height)};
 }
 
-static Corners CentreTexture(const Texture& texture, const Corners& corners) {
+static Corners CentredCorners(const Texture& texture, const Corners& corners) {
   const Vec2 size{static_cast<float>(texture.width), static_cast<float>(texture.height)};
   const Vec2 first = (corners[0] + corners[3] - size) * 0.5f;
   const float x = std::round(first.x), y = std::round(first.y);
@@ -110,13 +110,15 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   const bool isMirrored = right.x * down.y < right.y * down.x;
   Textures::PictureTransform transform{PixelSizeOf(corners)};
   const bool isRotated = right.x < 0 || right.y != 0,
-             isLarge = std::max(transform.size.width, transform.size.height) > kMaxSteppedPixels,
+             isLarge = std::max(transform.size.width, transform.size.height) > kMaxRoundedSidePixels,
              isInSteps = !isMirrored && !(isRotated && isLarge);
   if (isInSteps) {
-    constexpr int kTurns = Textures::PictureTransform::kRotationSteps;
+    constexpr int kRotationSteps = Textures::PictureTransform::kRotationSteps;
     if (isRotated)
       transform.rotationStep =
-          static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
+          static_cast<int>(
+              std::lround(std::atan2(right.y, right.x) / 6.2831853f * kRotationSteps + kRotationSteps)) %
+          kRotationSteps;
     if (colour.a < 1 || transform.rotationStep != 0)
       transform.size = RoundToSteps(transform.size, colour.a < 1 ? 6 : 2);
   }
@@ -125,7 +127,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
   if (!texture) {
     texture = m_textures.GetOrLoad(sprite.GetPicture());
   } else if (isInSteps) {
-    corners = CentreTexture(*texture, corners);
+    corners = CentredCorners(*texture, corners);
   }
   if (texture) DrawTexture(texture, texture->FullRect(), corners, colour);
 }

@@ -31,7 +31,7 @@ struct TextPass {
   float outline = 0;  // width relative to the font size; 0 draws the glyphs themselves
   Vec2 offset;
   const Gradient* gradient = nullptr;
-  bool usesRunColours = false;  // uses the colours from tags, and draws emojis
+  bool isFill = false;  // uses the colours from tags, and draws emojis
 };
 
 /// Draws pictures, rectangles and text on a render target. Coordinates are in the units of the object being

@@ -7,13 +7,13 @@
 
 namespace Engine {
 
-/// Returns the scale at which glyphs are rendered: `scale` itself if it is close to the usual scale `atRest`,
-/// otherwise `scale` rounded up to a step. Without steps, a growing text would fill the atlas with new glyphs
-/// in every frame.
-static float LetterScale(float scale, float atRest) {
-  const float ratio = scale / atRest;
+/// Returns the scale at which glyphs are rendered: `scale` itself if it is close to the usual scale
+/// `usualScale`, otherwise `scale` rounded up to a step. Without steps, a growing text would fill the atlas
+/// with new glyphs in every frame.
+static float GlyphRenderScale(float scale, float usualScale) {
+  const float ratio = scale / usualScale;
   if (std::abs(ratio - 1) < 0.005f) return scale;
-  return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
+  return usualScale * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
 }
 
 /// Returns the gradient's colour at a position in a line of text. `across` is a fraction of the line's width,
@@ -27,7 +27,7 @@ static Colour ColourAt(const Gradient& gradient, float across, float down) {
 void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass) {
   const float scale = m_state.transform.ScaleY();
   if (scale < 0.001f || m_state.alpha * pass.colour.a <= 0) return;
-  const float letterScale = LetterScale(scale, m_state.pixelsPerUnit);
+  const float renderScale = GlyphRenderScale(scale, m_state.pixelsPerUnit);
   const float top = area.y + area.height - (area.height - layout.size.y) * (1 - alignment.y);
 
   for (const TextLayout::Line& line : layout.lines) {
@@ -35,16 +35,16 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
     Vec2 pen = Vec2{start, top - line.baseline} + pass.offset;
     for (std::size_t i = line.first; i < line.end; ++i) {
       const PlacedGlyph& glyph = layout.glyphs[i];
-      const float idealSize = glyph.size * letterScale;
+      const float idealSize = glyph.size * renderScale;
       const int pixels = std::clamp(static_cast<int>(std::lround(idealSize)), 1, GlyphAtlas::kMaxGlyphPixels);
       const float radius = pass.outline > 0 ? std::max(1.0f, pass.outline * static_cast<float>(pixels)) : 0;
       const AtlasGlyph& drawn = m_glyphs.GetOrRender(*layout.fonts->faces[glyph.faceIndex], glyph.glyphIndex,
                                                      pixels, static_cast<int>(std::lround(radius * 4)));
-      if (drawn.texture && (pass.usesRunColours || !drawn.hasOwnColours)) {
+      if (drawn.texture && (pass.isFill || !drawn.hasOwnColours)) {
         Colour colour = pass.colour;
         if (drawn.hasOwnColours) {
           colour = kWhite.WithAlpha(pass.colour.a);
-        } else if (pass.usesRunColours && glyph.colour) {
+        } else if (pass.isFill && glyph.colour) {
           colour = *glyph.colour * kWhite.WithAlpha(pass.colour.a);
         }
         Colour corners[4] = {colour, colour, colour, colour};

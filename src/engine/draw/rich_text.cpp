@@ -9,8 +9,8 @@ namespace Engine {
 // Escapes the next character, such as a '<' that doesn't begin a tag.
 static constexpr char kEscapeCharacter = '\x1B';
 
-std::u32string ToCharacters(std::string_view utf8) {
-  static constexpr char32_t kReplacement = 0xFFFD, kMinCodePoints[] = {0, 0, 0x80, 0x800, 0x10000};
+std::u32string DecodeUtf8(std::string_view utf8) {
+  static constexpr char32_t kReplacementCharacter = 0xFFFD, kMinCodePoints[] = {0, 0, 0x80, 0x800, 0x10000};
   std::u32string result;
   result.reserve(utf8.size());
   for (std::size_t i = 0; i < utf8.size();) {
@@ -20,7 +20,7 @@ std::u32string ToCharacters(std::string_view utf8) {
                                : lead >> 4 == 14 ? 3
                                : lead >> 3 == 30 ? 4
                                                  : 0;
-    char32_t character = length == 1 ? lead : length ? lead & (0x7Fu >> length) : kReplacement;
+    char32_t character = length == 1 ? lead : length ? lead & (0x7Fu >> length) : kReplacementCharacter;
     std::size_t read = 1;
     for (; read < length && i + read < utf8.size(); ++read) {
       const auto next = static_cast<unsigned char>(utf8[i + read]);
@@ -29,7 +29,7 @@ std::u32string ToCharacters(std::string_view utf8) {
     }
     const bool isSurrogate = character >= 0xD800 && character < 0xE000;
     if (read < length || character < kMinCodePoints[length] || character > 0x10FFFF || isSurrogate)
-      character = kReplacement;
+      character = kReplacementCharacter;
     result += character;
     i += read;
   }
@@ -58,7 +58,7 @@ std::vector<TextRun> ReadRichText(std::string_view text, float size) {
   std::vector<std::optional<Colour>> colours{std::nullopt};
   std::string runText;
   const auto endRun = [&] {
-    if (!runText.empty()) runs.push_back({ToCharacters(runText), sizes.back(), colours.back()});
+    if (!runText.empty()) runs.push_back({DecodeUtf8(runText), sizes.back(), colours.back()});
     runText.clear();
   };
   const auto tryApplyTag = [&](std::string_view tag) {

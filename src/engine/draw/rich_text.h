@@ -20,6 +20,6 @@ struct TextRun {
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
 /// Decodes UTF-8. Invalid bytes become replacement characters.
-std::u32string ToCharacters(std::string_view utf8);
+std::u32string DecodeUtf8(std::string_view utf8);
 
 }  // namespace Engine

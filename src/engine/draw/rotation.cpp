@@ -108,7 +108,7 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
           y = _mm_add_epi32(_mm_set1_epi32(position.y), steps(rotated.stepY));
   // Each half of a register contains the left and the right neighbour of one pixel. This shuffle puts the
   // same channels of the two neighbours next to each other.
-  const __m256i bySide =
+  const __m256i interleaveMask =
       _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
   const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)
       __attribute__((target("avx2"))) {
@@ -119,7 +119,7 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
     const __m256i upper = load(one, other), lower = load(one + perRow, other + perRow);
     const __m256i rows = _mm256_add_epi16(_mm256_slli_epi16(upper, 7),
                                           _mm256_mullo_epi16(_mm256_sub_epi16(lower, upper), below));
-    return _mm256_srli_epi32(_mm256_madd_epi16(_mm256_shuffle_epi8(rows, bySide), across), 14);
+    return _mm256_srli_epi32(_mm256_madd_epi16(_mm256_shuffle_epi8(rows, interleaveMask), across), 14);
   };
   const auto spread = [](__m128i weights, int one, int other) __attribute__((target("avx2"))) {
     const __m256i places = _mm256_setr_epi32(one, one, one, one, other, other, other, other);
@@ -130,16 +130,17 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
   for (; i + 4 <= count; i += 4) {
     const __m128i across = _mm_and_si128(_mm_srli_epi32(x, 9), low),
                   below = _mm_and_si128(_mm_srli_epi32(y, 9), low),
-                  acrossBoth = _mm_or_si128(_mm_slli_epi32(across, 16),
-                                            _mm_sub_epi32(_mm_set1_epi32(kWeightSum), across)),
-                  belowBoth = _mm_or_si128(_mm_slli_epi32(below, 16), below);
+                  acrossWeights = _mm_or_si128(_mm_slli_epi32(across, 16),
+                                               _mm_sub_epi32(_mm_set1_epi32(kWeightSum), across)),
+                  belowWeights = _mm_or_si128(_mm_slli_epi32(below, 16), below);
     alignas(16) int at[4];
     _mm_store_si128(
         reinterpret_cast<__m128i*>(at),
         _mm_add_epi32(_mm_mullo_epi32(_mm_srai_epi32(y, 16), _mm_set1_epi32(perRow)), _mm_srai_epi32(x, 16)));
-    const __m256i two = mean(first + at[0], first + at[1], spread(acrossBoth, 0, 1), spread(belowBoth, 0, 1)),
-                  more =
-                      mean(first + at[2], first + at[3], spread(acrossBoth, 2, 3), spread(belowBoth, 2, 3)),
+    const __m256i two = mean(first + at[0], first + at[1], spread(acrossWeights, 0, 1),
+                             spread(belowWeights, 0, 1)),
+                  more = mean(first + at[2], first + at[3], spread(acrossWeights, 2, 3),
+                              spread(belowWeights, 2, 3)),
                   words = _mm256_packus_epi32(two, more), bytes = _mm256_packus_epi16(words, words);
     const __m128i pixels =
         _mm_unpacklo_epi32(_mm256_castsi256_si128(bytes), _mm256_extracti128_si256(bytes, 1));
@@ -149,9 +150,9 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
   }
   FillPortable(target + i, count - i, rotated, {_mm_cvtsi128_si32(x), _mm_cvtsi128_si32(y)});
 }
-const auto s_fill = __builtin_cpu_supports("avx2") ? FillAvx2 : FillPortable;
+const auto s_fillInside = __builtin_cpu_supports("avx2") ? FillAvx2 : FillPortable;
 #else
-const auto s_fill = FillPortable;
+const auto s_fillInside = FillPortable;
 #endif
 
 }  // namespace
@@ -173,8 +174,8 @@ PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& 
 
   for (int i = partlyInside.first; i < fullyInside.first; ++i)
     target[i] = WeightedMeanAtEdge(rotated, positionAt(i));
-  s_fill(target + fullyInside.first, fullyInside.end - fullyInside.first, rotated,
-         positionAt(fullyInside.first));
+  s_fillInside(target + fullyInside.first, fullyInside.end - fullyInside.first, rotated,
+               positionAt(fullyInside.first));
   for (int i = fullyInside.end; i < partlyInside.end; ++i)
     target[i] = WeightedMeanAtEdge(rotated, positionAt(i));
   return partlyInside;

@@ -13,7 +13,7 @@ Bitmap DrawSnapshot() {
   Painter painter(target);
   painter.BeginFrame(kBackgroundColour);
   DrawWorld(painter);
-  return target.Pixels();
+  return target.GetBitmap();
 }
 
 }  // namespace Engine

@@ -15,12 +15,12 @@ namespace {
 
 using Image = SoftwareRenderTarget::Image;
 
-Image ImageOf(const std::uint32_t* pixels, int width, int height, int stride, bool isOpaque = false) {
+Image WrapInImage(const std::uint32_t* pixels, int width, int height, int stride, bool isOpaque = false) {
   return Image(pixman_image_create_bits_no_clear(isOpaque ? PIXMAN_x8r8g8b8 : PIXMAN_a8r8g8b8, width, height,
                                                  const_cast<std::uint32_t*>(pixels), stride * 4));
 }
 
-std::uint32_t PackPremultiplied(SDL_Color colour) {
+std::uint32_t PremultiplyAndPack(SDL_Color colour) {
   return Premultiplied(
       static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
 }
@@ -34,7 +34,7 @@ struct PixelTexture : Texture {
   PixelTexture(Bitmap multiplied, bool isOpaque)
       : Texture(multiplied.width, multiplied.height, isOpaque), pixels(std::move(multiplied.pixels)) {}
   Image ImageOfPart(const SDL_Rect& part) const {
-    return ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
+    return WrapInImage(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
   }
   PixelRows<const std::uint32_t> RowsFrom(int x, int y) const { return {&pixels[width * y + x], width}; }
   std::vector<std::uint32_t> pixels;
@@ -50,7 +50,7 @@ SDL_Point OriginOf(const Corners& corners) {
 
 /// Returns the transform from painted pixels, relative to OriginOf(), into the unit square between the
 /// corners.
-Affine TransformInto(const Corners& corners) {
+Affine ScreenToPicture(const Corners& corners) {
   const SDL_Point origin = OriginOf(corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
              first = corners[0] - Vec2{static_cast<float>(origin.x), static_cast<float>(origin.y)};
@@ -66,7 +66,7 @@ pixman_transform_t ToPixman(const Affine& transform) {
 
 /// Sets how the image is read when it is painted. `toImage` transforms painted pixels into pixels of the
 /// image.
-void SetTransform(pixman_image* image, const Affine& toImage, pixman_repeat_t repeatMode) {
+void SetSampling(pixman_image* image, const Affine& toImage, pixman_repeat_t repeatMode) {
   const pixman_transform_t transform = ToPixman(toImage);
   pixman_image_set_transform(image, &transform);
   pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
@@ -82,8 +82,9 @@ bool IsUntransformed(const SDL_Rect& part, const Corners& corners) {
 
 /// Returns the transform from painted pixels, relative to OriginOf(), into pixels of `part`, a part of the
 /// texture.
-Affine TransformInto(const SDL_Rect& part, const Corners& corners) {
-  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * TransformInto(corners);
+Affine ScreenToPicture(const SDL_Rect& part, const Corners& corners) {
+  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} *
+         ScreenToPicture(corners);
 }
 
 bool IsRotated(const Corners& corners) {
@@ -97,8 +98,8 @@ Image TransformedImage(const PixelTexture& texture, const SDL_Rect& part, const 
                               std::ranges::all_of(corners, [](Vec2 corner) {
                                 return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
                               });
-  SetTransform(image.get(), TransformInto(part, corners),
-               isPixelAligned ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+  SetSampling(image.get(), ScreenToPicture(part, corners),
+              isPixelAligned ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
   return image;
 }
 
@@ -123,7 +124,7 @@ Bitmap TransparentBitmap(SDL_Point size) {
 pixman_image* SoftwareRenderTarget::Layer::Resize(SDL_Point size) {
   if (!image || size.x != bitmap.width || size.y != bitmap.height) {
     bitmap = TransparentBitmap(size);
-    image = ImageOf(bitmap.pixels.data(), size.x, size.y, size.x);
+    image = WrapInImage(bitmap.pixels.data(), size.x, size.y, size.x);
   }
   return image.get();
 }
@@ -152,7 +153,7 @@ std::unique_ptr<Texture> SoftwareRenderTarget::CreateStretched(const Texture& te
                                                                const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);
   Bitmap result = TransparentBitmap({to.width, to.height});
-  const Image image = ImageOf(result.pixels.data(), to.width, to.height, to.width);
+  const Image image = WrapInImage(result.pixels.data(), to.width, to.height, to.width);
   const int fromX[] = {0, from.left, from.width - from.right, from.width};
   const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
   const int toX[] = {0, to.left, to.width - to.right, to.width};
@@ -165,8 +166,8 @@ std::unique_ptr<Texture> SoftwareRenderTarget::CreateStretched(const Texture& te
     const Image part = original.ImageOfPart(source);
     const double across = static_cast<double>(source.w) / target.w,
                  down = static_cast<double>(source.h) / target.h;
-    SetTransform(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0},
-                 PIXMAN_REPEAT_PAD);
+    SetSampling(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0},
+                PIXMAN_REPEAT_PAD);
     if (across > 1 || down > 1) {
       int count = 0;
       const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
@@ -198,7 +199,7 @@ std::unique_ptr<Texture> SoftwareRenderTarget::CreateRotated(const Texture& text
                        .corners = {first, first + right, first + down, first + right + down},
                        .colours = {kNoTint, kNoTint, kNoTint, kNoTint}},
                       {0, 0, width, height});
-  return std::make_unique<PixelTexture>(std::move(target.Pixels()), false);
+  return std::make_unique<PixelTexture>(std::move(target.GetBitmap()), false);
 }
 
 void SoftwareRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& visibleArea) {
@@ -218,7 +219,7 @@ void SoftwareRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& vis
       break;
     case DrawCommand::Kind::GroupEnd:
       m_isInGroup = false;
-      BlendPart(m_groupLayer.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
+      BlendPart(m_groupLayer.RowsFrom(visibleArea), visibleArea, PremultiplyAndPack(command.colours[0]));
       break;
   }
 }
@@ -234,7 +235,7 @@ void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Re
   const SDL_Point origin = OriginOf(corners),
                   visibleOffset{visibleArea.x - origin.x, visibleArea.y - origin.y};
   std::uint32_t colours[4];
-  std::ranges::transform(command.colours, colours, PackPremultiplied);
+  std::ranges::transform(command.colours, colours, PremultiplyAndPack);
   const bool hasUniformTint = std::ranges::count(colours, colours[0]) == 4;
   if (hasUniformTint && IsUntransformed(source, corners)) {
     const PixelRows<const std::uint32_t> picture =
@@ -248,7 +249,7 @@ void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Re
 
   if (hasUniformTint && IsRotated(corners))
     return PaintRotated({texture.RowsFrom(source.x, source.y), {source.w, source.h}, texture.isOpaque},
-                        TransformInto(source, corners), visibleOffset, visibleArea, colours[0]);
+                        ScreenToPicture(source, corners), visibleOffset, visibleArea, colours[0]);
 
   const Image picture = TransformedImage(texture, source, corners);
   if (hasUniformTint) {
@@ -256,9 +257,10 @@ void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Re
               visibleArea);
     return BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, colours[0]);
   }
-  const Image colourImage = ImageOf(colours, 2, 2, 2);
+  const Image colourImage = WrapInImage(colours, 2, 2, 2);
   // Maps the corners to the centres of the four colours.
-  SetTransform(colourImage.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * TransformInto(corners), PIXMAN_REPEAT_PAD);
+  SetSampling(colourImage.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * ScreenToPicture(corners),
+              PIXMAN_REPEAT_PAD);
   pixman_image_set_component_alpha(picture.get(), true);
   Composite(PIXMAN_OP_OVER, colourImage.get(), visibleOffset, picture.get(), visibleOffset,
             CurrentLayer().image.get(), visibleArea);
@@ -270,9 +272,9 @@ void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& tr
                                         SDL_Point visibleOffset, const SDL_Rect& visibleArea,
                                         std::uint32_t colour) {
   // The picture is invisible if one pixel of the screen covers this many of its pixels.
-  constexpr float kMaxPixelsPerPixel = 32'000;
+  constexpr float kMaxShrinkFactor = 32'000;
   for (const float part : {transform.a, transform.b, transform.c, transform.d})
-    if (!(std::abs(part) < kMaxPixelsPerPixel)) return;
+    if (!(std::abs(part) < kMaxShrinkFactor)) return;
   const auto fixed = [](float value) {
     return static_cast<std::int64_t>(static_cast<double>(value) * pixman_fixed_1);
   };
@@ -284,14 +286,14 @@ void SoftwareRenderTarget::PaintRotated(RotatedPicture picture, const Affine& tr
         fixed(across) * (2 * visibleOffset.x + 1) + fixed(down) * (2 * (visibleOffset.y + row) + 1);
     return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
   };
-  m_row.resize(static_cast<std::size_t>(visibleArea.w));
+  m_rotatedRow.resize(static_cast<std::size_t>(visibleArea.w));
   const auto [target, targetStride] = CurrentLayer().RowsFrom(visibleArea);
   for (int row = 0; row < visibleArea.h; ++row) {
-    const auto [first, end] = FillRotatedRow(m_row.data(), visibleArea.w, picture,
+    const auto [first, end] = FillRotatedRow(m_rotatedRow.data(), visibleArea.w, picture,
                                              start(transform.a, transform.c, transform.x, row),
                                              start(transform.b, transform.d, transform.y, row));
     if (first < end)
-      Blend({target + row * targetStride + first, targetStride}, {m_row.data() + first, visibleArea.w},
+      Blend({target + row * targetStride + first, targetStride}, {m_rotatedRow.data() + first, visibleArea.w},
             {end - first, 1}, colour);
   }
 }
@@ -326,12 +328,13 @@ static void AddTriangleCoverage(std::array<Vec2, 3> corners, const SDL_Rect& are
 
 void SoftwareRenderTarget::PaintTriangles(const DrawCommand& command, const SDL_Rect& visibleArea) {
   const int stride = (visibleArea.w + 3) / 4 * 4;
-  m_mask.assign(static_cast<std::size_t>(stride * visibleArea.h), 0);
+  m_triangleMask.assign(static_cast<std::size_t>(stride * visibleArea.h), 0);
   for (std::size_t i = 0; i < command.triangles.size(); i += 3)
     AddTriangleCoverage({command.triangles[i], command.triangles[i + 1], command.triangles[i + 2]},
-                        visibleArea, m_mask.data(), stride);
-  const Image mask(pixman_image_create_bits_no_clear(
-      PIXMAN_a8, visibleArea.w, visibleArea.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), stride));
+                        visibleArea, m_triangleMask.data(), stride);
+  const Image mask(pixman_image_create_bits_no_clear(PIXMAN_a8, visibleArea.w, visibleArea.h,
+                                                     reinterpret_cast<std::uint32_t*>(m_triangleMask.data()),
+                                                     stride));
 
   Image source;
   SDL_Point visibleOffset{};
@@ -341,12 +344,12 @@ void SoftwareRenderTarget::PaintTriangles(const DrawCommand& command, const SDL_
     const SDL_Point origin = OriginOf(command.corners);
     visibleOffset = {visibleArea.x - origin.x, visibleArea.y - origin.y};
   } else {
-    constexpr pixman_color_t kPlain{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
-    source.reset(pixman_image_create_solid_fill(&kPlain));
+    constexpr pixman_color_t kOpaqueWhite{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
+    source.reset(pixman_image_create_solid_fill(&kOpaqueWhite));
   }
   Composite(PIXMAN_OP_SRC, source.get(), visibleOffset, mask.get(), {}, m_scratchLayer.Resize(Size()),
             visibleArea);
-  BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, PackPremultiplied(command.colours[0]));
+  BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, PremultiplyAndPack(command.colours[0]));
 }
 
 }  // namespace Engine

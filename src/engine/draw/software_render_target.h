@@ -12,7 +12,7 @@ class SoftwareRenderTarget : public RenderTarget {
   explicit SoftwareRenderTarget(SDL_Point size) { m_screenLayer.Resize(size); }
   SDL_Point Size() override { return {m_screenLayer.bitmap.width, m_screenLayer.bitmap.height}; }
   void Resize(SDL_Point size) { m_screenLayer.Resize(size); }
-  Bitmap& Pixels() { return m_screenLayer.bitmap; }
+  Bitmap& GetBitmap() { return m_screenLayer.bitmap; }
   bool KeepsLastFrame() const override { return true; }
 
   std::unique_ptr<Texture> CreateTexture(Bitmap bitmap) override;
@@ -44,8 +44,8 @@ class SoftwareRenderTarget : public RenderTarget {
   Layer m_screenLayer, m_groupLayer;
   Layer m_scratchLayer;  // a transformed picture or filled triangles, at their position on the screen
   // A row of a rotated picture, and the mask for triangles. They are members so that their memory is reused.
-  std::vector<std::uint32_t> m_row;
-  std::vector<std::uint8_t> m_mask;
+  std::vector<std::uint32_t> m_rotatedRow;
+  std::vector<std::uint8_t> m_triangleMask;
   bool m_isInGroup = false;
 };
 

@@ -33,9 +33,9 @@ static const Catalogue& Pictures() {
   return pictures;
 }
 
-static void WarnMissingPicture(const std::string& name) {
-  static const PerWorld<std::set<std::string>> s_warnedNames;
-  if (World::HasCurrent() && s_warnedNames->insert(name).second) LogWarning("Picture not found: " + name);
+static void LogMissingPicture(const std::string& name) {
+  static const PerWorld<std::set<std::string>> s_loggedNames;
+  if (World::HasCurrent() && s_loggedNames->insert(name).second) LogWarning("Picture not found: " + name);
 }
 
 std::optional<Bitmap> Picture::Load() const {
@@ -53,7 +53,7 @@ Sprite::Sprite(std::string_view name) {
   }
   m_picture = std::make_shared<const Picture>(
       Picture{.name = std::string(name), .size = {96, 96}, .isMissing = true});
-  WarnMissingPicture(m_picture->name);
+  LogMissingPicture(m_picture->name);
 }
 
 bool Sprite::Exists(std::string_view name) { return Pictures().contains(name); }

@@ -97,7 +97,7 @@ static void AddLine(TextLayout& layout, TextLayout::Line line) {
 }
 
 // So that text fits into a box that was measured for it.
-static constexpr float kWidthTolerance = 0.01f;
+static constexpr float kSizeTolerance = 0.01f;
 
 using Lines = std::vector<TextLayout::Line>;
 
@@ -106,40 +106,40 @@ static float MaxWidthOf(const Lines& lines) {
 }
 
 static bool IsTooWide(const Lines& lines, float limit) {
-  return limit > 0 && MaxWidthOf(lines) > limit + kWidthTolerance;
+  return limit > 0 && MaxWidthOf(lines) > limit + kSizeTolerance;
 }
 
 /// Where lines may end. Gentle: between words and phrases. Allowed: also at non-breaking spaces and wherever
 /// CanBreakBetween() permits it. WithinWords: also within words that are longer than a line.
-enum class LineBreaks { Gentle, WhereverAllowed, WithinWords };
+enum class LineBreaks { BetweenPhrases, WhereverAllowed, WithinWords };
 
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                             float limit, LineBreaks breaks) {
-  const bool gently = breaks == LineBreaks::Gentle;
-  const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !gently); };
-  const auto breaksBetween = gently ? CanBreakBetweenPhrases : CanBreakBetween;
+  const bool onlyBetweenPhrases = breaks == LineBreaks::BetweenPhrases;
+  const auto isBlank = [&](char32_t c) { return c == ' ' || (c == 0xA0 && !onlyBetweenPhrases); };
+  const auto canBreakBetween = onlyBetweenPhrases ? CanBreakBetweenPhrases : CanBreakBetween;
   Lines lines;
   std::size_t next = first;  // where the next line would begin
-  // `width`: of the line so far. `widthAtNext`: up to `next`. `widthBefore`: up to `next`, without the spaces
-  // before it.
-  float width = 0, widthBefore = 0, widthAtNext = 0;
+  // `width`: of the line so far. `widthAtNext`: up to `next`. `trimmedWidth`: up to `next`, without the
+  // spaces before it.
+  float width = 0, trimmedWidth = 0, widthAtNext = 0;
   for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];
     const bool isTooLong =
-        breaks == LineBreaks::WithinWords && next == first && width + glyph.advance > limit + kWidthTolerance;
-    if (i > first && (isTooLong || breaksBetween(glyphs[i - 1].character, glyph.character))) {
+        breaks == LineBreaks::WithinWords && next == first && width + glyph.advance > limit + kSizeTolerance;
+    if (i > first && (isTooLong || canBreakBetween(glyphs[i - 1].character, glyph.character))) {
       next = i;
-      widthBefore = widthAtNext = width;
+      trimmedWidth = widthAtNext = width;
     }
     if (!isBlank(glyph.character) && limit > 0 && next > first &&
-        width + glyph.advance > limit + kWidthTolerance) {
-      lines.push_back({first, next, widthBefore});
+        width + glyph.advance > limit + kSizeTolerance) {
+      lines.push_back({first, next, trimmedWidth});
       first = next;
       width -= widthAtNext;
     }
     if (isBlank(glyph.character)) {
-      // `widthBefore` excludes all spaces at the end of the line.
-      if (next != i || next == first) widthBefore = width;
+      // `trimmedWidth` excludes all spaces at the end of the line.
+      if (next != i || next == first) trimmedWidth = width;
       next = i + 1;
       widthAtNext = width + glyph.advance;
     }
@@ -152,20 +152,20 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
 /// Breaks a paragraph into lines, gently unless a line gets too long.
 static Lines BreakIntoBestLines(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                                 float limit, const TextStyle& style) {
-  LineBreaks breaks = LineBreaks::Gentle;
+  LineBreaks breaks = LineBreaks::BetweenPhrases;
   Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
   if (IsTooWide(best, limit))
     best = BreakParagraph(glyphs, first, end, limit, breaks = LineBreaks::WhereverAllowed);
   if (IsTooWide(best, limit) &&
-      MaxWidthOf(best) * style.minFontScaleBeforeWordBreak > style.width + kWidthTolerance)
+      MaxWidthOf(best) * style.minFontScaleBeforeWordBreak > style.width + kSizeTolerance)
     return BreakParagraph(glyphs, first, end, limit, LineBreaks::WithinWords);
   if (!style.balanced || limit <= 0 || best.size() == 1) return best;
-  float tooNarrow = 0;
+  float tooNarrowLimit = 0;
   for (int i = 0; i < 7; ++i) {
-    const float middle = (tooNarrow + limit) / 2;
+    const float middle = (tooNarrowLimit + limit) / 2;
     Lines lines = BreakParagraph(glyphs, first, end, middle, breaks);
     if (lines.size() > best.size() || IsTooWide(lines, middle)) {
-      tooNarrow = middle;
+      tooNarrowLimit = middle;
     } else {
       best = std::move(lines);
       limit = middle;
@@ -179,8 +179,9 @@ static void BreakLines(TextLayout& layout, float limit) {
   layout.size = {};
   const auto& glyphs = layout.glyphs;
   for (std::size_t first = 0; first <= glyphs.size();) {
-    const auto isEnd = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
-    const auto found = std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isEnd);
+    const auto isLineBreak = [](const PlacedGlyph& glyph) { return glyph.character == '\n'; };
+    const auto found =
+        std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isLineBreak);
     const auto end = static_cast<std::size_t>(found - glyphs.begin());
     for (const TextLayout::Line& line : BreakIntoBestLines(glyphs, first, end, limit, layout.style))
       AddLine(layout, line);
@@ -202,17 +203,17 @@ static void ScaleLayout(TextLayout& layout, float scale) {
 /// Breaks the text into lines. If they don't fit, shrinks the font, down to `style.minFontScale` times its
 /// size.
 static void FitLines(TextLayout& layout) {
-  static constexpr float kStep = 0.03f;
+  static constexpr float kScaleStep = 0.03f;
   const TextStyle& style = layout.style;
   const auto fits = [&](float scale) {
     const Vec2 size = layout.size * scale;
-    return size.x <= style.availableSize.x + kWidthTolerance &&
-           size.y <= style.availableSize.y + kWidthTolerance;
+    return size.x <= style.availableSize.x + kSizeTolerance &&
+           size.y <= style.availableSize.y + kSizeTolerance;
   };
   float scale = 1;
   BreakLines(layout, style.width);
   while (scale > style.minFontScale && !fits(scale)) {
-    scale = std::max(scale - kStep, style.minFontScale);
+    scale = std::max(scale - kScaleStep, style.minFontScale);
     BreakLines(layout, style.width / scale);
   }
   if (scale < 1) ScaleLayout(layout, scale);
@@ -254,7 +255,7 @@ TextLayout LayOutText(TextStyle style) {
   layout.style = std::move(style);
   const TextStyle& own = layout.style;
   const auto runs = own.hasTags ? ReadRichText(own.text, own.fontSize)
-                                : std::vector<TextRun>{{ToCharacters(own.text), own.fontSize, std::nullopt}};
+                                : std::vector<TextRun>{{DecodeUtf8(own.text), own.fontSize, std::nullopt}};
   layout.fonts = &FontsFor(own.weight);
   for (const TextRun& run : runs) LoadFontsFor(own.weight, run.text);
   for (const TextRun& run : runs) ShapeRun(run, layout);

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static constexpr int kFramesPerRound = 64;  // number of frames between two calls of BeginNextRound()
+static constexpr int kFramesPerRound = 64;  // number of frames between two calls of FreeUnusedTextures()
 
 std::size_t Textures::Hash::operator()(const PictureTransform& transform) const {
   std::size_t hash = 0;
@@ -25,7 +25,7 @@ const Texture* Textures::GetOrLoad(const std::shared_ptr<const Picture>& picture
   entry.lastUsedRound = m_round;
   if (!entry.isLoaded) {
     if (m_defersLoading) {
-      m_deferred.push_back(picture);
+      m_deferredPictures.push_back(picture);
       return nullptr;
     }
     StoreTexture(entry, *picture, picture->Load());
@@ -35,14 +35,14 @@ const Texture* Textures::GetOrLoad(const std::shared_ptr<const Picture>& picture
 
 bool Textures::LoadDeferred() {
   m_defersLoading = false;
-  if (m_deferred.empty()) return false;
-  std::ranges::sort(m_deferred);
-  const auto [first, end] = std::ranges::unique(m_deferred);
-  m_deferred.erase(first, end);
-  std::vector<std::optional<Bitmap>> bitmaps(m_deferred.size());
+  if (m_deferredPictures.empty()) return false;
+  std::ranges::sort(m_deferredPictures);
+  const auto [first, end] = std::ranges::unique(m_deferredPictures);
+  m_deferredPictures.erase(first, end);
+  std::vector<std::optional<Bitmap>> bitmaps(m_deferredPictures.size());
   std::atomic<std::size_t> next = 0;
   const auto load = [&] {
-    for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_deferred[i]->Load();
+    for (std::size_t i = next++; i < bitmaps.size(); i = next++) bitmaps[i] = m_deferredPictures[i]->Load();
   };
   {
     std::vector<std::jthread> threads;
@@ -52,8 +52,9 @@ bool Textures::LoadDeferred() {
     load();
   }
   for (std::size_t i = 0; i < bitmaps.size(); ++i)
-    StoreTexture(GetOrAddEntry(m_deferred[i]), *m_deferred[i], std::exchange(bitmaps[i], std::nullopt));
-  m_deferred.clear();
+    StoreTexture(GetOrAddEntry(m_deferredPictures[i]), *m_deferredPictures[i],
+                 std::exchange(bitmaps[i], std::nullopt));
+  m_deferredPictures.clear();
   return true;
 }
 
@@ -89,11 +90,11 @@ std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const 
                                                     const PictureTransform& transform) {
   const auto& [size, turn] = transform;
   if (turn != 0) {
-    const Texture* upright = GetOrCreateTransformed(picture, {size}, false);
-    if (!upright) upright = GetOrLoad(picture);  // the original usually has that size already
-    return upright ? m_target.CreateRotated(
-                         *upright, 360.0f * static_cast<float>(turn) / PictureTransform::kRotationSteps)
-                   : nullptr;
+    const Texture* uprightTexture = GetOrCreateTransformed(picture, {size}, false);
+    if (!uprightTexture) uprightTexture = GetOrLoad(picture);  // the original usually has that size already
+    return uprightTexture ? m_target.CreateRotated(*uprightTexture, 360.0f * static_cast<float>(turn) /
+                                                                        PictureTransform::kRotationSteps)
+                          : nullptr;
   }
   const Texture* texture = GetOrLoad(picture);
   if (!texture || (size.width == texture->width && size.height == texture->height)) return nullptr;
@@ -107,12 +108,12 @@ std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const 
 
 void Textures::BeginFrame() {
   m_createdPixelsInFrame = 0;
-  if (++m_frame % kFramesPerRound == 0) BeginNextRound();
+  if (++m_frame % kFramesPerRound == 0) FreeUnusedTextures();
 }
 
-void Textures::BeginNextRound() {
+void Textures::FreeUnusedTextures() {
   ++m_round;
-  constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreated = 8, kMaxUnusedRoundsWhenFull = 4;
+  constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreation = 8, kMaxUnusedRoundsWhenFull = 4;
   constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;
   const unsigned maxUnusedRounds =
       std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
@@ -125,7 +126,7 @@ void Textures::BeginNextRound() {
       const Copy& copy = one.second;
       const bool isUnused =
           copy.lastUsedRound +
-              (copy.wasCreationAttempted ? maxUnusedRounds : kMaxUnusedRoundsBeforeCreated) <=
+              (copy.wasCreationAttempted ? maxUnusedRounds : kMaxUnusedRoundsBeforeCreation) <=
           m_round;
       if (!isUnused && copy.texture) m_cachedPixels += copy.texture->width * copy.texture->height;
       return isUnused;

@@ -61,7 +61,7 @@ class Textures {
   }
   /// Called once per round of `kFramesPerRound` frames. Frees textures and copies that haven't been requested
   /// lately, and decides which copies are worth creating.
-  void BeginNextRound();
+  void FreeUnusedTextures();
   std::unique_ptr<const Texture> CreateCopy(const std::shared_ptr<const Picture>& picture,
                                             const PictureTransform& transform);
   void StoreTexture(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;
@@ -69,10 +69,10 @@ class Textures {
   RenderTarget& m_target;
   unsigned m_frame = 0, m_round = 0;
   // `m_createdPixelsInFrame`: pixels of the copies created in this frame; small copies count as larger than
-  // they are. `m_cachedPixels`: pixels of the copies that the last BeginNextRound() kept.
+  // they are. `m_cachedPixels`: pixels of the copies that the last FreeUnusedTextures() kept.
   int m_createdPixelsInFrame = 0, m_cachedPixels = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
-  std::vector<std::shared_ptr<const Picture>> m_deferred;
+  std::vector<std::shared_ptr<const Picture>> m_deferredPictures;
   bool m_defersLoading = false;
 };
 

@@ -42,7 +42,7 @@ static bool HasDisplay() {
 }
 /// Whether SDL itself has chosen the driver that draws invisibly. It also does so if a display is set but
 /// doesn't respond.
-static bool IsOffscreenDriverFallback() {
+static bool IsUsingOffscreenFallback() {
   return !SDL_getenv("SDL_VIDEODRIVER") && SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
 }
 
@@ -132,7 +132,7 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // SetScreenSleepAllowed(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
-  if (IsOffscreenDriverFallback()) {
+  if (IsUsingOffscreenFallback()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
@@ -140,7 +140,7 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlacement placement = ChooseInitialPlacement();
-  m_placement = WindowPlacementTracker(placement);
+  m_placementTracker = WindowPlacementTracker(placement);
   // Wayland ignores the position, but it must differ from the corner of the monitor on which the window
   // opens. Otherwise SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
   const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : placement.x;
@@ -151,9 +151,9 @@ Window::Window(const char* title) {
                                 SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | density);
     if (m_window) SetWindowIcon(m_window);
   };
-  const bool mayHaveCard = HasGraphicsCard();
-  createWindow(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
-  if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
+  const bool hasGraphicsCard = HasGraphicsCard();
+  createWindow(hasGraphicsCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
+  if (m_window && hasGraphicsCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsGraphicsCardEmulated(m_renderer) || !GpuRenderTarget::IsSupported(m_renderer))) {
     // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
     // of a high-density display, that takes too long. So the window is opened again at a lower resolution.
@@ -194,7 +194,7 @@ Window::~Window() {
   m_painter.reset();
   m_target.reset();
   if (m_isXServerLost) return;
-  StopHandlingServerLoss(m_window);
+  StopHandlingXServerLoss(m_window);
   SetScreenSleepAllowed(true);  // must run before the window is destroyed
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
@@ -209,13 +209,13 @@ static bool IsFullScreenKey(const SDL_Event& event) {
 }
 
 void Window::ToggleFullScreen() {
-  const bool isKnownToSdl = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-  if (isKnownToSdl || (IsOnX11() && ReadWindowPlacement(m_window).isFullScreen)) {
+  const bool isSdlFullScreen = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
+  if (isSdlFullScreen || (IsOnX11() && ReadWindowPlacement(m_window).isFullScreen)) {
     // SDL can only end full screen that it has started itself. If the window manager has started it, SDL
     // starts it again first.
-    if (!isKnownToSdl) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (!isSdlFullScreen) SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
     SDL_SetWindowFullscreen(m_window, 0);
-    if (m_placement.Placement().isMaximised) SDL_MaximizeWindow(m_window);
+    if (m_placementTracker.Placement().isMaximised) SDL_MaximizeWindow(m_window);
   } else {
     // Without this call, SDL would give a maximised window a wrong size when it leaves full screen. Some
     // compositors then close the game's connection.
@@ -224,7 +224,7 @@ void Window::ToggleFullScreen() {
   }
 }
 
-void Window::FitMonitor(bool isMoving) {
+void Window::ShrinkToMonitor(bool mayBeDragged) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
   const WindowPlacement current = ReadWindowPlacement(m_window);
   const std::optional<WindowPlacement> fitting = m_monitorFit.FindSmallerPlacement(current, monitor);
@@ -232,18 +232,18 @@ void Window::FitMonitor(bool isMoving) {
   if (!fitting) return;
   // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
   // again. Hiding it would interrupt a player who is dragging it.
-  if (!isMoving) SDL_HideWindow(m_window);
+  if (!mayBeDragged) SDL_HideWindow(m_window);
   SDL_SetWindowSize(m_window, fitting->width, fitting->height);
-  if (!isMoving) SDL_ShowWindow(m_window);
+  if (!mayBeDragged) SDL_ShowWindow(m_window);
 }
 
 void Window::SaveAndReportWindowState(std::uint32_t milliseconds) {
   const Uint32 flags = SDL_GetWindowFlags(m_window);
   const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
-  SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
+  ReportWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
   if (!isVisible) return;  // SDL doesn't report whether an invisible window is maximised
-  m_placement.Update(ReadWindowPlacement(m_window), milliseconds);
-  Preferences::SetText(kWindowPlacementKey, WriteJson(m_placement.Placement()));
+  m_placementTracker.Update(ReadWindowPlacement(m_window), milliseconds);
+  Preferences::SetText(kWindowPlacementKey, WriteJson(m_placementTracker.Placement()));
 }
 
 void Window::ProcessEvents(World& world) {
@@ -281,13 +281,13 @@ void Window::ProcessEvents(World& world) {
       case SDL_WINDOWEVENT_MOVED:
         if (!IsOnWayland()) break;  // on Wayland, this event means that the window has entered a monitor
         m_monitorFit.OnMonitorEntered();
-        FitMonitor(std::exchange(m_hasEnteredMonitor, true));
+        ShrinkToMonitor(std::exchange(m_hasEnteredMonitor, true));
         break;
       case SDL_WINDOWEVENT_SIZE_CHANGED:  // the window may have left full screen
-        FitMonitor(false);
+        ShrinkToMonitor(false);
         break;
       case SDL_WINDOWEVENT_CLOSE:
-        ConfirmAndQuit(stage, event.window.timestamp);
+        TryQuit(stage, event.window.timestamp);
         break;
       default:
         break;
@@ -298,33 +298,33 @@ void Window::ProcessEvents(World& world) {
 /// Quits, unless `confirmClose` returns false because the player has to answer a question first. In that
 /// case, further attempts to close the window are ignored for half a second, so that the player can read the
 /// question.
-void Window::ConfirmAndQuit(Stage& stage, std::uint32_t milliseconds) {
+void Window::TryQuit(Stage& stage, std::uint32_t milliseconds) {
   constexpr std::uint32_t kMinReadingMilliseconds = 500;
-  if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kMinReadingMilliseconds) return;
+  if (m_closeRefusedAt && milliseconds - *m_closeRefusedAt < kMinReadingMilliseconds) return;
   bool closes = true;
   if (confirmClose) CatchAndLog("closing the window", [&] { closes = confirmClose(); });
   if (closes) return stage.Quit();
-  m_keptOpenAt = milliseconds;
+  m_closeRefusedAt = milliseconds;
   BringToFront(m_window);
 }
 
 /// Uses vsync only while the window has the focus. A covered window may be drawn once a second, or never,
 /// which would block the game.
-void Window::SetVsync(bool hasFocus) {
-  if (m_renderer) SDL_RenderSetVSync(m_renderer, hasFocus);
+void Window::SetVsync(bool isEnabled) {
+  if (m_renderer) SDL_RenderSetVSync(m_renderer, isEnabled);
 }
 
-void Window::SetMinimised(World& world, bool isMinimised) {
-  if (std::exchange(m_isMinimised, isMinimised) == isMinimised) return;
-  if (isMinimised) {
+void Window::SetPaused(World& world, bool isPaused) {
+  if (std::exchange(m_isPaused, isPaused) == isPaused) return;
+  if (isPaused) {
     world.GetStage().NotifyPauseChanged(true);
   } else {
     // Sent on the next frame, when the world's clocks include the pause.
     world.Post([] { World::Current().GetStage().NotifyPauseChanged(false); });
   }
   Speaker& speaker = *Speaker::Current();
-  speaker.SetPaused(isMinimised);
-  if (!isMinimised) speaker.EnsureDevice();
+  speaker.SetPaused(isPaused);
+  if (!isPaused) speaker.EnsureDevice();
 }
 
 /// Returns the width of a painted pixel, in pixels of the screen. It is more than 1 in large windows, so that
@@ -354,8 +354,8 @@ void Window::WaitForFrame(World& world) {
 
   SDL_DisplayMode display{};  // read again, because the window may have been moved to another display
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_window), 0), &display);
-  m_pacing.Adapt(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
-  std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.BeginFrame(now())));
+  m_pacing.AdaptToDisplay(display.refresh_rate, world.GetClock().targetFrameRate, m_renderer && HasFocus());
+  std::this_thread::sleep_for(std::chrono::duration<double>(m_pacing.ScheduleFrame(now())));
 }
 
 void Window::Present() {
@@ -371,7 +371,7 @@ void Window::Present() {
   }
   std::vector<SDL_Rect> areas = m_painter->PaintedAreas();
   if (areas.empty()) return;  // otherwise SDL would wait for the display
-  SDL_Surface* paintedSurface = WrapInSurface(m_softwareTarget->Pixels(), SDL_PIXELFORMAT_RGB888);
+  SDL_Surface* paintedSurface = WrapInSurface(m_softwareTarget->GetBitmap(), SDL_PIXELFORMAT_RGB888);
   SDL_Surface* surface = SDL_GetWindowSurface(m_window);
   for (SDL_Rect& area : areas) {
     SDL_Rect from = area;
@@ -395,7 +395,7 @@ static constexpr double kMaxPauseWithAudioSeconds = 10;
 
 void Window::Run(World& world) {
   const World::Scope scope(world);
-  PrepareForSessionEnd(m_window, m_isXServerLost);
+  InstallSessionEndHandlers(m_window, m_isXServerLost);
   SetDrawCallback([this] {
     m_painter->BeginFrame(kBackgroundColour);
     DrawWorld(*m_painter);
@@ -404,17 +404,17 @@ void Window::Run(World& world) {
   if (!now) now = SecondsIncludingSleep;
   double lastFrameAt = now();
   const auto secondsSinceLastFrame = [&] { return now() - lastFrameAt; };
-  double sinceSoundDeviceSearch = 0;  // seconds since the last search for a sound device
+  double secondsSinceDeviceSearch = 0;  // seconds since the last search for a sound device
   while (!world.GetStage().IsQuitting()) {
-    if (m_isMinimised)
+    if (m_isPaused)
       SDL_WaitEventTimeout(nullptr, 500);
     else
       WaitForFrame(world);
     ProcessEvents(world);
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
-    SetMinimised(world, isMinimised && !(runsMinimised && runsMinimised()));
+    SetPaused(world, isMinimised && !(runsWhenMinimised && runsWhenMinimised()));
     UpdateTextInput();
-    if (m_isMinimised) {
+    if (m_isPaused) {
       if (secondsSinceLastFrame() > kMaxPauseWithAudioSeconds) Speaker::Current()->ReleaseDevice();
       if (whileMinimised) whileMinimised(secondsSinceLastFrame());
       continue;
@@ -425,8 +425,8 @@ void Window::Run(World& world) {
     const double frameSeconds = secondsSinceLastFrame();
     lastFrameAt = now();
     // The sound server may start or restart later than the game.
-    if ((sinceSoundDeviceSearch += frameSeconds) > 5) {
-      sinceSoundDeviceSearch = 0;
+    if ((secondsSinceDeviceSearch += frameSeconds) > 5) {
+      secondsSinceDeviceSearch = 0;
       Speaker::Current()->EnsureDevice();
     }
     if (beforeFrame) beforeFrame();

@@ -51,7 +51,7 @@ class Window {
   std::function<void()> beforeFrame;
   /// Whether frames continue while the window is minimised, because the player waits for something. Default:
   /// never.
-  std::function<bool()> runsMinimised;
+  std::function<bool()> runsWhenMinimised;
   /// Called regularly while minimised, when no frames run, with the seconds since the last frame.
   std::function<void(double)> whileMinimised;
   /// Whether a lower frame rate is enough while another window has the focus. Default: never.
@@ -65,13 +65,13 @@ class Window {
 
  private:
   void ProcessEvents(World& world);
-  void ConfirmAndQuit(Stage& stage, std::uint32_t milliseconds);
-  void SetVsync(bool hasFocus);
-  void SetMinimised(World& world, bool isMinimised);
+  void TryQuit(Stage& stage, std::uint32_t milliseconds);
+  void SetVsync(bool isEnabled);
+  void SetPaused(World& world, bool isPaused);
   void ToggleFullScreen();
-  /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it. `isMoving`:
-  /// the player may be dragging the window.
-  void FitMonitor(bool isMoving);
+  /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it.
+  /// `mayBeDragged`: the player may be dragging the window.
+  void ShrinkToMonitor(bool mayBeDragged);
   /// Saves the window's position and size, and reports whether it is visible and has the focus.
   void SaveAndReportWindowState(std::uint32_t milliseconds);
   void UpdateRenderSize();
@@ -79,7 +79,7 @@ class Window {
   void WaitForFrame(World& world);
   void Present();
 
-  WindowPlacementTracker m_placement;
+  WindowPlacementTracker m_placementTracker;
   MonitorFit m_monitorFit;
   bool m_hasEnteredMonitor = false;  // on Wayland: the first monitor has been reported
   SDL_Window* m_window = nullptr;
@@ -89,9 +89,9 @@ class Window {
   int m_enlargement = 1;  // how many screen pixels wide each pixel of m_softwareTarget is
   std::unique_ptr<Painter> m_painter;
   FramePacing m_pacing;
-  bool m_isMinimised = false;
+  bool m_isPaused = false;
   bool m_isXServerLost = false;
-  std::optional<std::uint32_t> m_keptOpenAt;  // when confirmClose last returned false, in milliseconds
+  std::optional<std::uint32_t> m_closeRefusedAt;  // when confirmClose last returned false, in milliseconds
 };
 
 }  // namespace Engine

@@ -39,16 +39,16 @@ WindowPlacement ChooseWindowPlacement(const std::optional<WindowPlacement>& form
   if (!former || !IsValid(*former)) return DefaultPlacement(monitors.front());
   WindowPlacement placement = *former;
   const SDL_Rect frame = FrameRectOf(placement);
-  const auto visiblePart = [&](const SDL_Rect& monitor) {
+  const auto visiblePixels = [&](const SDL_Rect& monitor) {
     SDL_Rect shared{};
     return SDL_IntersectRect(&frame, &monitor, &shared) ? shared.w * shared.h : 0;
   };
-  const SDL_Rect& monitor = *std::ranges::max_element(monitors, {}, visiblePart);
+  const SDL_Rect& monitor = *std::ranges::max_element(monitors, {}, visiblePixels);
   if (frame.w > monitor.w || frame.h > monitor.h) {
     placement = DefaultPlacement(monitor);
     placement.isMaximised = former->isMaximised;
     placement.isFullScreen = former->isFullScreen;
-  } else if (visiblePart(monitor) == 0) {
+  } else if (visiblePixels(monitor) == 0) {
     CentreOnMonitor(placement, monitor);
   } else {
     placement.x = std::clamp(frame.x, monitor.x, monitor.x + monitor.w - frame.w);
@@ -60,10 +60,10 @@ WindowPlacement ChooseWindowPlacement(const std::optional<WindowPlacement>& form
 void WindowPlacementTracker::Update(const WindowPlacement& now, std::uint32_t milliseconds) {
   // Window managers can enlarge a window shortly before they report that it is maximised.
   constexpr std::uint32_t kTransitionMilliseconds = 500;
-  const bool hasLasted = milliseconds - m_changedAt >= kTransitionMilliseconds;
+  const bool wasStable = milliseconds - m_changedAt >= kTransitionMilliseconds;
   if (now.isMaximised || now.isFullScreen) {
     const bool wasNormal = !m_placement.isMaximised && !m_placement.isFullScreen;
-    if (wasNormal && !hasLasted) m_placement = m_lastStablePlacement;
+    if (wasNormal && !wasStable) m_placement = m_lastStablePlacement;
     const SDL_Rect normal = FrameRectOf(m_placement), filled = FrameRectOf(now);
     if (!SDL_HasIntersection(&normal, &filled)) {  // the window is now on another monitor
       m_placement.x = now.x;
@@ -73,7 +73,7 @@ void WindowPlacementTracker::Update(const WindowPlacement& now, std::uint32_t mi
     m_placement.isMaximised = now.isFullScreen ? m_placement.isMaximised : now.isMaximised;
     m_placement.isFullScreen = now.isFullScreen;
   } else if (now != m_placement) {
-    if (hasLasted) m_lastStablePlacement = m_placement;
+    if (wasStable) m_lastStablePlacement = m_placement;
     m_placement = now;
     m_changedAt = milliseconds;
   }

@@ -41,7 +41,7 @@ AnimatedProperty::Values AnimatedProperty::Get(const AnimatorData::Property& pro
     case Target::Numbers: {
       Values values{};
       const auto* from = static_cast<const std::byte*>(property.field->addressIn(*m_component));
-      std::memcpy(values.data(), from + property.firstNumber * sizeof(float),
+      std::memcpy(values.data(), from + property.firstNumberIndex * sizeof(float),
                   property.numberCount * sizeof(float));
       return values;
     }
@@ -76,7 +76,7 @@ void AnimatedProperty::Set(const AnimatorData::Property& property, const Values&
       break;
     case Target::Numbers: {
       auto* to = static_cast<std::byte*>(property.field->addressIn(*m_component));
-      std::memcpy(to + property.firstNumber * sizeof(float), values.data(),
+      std::memcpy(to + property.firstNumberIndex * sizeof(float), values.data(),
                   property.numberCount * sizeof(float));
       break;
     }
@@ -91,7 +91,7 @@ void AnimatedProperty::Apply(const AnimatorData::Property& property, const Anima
   if (property.target == Target::Parameter || !m_object || (property.type && !m_component)) return;
   if (property.target == Target::Text) {
     const std::string& text = StepTextAt(track, at);
-    if (&text != m_lastText) property.field->operations->read(property.field->addressIn(*m_component), text);
+    if (&text != m_lastText) property.field->functions->read(property.field->addressIn(*m_component), text);
     m_lastText = &text;
     return;
   }

@@ -36,7 +36,7 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 /// Returns the AnimatorPlayer, which is created at first use, or null if there is no controller.
-AnimatorPlayer* Animator::EnsurePlayer() const {
+AnimatorPlayer* Animator::GetOrCreatePlayer() const {
   if (!m_player && controller.data) m_player = std::make_shared<AnimatorPlayer>(controller.data);
   return m_player.get();
 }
@@ -52,28 +52,29 @@ void Animator::SetController(std::string_view name) {
 // ---- Parameters
 
 void Animator::SetTrigger(std::string_view name) {
-  AnimatorPlayer* player = EnsurePlayer();
+  AnimatorPlayer* player = GetOrCreatePlayer();
   if (player && Object().IsActiveInScene() && player->SetParameter(name, Data::ParameterKind::Trigger, 1))
     ScheduleUpdate(*this, m_player);
 }
 void Animator::ResetTrigger(std::string_view name) {
-  if (AnimatorPlayer* player = EnsurePlayer()) player->SetParameter(name, Data::ParameterKind::Trigger, 0);
+  if (AnimatorPlayer* player = GetOrCreatePlayer())
+    player->SetParameter(name, Data::ParameterKind::Trigger, 0);
 }
 void Animator::SetBool(std::string_view name, bool value) {
-  AnimatorPlayer* player = EnsurePlayer();
+  AnimatorPlayer* player = GetOrCreatePlayer();
   if (player && player->SetParameter(name, Data::ParameterKind::Bool, value)) ScheduleUpdate(*this, m_player);
 }
 void Animator::SetFloat(std::string_view name, float value) {
-  AnimatorPlayer* player = EnsurePlayer();
+  AnimatorPlayer* player = GetOrCreatePlayer();
   if (player && player->SetParameter(name, Data::ParameterKind::Float, value))
     ScheduleUpdate(*this, m_player);
 }
 bool Animator::GetBool(std::string_view name) const {
-  const AnimatorPlayer* player = EnsurePlayer();
+  const AnimatorPlayer* player = GetOrCreatePlayer();
   return player && player->GetParameter(name, Data::ParameterKind::Bool) != 0;
 }
 float Animator::GetFloat(std::string_view name) const {
-  const AnimatorPlayer* player = EnsurePlayer();
+  const AnimatorPlayer* player = GetOrCreatePlayer();
   return player ? static_cast<float>(player->GetParameter(name, Data::ParameterKind::Float)) : 0;
 }
 
@@ -85,7 +86,7 @@ bool Animator::HasState(std::string_view name, int layer) const {
 
 void Animator::Play(std::string_view state, int layer, float fraction) {
   if (!HasState(state, layer) || !Object().IsActiveInScene()) return;
-  EnsurePlayer();
+  GetOrCreatePlayer();
   const auto player = m_player;  // keeps the actions in `dueActions` valid if one of them replaces m_player
   const auto at = static_cast<std::size_t>(layer);
   AnimatorPlayer::Actions dueActions;
@@ -96,12 +97,12 @@ void Animator::Play(std::string_view state, int layer, float fraction) {
 
 std::string_view Animator::CurrentState(int layer) const {
   const auto at = static_cast<std::size_t>(layer);
-  const AnimatorPlayer* player = EnsurePlayer();
+  const AnimatorPlayer* player = GetOrCreatePlayer();
   return player && at < player->data->layers.size() ? player->StateOf(at).name : std::string_view();
 }
 float Animator::CurrentProgress(int layer) const {
   const auto at = static_cast<std::size_t>(layer);
-  const AnimatorPlayer* player = EnsurePlayer();
+  const AnimatorPlayer* player = GetOrCreatePlayer();
   return player && at < player->data->layers.size() ? player->ProgressOf(at) : 0;
 }
 
@@ -118,7 +119,7 @@ bool Animator::CallsOperation(std::string_view operation) const {
 // ---- Playback
 
 void Animator::OnEnabled() {
-  if (!EnsurePlayer()) return;
+  if (!GetOrCreatePlayer()) return;
   const auto player = m_player;
   player->Begin();
   // Writes the animated values at once, so that the object isn't drawn without them.

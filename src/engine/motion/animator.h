@@ -56,7 +56,7 @@ class Animator : public Component {
   void OnDisabled() override;
 
  private:
-  AnimatorPlayer* EnsurePlayer() const;
+  AnimatorPlayer* GetOrCreatePlayer() const;
   void RunActions(const std::vector<const AnimatorAction*>& dueActions);
   void Call(const std::string& operation, const std::string& argument);
   mutable std::shared_ptr<AnimatorPlayer> m_player;  // created at first use

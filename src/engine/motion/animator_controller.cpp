@@ -157,10 +157,10 @@ class ControllerReader {
                         0,
                         {},
                         {}};
-    bool isOnLeave = false;
+    bool isLeaveAction = false;
     ForEachAttribute(node, [&](std::string_view key, std::string_view value) {
       if (key == "at" && value == "leave") {
-        isOnLeave = true;
+        isLeaveAction = true;
       } else if (key == "at") {
         action.at = value == "end" ? kAtClipEnd : FromText<float>(value);
       } else if (key == "operation" && action.kind == ActionKind::Call) {
@@ -174,7 +174,7 @@ class ControllerReader {
     });
     if (action.kind == ActionKind::Call && action.operation.empty())
       m_file.Fail(node, "it needs an operation");
-    (isOnLeave ? state.leaveActions : state.actions).push_back(std::move(action));
+    (isLeaveAction ? state.leaveActions : state.actions).push_back(std::move(action));
   }
 
   Data::Transition ReadTransition(const pugi::xml_node& node) const {
@@ -210,9 +210,9 @@ class ControllerReader {
       std::string name, comparison, value, rest;
       words >> name >> comparison >> value >> rest;
       if (comparison.empty()) {
-        const bool isNot = name.starts_with('!');
-        conditions.push_back(
-            {ParameterIndex(name.substr(isNot), {Data::ParameterKind::Bool}), '=', isNot ? 0.0 : 1.0});
+        const bool isNegated = name.starts_with('!');
+        conditions.push_back({ParameterIndex(name.substr(isNegated), {Data::ParameterKind::Bool}), '=',
+                              isNegated ? 0.0 : 1.0});
         continue;
       }
       if ((comparison != "=" && comparison != "!=" && comparison != "<" && comparison != ">") ||

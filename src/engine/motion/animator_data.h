@@ -34,7 +34,7 @@ struct AnimatorData {
     const ComponentType* type = nullptr;
     const Field* field = nullptr;
     std::size_t parameter = 0;
-    std::size_t firstNumber = 0, numberCount = 1;  // range of numbers in the field
+    std::size_t firstNumberIndex = 0, numberCount = 1;  // range of numbers in the field
     friend bool operator==(const Property&, const Property&) = default;
   };
   struct Track {

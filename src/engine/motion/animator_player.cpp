@@ -143,7 +143,7 @@ void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& dueActio
     playback.time = state.length;
     CollectDueActions(layer, dueActions);
     // Set the parameters to the clip's final values now, because the next state may begin in this frame.
-    WriteParameters(layer);
+    AnimateParameters(layer);
     if (TryLeaveState(layer, true, dueActions)) {
       if (excessSeconds == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop
       seconds = excessSeconds / speed;
@@ -158,7 +158,7 @@ void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& dueActio
   }
 }
 
-void AnimatorPlayer::WriteParameters(std::size_t layer) {
+void AnimatorPlayer::AnimateParameters(std::size_t layer) {
   const float time = m_layers[layer].time;
   for (const Data::Track& track : StateOf(layer).tracks) {
     const Data::Property& property = data->properties[track.property];
@@ -186,7 +186,7 @@ void AnimatorPlayer::ApplyValues(const SceneObject& root) {
     const Data::State& state = StateOf(i);
     const float time = m_layers[i].time;
     m_layers[i].isFinished = !state.repeats && time >= state.length;
-    WriteParameters(i);
+    AnimateParameters(i);
     for (const Data::Track& track : state.tracks)
       m_properties[track.property].Apply(data->properties[track.property], track, time);
   }

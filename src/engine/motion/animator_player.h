@@ -59,7 +59,7 @@ class AnimatorPlayer {
   const AnimatorData::Transition* FindTransition(std::size_t layer, bool isAtEnd) const;
   bool TryLeaveState(std::size_t layer, bool isAtEnd, Actions& dueActions);
   void CollectDueActions(std::size_t layer, Actions& dueActions);
-  void WriteParameters(std::size_t layer);
+  void AnimateParameters(std::size_t layer);
 
   std::vector<double> m_parameterValues;
   std::vector<Layer> m_layers;

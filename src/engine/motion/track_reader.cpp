@@ -32,23 +32,23 @@ Property ReadProperty(std::string_view text) {
   property.field = property.type ? property.type->FindField(name) : nullptr;
   if (!property.field) throw std::runtime_error("unknown field " + std::string(text));
 
-  const FieldOperations* type = property.field->operations;
-  if (type == &kFieldOperations<Colour>) {
+  const FieldFunctions* type = property.field->functions;
+  if (type == &kFieldFunctions<Colour>) {
     property.target = Target::Numbers;
     property.numberCount = 4;
     if (part.empty()) return property;
-    property.firstNumber = std::string_view("rgba").find(part);
+    property.firstNumberIndex = std::string_view("rgba").find(part);
     property.numberCount = 1;
-    if (part.size() != 1 || property.firstNumber > 3)
+    if (part.size() != 1 || property.firstNumberIndex > 3)
       throw std::runtime_error("expected r, g, b or a, not " + std::string(part));
     return property;
   }
   if (!part.empty()) throw std::runtime_error("only colours have parts");
-  if (type == &kFieldOperations<float> || type == &kFieldOperations<Vec2>) {
+  if (type == &kFieldFunctions<float> || type == &kFieldFunctions<Vec2>) {
     property.target = Target::Numbers;
-    property.numberCount = type == &kFieldOperations<Vec2> ? 2 : 1;
+    property.numberCount = type == &kFieldFunctions<Vec2> ? 2 : 1;
   } else {
-    property.target = type == &kFieldOperations<bool> ? Target::Flag : Target::Text;
+    property.target = type == &kFieldFunctions<bool> ? Target::Flag : Target::Text;
   }
   return property;
 }

@@ -12,7 +12,7 @@
 namespace Engine {
 
 float Eased(Ease ease, float t) {
-  constexpr float kBack = 1.70158f;  // overshoots by 10 %
+  constexpr float kOvershoot = 1.70158f;  // overshoots by 10 %
   const float remaining = 1 - t;
   switch (ease) {
     case Ease::Linear:
@@ -28,9 +28,9 @@ float Eased(Ease ease, float t) {
     case Ease::QuartInOut:
       return t < 0.5f ? 8 * t * t * t * t : 1 - 8 * remaining * remaining * remaining * remaining;
     case Ease::BackIn:
-      return t * t * ((kBack + 1) * t - kBack);
+      return t * t * ((kOvershoot + 1) * t - kOvershoot);
     case Ease::BackOut:
-      return 1 - remaining * remaining * ((kBack + 1) * remaining - kBack);
+      return 1 - remaining * remaining * ((kOvershoot + 1) * remaining - kOvershoot);
   }
   return t;
 }
@@ -48,21 +48,22 @@ struct Tween::State {
 
   void Advance(float seconds) {
     elapsed += seconds;
-    constexpr float kRounding = 1e-4f;  // tolerance for the sum of many frames
-    const float playedSeconds = elapsed - settings.delay + kRounding;
+    constexpr float kToleranceSeconds = 1e-4f;  // tolerance for the sum of many frames
+    const float playedSeconds = elapsed - settings.delay + kToleranceSeconds;
     if (playedSeconds < 0) return;
     if (!hasStarted) {
       hasStarted = true;
       Call(readInitialValue);
       Call(settings.onStart);
     }
-    const bool isLast = playedSeconds >= settings.seconds;
-    if (isLast) {
+    const bool isAtEnd = playedSeconds >= settings.seconds;
+    if (isAtEnd) {
       Call(update, 1.0f);
     } else {
-      Call(update, Eased(settings.ease, std::max(0.0f, playedSeconds - kRounding) / settings.seconds));
+      Call(update,
+           Eased(settings.ease, std::max(0.0f, playedSeconds - kToleranceSeconds) / settings.seconds));
     }
-    if (!isLast || !IsRunning()) return;
+    if (!isAtEnd || !IsRunning()) return;
     isOver = true;
     if (settings.onEnd) CatchAndLog("tween", [&] { settings.onEnd(); });
   }

@@ -19,8 +19,8 @@ static void StopVoice(int voice) {
 
 void SoundSource::Play() {
   std::erase_if(m_playing, [](const PlayingSound& playing) {
-    if (playing.isClip) StopVoice(playing.voice);
-    return playing.isClip;
+    if (playing.isMainClip) StopVoice(playing.voice);
+    return playing.isMainClip;
   });
   if (!clip.name.empty()) StartSound(clip.name, loops, 1, true);
 }
@@ -29,11 +29,11 @@ bool SoundSource::PlayOnce(std::string_view sound, float relativeVolume) {
   return !sound.empty() && StartSound(std::string(sound), false, relativeVolume, false);
 }
 
-bool SoundSource::StartSound(const std::string& sound, bool loop, float relativeVolume, bool isClip) {
+bool SoundSource::StartSound(const std::string& sound, bool loop, float relativeVolume, bool isMainClip) {
   if (!IsActiveAndEnabled() || !LoadSound(sound)) return false;
   std::erase_if(m_playing, [now = Now()](const PlayingSound& playing) { return playing.end <= now; });
   const double end = loop ? std::numeric_limits<double>::infinity() : Now() + SoundLength(sound);
-  PlayingSound& playing = m_playing.emplace_back(0, relativeVolume, end, isClip);
+  PlayingSound& playing = m_playing.emplace_back(0, relativeVolume, end, isMainClip);
   if (Speaker* speaker = Speaker::Current())
     playing.voice = speaker->Play(sound, loop, EffectiveVolume(playing));
   return true;

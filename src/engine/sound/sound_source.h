@@ -35,9 +35,9 @@ class SoundSource : public Component {
     int voice;  // ID in the speaker; 0: none
     float relativeVolume;
     double end;  // in game time
-    bool isClip;
+    bool isMainClip;
   };
-  bool StartSound(const std::string& sound, bool loop, float relativeVolume, bool isClip);
+  bool StartSound(const std::string& sound, bool loop, float relativeVolume, bool isMainClip);
   float EffectiveVolume(const PlayingSound& playing) const {
     return muted ? 0 : volume * playing.relativeVolume;
   }

@@ -16,7 +16,7 @@ namespace Engine {
 static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
 // In seconds. Longer sounds are decoded while they play. Decoding them in advance would take a lot of memory
 // and a noticeable time.
-static constexpr float kMaxDecodedSoundSeconds = 10;
+static constexpr float kStreamingThresholdSeconds = 10;
 
 static int MixerVolume(float volume) {
   return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
@@ -114,7 +114,7 @@ void Speaker::EnsureDevice() {
 bool Speaker::Load(const std::string& sound) {
   if (!m_isOpen || m_loadedSounds.contains(sound) || m_loadedTunes.contains(sound)) return true;
   const std::filesystem::path file = GetAssetFolders().built / "sounds" / (sound + ".ogg");
-  if (SoundLength(sound) > kMaxDecodedSoundSeconds) {
+  if (SoundLength(sound) > kStreamingThresholdSeconds) {
     if (Mix_Music* tune = Mix_LoadMUS(file.c_str())) return m_loadedTunes.emplace(sound, tune).second;
   } else {
     if (Mix_Chunk* chunk = Mix_LoadWAV(file.c_str())) return m_loadedSounds.emplace(sound, chunk).second;
@@ -136,7 +136,7 @@ void Speaker::Unload(const std::string& sound) {
 
 Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume) {
   if (!Load(sound)) return 0;
-  if (SoundLength(sound) > kMaxDecodedSoundSeconds && (m_isOpen || loops)) {
+  if (SoundLength(sound) > kStreamingThresholdSeconds && (m_isOpen || loops)) {
     m_currentTune = {++m_lastVoice, sound, loops, volume};
     if (m_isOpen && !PlayTune()) m_currentTune = {};
     return m_currentTune.voice;

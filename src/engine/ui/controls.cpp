@@ -60,15 +60,16 @@ void Slider::Draw(Painter& painter) {
   const float height = sprite ? sprite.Size().y : box.height, middle = box.y + box.height / 2;
   painter.DrawSliced(sprite, {box.x, middle - height / 2, box.width, height}, tint);
 
-  const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * fraction;
+  const float knobWidth = KnobWidth(), centre = knobWidth / 2 + (box.width - knobWidth) * fraction;
   const float thickness = height - 2 * inset, full = box.width - 2 * inset;
-  const float length = knob > 0 ? centre - inset : full * fraction;
+  const float length = knobWidth > 0 ? centre - inset : full * fraction;
   if (fraction > 0 && fillSprite)  // the fill is at least as long as its round ends
     painter.DrawSliced(fillSprite,
                        {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
-  if (knob > 0) {
+  if (knobWidth > 0) {
     const Vec2 size = knobSprite.Size();
-    painter.DrawPicture(knobSprite, {box.x + centre - knob / 2, middle - size.y / 2, size.x, size.y}, tint);
+    painter.DrawPicture(knobSprite, {box.x + centre - knobWidth / 2, middle - size.y / 2, size.x, size.y},
+                        tint);
   }
 }
 

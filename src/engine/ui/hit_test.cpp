@@ -24,7 +24,7 @@ Box TouchArea::LocalBox() const {
 /// Finds the objects that receive touches at one point of the world. Run() returns them front-most first.
 class HitTest {
  public:
-  explicit HitTest(Vec2 point) : m_point(point) {}
+  explicit HitTest(Vec2 point) : m_worldPoint(point) {}
 
   std::vector<SceneObject*> Run() {
     Visit(World::Current().GetStage().Root(), {});
@@ -55,18 +55,18 @@ class HitTest {
     if (!object.IsActiveInScene()) return;
     inherited.toWorld = inherited.toWorld * object.LocalTransform();
     inherited.depth += object.depth;
-    const Vec2 point = inherited.toWorld.Inverse() * m_point;
+    const Vec2 point = inherited.toWorld.Inverse() * m_worldPoint;
     for (const Component* component : object.Components()) {
       if (const auto* canvas = dynamic_cast<const Canvas*>(component)) {
-        const bool ignoresTouches = !canvas->Enabled() || !canvas->takesTouches;
-        const bool isNested = inherited.canvas && !canvas->overridesOrder;
-        inherited.ignoresTouches = ignoresTouches || (isNested && inherited.ignoresTouches);
-        if (isNested) continue;
+        const bool ignoresTouches = !canvas->IsEnabled() || !canvas->takesTouches;
+        const bool inheritsOrder = inherited.canvas && !canvas->overridesOrder;
+        inherited.ignoresTouches = ignoresTouches || (inheritsOrder && inherited.ignoresTouches);
+        if (inheritsOrder) continue;
         inherited.canvas = canvas;
         inherited.canvasIndex = ++m_canvasCount;
       } else if (const auto* group = dynamic_cast<const CanvasGroup*>(component)) {
-        if (group->Enabled() && !group->blocksTouches) return;
-      } else if (dynamic_cast<const ClipArea*>(component) && component->Enabled()) {
+        if (group->IsEnabled() && !group->blocksTouches) return;
+      } else if (dynamic_cast<const ClipArea*>(component) && component->IsEnabled()) {
         if (!object.LocalBox().Contains(point)) return;
       }
     }
@@ -96,12 +96,12 @@ class HitTest {
             -inherited.depth, 0};
   }
 
-  const Vec2 m_point;
+  const Vec2 m_worldPoint;
   int m_canvasCount = 0;
   std::vector<Hit> m_hits;
 };
 
-std::vector<SceneObject*> ObjectsUnder(Vec2 screen) {
+std::vector<SceneObject*> FindTouchTargets(Vec2 screen) {
   return HitTest(Camera::Main().ScreenToWorld(screen)).Run();
 }
 

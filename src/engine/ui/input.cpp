@@ -20,15 +20,15 @@ const Input& CurrentInput() {
 void DispatchInput() {
   *s_frameInput = *s_nextInput;
   s_nextInput->ClearEvents();
-  s_nextInput->ReleaseDelayedKeys();
+  s_nextInput->DeliverDelayedKeys();
   DispatchPointers();
   TextField::DispatchTyping();
-  s_stepInput->AppendLater(*s_frameInput);
+  s_stepInput->Append(*s_frameInput);
 }
 void EndStepInput() { s_stepInput->ClearEvents(); }
 void ConsumeEscape() { s_frameInput->escapeReleased = false; }
 
-bool Input::TouchBegan() const {
+bool Input::HasTouchBegan() const {
   if (std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.began; }))
     return true;
   return !usesTouch && primaryPressed;
@@ -74,27 +74,27 @@ void Input::MouseUp(Vec2 at) {
   primaryReleased = primaryReleased || primaryHeld;
   primaryHeld = false;
 }
-void Input::CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs) {
+void Input::CorrectMouseButton(bool isHeld, Vec2 at, bool isForThisWindow) {
   missedRelease = missedRelease || (primaryHeld && !isHeld);
   if (!missedRelease) return;
   if (primaryHeld && !isHeld) MouseUp(at);
-  if (!primaryHeld && isHeld && isOurs) MouseDown(at);
+  if (!primaryHeld && isHeld && isForThisWindow) MouseDown(at);
 }
 
 void Input::AddTyping(TypingEvent next) {
-  const bool isComposed = next.kind == TypingEvent::Composing || next.kind == TypingEvent::Composed;
+  const bool isFromInputMethod = next.kind == TypingEvent::Composing || next.kind == TypingEvent::Composed;
   // A waiting Enter has only finished this text
-  if (isComposed && !(next.text.empty() && composing.empty()))
+  if (isFromInputMethod && !(next.text.empty() && compositionText.empty()))
     for (TypingEvent& key : delayedKeys) key.canClickButton = false;
-  if (isComposed) composing = next.kind == TypingEvent::Composing ? next.text : "";
-  const bool waits = !isComposed && !(composing.empty() && delayedKeys.empty());
+  if (isFromInputMethod) compositionText = next.kind == TypingEvent::Composing ? next.text : "";
+  const bool waits = !isFromInputMethod && !(compositionText.empty() && delayedKeys.empty());
   (waits ? delayedKeys : typing).push_back(std::move(next));
 }
-void Input::ReleaseDelayedKeys() {
-  if (composing.empty()) typing = std::exchange(delayedKeys, {});
+void Input::DeliverDelayedKeys() {
+  if (compositionText.empty()) typing = std::exchange(delayedKeys, {});
 }
-void Input::DiscardComposing() {
-  composing.clear();
+void Input::DiscardComposition() {
+  compositionText.clear();
   delayedKeys.clear();
   std::erase_if(typing, [](const TypingEvent& next) {
     return next.kind == TypingEvent::Composing || next.kind == TypingEvent::Composed;
@@ -109,7 +109,7 @@ void Input::ClearEvents() {
   typing.clear();
 }
 
-void Input::AppendLater(const Input& later) {
+void Input::Append(const Input& later) {
   Input both = later;
   for (const Touch& touch : touches) {
     if (!touch.began) continue;

@@ -61,14 +61,14 @@ struct Input {
 
   bool escapeReleased = false;
   std::vector<TypingEvent> typing;
-  std::string composing;                 // text that the input method hasn't finished
+  std::string compositionText;           // text that the input method hasn't finished
   std::vector<TypingEvent> delayedKeys;  // keys that are held back until the composed text has arrived
   // When the first key in `delayedKeys` was pressed, in SDL_GetTicks() time.
   std::uint32_t firstDelayedKeyAt = 0;
   bool isKeyTextExpected = false;  // the last event was a key press, and its text may come next
 
   /// Whether a finger or the mouse button was pressed since the previous frame.
-  bool TouchBegan() const;
+  bool HasTouchBegan() const;
   /// Whether a finger or the mouse button is down.
   bool IsTouched() const { return usesTouch ? !touches.empty() : primaryHeld; }
 
@@ -79,23 +79,23 @@ struct Input {
   void MouseDown(Vec2 at);
   void MouseUp(Vec2 at);
   /// Corrects the mouse button after a missed release. `isHeld` is the button's real state, and `at` the
-  /// mouse's position. If `isOurs` is false, a press is meant for another window.
-  void CorrectMouseButton(bool isHeld, Vec2 at, bool isOurs);
+  /// mouse's position. If `isForThisWindow` is false, a press is meant for another window.
+  void CorrectMouseButton(bool isHeld, Vec2 at, bool isForThisWindow);
   void TypeText(std::string text) { AddTyping({TypingEvent::Text, std::move(text)}); }
   void PressKey(TypingEvent::Kind key) { AddTyping({key, {}}); }
   /// Adds keyboard input. Keys pressed while an input method is composing are held back until one frame after
   /// it has finished, when all of its text has arrived. Otherwise, the key that finishes the text, such as an
   /// arrow key, would be processed before the text.
   void AddTyping(TypingEvent next);
-  void ReleaseDelayedKeys();
+  void DeliverDelayedKeys();
   /// Discards the input method's text, and the keys that are held back.
-  void DiscardComposing();
+  void DiscardComposition();
 
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
   /// are still down.
   void ClearEvents();
   /// Combines this input with the input that followed it.
-  void AppendLater(const Input& later);
+  void Append(const Input& later);
 };
 
 /// The input of the next frame, to which the window's events are added. Tests can add to it, too.

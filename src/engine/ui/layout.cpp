@@ -37,7 +37,7 @@ void RunLayout() {
 
 static void LayOutTree(const SceneObject& object) {
   for (Component* component : object.Components())
-    if (auto* layout = dynamic_cast<ILayout*>(component); layout && component->Enabled())
+    if (auto* layout = dynamic_cast<ILayout*>(component); layout && component->IsEnabled())
       layout->LayOut(true);
   for (const SceneObject* child : object.Children())
     if (child->IsSelfActive()) LayOutTree(*child);
@@ -50,7 +50,7 @@ void RebuildLayout(SceneObject& object) {
 template <class T>
 static const T* GetEnabled(const SceneObject& object) {
   const T* component = object.Get<T>();
-  return component && component->Enabled() ? component : nullptr;
+  return component && component->IsEnabled() ? component : nullptr;
 }
 
 Vec2 ContentSize(const SceneObject& object, float width) {
@@ -93,7 +93,7 @@ void LayoutGroup::LayOut(bool force) {
 
 /// Returns the child's size, considering its ContentFitter. If `width` isn't 0, it replaces the child's own
 /// width.
-static Vec2 WantedChildSize(const SceneObject& child, float width) {
+static Vec2 PreferredChildSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;
   if (const auto* fitter = GetEnabled<ContentFitter>(child)) {
@@ -108,12 +108,13 @@ LayoutGroup::Plan LinearGroup::MakePlan(Vec2 available) const {
   const auto children = ArrangedChildren();
   if (children.empty()) return plan;
   const auto count = static_cast<float>(children.size());
-  const float gaps = spacing * (count - 1);
+  const float totalSpacing = spacing * (count - 1);
   for (SceneObject* child : children) {
     float width = 0;
-    if (fillsWidth) width = m_isColumn ? available.x : (available.x - gaps) / count;
-    Vec2 size = WantedChildSize(*child, width);
-    if (fillsHeight && available.y > 0) size.y = m_isColumn ? (available.y - gaps) / count : available.y;
+    if (fillsWidth) width = m_isColumn ? available.x : (available.x - totalSpacing) / count;
+    Vec2 size = PreferredChildSize(*child, width);
+    if (fillsHeight && available.y > 0)
+      size.y = m_isColumn ? (available.y - totalSpacing) / count : available.y;
     const Vec2 at = m_isColumn ? Vec2{0, plan.size.y} : Vec2{plan.size.x, 0};
     plan.childBoxes.push_back({child, {at.x, at.y, size.x, size.y}});
     if (m_isColumn) {
@@ -146,10 +147,10 @@ LayoutGroup::Plan GridGroup::MakePlan(Vec2 available) const {
         available.x > 0 && step > 0 ? static_cast<int>((available.x + spacing.x + 0.01f) / step) : count;
   }
   columnCount = std::clamp(columnCount, 1, std::max(1, count));
-  const int lastRow = count - count % columnCount;
+  const int lastRowStart = count - count % columnCount;
   const float indent = centresLastRow ? static_cast<float>(columnCount - count % columnCount) / 2 : 0;
   for (int i = 0; i < count; ++i) {
-    const float column = static_cast<float>(i % columnCount) + (i < lastRow ? 0 : indent);
+    const float column = static_cast<float>(i % columnCount) + (i < lastRowStart ? 0 : indent);
     const Vec2 at = (cellSize + spacing) * Vec2{column, static_cast<float>(i / columnCount)};
     plan.childBoxes.push_back({children[static_cast<std::size_t>(i)], {at.x, at.y, cellSize.x, cellSize.y}});
     plan.size = {std::max(plan.size.x, at.x + cellSize.x), at.y + cellSize.y};
@@ -185,8 +186,9 @@ void AspectRatioFitter::LayOut(bool) {
     rect.anchorMax = {1, 1};
     rect.position = {};
     const Vec2 parentSize = object.Parent() ? object.Parent()->Size() : Vec2{};
-    const bool isWider = parentSize.x > parentSize.y * aspectRatio;  // the parent's aspect ratio is larger
-    const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
+    // The parent's aspect ratio is larger.
+    const bool isParentWider = parentSize.x > parentSize.y * aspectRatio;
+    const bool fillsHeight = isParentWider == (aspectMode == AspectMode::FitInParent);
     size = fillsHeight ? Vec2{parentSize.y * aspectRatio, parentSize.y}
                        : Vec2{parentSize.x, parentSize.x / aspectRatio};
   }

@@ -53,9 +53,10 @@ static SceneObject* FindDragReceiver(SceneObject* object, const PointerEvent& ev
 /// Returns the object that a press is meant for. If a list is scrolling fast, this is the list instead of one
 /// of its rows.
 static SceneObject* FindPressTarget(SceneObject* front) {
-  constexpr float kMinFastVelocity = 300;  // in canvas units per second; too fast to aim at a row
+  constexpr float kFastScrollVelocity = 300;  // in canvas units per second; too fast to aim at a row
   for (SceneObject* object = front; object; object = object->Parent())
-    if (const auto* list = object->Get<ScrollView>(); list && std::abs(list->Velocity()) > kMinFastVelocity)
+    if (const auto* list = object->Get<ScrollView>();
+        list && std::abs(list->Velocity()) > kFastScrollVelocity)
       return object;
   return front;
 }
@@ -70,8 +71,8 @@ static void NotifyComponents(SceneObject* object, void (T::*call)(PointerEvent&)
       CatchAndLog("pointer call", [&] { (dynamic_cast<T*>(component)->*call)(event); });
 }
 
-static PerWorld<Vec2> s_lastPress;
-Vec2 LastPressPosition() { return *s_lastPress; }
+static PerWorld<Vec2> s_lastPressPosition;
+Vec2 LastPressPosition() { return *s_lastPressPosition; }
 
 /// The state of a finger or the mouse, kept between frames.
 class Pointer {
@@ -79,7 +80,7 @@ class Pointer {
   void MoveTo(Vec2 position) {
     m_event.delta = m_hasPosition ? position - m_event.position : Vec2{};
     m_event.position = position;
-    m_event.objectsUnder = ObjectsUnder(position);
+    m_event.touchTargets = FindTouchTargets(position);
     m_hasPosition = true;
     SetHovered(FindReceiver<IHovered>(FrontObject()));
     if (m_isDown && m_event.delta != Vec2{}) Drag();
@@ -87,12 +88,12 @@ class Pointer {
 
   void Press() {
     m_isDown = true;
-    m_event.pressPosition = *s_lastPress = m_event.position;
+    m_event.pressPosition = *s_lastPressPosition = m_event.position;
     m_event.isDragging = false;
     m_event.usesDragThreshold = true;
     SceneObject* front = FindPressTarget(FrontObject());
     Select(front);
-    m_pressed = FindReceiver<ITouchUp>(front);
+    m_touchUpTarget = FindReceiver<ITouchUp>(front);
     m_tapTarget = FindReceiver<ITapped>(front);
     m_dragTarget = FindReceiver<IDraggable>(front);
     NotifyComponents(FindReceiver<ITouchDown>(front), &ITouchDown::OnTouchDown, m_event);
@@ -129,7 +130,7 @@ class Pointer {
 
  private:
   SceneObject* FrontObject() const {
-    return m_event.objectsUnder.empty() ? nullptr : m_event.objectsUnder.front();
+    return m_event.touchTargets.empty() ? nullptr : m_event.touchTargets.front();
   }
 
   void SetHovered(SceneObject* object) {
@@ -157,7 +158,7 @@ class Pointer {
       m_dragTarget = receiver;
       m_event.isDragging = true;
       m_tapTarget = nullptr;
-      if (m_pressed != m_dragTarget)
+      if (m_touchUpTarget != m_dragTarget)
         NotifyTouchUp();  // a button in a list is released when the list is dragged
       NotifyComponents(m_dragTarget.Get(), &IDraggable::OnDragBegin, m_event);
     }
@@ -165,13 +166,13 @@ class Pointer {
   }
 
   void NotifyTouchUp() {
-    NotifyComponents(std::exchange(m_pressed, nullptr).Get(), &ITouchUp::OnTouchUp, m_event);
+    NotifyComponents(std::exchange(m_touchUpTarget, nullptr).Get(), &ITouchUp::OnTouchUp, m_event);
   }
 
   PointerEvent m_event;
   bool m_hasPosition = false, m_isDown = false;
   // The objects that receive the pointer's events
-  Ref<SceneObject> m_hovered, m_pressed, m_tapTarget, m_dragTarget;
+  Ref<SceneObject> m_hovered, m_touchUpTarget, m_tapTarget, m_dragTarget;
 };
 
 static PerWorld<std::map<int, Pointer>> s_pointers;

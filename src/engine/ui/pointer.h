@@ -13,7 +13,7 @@ struct PointerEvent {
   int pointer = kMouse;  // kMouse, or the touch's index
   Vec2 pressPosition, position;
   Vec2 delta;                              // since the previous frame
-  std::vector<SceneObject*> objectsUnder;  // objects that receive touches at `position`, front-most first
+  std::vector<SceneObject*> touchTargets;  // objects that receive touches at `position`, front-most first
   bool isDragging = false;
   bool usesDragThreshold = true;  // false: the slightest movement begins a drag
 };
@@ -74,7 +74,7 @@ struct IWheelTurned {
 };
 
 /// Returns the objects that receive touches at a point of the window, front-most first.
-std::vector<SceneObject*> ObjectsUnder(Vec2 screen);
+std::vector<SceneObject*> FindTouchTargets(Vec2 screen);
 
 /// Calls the interfaces above for this frame's touches and mouse input.
 void DispatchPointers();

@@ -23,17 +23,18 @@ void RecyclingList::OnItemsReplaced(int count) {
   m_heights.assign(static_cast<std::size_t>(count), 0);
   for (ViewsHolder& holder : m_holders)
     if (holder.itemIndex >= count) holder.itemIndex = -1;
-  m_needsMeasuring = m_needsRowUpdate = m_isAtEnd = true;
+  m_needsLineUpdate = m_needsRowUpdate = m_isAtEnd = true;
 }
 
 void RecyclingList::OnItemsInserted(int at, int count) {
-  const bool isAbove = !m_holders.empty() && at <= m_holders.front().itemIndex && Position() > padding.top;
+  const bool isAboveView =
+      !m_holders.empty() && at <= m_holders.front().itemIndex && Position() > padding.top;
   m_heights.insert(m_heights.begin() + at, static_cast<std::size_t>(count), 0);
   for (ViewsHolder& holder : m_holders)
     if (holder.itemIndex >= at) holder.itemIndex += count;
-  if (isAbove && columns == 1 && !growsUp)
+  if (isAboveView && columns == 1 && !growsUp)
     ShiftContent(static_cast<float>(count) * (m_defaultRowSize.y + spacing));
-  m_needsMeasuring = true;
+  m_needsLineUpdate = true;
   m_needsRowUpdate |= columns > 1;
 }
 
@@ -43,7 +44,7 @@ void RecyclingList::OnItemsRemoved(int at, int count) {
   for (ViewsHolder& holder : m_holders)
     if (holder.itemIndex >= at)
       holder.itemIndex = holder.itemIndex < at + count ? -1 : holder.itemIndex - count;
-  m_needsMeasuring = m_needsRowUpdate = true;
+  m_needsLineUpdate = m_needsRowUpdate = true;
 }
 
 // ---- Layout and scrolling
@@ -70,14 +71,14 @@ void RecyclingList::UpdateLinePositions() {
     end += free;
   }
   content->SetSize({content->Size().x, end});
-  m_needsMeasuring = false;
-  if (growsUp) KeepVisibleRows();
+  m_needsLineUpdate = false;
+  if (growsUp) KeepRowsInPlace();
   if (!IsDragged() && Position() > MaxPosition()) SetPosition(MaxPosition());
 }
 
 /// Compensates for changes above the visible rows. If the view was at the end and the player isn't dragging
 /// it, it stays at the end. Otherwise the lowest of the rows that still have an item stays where it was.
-void RecyclingList::KeepVisibleRows() {
+void RecyclingList::KeepRowsInPlace() {
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });
   if (lowest == m_holders.rend() || (m_isAtEnd && !IsDragged())) return SetPosition(MaxPosition());
@@ -90,8 +91,8 @@ int RecyclingList::LineAt(float position) const {
 }
 
 void RecyclingList::ScrollTo(int itemIndex, bool glides) {
-  if (!glides || m_needsMeasuring) {
-    m_scrollToItem = itemIndex;
+  if (!glides || m_needsLineUpdate) {
+    m_scrollTargetItem = itemIndex;
   } else if (itemIndex >= 0 && itemIndex < GetItemsCount()) {
     GlideTo(TopOf(itemIndex) - padding.top);
   }
@@ -102,15 +103,15 @@ void RecyclingList::ScrollTo(int itemIndex, bool glides) {
 void RecyclingList::OnLateFrame() {
   ScrollView::OnLateFrame();
   m_isAtEnd &= Position() >= m_lastFramePosition;  // false if the player has scrolled up
-  m_needsMeasuring |= growsUp && std::exchange(m_lastFrameViewLength, ViewLength()) != ViewLength();
+  m_needsLineUpdate |= growsUp && std::exchange(m_lastFrameViewLength, ViewLength()) != ViewLength();
   for (int pass = 0; pass < kMaxLayoutPasses; ++pass) {
-    if (m_needsMeasuring) UpdateLinePositions();
-    if (m_scrollToItem && *m_scrollToItem >= 0 && *m_scrollToItem < GetItemsCount())
-      SetPosition(std::min(TopOf(*m_scrollToItem) - padding.top, MaxPosition()));
+    if (m_needsLineUpdate) UpdateLinePositions();
+    if (m_scrollTargetItem && *m_scrollTargetItem >= 0 && *m_scrollTargetItem < GetItemsCount())
+      SetPosition(std::min(TopOf(*m_scrollTargetItem) - padding.top, MaxPosition()));
     ShowRows();
-    if (!m_needsMeasuring) break;
+    if (!m_needsLineUpdate) break;
   }
-  m_scrollToItem.reset();
+  m_scrollTargetItem.reset();
   m_lastFramePosition = Position();
   m_isAtEnd = m_lastFramePosition >= MaxPosition() - kEndTolerance;
 }
@@ -157,7 +158,7 @@ void RecyclingList::UpdateRow(ViewsHolder& holder) {
   const float height = holder.root->Size().y, before = storedHeight > 0 ? storedHeight : m_defaultRowSize.y;
   storedHeight = height;
   if (height == before) return;
-  m_needsMeasuring = true;
+  m_needsLineUpdate = true;
   if (columns == 1 && !growsUp && TopOf(holder.itemIndex) < Position()) ShiftContent(height - before);
 }
 

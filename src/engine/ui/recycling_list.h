@@ -69,7 +69,7 @@ class RecyclingList : public ScrollView {
     return m_linePositions.at(static_cast<std::size_t>(itemIndex / columns));
   }
   void UpdateLinePositions();
-  void KeepVisibleRows();
+  void KeepRowsInPlace();
   void ShowRows();
   ViewsHolder ReuseOrCreateHolder(int itemIndex);
   void UpdateRow(ViewsHolder& holder);
@@ -78,12 +78,12 @@ class RecyclingList : public ScrollView {
   std::vector<float> m_heights;        // height of each item's row; 0 if unknown
   std::vector<float> m_linePositions;  // start of each line, and the place for a further line
   Vec2 m_defaultRowSize;
-  bool m_needsRowUpdate = false, m_needsMeasuring = true;
+  bool m_needsRowUpdate = false, m_needsLineUpdate = true;
   bool m_isAtEnd = true;  // the view is at the end; if growsUp, it stays there
   // Position and length of the view in the previous frame.
   float m_lastFramePosition = 0, m_lastFrameViewLength = 0;
-  std::optional<int> m_scrollToItem;   // item requested by ScrollTo()
-  std::vector<ViewsHolder> m_holders;  // visible rows in the order of their items
+  std::optional<int> m_scrollTargetItem;  // item requested by ScrollTo()
+  std::vector<ViewsHolder> m_holders;       // visible rows in the order of their items
   std::vector<ViewsHolder> m_unusedHolders;
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };

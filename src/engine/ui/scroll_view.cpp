@@ -135,9 +135,9 @@ void ScrollView::OnLateFrame() {
       UpdateDragVelocity(seconds);
     } else if (m_glideTarget) {
       const float goal = std::clamp(*m_glideTarget, 0.0f, MaxPosition()), remaining = goal - Position();
-      const bool isThere = std::abs(remaining) < kMinDistance;
-      MoveContentTo(isThere ? goal : goal - remaining * std::exp(-kGlideRate * seconds));
-      if (isThere) m_glideTarget.reset();
+      const bool hasArrived = std::abs(remaining) < kMinDistance;
+      MoveContentTo(hasArrived ? goal : goal - remaining * std::exp(-kGlideRate * seconds));
+      if (hasArrived) m_glideTarget.reset();
     } else if (DistanceBeyondEnd() != 0) {
       SpringBack(seconds);
     } else if (m_velocity != 0) {

@@ -45,8 +45,8 @@ static std::string ToSingleLine(std::string_view from, int limit) {
   for (std::size_t at = 0, next; at < from.size(); at = next) {
     next = NextCharacter(from, at);
     const bool isBreak = kBreaks.find(from[at]) != kBreaks.npos;
-    const bool isControl = static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F;
-    if (isBreak ? result.empty() || result.back() == ' ' : isControl) continue;
+    const bool isControlCharacter = static_cast<unsigned char>(from[at]) < 0x20 || from[at] == 0x7F;
+    if (isBreak ? result.empty() || result.back() == ' ' : isControlCharacter) continue;
     if (limit > 0 && count++ >= limit) break;
     result += isBreak ? " " : from.substr(at, next - at);
   }
@@ -79,7 +79,7 @@ void TextField::BeginEdit() {
   Selection::Set(&Object());
   m_caret = text.size();
   m_editState = EditState::Editing;
-  m_isTextSelected = selectsAll;
+  m_isTextSelected = selectsAllOnEdit;
   ShowText();
 }
 
@@ -94,14 +94,14 @@ void TextField::EndEdit(EditState endState) {
   m_editState = endState;
   m_isTextSelected = false;
   s_editedField = Ref<TextField>();
-  m_composingCaret = 0;
+  m_compositionCaret = 0;
   // Inserts the text that the input method hasn't finished
-  Replace(m_caret, m_caret, std::exchange(m_composing, {}));
+  Replace(m_caret, m_caret, std::exchange(m_compositionText, {}));
   onEndEdit.Raise(std::string(text));
 }
 
 static TextField* FieldAt(Vec2 screen) {
-  const std::vector<SceneObject*> under = ObjectsUnder(screen);
+  const std::vector<SceneObject*> under = FindTouchTargets(screen);
   return under.empty() ? nullptr : under.front()->GetHereOrAbove<TextField>();
 }
 
@@ -113,7 +113,7 @@ static Button* FindButtonForEnter() {
   for (Button* button : buttons) {
     if (!button->takesEnter) continue;
     const std::vector<SceneObject*> under =
-        ObjectsUnder(Camera::Main().WorldToScreen(button->Object().WorldPosition()));
+        FindTouchTargets(Camera::Main().WorldToScreen(button->Object().WorldPosition()));
     if (!under.empty() && under.front()->GetHereOrAbove<Button>() == button) return button;
   }
   return nullptr;
@@ -146,8 +146,8 @@ void TextField::DispatchTyping() {
 }
 
 void TextField::HandleTyping(const TypingEvent& typing) {
-  m_composing.clear();
-  m_composingCaret = 0;
+  m_compositionText.clear();
+  m_compositionCaret = 0;
   if (typing.kind == TypingEvent::Composing && typing.text.empty()) return ShowText();
   const bool wasSelected = std::exchange(m_isTextSelected, false);
   switch (typing.kind) {
@@ -171,9 +171,10 @@ void TextField::HandleTyping(const TypingEvent& typing) {
       return EndEdit(EditState::Done);
     case TypingEvent::Composing:
       if (wasSelected) Replace(0, m_caret, {});
-      m_composing = typing.text;
-      m_composingCaret = typing.caret < 0 ? m_composing.size() : 0;
-      for (int i = 0; i < typing.caret; ++i) m_composingCaret = NextCharacter(m_composing, m_composingCaret);
+      m_compositionText = typing.text;
+      m_compositionCaret = typing.caret < 0 ? m_compositionText.size() : 0;
+      for (int i = 0; i < typing.caret; ++i)
+        m_compositionCaret = NextCharacter(m_compositionText, m_compositionCaret);
       break;
     case TypingEvent::Left:
       m_caret = wasSelected ? 0 : PreviousCharacter(text, m_caret);
@@ -236,12 +237,12 @@ static TextLayout LayOutLike(const Label& label, std::string text) {
 void TextField::ShowText() {
   if (!m_label) return;
   m_blinkStartedAt = World::Current().GetClock().RealTime();
-  const bool isEmpty = text.empty() && m_composing.empty() && m_editState != EditState::Editing;
+  const bool isEmpty = text.empty() && m_compositionText.empty() && m_editState != EditState::Editing;
   m_label->colour.a = isEmpty ? 0.5f : 1;
   if (isEmpty) {
     m_label->text = placeholder;
   } else {
-    m_label->text = UpdateVisiblePart(text.substr(0, m_caret) + m_composing + text.substr(m_caret));
+    m_label->text = UpdateVisiblePart(text.substr(0, m_caret) + m_compositionText + text.substr(m_caret));
   }
 }
 
@@ -252,12 +253,12 @@ float TextField::AvailableWidth() const {
 /// Returns the visible part of a line that is longer than the field: around the caret or, if the field isn't
 /// being edited, at the start of the text.
 std::string TextField::UpdateVisiblePart(const std::string& whole) {
-  m_availableWidth = AvailableWidth();
+  m_lastAvailableWidth = AvailableWidth();
   const auto fits = [&](std::size_t from, std::size_t to) {
-    return m_label->wrap || m_availableWidth <= 0 ||
-           LayOutLike(*m_label, whole.substr(from, to - from)).size.x <= m_availableWidth;
+    return m_label->wrap || m_lastAvailableWidth <= 0 ||
+           LayOutLike(*m_label, whole.substr(from, to - from)).size.x <= m_lastAvailableWidth;
   };
-  const std::size_t caret = m_editState == EditState::Editing ? m_caret + m_composingCaret : 0;
+  const std::size_t caret = m_editState == EditState::Editing ? m_caret + m_compositionCaret : 0;
   m_visibleStart = std::min(m_visibleStart, caret);
   while (IsContinuationByte(whole[m_visibleStart]))
     --m_visibleStart;  // m_visibleStart may come from a previous text
@@ -301,12 +302,12 @@ void TextField::OnTapped(PointerEvent& tap) {
   const bool isFirst = m_editState != EditState::Editing;
   m_isTextSelected = false;  // a tap on the selected text sets the caret
   BeginEdit();
-  if (m_editState == EditState::Editing && !(isFirst && selectsAll))
+  if (m_editState == EditState::Editing && !(isFirst && selectsAllOnEdit))
     MoveCaretTo(Camera::Main().ScreenToObject(tap.position, Object()));
 }
 
 void TextField::MoveCaretTo(Vec2 position) {
-  if (!m_label || !m_composing.empty()) return;
+  if (!m_label || !m_compositionText.empty()) return;
   const LabelGeometry shown(*m_label);
   const std::size_t end = std::min(m_visibleStart + m_label->text.GetDisplayedText().size(), text.size());
   const auto distance = [&](std::size_t caret) {  // prefers the nearest line, then the nearest place in it
@@ -333,7 +334,7 @@ void TextField::OnDisabled() {
 
 void TextField::Draw(Painter& painter) {
   Control::Draw(painter);
-  if (m_label && !text.empty() && m_availableWidth != AvailableWidth())
+  if (m_label && !text.empty() && m_lastAvailableWidth != AvailableWidth())
     ShowText();  // the field's size has changed
   if (m_editState != EditState::Editing || !m_label) return;
   const LabelGeometry shown(*m_label);
@@ -342,7 +343,7 @@ void TextField::Draw(Painter& painter) {
       painter.DrawPicture({}, {shown.LeftOf(row), shown.Top() - row.bottom, row.width, row.bottom - row.top},
                           Colour::FromBytes(0xD9, 0xC4, 0xFF));
   if (std::fmod(World::Current().GetClock().RealTime() - m_blinkStartedAt, 1) > 0.6) return;
-  const std::string before = text.substr(0, m_caret) + m_composing.substr(0, m_composingCaret);
+  const std::string before = text.substr(0, m_caret) + m_compositionText.substr(0, m_compositionCaret);
   const Vec2 caret = shown.CaretPositionAfter(before.substr(std::min(m_visibleStart, before.size())));
   const float height = m_label->fontSize * 1.2f;
   painter.DrawPicture({}, {caret.x - 3, caret.y - height / 2, 4, height},

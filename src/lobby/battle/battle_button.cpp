@@ -17,9 +17,9 @@ void BattleButton::Setup() {
 }
 
 void BattleButton::Show(int streak, int bonus) {
-  const bool isStreak = streak >= 2;
-  EngineExtensions::SetActiveSafetly(normalObj, !isStreak);
-  EngineExtensions::SetActiveSafetly(streakObject, isStreak);
+  const bool hasWinStreak = streak >= 2;
+  EngineExtensions::SetActiveSafetly(normalObj, !hasWinStreak);
+  EngineExtensions::SetActiveSafetly(streakObject, hasWinStreak);
   battleLabel->text = Texts::battleButtonText();
   streakBattleText->text = Texts::RemoveLineFeed(Texts::battleButtonText());
   streakLabel->text = std::to_string(streak);

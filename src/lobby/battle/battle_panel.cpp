@@ -167,9 +167,9 @@ void BattlePanel::OnPanelChanged(bool isCurrent) {
 }
 
 bool BattlePanel::TryCloseMenuOrCancel() {
-  const bool isOpen = menuBox->IsOpen();
+  const bool wasMenuOpen = menuBox->IsOpen();
   menuBox->HideMenuBox();
-  return shopShortcutButton->CloseList() || isOpen;
+  return shopShortcutButton->CloseOffersList() || wasMenuOpen;
 }
 
 void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer*,
@@ -183,10 +183,10 @@ void BattlePanel::OnLocalLeaderboardChanged(const LeaderboardPlayer& player, con
 // ---- The seven-day missions
 
 void BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck() {
-  const bool isOpen =
+  const bool areMissionsOpen =
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::SevenDaysMission).Confirmed();
   const bool isShown =
-      isOpen && !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission);
+      areMissionsOpen && !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission);
   sevenDaysMissionButton->SetActive(isShown);
   if (isShown) StartRoutine(ShowSevenDaysCountdown(), sevenDaysMissionBtnTimeRoutine);
 }
@@ -229,10 +229,10 @@ void BattlePanel::OnClickCardChestBtn() {
   if (mainScene) mainScene->FocusPanelItem(PanelContentType::ShopChest);
 }
 bool BattlePanel::CheckPrice(int) {
-  const bool hasEnough = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
-  if (!hasEnough)
+  const bool hasEnoughTickets = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
+  if (!hasEnoughTickets)
     AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
-  return hasEnough;
+  return hasEnoughTickets;
 }
 
 /// Shows the page with its optional parts.

@@ -117,9 +117,9 @@ void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const Shar
 // ---- Rows, older pages and previews
 
 void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
-  constexpr int kNearStart = 5;
+  constexpr int kPreloadRows = 5;
   holder.View<ChatMessageView>().Bind(Data[holder.itemIndex]);
-  if (holder.itemIndex <= kNearStart && !m_channelRoutine.IsRunning()) FetchItems();
+  if (holder.itemIndex <= kPreloadRows && !m_channelRoutine.IsRunning()) FetchItems();
 }
 
 void ChatMessageScrollList::FetchItems() {

@@ -21,27 +21,28 @@ namespace Viza {
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();
-  const auto showFriendIsAway = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
+  const auto showAwayNotice = [popup] { popup->SetNotice(Texts::friendIsAwayText()); };
   const auto joinOperation = MatchHelper::instance()->JoinWithRoomId(
       invitation.gameMode, invitation.dungeonId, 0, invitation.roomId, Constants::maxClanRoomJoinRetryCount,
-      popup.Get(), showFriendIsAway);
+      popup.Get(), showAwayNotice);
   co_await Until{[joinOperation, isWanted] { return !joinOperation->IsRunning() || !*isWanted; }};
   if (joinOperation->State == MatchAsyncOperation::Status::Completed) co_return;  // the battle begins
   MatchHelper::instance()->Cancel();
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
-  const bool isTaken = joinOperation->State == Status::RoomFull, isAway = joinOperation->isFriendAway;
-  if (isTaken ||
+  const bool isRoomFull = joinOperation->State == Status::RoomFull,
+             isFriendAway = joinOperation->isFriendAway;
+  if (isRoomFull ||
       // The host has probably left, so other members needn't try
-      (joinOperation->State == Status::JoinFailed && !isAway))
+      (joinOperation->State == Status::JoinFailed && !isFriendAway))
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::playInClan(), isTaken  ? Texts::sharedGameIsTaken()
-                                        : isAway ? Texts::friendIsAwayText()
-                                                 : Texts::notYetTryLater());
+  AlertPopup::Open(Texts::playInClan(), isRoomFull     ? Texts::sharedGameIsTaken()
+                                        : isFriendAway ? Texts::friendIsAwayText()
+                                                       : Texts::notYetTryLater());
 }
 
-static bool HasTicketFor(GameMode mode) {
+static bool CanPayFor(GameMode mode) {
   if (mode == GameMode::Coop) return QuorinCoopMode::HasAdmission();
   return mode != GameMode::Dungeon || PlayerData::instance().DungeonHearts() > 0;
 }
@@ -51,7 +52,7 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
     return AlertPopup::Open(Texts::playInClan(), Texts::error_alreadyCreatedClanRoom());
   if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::IsLocked(invitation.dungeonId))
     return DungeonMatchingPopup::OpenLocked(invitation.dungeonId, 0);
-  if (!HasTicketFor(invitation.gameMode))
+  if (!CanPayFor(invitation.gameMode))
     return AlertPopup::Open(
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),
         Texts::alertPopupFailedWithTicket());

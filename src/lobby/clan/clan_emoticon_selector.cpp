@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ClanEmoticonSelector);
 
-static std::vector<Emoticon::Types> EmoticonsOfPlayer() {
+static std::vector<Emoticon::Types> GetPlayerEmoticons() {
   const PlayerData& player = PlayerData::instance();
   std::vector<Emoticon::Types> all;
   const auto add = [&](const auto& emoticons) {
@@ -37,7 +37,7 @@ void ClanEmoticonSelector::OnFrame() {
 
 void ClanEmoticonSelector::SetActive(bool active) {
   if (active) {
-    m_emoticons = EmoticonsOfPlayer();
+    m_emoticons = GetPlayerEmoticons();
     SetPage(m_page);
   }
   root->SetActive(active);

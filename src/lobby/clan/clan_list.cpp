@@ -75,11 +75,11 @@ Routine ClanList::LoadClans(std::string searchText) {
 
 void ClanList::FetchNextPage() {
   if (!m_nextPageRoutine.IsRunning() && !m_searchRoutine.IsRunning())
-    StartRoutine(AddNextPage(), m_nextPageRoutine);
+    StartRoutine(AddRecommendedClans(), m_nextPageRoutine);
 }
 
 /// Adds more recommended clans, even if the list shows search results. Skips clans that are already listed.
-Routine ClanList::AddNextPage() {
+Routine ClanList::AddRecommendedClans() {
   loadingIndicator->SetActive(true);
   co_await ClanCache::instance()->GetAdditiveList("", [this](std::vector<ClanLeafletInfo> clans) {
     std::erase_if(clans, [this](const ClanLeafletInfo& clan) {

@@ -36,7 +36,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void SearchClans(const std::string& searchText);
   Routine LoadClans(std::string searchText);
   void FetchNextPage();
-  Routine AddNextPage();
+  Routine AddRecommendedClans();
 
   Ref<TextField> inputField;
   Ref<ClanScrollList> scrollList;

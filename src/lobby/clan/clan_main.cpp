@@ -52,11 +52,11 @@ void ClanMain::Focused(bool active) {
 
 bool ClanMain::TryCloseMenuOrCancel() {
   const bool isMenuOpen = emojiSelector->IsOpen() || createClanRoomButton->IsOpen();
-  const bool hasRoom = m_createRoomRoutine.IsRunning();
+  const bool isCreatingRoom = m_createRoomRoutine.IsRunning();
   emojiSelector->SetActive(false);
   createClanRoomButton->Close();
   if (!isMenuOpen) m_createRoomRoutine.Stop();
-  return isMenuOpen || hasRoom;
+  return isMenuOpen || isCreatingRoom;
 }
 
 void ClanMain::OpenInformationPopup() {
@@ -103,14 +103,14 @@ void ClanMain::OnEndEdit() {
 void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoomId) {
   if (GlobalCommon::hasEmbeddedServer)
     return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
-  if (gameMode == GameMode::Dungeon) return PlayDungeon(lostRoomId);
+  if (gameMode == GameMode::Dungeon) return OpenDungeonRoom(lostRoomId);
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
   if (gameMode == GameMode::Coop && !QuorinCoopMode::HasAdmission())
     return AlertPopup::Open(Texts::popupPreMatchingTitleCoopMode(), Texts::alertPopupFailedWithTicket());
   OpenRoom(gameMode, {}, lostRoomId);
 }
 
-void ClanMain::PlayDungeon(const std::string& lostRoomId) {
+void ClanMain::OpenDungeonRoom(const std::string& lostRoomId) {
   const Dungeon_ClanDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   if (!dungeon)
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
@@ -124,7 +124,7 @@ void ClanMain::PlayDungeon(const std::string& lostRoomId) {
 void ClanMain::OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
   if (m_createRoomRoutine.IsRunning()) return;
   shareText->text = Format("{0}\n{1}", Texts::GetGameModeString(gameMode), Texts::waitForFriendText());
-  StartRoutine(WaitForJoiner(gameMode, std::move(dungeonId), std::move(lostRoomId)), m_createRoomRoutine);
+  StartRoutine(HostRoom(gameMode, std::move(dungeonId), std::move(lostRoomId)), m_createRoomRoutine);
 }
 
 /// Whether the dungeon has ended. False if `dungeonId` is empty.
@@ -135,7 +135,7 @@ static bool IsClanDungeonOver(const std::string& dungeonId) {
 
 /// Opens a room for a game with another member, and opens it again if it is lost. The routine is stopped when
 /// the player cancels or the page closes, for example because the battle begins.
-Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
+Routine ClanMain::HostRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
   constexpr float kRetryDelaySeconds = 1;
   using States = ClanRoom::States;
   ClanRoom room(gameMode, dungeonId, std::move(lostRoomId));

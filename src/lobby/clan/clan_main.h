@@ -40,9 +40,9 @@ class ClanMain : public Component {
   Routine UpdateChatStatus();
   void SendText();
   void OnEndEdit();
-  void PlayDungeon(const std::string& lostRoomId);
+  void OpenDungeonRoom(const std::string& lostRoomId);
   void OpenRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId);
-  Routine WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoomId);
+  Routine HostRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId);
 
   SharedClan m_clan;
   Ref<ClanBadge> badge;

@@ -58,9 +58,9 @@ bool ClanRoom::Open() {
 /// Returns Failed if opening the room takes too long and there is no connection. The player then gets a
 /// message instead of endless attempts.
 ClanRoom::States ClanRoom::State() const {
-  const bool isBlocked = m_state == States::Opening && CappedRealTime() > m_connectDeadline &&
-                         OnlineManager::instance->HasSearchLostConnection();
-  return isBlocked ? States::Failed : m_state;
+  const bool hasTimedOut = m_state == States::Opening && CappedRealTime() > m_connectDeadline &&
+                           OnlineManager::instance->HasSearchLostConnection();
+  return hasTimedOut ? States::Failed : m_state;
 }
 
 bool ClanRoom::IsLost() const {

@@ -31,10 +31,10 @@ void GuildPanel::OnDestroyed() {
 }
 
 void GuildPanel::ShowClanOrList() {
-  const bool isJoined = ClanComponent::Joined();
-  clanList->Object().SetActive(!isJoined);
-  clanMain->Object().SetActive(isJoined);
-  if (isJoined) clanMain->Bind(ClanComponent::Data);
+  const bool hasClan = ClanComponent::Joined();
+  clanList->Object().SetActive(!hasClan);
+  clanMain->Object().SetActive(hasClan);
+  if (hasClan) clanMain->Bind(ClanComponent::Data);
 }
 
 void GuildPanel::OnPanelChanged(bool isCurrent) {

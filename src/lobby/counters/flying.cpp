@@ -21,7 +21,7 @@ namespace Viza::Flying {
 // The durations are in seconds, and are divided by IconStyle::speedFactor. Later icons start later, but fly
 // for a shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
-constexpr float flyingDuration = 0.6f, kSecondsLessPerIcon = 0.025f;
+constexpr float flyingDuration = 0.6f, kDurationDecreasePerIcon = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
 // How far the icons spread before they fly to the counter, in world units
 constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;
@@ -60,7 +60,7 @@ struct FlightProgress {
 
 static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std::function<void()> onLanded) {
   const Vec2 from = icon.WorldPosition();
-  const float seconds = (flyingDuration - kSecondsLessPerIcon * static_cast<float>(index)) / speed;
+  const float seconds = (flyingDuration - kDurationDecreasePerIcon * static_cast<float>(index)) / speed;
   const auto move = [&icon, from, to](float progress) {
     icon.SetWorldPosition(from + (to - from) * progress);
   };
@@ -121,16 +121,17 @@ static Routine PlaySounds(std::shared_ptr<const FlightProgress> progress, IconSt
 
 void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, int count,
                        const IconStyle& style, const CounterWidgets& counter,
-                       std::function<void()> onLanded) {
+                       std::function<void()> onAllLanded) {
   // The count is set first, as an icon may land at once.
   const auto progress = std::make_shared<FlightProgress>(FlightProgress{.iconCount = count});
   const int amountPerIcon = change.addAmount / count;
   const auto land = [=, add = change.addAmount, final = change.finalAmount] {
-    const int stillFlying = progress->iconCount - ++progress->landedCount;
+    const int flyingIconCount = progress->iconCount - ++progress->landedCount;
     if (counter.label)
-      ShowNumber(*counter.label, AmountWhileFlying(stillFlying, stillFlying == 0, add, final, amountPerIcon));
+      ShowNumber(*counter.label,
+                 AmountWhileFlying(flyingIconCount, flyingIconCount == 0, add, final, amountPerIcon));
     if (Animator* animator = counter.icon ? counter.icon->Get<Animator>() : nullptr) animator->Play("Shake");
-    if (stillFlying == 0) onLanded();
+    if (flyingIconCount == 0) onAllLanded();
   };
   ShowAddAmountEffect(change.from, change.addAmount);
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
@@ -142,9 +143,9 @@ void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, 
 
 // ---- Numbers
 
-int AmountWhileFlying(int stillFlying, bool isFinal, int addAmount, int finalAmount, int amountPerIcon) {
+int AmountWhileFlying(int flyingIconCount, bool isFinal, int addAmount, int finalAmount, int amountPerIcon) {
   if (isFinal) return finalAmount;
-  return std::clamp(finalAmount - stillFlying * amountPerIcon, finalAmount - addAmount, finalAmount);
+  return std::clamp(finalAmount - flyingIconCount * amountPerIcon, finalAmount - addAmount, finalAmount);
 }
 
 void ShowNumber(Label& label, int amount) { label.text = Texts::GetCommonInt(amount, label.rich); }

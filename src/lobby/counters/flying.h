@@ -27,14 +27,15 @@ struct CounterWidgets {
 /// Whether the gain should wait, because a popup covers the counter.
 bool MustWaitForPopup(const Component& counter, const PlayerDataChangeArgument& gain);
 
-/// Shows `count` flying icons for one change. Calls `onLanded` when the last icon has landed, or at once if
-/// none can fly.
+/// Shows `count` flying icons for one change. Calls `onAllLanded` when the last icon has landed, or at once
+/// if none can fly.
 void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, int count,
-                       const IconStyle& style, const CounterWidgets& counter, std::function<void()> onLanded);
+                       const IconStyle& style, const CounterWidgets& counter,
+                       std::function<void()> onAllLanded);
 
-/// Returns the number that a counter shows while `stillFlying` icons, each worth `amountPerIcon`, are still
-/// flying.
-int AmountWhileFlying(int stillFlying, bool isFinal, int addAmount, int finalAmount, int amountPerIcon);
+/// Returns the number that a counter shows while `flyingIconCount` icons, each worth `amountPerIcon`, are
+/// still flying.
+int AmountWhileFlying(int flyingIconCount, bool isFinal, int addAmount, int finalAmount, int amountPerIcon);
 
 /// Animates the label's number until it shows the final amount.
 void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float seconds, float delay = 0,

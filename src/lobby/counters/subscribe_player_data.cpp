@@ -10,10 +10,11 @@ namespace Viza {
 template <class F>
 static void ForEachCounterEvent(F&& visit) {
   using Events = PlayerDataManager;
-  using Widget = ISubscribePlayerData;
-  visit(&Events::OnTrophiesChanged, &Widget::OnTrophiesChanged);
-  visit(&Events::OnExpChanged, &Widget::OnExpChanged);
-  for (const PlayerCounter& counter : kPlayerCounters) visit(counter.changedEvent, &Widget::OnCounterChanged);
+  using Subscriber = ISubscribePlayerData;
+  visit(&Events::OnTrophiesChanged, &Subscriber::OnTrophiesChanged);
+  visit(&Events::OnExpChanged, &Subscriber::OnExpChanged);
+  for (const PlayerCounter& counter : kPlayerCounters)
+    visit(counter.changedEvent, &Subscriber::OnCounterChanged);
 }
 
 void ISubscribePlayerData::OnStarted() {

@@ -40,7 +40,7 @@ void DeckPanel::OnCreated() {
   };
   for (const Ref<CollectionKingTower>& card : kingTowers)
     card->ClickSlotAction = [this](KingTowerType type) { OnClickKingTower(type); };
-  categoryTabGroup->onTabSelected.Add(this, [this](int) { StopAllPlacing(); });
+  categoryTabGroup->onTabSelected.Add(this, [this](int) { StopPlacing(); });
   useViza->onDrag = [this](Vec2 position) { FocusSlotAt(position); };
   useViza->onEndDrag = [this](Vec2 position) {
     const CollectionViza* slot = FindSlotAt(position);
@@ -74,7 +74,7 @@ void DeckPanel::OnSelectDeckIndexChanged(int) {
 
 void DeckPanel::OnDeckChanged() {
   // Stops placing the tower if the deck now contains it, because a deck can't contain a tower twice.
-  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopTowerPlacing();
+  if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacingTower();
   ShowKings();
   PublishUpgradeableTowers();
 }
@@ -145,20 +145,20 @@ void DeckPanel::OnClickReplaceViza(int slot) {
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
 }
 
-void DeckPanel::StopTowerPlacing() {
+void DeckPanel::StopPlacingTower() {
   useVizaObject->SetActive(false);
   towerCollection->Object().SetActive(true);
 }
 
 /// Cancels the placing of a tower or emoticon when the player opens another tab or page. Otherwise a later
 /// tap could place it by mistake.
-void DeckPanel::StopAllPlacing() {
-  StopTowerPlacing();
+void DeckPanel::StopPlacing() {
+  StopPlacingTower();
   emoticonTab->CancelSelection();
 }
 
 void DeckPanel::OnClickCancelUse() {
-  StopTowerPlacing();
+  StopPlacingTower();
   RebuildLayout(*scroll->content);
   scroll->GlideTo(m_scrollPositionBeforePlacing);
 }
@@ -206,7 +206,7 @@ bool DeckPanel::TryCloseMenuOrCancel() {
 
 void DeckPanel::OnPanelChanged(bool isCurrent) {
   BasePanel::OnPanelChanged(isCurrent);
-  if (!isCurrent) StopAllPlacing();
+  if (!isCurrent) StopPlacing();
 }
 
 void DeckPanel::OnPanelVisible(bool isVisible) {

@@ -45,8 +45,8 @@ class DeckPanel : public BasePanel {
   void PreviewPlacing();
 
  private:
-  void StopTowerPlacing();
-  void StopAllPlacing();
+  void StopPlacingTower();
+  void StopPlacing();
   void RefreshContents();
   void OnDeckChanged();
   void ShowKings();

@@ -62,19 +62,19 @@ void EmoticonTab::OnInvenEmoticonClicked(UIEmoticon& emoticon) {
   selectedEmoticon->Bind(emoticon.Type());
   SetState(State::Chosen);
   m_selectedCell = &emoticon.Object();
-  selectedObject->SetWorldPosition(m_selectedCell->WorldPosition());
+  selectionOverlay->SetWorldPosition(m_selectedCell->WorldPosition());
 }
 
 void EmoticonTab::OnLateFrame() {
   if (m_state != State::Chosen || !m_selectedCell) return;
   const Vec2 position = m_selectedCell->WorldPosition();
-  selectedObject->SetWorldPosition(position);
+  selectionOverlay->SetWorldPosition(position);
   if (!list->LocalBox().Contains(list->ToWorld().Inverse() * position)) CancelSelection();
 }
 
 void EmoticonTab::OnUsePressed() {
   SetState(State::Placing);
-  TweenPosition(*selectedObject, {}, {.seconds = 0.12f, .ease = Ease::QuadOut});
+  TweenPosition(*selectionOverlay, {}, {.seconds = 0.12f, .ease = Ease::QuadOut});
 }
 
 void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
@@ -91,7 +91,7 @@ void EmoticonTab::OnEquippedEmoticonClicked(UIEmoticon& slot) {
 void EmoticonTab::SetState(State state) {
   m_state = state;
   list->SetActive(state != State::Placing);
-  selectedObject->SetActive(state != State::Browsing);
+  selectionOverlay->SetActive(state != State::Browsing);
   useButton->SetActive(state == State::Chosen);
   guide->SetActive(state == State::Placing);
   equipped->SetUseMode(state == State::Placing);

@@ -37,13 +37,13 @@ class EmoticonTab : public Component {
                  const std::vector<Emoticon::Types>& types, std::function<void(UIEmoticon&)> onClicked);
 
   Ref<UIEquippedEmoticonBundle> equipped;
-  Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectedObject, useButton, guide;
+  Ref<SceneObject> list, collectedRoot, lockedRoot, lockedTitle, selectionOverlay, useButton, guide;
   Ref<Label> collectedText;
   Ref<UIEmoticon> selectedEmoticon;
   Ref<SceneObject> m_selectedCell;  // the cell of the selected emoticon
   std::vector<Ref<UIEmoticon>> m_collectedCells, m_lockedCells;
   State m_state{};
-  COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectedObject,
+  COMPONENT(EmoticonTab, Component, equipped, list, collectedRoot, lockedRoot, lockedTitle, selectionOverlay,
             useButton, guide, collectedText, selectedEmoticon, OnUsePressed, CancelSelection, Preview)
 };
 

@@ -45,10 +45,10 @@ void UIDeckMenuButton::Paste() {
   // The copied deck may contain a king and towers that the player doesn't have. These are skipped.
   if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
   // Repeats until nothing changes, because UpdateDeck refuses a tower while another slot still contains it.
-  for (bool isPlaced = true; std::exchange(isPlaced, false);)
+  for (bool hasPlacedTower = true; std::exchange(hasPlacedTower, false);)
     for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
       if (player.GetViza(deck.Dices[slot]))
-        isPlaced |= player.UpdateDeck(static_cast<int>(slot), deck.Dices[slot]);
+        hasPlacedTower |= player.UpdateDeck(static_cast<int>(slot), deck.Dices[slot]);
 }
 
 }  // namespace Viza

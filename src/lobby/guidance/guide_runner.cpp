@@ -45,7 +45,7 @@ void GuideRunner::EndProcess() {
   if (trigger) Log(Format("{0} finished.", NameOf(*trigger)));
   _target = {};
   _ui->HideAllGuide();
-  _ui->SetInputBlock(false);
+  _ui->SetInputBlocked(false);
 }
 
 void GuideRunner::OnFrame() {

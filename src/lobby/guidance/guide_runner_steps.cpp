@@ -84,7 +84,7 @@ static void GoToPageOf(const GuidanceTarget& target) {
 
 Routine GuideRunner::PlayAtTarget(GuideCommand command) {
   constexpr int kWaitingFrames = 5, kAttempts = 5;  // the effects of the previous step may take some frames
-  _ui->SetInputBlock(true);
+  _ui->SetInputBlocked(true);
   for (int frame = 0; frame < kWaitingFrames; ++frame) co_await EndOfFrame{};
   _target = {};
   for (int attempt = 0; attempt < kAttempts && !_target; ++attempt) {
@@ -93,7 +93,7 @@ Routine GuideRunner::PlayAtTarget(GuideCommand command) {
     });
     if (!_target) co_await NextFrame{};
   }
-  _ui->SetInputBlock(false);
+  _ui->SetInputBlocked(false);
   if (!_target) co_return;
 
   GoToPageOf(*_target);
@@ -118,9 +118,9 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   _ui->HideAllGuide();
 
   // Waits for the server's reply. If the purchase has failed, the guide continues.
-  _ui->SetInputBlock(true);
+  _ui->SetInputBlocked(true);
   co_await Until{[item] { return !item || !item->Pending(); }};
-  _ui->SetInputBlock(false);
+  _ui->SetInputBlocked(false);
   co_await NextFrame{};  // the bought item opens a popup
   co_await Until{[] { return !FrontPopup(); }};
 }
@@ -128,19 +128,19 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
 /// Points to the reward in the attendance book. Then waits until no other popup covers the book, or until the
 /// book is closed.
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
-  _ui->SetInputBlock(true);
+  _ui->SetInputBlocked(true);
   co_await NextFrame{};
   _target = FindTarget([](const GuidanceTarget& candidate) {
     return candidate.Type() == GuidanceTargetTypes::AttendanceRewardItem;
   });
-  _ui->SetInputBlock(false);
+  _ui->SetInputBlocked(false);
   if (!_target) co_return;
   const Ref<Popup> book = FrontPopup();
   co_await _ui->HighlightDialogue(_target, command.messageGetters, command.overrideDuration);
   co_await _ui->Focus(_target, command.fingerAnchor);
   _ui->HideAllGuide();
   co_await NextFrame{};
-  co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};
+  co_await Until{[book] { return !book || !book->IsOpen() || FrontPopup() == book.Get(); }};
 }
 
 /// Waits until the battle's scene opens. If the search for an opponent has ended without a battle, the guide
@@ -150,10 +150,10 @@ Routine GuideRunner::WaitChangedScene() {
   _ui->HideAllGuide();
   _activeSceneChanged = false;
   const auto now = [] { return World::Current().GetClock().CappedRealTime(); };
-  double lastSearchAt = now();
+  double lastPopupAt = now();
   co_await Until{[&] {
-    if (FrontPopup()) lastSearchAt = now();
-    return _activeSceneChanged || now() > lastSearchAt + kSearchTimeoutSeconds;
+    if (FrontPopup()) lastPopupAt = now();
+    return _activeSceneChanged || now() > lastPopupAt + kSearchTimeoutSeconds;
   }};
   if (!_activeSceneChanged) _guideSequence.CommandQueue.clear();
 }

@@ -31,22 +31,22 @@ static std::deque<GuideCommand> FirstGuide() {
 /// Shows how to claim the main quest's reward and the free deal of the daily market. Then opens the
 /// attendance book if today's reward hasn't been claimed yet.
 static std::deque<GuideCommand> SecondGuide() {
-  constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
+  constexpr GuidanceTrigger kTrigger = GuidanceTrigger::Second;
   std::deque<GuideCommand> steps{
       Step::Dialogue(
           FixedMessages({Texts::guideText_SecondMainQuest_1_1(), Texts::guideText_SecondMainQuest_1_2()})),
-      Step::Focus(kSecond, Button),
+      Step::Focus(kTrigger, Button),
       Step::Dialogue(
           FixedMessages({Texts::guideText_SecondMainQuest_2_1(), Texts::guideText_SecondMainQuest_2_2(),
                          Texts::guideText_SecondMainQuest_2_3()})),
-      Step::Focus(kSecond, Button, CenterCenter),
+      Step::Focus(kTrigger, Button, CenterCenter),
       Step::FocusPanelContent(PanelContentType::ShopDaily),
       Step::HighlightDialogue(
-          kSecond, Rect,
+          kTrigger, Rect,
           FixedMessages({Texts::guideText_SecondMainQuest_3_1(), Texts::guideText_SecondMainQuest_3_2(),
                          Texts::guideText_SecondMainQuest_3_3(), Texts::guideText_SecondMainQuest_3_4()})),
       Step::WaitFreeDailyDeal(),
-      Step::FocusDialogue(kSecond, Button, FixedMessages({Texts::guideText_SecondMainQuest_4_1()}).front(),
+      Step::FocusDialogue(kTrigger, Button, FixedMessages({Texts::guideText_SecondMainQuest_4_1()}).front(),
                           CenterCenter),
       Step::Dialogue({[] {
                         return Format(Texts::guideText_SecondMainQuest_5_1(),
@@ -63,24 +63,24 @@ static std::deque<GuideCommand> SecondGuide() {
 
 /// Explains the open attendance book.
 static std::deque<GuideCommand> AttendanceGuide() {
-  constexpr GuidanceTrigger kAttendance = GuidanceTrigger::Attendance;
-  constexpr float kAtOnce = 0;
+  constexpr GuidanceTrigger kTrigger = GuidanceTrigger::Attendance;
+  constexpr float kNoDelay = 0;
   return {
-      Step::HighlightDialogue(kAttendance, Rect, FixedMessages({Texts::guideText_attendance_1_1()})),
+      Step::HighlightDialogue(kTrigger, Rect, FixedMessages({Texts::guideText_attendance_1_1()})),
       Step::WaitClaimAttendanceReward({[] { return std::string(Texts::guideText_attendance_2_1()); }}),
-      Step::HighlightDialogue(kAttendance, Rect, FixedMessages({Texts::guideText_attendance_3_1()}), kAtOnce),
+      Step::HighlightDialogue(kTrigger, Rect, FixedMessages({Texts::guideText_attendance_3_1()}), kNoDelay),
   };
 }
 
 /// The guide of the scene in which guides are tested.
 static std::deque<GuideCommand> TestGuide() {
-  constexpr GuidanceTrigger kTest = GuidanceTrigger::Test;
+  constexpr GuidanceTrigger kTrigger = GuidanceTrigger::Test;
   return {
       Step::HighlightDialogue(
-          kTest, Rect,
+          kTrigger, Rect,
           FixedMessages({"안녕하세요. Player 999999 님", "배틀 모드를 실행하여 PVP 전투를 시작 해 보세요."})),
-      Step::Focus(kTest, Button),
-      Step::Focus(kTest, Button, CenterCenter),
+      Step::Focus(kTrigger, Button),
+      Step::Focus(kTrigger, Button, CenterCenter),
   };
 }
 

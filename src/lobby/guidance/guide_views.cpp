@@ -23,24 +23,24 @@ static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)-
 constexpr float kFingerLength = 190;  // approximate length of the hand
 
 /// Whether the hand must point down, because there isn't enough space for it below the target.
-static bool FingerPointsDown(const SceneObject& target, const SceneObject& view) {
+static bool MustFingerPointDown(const SceneObject& target, const SceneObject& view) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFingerLength / 2;
 }
 
 /// Returns Quori's position above or below the target, on the side with more space. It is a fraction of the
 /// canvas size.
-static Vec2 FindDialoguePosition(const SceneObject& target, const SceneObject& view, bool hasFinger) {
-  constexpr float kHalfHeight = 200, kGap = 50;
+static Vec2 FindDialogueViewportPosition(const SceneObject& target, const SceneObject& view, bool hasFinger) {
+  constexpr float kHalfDialogueHeight = 200, kGap = 50;
   const float height = CanvasSizeAt(view).y;
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   const float centre = focus.ViewportPosition.y * height;
-  const float fingerHeightAbove = hasFinger && FingerPointsDown(target, view) ? kFingerLength / 2 : 0;
+  const float fingerHeightAbove = hasFinger && MustFingerPointDown(target, view) ? kFingerLength / 2 : 0;
   const float fingerHeightBelow = hasFinger ? kFingerLength : 0;
-  const float distanceFromCentre = focus.SizeDelta.y / 2 + kGap + kHalfHeight;
+  const float distanceFromCentre = focus.SizeDelta.y / 2 + kGap + kHalfDialogueHeight;
   const float y = centre < height / 2 ? centre + distanceFromCentre + fingerHeightAbove
                                       : centre - distanceFromCentre - fingerHeightBelow;
-  return {0.5f, std::clamp(y, kHalfHeight, height - kHalfHeight) / height};
+  return {0.5f, std::clamp(y, kHalfDialogueHeight, height - kHalfDialogueHeight) / height};
 }
 
 // ---- Dialogues
@@ -69,7 +69,7 @@ void DialogueGuide::MoveTo(Vec2 viewportPosition) {
 }
 
 void DialogueGuide::OnTapped(PointerEvent&) {
-  if (_readAllMessages || !form->IsTouchShown()) return;
+  if (_readAllMessages || !form->IsTouchIconShown()) return;
   PlaySound("PopupCloseButton");
   SetMessage(_messageIndex + 1);
 }
@@ -103,7 +103,7 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   if (!IsUnavailable(button)) button->onClick.Add(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(true);
   SetFingerAnchor(fingerAnchor);
-  if (!IsUnavailable(button)) finger->rotation = FingerPointsDown(button->Object(), Object()) ? 180 : 0;
+  if (!IsUnavailable(button)) finger->rotation = MustFingerPointDown(button->Object(), Object()) ? 180 : 0;
   // The frame follows the button, which may move.
   for (; !_done && !IsUnavailable(button); co_await NextFrame{}) PlaceAround(button->Object(), {}, 1);
   if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
@@ -128,7 +128,7 @@ Routine FocusDialogueGuide::StartButtonGuide(MessageGetter message, Ref<Button> 
   PlaySound("PopupCloseButton");
   Show();
   textBox->SetMood(GuideMood::Point);
-  textBox->Show(message(), 0, false, FindDialoguePosition(button->Object(), Object(), true));
+  textBox->Show(message(), 0, false, FindDialogueViewportPosition(button->Object(), Object(), true));
   co_await focusGuide->StartButtonGuide(button, fingerAnchor);
   PlaySound("PopupCloseButton");
 }
@@ -156,7 +156,7 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
 Routine HighlightDialogueGuide::FollowArea(Ref<SceneObject> area) {
   for (; area && area->IsActiveInScene(); co_await NextFrame{}) {
     highlight->MoveToArea(*area);
-    dialogue->MoveTo(FindDialoguePosition(*area, Object(), false));
+    dialogue->MoveTo(FindDialogueViewportPosition(*area, Object(), false));
   }
   dialogue->EndDialogue();
 }

@@ -7,7 +7,7 @@ namespace Viza {
 REGISTER_COMPONENT(UIGuidance);
 
 void UIGuidance::OnCreated() {
-  SetInputBlock(false);
+  SetInputBlocked(false);
   HideAllGuide();
 }
 

@@ -7,7 +7,7 @@ namespace Viza {
 class UIGuidance : public Component {
  public:
   /// Shows or hides a cover that blocks touches.
-  void SetInputBlock(bool isOn) { inputBlock->SetActive(isOn); }
+  void SetInputBlocked(bool isOn) { inputBlock->SetActive(isOn); }
   void HideAllGuide();
 
   // ---- Steps. Each replaces the previous one. A step whose target is null is skipped.

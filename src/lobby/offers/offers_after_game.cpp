@@ -30,14 +30,14 @@ static void ClaimSupportDeal(SupportPopup& popup) {
   const Vec2 from = popup.EffectPosition();
   popup.Close();
   Prefs::SeenSupportDealActivatedAt = 0;
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
-        stopWaiting();
+        hideSpinner();
         QueueRewards(results, from);
       },
       [=](const std::string& reason) {
-        stopWaiting();
+        hideSpinner();
         AlertPopup::Open(Texts::GetChestName(ChestType::Support), FailureText(reason));
       });
 }
@@ -100,16 +100,16 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
     return AddShowTierPackage(jobs);
 
   // The server may reply after the scene has ended, and `jobs` ends with the scene.
-  const Ref<BaseScene> openScene(&scene);
+  const Ref<BaseScene> sceneRef(&scene);
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasBeenOffered(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
     CheckServer(legend, [=, &jobs] {
-      if (openScene) AddShowSupportPackageLegend1(jobs, legend);
+      if (sceneRef) AddShowSupportPackageLegend1(jobs, legend);
     });
   } else if (IsLostDuel(*game)) {
     const auto onCheck = [=, &jobs](bool) {
-      if (ShouldOfferSupportDeal() && openScene) AddJob(jobs, "showSupport", ShowSupportPopup);
+      if (ShouldOfferSupportDeal() && sceneRef) AddJob(jobs, "showSupport", ShowSupportPopup);
     };
     scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
   }

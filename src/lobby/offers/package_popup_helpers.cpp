@@ -47,10 +47,10 @@ bool IsLostDuel(const PlayerData_History& game) {
 // ---- The tier package
 
 bool TierPackagePopupHelper::CheckConditionForBattleMode(const PlayerData_History& lastGame) {
-  constexpr std::array kStreaks{-3, -5, -8, -10, -15, -20, -25, -30};
+  constexpr std::array kLosingStreaks{-3, -5, -8, -10, -15, -20, -25, -30};
   const PlayerData& player = PlayerData::instance();
   return player.IsTierPackageActive() && IsLostDuel(lastGame) &&
-         std::ranges::count(kStreaks, player.WinStreak()) > 0;
+         std::ranges::count(kLosingStreaks, player.WinStreak()) > 0;
 }
 
 bool TierPackagePopupHelper::CheckConditionForDungeonMode(const PlayerData_History& lastGame) {
@@ -77,7 +77,7 @@ void StarterPackPopupHelper::ShowPopup() {
 // ---- The legendary tower
 
 /// The package with a legendary tower. Null if the title data contains none.
-static const GarageSupportPackage* FindSupportPackage() {
+static const GarageSupportPackage* FindLegendPackage() {
   const auto& packages = TitleData::instance().garage().supportPackages;
   return packages.empty() ? nullptr : &packages.front();
 }
@@ -85,7 +85,7 @@ static const GarageSupportPackage* FindSupportPackage() {
 static bool IsInTrophyRange(int trophies) { return trophies > 1'500 && trophies < 5'000; }
 
 /// Whether the player has few enough legendary towers for the offer.
-static bool OwnsFewEnoughLegends() {
+static bool HasFewLegends() {
   constexpr float kMaxOwnedPercent = 75;  // percent
   const int owned = PlayerData::instance().GetCountOfRarityTowers(Rarity::Legend);
   const std::size_t all = RarityRule::GetAllRarityCards(Rarity::Legend).size();
@@ -94,7 +94,7 @@ static bool OwnsFewEnoughLegends() {
 
 /// Returns the tower with the most damage among the last opponent's legendary towers that the player doesn't
 /// have.
-static VizaType FindMissingLegendOfOpponent() {
+static VizaType FindUnownedOpponentLegend() {
   for (const auto& [type, damage] : PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage)
     if (RarityRule::GetRarity(type) == Rarity::Legend && !PlayerData::instance().GetViza(type)) return type;
   return VizaType::None;
@@ -106,18 +106,19 @@ static bool IsDayPercentCondition(int winStreak) {
   struct Day {
     int streak, percent;
   };
-  constexpr std::array<Day, 4> kDays{{{-2, 50}, {-3, 75}, {-4, 80}, {-5, 90}}};
-  constexpr int kSecondsOfDay = 86'400;
-  const Day day = kDays[static_cast<std::size_t>(TimeHelper::NowTimestamp() / kSecondsOfDay) % kDays.size()];
+  constexpr std::array<Day, 4> kDailyConditions{{{-2, 50}, {-3, 75}, {-4, 80}, {-5, 90}}};
+  constexpr int kSecondsPerDay = 86'400;
+  const Day day = kDailyConditions[static_cast<std::size_t>(TimeHelper::NowTimestamp() / kSecondsPerDay) %
+                                   kDailyConditions.size()];
   return winStreak <= day.streak && RandomNumberGen::IsPercentage(day.percent);
 }
 
 VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_History& lastGame) {
   const PlayerData& player = PlayerData::instance();
-  if (!FindSupportPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
-      !OwnsFewEnoughLegends())
+  if (!FindLegendPackage() || !IsLostDuel(lastGame) || !IsInTrophyRange(player.BattleTrophy()) ||
+      !HasFewLegends())
     return VizaType::None;
-  const VizaType legend = FindMissingLegendOfOpponent();
+  const VizaType legend = FindUnownedOpponentLegend();
   return legend != VizaType::None && Prefs::SupportPackageLegend1::SecondsLeft() == 0 &&
                  IsDayPercentCondition(player.WinStreak())
              ? legend
@@ -125,13 +126,13 @@ VizaType SupportPackageLegend1PopupHelper::CheckCondition(const PlayerData_Histo
 }
 
 void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::function<void()> onAgreed) {
-  if (const GarageSupportPackage* package = FindSupportPackage())
+  if (const GarageSupportPackage* package = FindLegendPackage())
     ShopComponent::CheckSupportPackageLegend1(towerType, package->productId,
                                               [=](const JsonObject&) { onAgreed(); });
 }
 
 void SupportPackageLegend1PopupHelper::ShowPopup(VizaType towerType) {
-  const GarageSupportPackage* package = FindSupportPackage();
+  const GarageSupportPackage* package = FindLegendPackage();
   if (!package) return;
   Prefs::SupportPackageLegend1::ClearAndReset();
   Spotlight::sceneCommand()->OpenPopup<SupportPackageLegendPopup>(

@@ -93,15 +93,15 @@ void ShopShortcutButton::UpdateRemainingTimes() {
         UpdateRemainingTime(*hotDealButton, *hotDealText, HotDealEndsAt())})
     if (end && (!earliestEnd || *end < *earliestEnd)) earliestEnd = end;
   UpdateRemainingTime(*offersButton, *offersText, earliestEnd.value_or(0));
-  if (!earliestEnd) CloseList();
+  if (!earliestEnd) CloseOffersList();
 }
 
 void ShopShortcutButton::OnFrame() {
   if (isPlayerDataReady && m_updateTimer.TryTick()) UpdateRemainingTimes();
-  if (offersList->IsSelfActive() && HasTouchBegunOutside(Object())) CloseList();
+  if (offersList->IsSelfActive() && HasTouchBegunOutside(Object())) CloseOffersList();
 }
 
-bool ShopShortcutButton::CloseList() {
+bool ShopShortcutButton::CloseOffersList() {
   const bool wasOpen = offersList->IsSelfActive();
   offersList->SetActive(false);
   return wasOpen;

@@ -14,7 +14,7 @@ class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();
   /// Closes the list of offers. Returns false if it wasn't open.
-  bool CloseList();
+  bool CloseOffersList();
   /// Opens the starter pack if it is on offer.
   void StarterPackButtonClick();
 

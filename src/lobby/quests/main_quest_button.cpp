@@ -68,10 +68,10 @@ bool MainQuestButton::IsQuestCompletable() const {
 
 void MainQuestButton::SetAnimationState() {
   const bool state = IsQuestCompletable();
-  if (state == m_lastCanReceive) return;
+  if (state == m_wasCompletable) return;
   animator->SetBool("CanReceive", state);
   animator->SetTrigger("ChangeState");
-  m_lastCanReceive = state;
+  m_wasCompletable = state;
 }
 
 // ---- Taps and rewards
@@ -90,19 +90,19 @@ void MainQuestButton::GuideToQuestDetail() {
 }
 
 void MainQuestButton::ClaimReward() {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<MainQuestButton> self = this;
   QuestComponent::RequestMainQuestDone(
       currentQuest->id,
       [=, quest = *currentQuest, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         QueueRewards({added}, from,
                      [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
         OnRewardClaimed(quest);
         if (self) self->Setup();
       },
       [=](const std::string& error) {
-        stopWaiting();
+        hideSpinner();
         OnQuestRequestFailed("MainQuestButton", error);
       });
 }

@@ -31,7 +31,7 @@ class MainQuestButton : public QuestDetail {
   Ref<Animator> animator;
   Ref<QuestPointer> pointer;
   Ref<SceneObject> doneObject;
-  std::optional<bool> m_lastCanReceive;  // the last value of the animator's "CanReceive"
+  std::optional<bool> m_wasCompletable;  // the last value of the animator's "CanReceive"
   RoutineHandle m_subscribeRoutine;
   COMPONENT(MainQuestButton, QuestDetail, animator, pointer, doneObject, OnClickComplete)
 };

@@ -33,7 +33,7 @@ Routine QuestPointer::StartTouchActive() {
 }
 
 void QuestPointer::OnFrame() {
-  if (!m_hidesOnTouch || !CurrentInput().TouchBegan()) return;
+  if (!m_hidesOnTouch || !CurrentInput().HasTouchBegan()) return;
   m_hidesOnTouch = false;
   animator->SetTrigger("Dismiss");
 }

@@ -79,18 +79,18 @@ void SevenDaysMissionItem::OnClickMove() {
 
 void SevenDaysMissionItem::OnClickComplete() {
   if (!IsClaimable()) return ShowWhyNotClaimable();
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<SevenDaysMissionItem> self = this;
   QuestComponent::RequestSevenDaysMissionDone(
       m_mission.id,
       [=, mission = m_mission, points = PlayerData::instance().Clover(),
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         QueueRewards({added}, from, [] { PlaySound("Purchased"); });
         if (self) self->OnRewardClaimed(mission, points);
       },
-      [stopWaiting](const std::string& error) {
-        stopWaiting();
+      [hideSpinner](const std::string& error) {
+        hideSpinner();
         LogWarning("#ERROR " + error);
       });
 }

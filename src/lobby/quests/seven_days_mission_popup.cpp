@@ -39,8 +39,9 @@ void SevenDaysMissionPopup::OnCreated() {
   std::vector<SevenDaysMissionTabButton*> days;
   Object().CollectHereAndBelow(days, true);
   for (SevenDaysMissionTabButton* day : days) {
-    m_days.emplace_back(day);
-    day->onDisabledTabClicked.Add(this, [this, number = std::ssize(m_days)] { OnLockedDayClicked(number); });
+    m_dayTabs.emplace_back(day);
+    day->onDisabledTabClicked.Add(this,
+                                  [this, number = std::ssize(m_dayTabs)] { OnLockedDayClicked(number); });
   }
   const auto refresh = [this] {
     if (Object().IsActiveInScene()) UpdateUI();
@@ -53,8 +54,8 @@ void SevenDaysMissionPopup::OnCreated() {
   PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
 }
 
-void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
-  m_onMissionsEnded = std::move(limitTimeOver);
+void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> onMissionsEnded) {
+  m_onMissionsEnded = std::move(onMissionsEnded);
   if (!Missions()) return Close();
   if (s_selectedDayIndex < 0 || s_selectedDayIndex > Missions()->daysTabUnlockIndex)
     s_selectedDayIndex = std::clamp(Missions()->daysTabUnlockIndex, 0, 6);
@@ -68,10 +69,10 @@ void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
 /// Sets the range of mission ids for each day's badge: from the day's smallest id to its largest.
 void SevenDaysMissionPopup::SetupRedBadgeIndex() {
   const auto& days = Missions()->daysTabList;
-  for (std::size_t day = 0; day < std::min(days.size(), m_days.size()); ++day) {
+  for (std::size_t day = 0; day < std::min(days.size(), m_dayTabs.size()); ++day) {
     if (days[day].empty()) continue;
     const auto [first, last] = std::ranges::minmax(days[day], {}, &SevenDaysMission_MissionInfo::id);
-    m_days[day]->Badge().SetIndexRange(first.id, last.id);
+    m_dayTabs[day]->Badge().SetIndexRange(first.id, last.id);
   }
 }
 
@@ -102,8 +103,8 @@ void SevenDaysMissionPopup::UpdateUI() {
   const auto& rewards = Missions()->mainReward.rewardList;
   for (std::size_t i = 0; i < std::min(rewards.size(), rewardBoxes.size()); ++i)
     rewardBoxes[i]->Bind(rewards[i]);
-  for (std::size_t day = 0; day < m_days.size(); ++day)
-    m_days[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
+  for (std::size_t day = 0; day < m_dayTabs.size(); ++day)
+    m_dayTabs[day]->SetLock(Missions()->daysTabUnlockIndex < static_cast<int>(day));
   const auto& days = Missions()->daysTabList;
   const auto day = static_cast<std::size_t>(s_selectedDayIndex);
   UpdateMissions(day < days.size() ? days[day] : std::vector<SevenDaysMission_MissionInfo>());
@@ -150,20 +151,20 @@ void SevenDaysMissionPopup::OnClickRewardItem(int index) {
 }
 
 void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRewardInfo& reward) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const auto at = static_cast<std::size_t>(index);
   QuestComponent::RequestSevenDaysMissionClaimReward(
       reward.id,
       [=, from = rewardBoxes[at]->Object().WorldPosition()](const AddedResult& added) {
-        constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
-        stopWaiting();
+        constexpr std::array kOrdinals{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
+        hideSpinner();
         QueueRewards({added}, from);
-        AppService::Tracking().Event(at < kNames.size()
-                                         ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])
+        AppService::Tracking().Event(at < kOrdinals.size()
+                                         ? Format("Seven_Day_Mission_{0}_reward_earned", kOrdinals[at])
                                          : "Seven_Day_Mission_final_reward_earned");
       },
-      [stopWaiting](const std::string& error) {
-        stopWaiting();
+      [hideSpinner](const std::string& error) {
+        hideSpinner();
         LogWarning("#ERROR " + error);
       });
 }
@@ -173,11 +174,11 @@ void SevenDaysMissionPopup::Preview() {
   const int now = TimeHelper::NowTimestamp();
   PlayerData_SevenDaysMission missions{.totalLimitTimestamp = now + 500'000, .daysTabUnlockIndex = 2};
   missions.mainReward.currentStepPoint = 240;
-  constexpr std::array kSteps{100, 200, 300, 400, 600, 800, 1000, 1200};
+  constexpr std::array kStepPoints{100, 200, 300, 400, 600, 800, 1000, 1200};
   constexpr std::array kRewards{1105, 4002, 1007, 1401, 4003, 1108, 1403, 2008};
-  for (std::size_t i = 0; i < kSteps.size(); ++i)
+  for (std::size_t i = 0; i < kStepPoints.size(); ++i)
     missions.mainReward.rewardList.push_back({.id = static_cast<int>(i) + 1,
-                                              .missionStepPoint = kSteps[i],
+                                              .missionStepPoint = kStepPoints[i],
                                               .rewardId = kRewards[i],
                                               .isDone = i == 0});
   const std::vector<SevenDaysMission_MissionInfo> day{

@@ -22,9 +22,9 @@ class TabGroup;
 /// points unlock the main rewards at the top.
 class SevenDaysMissionPopup : public Popup {
  public:
-  /// Shows the day that was selected last, or the latest open one. `limitTimeOver` is called if the missions
-  /// end while the popup is open.
-  void OpenWithSetup(std::function<void()> limitTimeOver = {});
+  /// Shows the day that was selected last, or the latest open one. `onMissionsEnded` is called if the
+  /// missions end while the popup is open.
+  void OpenWithSetup(std::function<void()> onMissionsEnded = {});
   void SelectTab(int day);
   void OnClickRewardItem(int index);
 
@@ -50,7 +50,7 @@ class SevenDaysMissionPopup : public Popup {
   Ref<SceneObject> missionList;
   Ref<SevenDaysMissionToast> dayTabLockMessageToast;
 
-  std::vector<Ref<SevenDaysMissionTabButton>> m_days;
+  std::vector<Ref<SevenDaysMissionTabButton>> m_dayTabs;
   std::vector<Ref<SevenDaysMissionItem>> m_items;
   RememberedOrder m_order;
   std::function<void()> m_onMissionsEnded;

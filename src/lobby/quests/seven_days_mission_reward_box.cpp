@@ -11,7 +11,7 @@ REGISTER_COMPONENT(SevenDaysMissionRewardBox);
 void SevenDaysMissionRewardBox::Bind(const SevenDaysMission_MainRewardInfo& reward) {
   rewardIcon->BindIcon(reward.rewardId);
   pointText->text = Texts::GetCommonInt(reward.missionStepPoint);
-  completionMark->SetActive(reward.isDone);
+  claimedMark->SetActive(reward.isDone);
   redBadge->SetIndex(reward.id);
 }
 

@@ -16,9 +16,9 @@ class SevenDaysMissionRewardBox : public Component {
  private:
   Ref<ShopRewardIcon> rewardIcon;
   Ref<Label> pointText;
-  Ref<SceneObject> completionMark;
+  Ref<SceneObject> claimedMark;
   Ref<RedBadge> redBadge;
-  COMPONENT(SevenDaysMissionRewardBox, Component, rewardIcon, pointText, completionMark, redBadge)
+  COMPONENT(SevenDaysMissionRewardBox, Component, rewardIcon, pointText, claimedMark, redBadge)
 };
 
 }  // namespace Viza

@@ -98,11 +98,11 @@ void DailyContents::UpdateAndScheduleNext(MainScene& scene) {
 }
 
 void DailyContents::RestartSessionIfClockSetBack(const MainScene& scene) {
-  constexpr int kToleratedSeconds = 3'600;  // seconds; smaller corrections of the clock are ignored
+  constexpr int kMaxClockCorrectionSeconds = 3'600;  // seconds; smaller corrections of the clock are ignored
   static PerWorld<int> latest = 0;          // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();
   latest = std::max(*latest, now);
-  if (now >= latest - kToleratedSeconds || !scene.IsIdle() || !OnlineManager::instance) return;
+  if (now >= latest - kMaxClockCorrectionSeconds || !scene.IsIdle() || !OnlineManager::instance) return;
   latest = now;
   OnlineManager::instance->Reset("the device's clock was set back");
 }

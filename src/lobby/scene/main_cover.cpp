@@ -30,10 +30,10 @@ void MainCover::SetOn(bool value, bool fast) {
 
 void MainCover::OnFrame() {
   if (!on && Closed()) return;
-  constexpr float kInvisible = 0.02f;
+  constexpr float kMinVisibleAlpha = 0.02f;
   const float alpha = image->colour.a, target = on ? maxCoverAlpha : 0;
   const float fraction = std::clamp(World::Current().GetClock().DeltaTime() / coverRecoverTime, 0.0f, 1.0f);
-  image->SetEnabled(on || alpha >= kInvisible);
+  image->SetEnabled(on || alpha >= kMinVisibleAlpha);
   if (alpha != target) UpdateCoverAlpha(alpha + (target - alpha) * fraction);
 }
 

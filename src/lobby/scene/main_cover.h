@@ -9,7 +9,7 @@ class MainCover : public Component {
   /// Shows or hides the cover. With `fast`, it doesn't fade.
   void SetOn(bool value, bool fast);
   bool IsOn() const { return on; }
-  bool Closed() const { return !image->Enabled(); }
+  bool Closed() const { return !image->IsEnabled(); }
 
   void OnCreated() override;
   void OnFrame() override;

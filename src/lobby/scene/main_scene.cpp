@@ -140,17 +140,17 @@ Routine MainScene::StartUp() {
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
 
-  const bool isGuided = GuidanceHelper::IsFirstGuideDue();
-  if (isGuided) subJobs->AddFirstGuide();
+  const bool isFirstGuideDue = GuidanceHelper::IsFirstGuideDue();
+  if (isFirstGuideDue) subJobs->AddFirstGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
-  co_await AnnounceUnsealedFeatures(unsealed);
-  if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
+  co_await AnnounceAndAddFeatures(unsealed);
+  if (unsealed.empty() && !isFirstGuideDue) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow lastDungeonFlow;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, lastDungeonFlow);
-  if (comesFromDungeon && unsealed.empty() && !isGuided) {
+  if (comesFromDungeon && unsealed.empty() && !isFirstGuideDue) {
     quorinPopupFlow = lastDungeonFlow;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
@@ -161,8 +161,8 @@ Routine MainScene::StartUp() {
   // last battle.
   if (const auto before = PlayerDataManager::instance().levelBeforeLevelUp)
     QueueLevelUpPopup(*before, PlayerData::instance().Level());
-  subJobs->AddSubJobs(isGuided);
-  co_await WaitForRewardAnimations();
+  subJobs->AddSubJobs(isFirstGuideDue);
+  co_await WaitUntilIdle();
   co_await subJobs->Execute();
 }
 
@@ -191,29 +191,29 @@ void MainScene::Preview() {
   mainCover->SetOn(false, true);
 }
 
-Routine MainScene::WaitForLoadingScreen() {
+Routine MainScene::WaitForLoadingToEnd() {
   if (!LoadingScreen::IsValueCreated()) co_return;
   co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
   co_await Seconds{0.9f};  // until the king and the towers of the deck have appeared
 }
 
 Routine MainScene::ShowRewardsAfterLoading() {
-  co_await WaitForLoadingScreen();
-  co_await ShowQueuedRewards();
+  co_await WaitForLoadingToEnd();
+  co_await RunRewardQueue();
 }
 
 /// Waits until the gains and losses of the last battle have been shown and no popup or guide is open.
-Routine MainScene::WaitForRewardAnimations() {
-  co_await WaitForLoadingScreen();
+Routine MainScene::WaitUntilIdle() {
+  co_await WaitForLoadingToEnd();
   co_await Until{[this] {
     return IsIdle() && !topBar->IsAnimating() && !FlyingUnit::IsAnyAnimating() && !ToastMessage::IsShown();
   }};
 }
 
 /// Announces newly opened features, and adds them to the lobby.
-Routine MainScene::AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types) {
+Routine MainScene::AnnounceAndAddFeatures(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
-  co_await WaitForRewardAnimations();
+  co_await WaitUntilIdle();
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
@@ -245,8 +245,8 @@ void MainScene::CheckWinnerBoost() {
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
-  const auto openAction = push.GetPushOpenAction();
-  if (openAction && openAction->first == PushAction::Inbox) subJobs->AddShowInbox();
+  const auto pushAction = push.GetPushOpenAction();
+  if (pushAction && pushAction->first == PushAction::Inbox) subJobs->AddShowInbox();
 }
 
 /// Gives the player a name if they have none, as it is needed for playing.
@@ -267,12 +267,12 @@ Routine MainScene::WelcomeNewPlayer() {
   if (name.size() < Constants::kMinNicknameLength) co_return;
   const Ref<NewUserPopup> popup =
       &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
-  co_await Until{[popup] { return !popup || !popup->IsOpened(); }};
+  co_await Until{[popup] { return !popup || !popup->IsOpen(); }};
 }
 
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
-  if (m_matchingPopup && m_matchingPopup->IsOpened() && session && session->HasSearchLostConnection())
+  if (m_matchingPopup && m_matchingPopup->IsOpen() && session && session->HasSearchLostConnection())
     OnMatchFailed();
   DailyContents::RestartSessionIfClockSetBack(*this);
 }

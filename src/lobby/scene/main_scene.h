@@ -90,10 +90,10 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
-  static Routine WaitForLoadingScreen();
+  static Routine WaitForLoadingToEnd();
   static Routine ShowRewardsAfterLoading();
-  Routine WaitForRewardAnimations();
-  Routine AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types);
+  Routine WaitUntilIdle();
+  Routine AnnounceAndAddFeatures(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();  // gives the player a name if they have none
   Routine WelcomeNewPlayer();
   static void CheckWinnerBoost();  // if the player has used the boost, starts the wait for the next one

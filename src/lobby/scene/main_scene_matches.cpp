@@ -45,8 +45,8 @@ static std::function<void()> ShowProgressScreen() {
   };
 }
 /// Returns a function that calls `hideProgress`, and then `next` if the lobby is still open.
-static std::function<void()> ContinueAfter(std::function<void()> hideProgress, MainScene* lobby,
-                                           void (MainScene::*next)()) {
+static std::function<void()> MakeSuccessHandler(std::function<void()> hideProgress, MainScene* lobby,
+                                                void (MainScene::*next)()) {
   return [=, lobby = Ref<MainScene>(lobby)] {
     hideProgress();
     if (lobby) (lobby.Get()->*next)();
@@ -55,7 +55,7 @@ static std::function<void()> ContinueAfter(std::function<void()> hideProgress, M
 
 /// Returns a function that calls `hideProgress` and then, if the lobby is still open, shows why the request
 /// has failed.
-static ErrorAction ShowErrorAfter(std::function<void()> hideProgress, MainScene* lobby) {
+static ErrorAction MakeErrorHandler(std::function<void()> hideProgress, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     hideProgress();
     if (lobby) AlertPopup::Open(Texts::failToCreateFriendRoomTitle(), FailureText(reason));
@@ -67,9 +67,9 @@ static int EstimateSearchSeconds(GameMode mode) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   if (mode == GameMode::Coop || mode == GameMode::Dungeon) return general.ejet;
   if (mode != GameMode::Battle) return general.djet;
-  const int byTrophies =
+  const int secondsByTrophies =
       static_cast<int>(general.jetpert * static_cast<float>(PlayerData::instance().BattleTrophy()));
-  return std::max(general.minjet, std::min(byTrophies, general.maxjet));
+  return std::max(general.minjet, std::min(secondsByTrophies, general.maxjet));
 }
 
 static MatchWithFriendPopup& OpenFriendMatchPopup(MainScene& lobby, GameMode mode, std::string_view dungeonId,
@@ -186,7 +186,7 @@ void MainScene::PlayEvent(GameMode) {
   if (PlayerData::instance().MirrorTickets() > 0) return AskToUseMirrorTicket();
   const auto hideProgress = ShowProgressScreen();
   LobbyComponent::ReturnMirrorModeTicket(
-      {}, ContinueAfter(hideProgress, this, &MainScene::AskToUseMirrorTicket),
+      {}, MakeSuccessHandler(hideProgress, this, &MainScene::AskToUseMirrorTicket),
       [hideProgress, self = Ref<MainScene>(this)](const std::string& reason) {
         hideProgress();
         if (!self) return;
@@ -205,9 +205,9 @@ void MainScene::AskToBuyMirrorTicket() {
                                                       Format(Texts::alertPopupBuyForTicket(), kPrice)));
     popup.onYes.Add(this, [this] {
       const auto hideProgress = ShowProgressScreen();
-      LobbyComponent::MirrorModeTicketBuyAndUse({},
-                                                ContinueAfter(hideProgress, this, &MainScene::PlayMirrorMode),
-                                                ShowErrorAfter(hideProgress, this));
+      LobbyComponent::MirrorModeTicketBuyAndUse(
+          {}, MakeSuccessHandler(hideProgress, this, &MainScene::PlayMirrorMode),
+          MakeErrorHandler(hideProgress, this));
     });
   });
 }
@@ -224,8 +224,9 @@ void MainScene::AskToUseMirrorTicket() {
 /// duel that hasn't begun.
 void MainScene::PayAndPlayMirrorMode() {
   const auto hideProgress = ShowProgressScreen();
-  LobbyComponent::ConsumeMirrorModeTicket({}, ContinueAfter(hideProgress, this, &MainScene::PlayMirrorMode),
-                                          ShowErrorAfter(hideProgress, this));
+  LobbyComponent::ConsumeMirrorModeTicket({},
+                                          MakeSuccessHandler(hideProgress, this, &MainScene::PlayMirrorMode),
+                                          MakeErrorHandler(hideProgress, this));
 }
 
 /// Searches for a mirror duel, for which the player has already used a ticket. Requests the ticket back if

@@ -66,10 +66,10 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
 /// current action. If there is nothing to close or cancel, asks whether to quit.
 void MainScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
-  const auto tryDismiss = [](const Ref<BasePanel>& panel) {
+  const auto tryCloseMenuOrCancel = [](const Ref<BasePanel>& panel) {
     return panel->IsCurrent() && panel->TryCloseMenuOrCancel();
   };
-  if (!std::ranges::any_of(panels, tryDismiss)) OpenExitPopup();
+  if (!std::ranges::any_of(panels, tryCloseMenuOrCancel)) OpenExitPopup();
 }
 
 void MainScene::OpenExitPopup() {

@@ -31,10 +31,10 @@ namespace Viza {
 
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
-void MainSceneSubJobs::AddSubJobs(bool isGuided) {
-  m_scene.StartRoutine(ScheduleSeasonJobs(), m_seasonRoutine);
+void MainSceneSubJobs::AddSubJobs(bool isFirstGuideDue) {
+  m_scene.StartRoutine(WatchSeasons(), m_seasonRoutine);
   AddShowNotice();
-  if (!isGuided) AddAttendance();
+  if (!isFirstGuideDue) AddAttendance();
   AddCheckEventMode();
 }
 
@@ -59,7 +59,7 @@ static std::int64_t UtcTicksInAMinute() {
 
 /// Watches for the next season while the lobby is open. The server may publish it some time after the current
 /// season has ended.
-Routine MainSceneSubJobs::ScheduleSeasonJobs() {
+Routine MainSceneSubJobs::WatchSeasons() {
   constexpr float kPollIntervalSeconds = 15;
   const Season& season = TitleData::instance().season();
   while (true) {
@@ -100,19 +100,19 @@ void MainSceneSubJobs::AddResetSeason() {
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResult& result) {
     if (scene && std::exchange(m_shownResultSeason, result.Number) != result.Number)
       scene->OpenPopup<SeasonEndPopup>([&](SeasonEndPopup& popup) { popup.SetData(result); });
   };
   co_await SeasonComponent::EndOfSeason(show, {});
   co_await EndOfFrame{};
-  stopWaiting();
+  hideSpinner();
 }
 
 Routine MainSceneSubJobs::ResetSeason() {
   if (PlayerData::instance().season.Number == TitleData::instance().season().number) co_return;
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const auto show = [this, scene = Ref<MainScene>(&m_scene)](const PlayerSeasonResetData& data) {
     const int number = TitleData::instance().season().number;
     if (!scene || std::exchange(m_shownResetSeason, number) == number) return;
@@ -122,7 +122,7 @@ Routine MainSceneSubJobs::ResetSeason() {
     });
   };
   co_await SeasonComponent::ResetUserSeason(show, {});
-  stopWaiting();
+  hideSpinner();
   co_await EndOfFrame{};
   if (PlayerData::instance().season.Number != TitleData::instance().season().number)
     Add(ScheduledSubJob("resetSeason", ResetSeason(), UtcTicksInAMinute()));

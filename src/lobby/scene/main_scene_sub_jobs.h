@@ -11,9 +11,9 @@ class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);
 
-  /// Adds the jobs for the season, the notice, the attendance calendar and the event mode. With `isGuided`,
-  /// the calendar is left out.
-  void AddSubJobs(bool isGuided);
+  /// Adds the jobs for the season, the notice, the attendance calendar and the event mode. With
+  /// `isFirstGuideDue`, the calendar is left out.
+  void AddSubJobs(bool isFirstGuideDue);
   /// Starts the guide that leads a new player into their first battle.
   void AddFirstGuide() { Add(SubJob{"firstGuide", StartFirstGuide()}); }
   /// Shows the result of the player's season if it has ended and they haven't seen the result yet. Otherwise,
@@ -35,7 +35,7 @@ class MainSceneSubJobs : public SceneSubJobs {
 
  private:
   static Routine StartFirstGuide();
-  Routine ScheduleSeasonJobs();
+  Routine WatchSeasons();
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowInbox();

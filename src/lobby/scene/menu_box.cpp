@@ -62,12 +62,12 @@ void MenuBox::Preview() {
   menu->scale = {1, 1};
 }
 
-void MenuBox::OnNotice() {
+void MenuBox::OnNoticeClicked() {
   Show(false);
   AppService::CustomerSupport().OpenNotice();
 }
 
-void MenuBox::OnConfig() {
+void MenuBox::OnConfigClicked() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<ConfigPopup>([](ConfigPopup& popup) {
     const SoundManager& sound = *SoundManager::instance();
@@ -75,25 +75,25 @@ void MenuBox::OnConfig() {
   });
 }
 
-void MenuBox::OnProfile() {
+void MenuBox::OnProfileClicked() {
   Show(false);
   OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::MenuBox});
 }
 
 /// Opens the inbox. Rewards that arrive after the inbox was closed fly from the menu button.
-void MenuBox::OnMailBox() {
+void MenuBox::OnMailBoxClicked() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<InboxPopup>(
       [this](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox, Object().WorldPosition()); });
 }
 
-void MenuBox::OnHistory() {
+void MenuBox::OnHistoryClicked() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<HistoryPopup>(
       [](HistoryPopup& popup) { popup.SetPopup(PlayerData::instance().histories); });
 }
 
-void MenuBox::OnAttendance() {
+void MenuBox::OnAttendanceClicked() {
   Show(false);
   AppService::Tracking().Event("act_open_attendance_button");
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
@@ -104,7 +104,7 @@ void MenuBox::OpenAchievements() {
   Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& popup) { popup.Setup(); });
 }
 
-void MenuBox::OnDiscord() {
+void MenuBox::OnDiscordClicked() {
   Show(false);
   WebViewHelper::OpenWebView(std::string(GlobalCommon::discordURL));
 }

@@ -18,21 +18,22 @@ class MenuBox : public Component {
 
  private:
   void OnShow();
-  void OnNotice();
-  void OnConfig();
-  void OnProfile();
-  void OnMailBox();
-  void OnHistory();
-  void OnDiscord();
-  void OnAttendance();
+  void OnNoticeClicked();
+  void OnConfigClicked();
+  void OnProfileClicked();
+  void OnMailBoxClicked();
+  void OnHistoryClicked();
+  void OnDiscordClicked();
+  void OnAttendanceClicked();
   void OpenAchievements();
 
   Ref<SceneObject> menu, back;      // the box, and the area around it, which closes it
   Ref<SceneObject> communityEntry;  // the community's entry in the box
   Ref<Label> infoText;
   bool m_isOpen = false;  // already false during the closing animation
-  COMPONENT(MenuBox, Component, menu, back, communityEntry, infoText, OnToggleMenu, HideMenuBox, OnNotice,
-            OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OpenAchievements, Preview)
+  COMPONENT(MenuBox, Component, menu, back, communityEntry, infoText, OnToggleMenu, HideMenuBox,
+            OnNoticeClicked, OnConfigClicked, OnProfileClicked, OnMailBoxClicked, OnHistoryClicked,
+            OnDiscordClicked, OnAttendanceClicked, OpenAchievements, Preview)
 };
 
 }  // namespace Viza

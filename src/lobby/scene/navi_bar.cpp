@@ -18,15 +18,15 @@ void NaviBar::OnAnimate() {
 /// share the rest of the row.
 void NaviBar::AdjustOneself() {
   m_shownIndex = panelHolder->PanelIndex();
-  const float wideWidth = highlightTransform->Size().x;
+  const float maxWidth = highlightTransform->Size().x;
   const float totalWidth = highlightTransform->Parent()->Size().x;
-  const float narrowWidth = (totalWidth - wideWidth) / static_cast<float>(naviButtons.size() - 1);
+  const float minWidth = (totalWidth - maxWidth) / static_cast<float>(naviButtons.size() - 1);
   const auto place = [](SceneObject& object, float x) { object.GetOrAddRect().position.x = x; };
-  place(*highlightTransform, m_shownIndex * narrowWidth);
+  place(*highlightTransform, m_shownIndex * minWidth);
   float x = 0;
   for (std::size_t k = 0; k < naviButtons.size(); ++k) {
     const float distance = std::min(std::abs(m_shownIndex - static_cast<float>(k)), 1.0f);
-    const float width = wideWidth + distance * (narrowWidth - wideWidth);
+    const float width = maxWidth + distance * (minWidth - maxWidth);
     naviButtons[k]->SetSize({width, naviButtons[k]->Size().y});
     place(*naviButtons[k], x);
     x += width;

@@ -44,7 +44,9 @@ void LobbySeasonButton::OnLateFrame() {
 
 /// Whether the server has entered the player into this season. Until then, the player's data belongs to an
 /// earlier season.
-static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
+static bool HasPlayerEntered(const Season& season) {
+  return PlayerData::instance().season.Number == season.number;
+}
 
 /// Updates the gauge. Doesn't count the crowns whose icons are still flying to this button.
 void LobbySeasonButton::UpdateCrowns() {
@@ -52,7 +54,7 @@ void LobbySeasonButton::UpdateCrowns() {
   if (!counter || !counter->IsAnimating())
     m_crowns = PlayerDataManager::instance().InitialPlayerData().crowns;
   const Season& season = TitleData::instance().season();
-  if (!HasEntered(season)) m_crowns = 0;
+  if (!HasPlayerEntered(season)) m_crowns = 0;
   const int crowns = season.GetRemainsCrowns(m_crowns);
   if (season.GetEarnableIndex(m_crowns) + 1 >= std::ssize(season.tiers)) {
     slider->SetSilently(1);
@@ -71,7 +73,7 @@ int LobbySeasonButton::SeasonUnlockAtTier() { return TitleData::instance().garag
 
 void LobbySeasonButton::OnClicked() {
   const Season& season = TitleData::instance().season();
-  if (!season.ongoing() || !HasEntered(season))
+  if (!season.ongoing() || !HasPlayerEntered(season))
     return ToastMessage::instance()->ShowMessage(Texts::toastPreparingSeason());
   AppService::Tracking().Event("act_battle_openSeason");
   Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& popup) { popup.Bind(); });

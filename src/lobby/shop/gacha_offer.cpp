@@ -86,7 +86,7 @@ PriceAmount GachaOffer::GetSafeCost(int amount) const {
   return row == m_info->costs.end() ? PriceAmount::Empty() : row->cost;
 }
 
-int GachaOffer::GetOwnedCurrency(int amount) const {
+int GachaOffer::GetOwnedAmount(int amount) const {
   const PlayerData& player = PlayerData::instance();
   switch (GetSafeCost(amount).priceType) {
     case PriceType::Diamond:
@@ -124,7 +124,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   ShopPurchase::PlayClickSound(cost.priceType);
   // The scene runs the request, because a GachaOffer isn't a component.
   Spotlight::sceneCommand()->StartRoutine(GachaComponent::OpenGacha(
-      m_type, amount, cost, isAdWatched, ShopPurchase::ShowCover(cover), ShowOpenedChests,
+      m_type, amount, cost, isAdWatched, ShopPurchase::CoverOffer(cover), ShowOpenedChests,
       [](const CloudScriptError& error) { ShopPurchase::ShowRequestError(error.Reason); }));
 }
 

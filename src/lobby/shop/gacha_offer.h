@@ -27,8 +27,8 @@ class GachaOffer {
   /// The price of `amount` chests. Empty if the title data has no price for this amount.
   PriceAmount GetSafeCost(int amount) const;
   /// How much the player has of the currency that `amount` chests cost.
-  int GetOwnedCurrency(int amount) const;
-  bool CanAfford(int amount) const { return GetOwnedCurrency(amount) >= GetSafeCost(amount).amount; }
+  int GetOwnedAmount(int amount) const;
+  bool CanAfford(int amount) const { return GetOwnedAmount(amount) >= GetSafeCost(amount).amount; }
 
   /// Opens a popup with the chances of the chest's contents.
   void ShowProbabilities() const;

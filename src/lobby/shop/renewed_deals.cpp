@@ -25,21 +25,21 @@ static const std::vector<int>& GetRenewalCosts() {
 int RenewedDeals::RefreshCount() const {
   return std::max(0, m_source.getRefreshState().value_or(RefreshState()).refreshCount);
 }
-bool RenewedDeals::IsRenewable() const { return RefreshCount() < std::ssize(GetRenewalCosts()); }
+bool RenewedDeals::HasRenewalLeft() const { return RefreshCount() < std::ssize(GetRenewalCosts()); }
 int RenewedDeals::DealSource::RenewalCostAfter(int renewals) const {
   return isRenewalFree || GetRenewalCosts().empty()
              ? 0
              : GetRenewalCosts()[std::min(static_cast<std::size_t>(renewals), GetRenewalCosts().size() - 1)];
 }
-int RenewedDeals::RefreshCost() const { return m_source.RenewalCostAfter(RefreshCount()); }
+int RenewedDeals::RenewalCost() const { return m_source.RenewalCostAfter(RefreshCount()); }
 
 void RenewedDeals::UpdateRefreshButton() {
-  const int cost = RefreshCost();
+  const int cost = RenewalCost();
   renewText->text = Format("{0}<size=30> ({1}/{2})", Texts::shopDailyDealRefreshFormat(), RefreshCount(),
                            GetRenewalCosts().size());
   renewCostText->text = cost == 0 ? Texts::shopDailyDealRefreshFree() : ToText(cost, "N0");
   coinIconObject->SetActive(cost > 0);
-  renewButton->interactable = IsRenewable() && !m_isRenewPending;
+  renewButton->interactable = HasRenewalLeft() && !m_isRenewPending;
 }
 
 // ---- Regular renewal
@@ -51,7 +51,7 @@ void RenewedDeals::OnFrame() {
                              : TimeHelper::GetRemainingText(Ticks{-1});
   if (!state || m_isRenewPending) return;
   const int next = state->nextRefreshTimestamp;
-  if (next != m_checkedRefreshTime || m_renewalTimer.TryStartRequest(next)) CheckDeals(next);
+  if (next != m_checkedRefreshTime || m_renewalTimer.TryTick(next)) CheckDeals(next);
 }
 
 void RenewedDeals::CheckDeals(int nextRefresh) {
@@ -78,10 +78,10 @@ void RenewedDeals::ShowRenewalError(std::string_view reason) {
 }
 
 bool RenewedDeals::TryRenewForCoins() {
-  const int cost = RefreshCost();
-  const bool hasEnough = PlayerData::instance().Coins() >= cost;
-  hasEnough ? Renew(cost) : ShowRenewalError(Texts::alertPopupFailedWithCoin());
-  return hasEnough;
+  const int cost = RenewalCost();
+  const bool hasEnoughCoins = PlayerData::instance().Coins() >= cost;
+  hasEnoughCoins ? Renew(cost) : ShowRenewalError(Texts::alertPopupFailedWithCoin());
+  return hasEnoughCoins;
 }
 
 void RenewedDeals::Renew(int coins) {

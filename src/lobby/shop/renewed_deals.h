@@ -34,8 +34,8 @@ class RenewedDeals : public ShopSection {
   explicit RenewedDeals(const DealSource& source) : m_source(source) {}
 
   int RefreshCount() const;
-  int RefreshCost() const;
-  bool IsRenewable() const;  // whether there is a renewal left today
+  int RenewalCost() const;
+  bool HasRenewalLeft() const;  // whether there is a renewal left today
   bool TryRenewForCoins();   // returns false if the player has too few coins
   void Renew(int coins);     // `coins`: the price that was displayed
   void SetRenewPending(bool pending);

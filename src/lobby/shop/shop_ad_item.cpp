@@ -45,7 +45,7 @@ void ShopAdItem::BindDynamic() {
 /// Requests the next deal when the current one has ended.
 void ShopAdItem::RequestNextDealIfDue() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (m_isRequesting || !deal || !m_renewalTimer.TryStartRequest(deal->nextTimestamp)) return;
+  if (m_isRequesting || !deal || !m_renewalTimer.TryTick(deal->nextTimestamp)) return;
   m_isRequesting = true;
   const auto end = [self = Ref<ShopAdItem>(this)](const auto&...) {
     if (self) self->m_isRequesting = false;
@@ -55,7 +55,7 @@ void ShopAdItem::RequestNextDealIfDue() {
 
 void ShopAdItem::OnClickAdButton() {
   WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEventNames::Of("ad_fdd"),
-                     [show = ShopPurchase::MakeOnBoughtHandler(button->Object().WorldPosition())] {
+                     [show = ShopPurchase::MakePurchaseHandler(button->Object().WorldPosition())] {
                        if (const PlayerData_FreeDiamondDeal* deal = GetFreeDiamondDeal())
                          ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, show,
                                                             ShopPurchase::ShowRequestError, ShowSpinner());

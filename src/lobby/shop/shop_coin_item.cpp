@@ -66,11 +66,11 @@ void ShopCoinItem::AskToBuy() {
 
 void ShopCoinItem::Buy(int diamonds) {
   PlaySound("BuyByDiamond");
-  const auto uncover = ShopPurchase::ShowCover(*cover);
+  const auto uncover = ShopPurchase::CoverOffer(*cover);
   ShopComponent::BuyCoins(
       diamonds, Object().WorldPosition(),
       [uncover,
-       show = ShopPurchase::MakeOnBoughtHandler(icon->Object().WorldPosition())](const AddedResult& added) {
+       show = ShopPurchase::MakePurchaseHandler(icon->Object().WorldPosition())](const AddedResult& added) {
         uncover();
         show(added);
       },
@@ -94,7 +94,7 @@ void ShopCoinItem::BuyAdCoins() {
     };
     self->StartRoutine(InAppAdComponent::BuyAdCoins(
         self->index,
-        [finish, show = ShopPurchase::MakeOnBoughtHandler(self->icon->Object().WorldPosition())](
+        [finish, show = ShopPurchase::MakePurchaseHandler(self->icon->Object().WorldPosition())](
             const AddedResult& added) {
           show(added);
           finish();

@@ -97,12 +97,12 @@ void ShopDailyDeals::SetItemsRenewing(bool renewing) {
 
 void ShopDailyDeals::UpdateRefreshButton() {
   RenewedDeals::UpdateRefreshButton();
-  const bool isForQuest = IsUnderRefreshMainQuest();
-  if (isForQuest) renewCostText->text = Texts::shopDailyDealRefreshFree();
-  renewButtonNormal->SetActive(IsRenewable());
-  renewButtonDisabled->SetActive(!IsRenewable());
-  coinIconObject->SetActive(!isForQuest && RefreshCount() >= Constants::DailyShopAdsRefreshLimit);
-  adsIconObject->SetActive(!isForQuest && RefreshCount() < Constants::DailyShopAdsRefreshLimit);
+  const bool isFreeForQuest = IsUnderRefreshMainQuest();
+  if (isFreeForQuest) renewCostText->text = Texts::shopDailyDealRefreshFree();
+  renewButtonNormal->SetActive(HasRenewalLeft());
+  renewButtonDisabled->SetActive(!HasRenewalLeft());
+  coinIconObject->SetActive(!isFreeForQuest && RefreshCount() >= Constants::DailyShopAdsRefreshLimit);
+  adsIconObject->SetActive(!isFreeForQuest && RefreshCount() < Constants::DailyShopAdsRefreshLimit);
 }
 
 void ShopDailyDeals::OnClickRefreshButton() {
@@ -122,15 +122,15 @@ void ShopDailyDeals::OnClickRefreshButton() {
 
 void ShopDailyDeals::RefreshDailyItemsByQuest() {
   SetRenewPending(true);
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<ShopDailyDeals> self = this;
   ShopComponent::RenewDailyDealByQuest(
-      [self, stopWaiting](bool) {
-        stopWaiting();
+      [self, hideSpinner](bool) {
+        hideSpinner();
         if (self) self->SetRenewPending(false);
       },
-      [self, stopWaiting](const std::string& reason) {
-        stopWaiting();
+      [self, hideSpinner](const std::string& reason) {
+        hideSpinner();
         if (!self) return;
         self->SetRenewPending(false);
         ShowRenewalError(FailureText(reason));

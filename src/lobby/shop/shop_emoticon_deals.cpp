@@ -55,7 +55,7 @@ void ShopEmoticonDeals::OnFrame() {
   if (!m_isVisible || !isPlayerDataReady || !m_updateTimer.TryTick()) return;
   const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
   timeLeftLabel->text = TimeHelper::GetRemainingText(next);
-  if (!pendingPanel->IsSelfActive() && m_renewalTimer.TryStartRequest(next))
+  if (!pendingPanel->IsSelfActive() && m_renewalTimer.TryTick(next))
     ShopComponent::CheckEmoticonDeal(ShowPendingPanel());
 }
 
@@ -73,16 +73,16 @@ void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
     return ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   if (PlayerData::instance().Diamonds() < Constants::EmoticonDiamondPrice)
     return ToastMessage::instance()->ShowMessage(Texts::alertPopupFailedWithDiamond());
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   ShopComponent::BuyEmoticon(
       type, from,
-      [stopWaiting, type] {
+      [hideSpinner, type] {
         PlaySound("BuyByDiamond");
         AppService::Tracking().Event("act_shop_buy_emoticon", {{"type", std::string(NameOf(type))}});
-        stopWaiting();
+        hideSpinner();
       },
-      [stopWaiting](const std::string& reason) {
-        stopWaiting();
+      [hideSpinner](const std::string& reason) {
+        hideSpinner();
         ShopPurchase::ShowRequestError(reason);
       });
 }

@@ -61,7 +61,7 @@ void ShopItem::ClaimFreeCurrency() {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
       id, {priceType, priceAmount}, from, [from](const AddedResult& added) { QueueRewards({added}, from); },
-      ShopPurchase::ShowRequestError, ShopPurchase::ShowCover(*pendingCover));
+      ShopPurchase::ShowRequestError, ShopPurchase::CoverOffer(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
@@ -81,7 +81,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
   popup.SetPending(true);
   const Vec2 from = Object().WorldPosition();
   const auto findOpenPopup = [openedPopup = Ref<ShopDealPopup>(&popup), number = popup.ComponentID] {
-    const bool isOpen = openedPopup && openedPopup->IsOpened() && openedPopup->ComponentID == number;
+    const bool isOpen = openedPopup && openedPopup->IsOpen() && openedPopup->ComponentID == number;
     return isOpen ? openedPopup.Get() : nullptr;
   };
   ShopComponent::BuyDailyDeal(
@@ -102,7 +102,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
         }
         ShopPurchase::ShowRequestError(reason);
       },
-      ShopPurchase::ShowCover(*pendingCover));
+      ShopPurchase::CoverOffer(*pendingCover));
 }
 
 void ShopItem::OpenChestInfoOrBuy() {
@@ -123,7 +123,7 @@ void ShopItem::OpenChestInfoOrBuy() {
 
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
-  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::MakeOnBoughtHandler(from),
+  ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::MakePurchaseHandler(from),
                               ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
 }
 
@@ -159,7 +159,7 @@ void ShopItem::OpenQuoriChestInfo() {
 void ShopItem::BuyQuoriChest(const QuoriChest& shownOffer) {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyQuoriChest(id, {shownOffer.price, shownOffer.priceAmount}, from,
-                               ShopPurchase::MakeOnBoughtHandler(from), ShopPurchase::ShowRequestError,
+                               ShopPurchase::MakePurchaseHandler(from), ShopPurchase::ShowRequestError,
                                ShopPurchase::CoverScreen(*pendingCover));
 }
 

@@ -39,12 +39,12 @@ void ShopLegendGachaDeal::BindItem() {
 }
 
 void ShopLegendGachaDeal::BindDiamondLabel() {
-  constexpr Colour kNotEnoughColour{1, 0, 0, 1};
+  constexpr Colour kUnaffordableColour{1, 0, 0, 1};
   for (const auto& [amount, label] :
        {std::pair{1, &legendaryDiamond1PriceLabel}, std::pair{10, &legendaryDiamond10PriceLabel}})
     (*label)->text =
         Format("<color={0}>{1}</color>",
-               ColorHelper::ToHexCode(GetLegendaryOffer().CanAfford(amount) ? kWhite : kNotEnoughColour),
+               ColorHelper::ToHexCode(GetLegendaryOffer().CanAfford(amount) ? kWhite : kUnaffordableColour),
                Texts::GetCommonInt(GetLegendaryOffer().GetSafeCost(amount).amount, true));
 }
 

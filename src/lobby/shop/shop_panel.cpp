@@ -23,7 +23,7 @@ std::vector<ShopSection*> ShopPanel::Sections() const {
 
 Routine ShopPanel::StartSections() {
   while (!isPlayerDataReady) co_await Seconds(0.1f);
-  m_isStarted = true;
+  m_areSectionsStarted = true;
   for (ShopSection* section : Sections()) {
     section->Init();
     section->OnPanelVisible(visible);
@@ -33,7 +33,7 @@ Routine ShopPanel::StartSections() {
 void ShopPanel::OnPanelVisible(bool isVisible) {
   BasePanel::OnPanelVisible(isVisible);
   shopNotice->SetActive(LocalizationManager::MustShowRefundNotice());
-  if (!m_isStarted) return;
+  if (!m_areSectionsStarted) return;
   for (ShopSection* section : Sections()) section->OnPanelVisible(isVisible);
 }
 

@@ -19,7 +19,7 @@ class ShopPanel : public BasePanel {
   Routine StartSections();
 
   Ref<SceneObject> shopNotice;  // information about refunds; only shown if the language is Korean
-  bool m_isStarted = false;
+  bool m_areSectionsStarted = false;
   COMPONENT(ShopPanel, BasePanel, shopNotice, OpenRefundDetails)
 };
 

@@ -81,7 +81,7 @@ void ShopQuoriTicketItem::Buy(int count, int tickets) {
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from,
-                                  ShopPurchase::MakeOnBoughtHandler(from), ShopPurchase::ShowRequestError,
+                                  ShopPurchase::MakePurchaseHandler(from), ShopPurchase::ShowRequestError,
                                   ShopPurchase::CoverScreen(*pendingCover));
 }
 

@@ -51,9 +51,9 @@ static std::vector<PackageOffer> PersonalOffers() {
 
 static std::vector<PackageOffer> SeasonOffers() {
   std::vector<PackageOffer> offers;
-  const bool isOpen =
+  const bool isSeasonOpen =
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::Season).Unsealed && IsSeasonOngoing();
-  if (isOpen && !PlayerData::instance().season.PassQuori) offers.push_back(OfferOfPass());
+  if (isSeasonOpen && !PlayerData::instance().season.PassQuori) offers.push_back(OfferOfPass());
   const GarageSeasonPackage* package = nullptr;
   if (PlayerDataHelper::IsSeasonPackageAvailable(package)) offers.push_back(OfferOf(*package));
   return offers;
@@ -96,12 +96,12 @@ void ShopSpecials::Bind() {
 
 void ShopSpecials::OnFrame() {
   if (!visible || !isPlayerDataReady || !m_updateTimer.TryTick()) return;
-  const auto isOutOfDate = [](const Ref<UIPageController>& row) {
+  const auto hasExpiredOffer = [](const Ref<UIPageController>& row) {
     return std::ranges::any_of(ItemsOf(*row), [](const ShopSpecialItem* item) {
       return item->Object().IsSelfActive() && item->Offer().HasExpired();
     });
   };
-  if (isOutOfDate(extraParent) || isOutOfDate(specialParent) || isOutOfDate(seasonParent)) Bind();
+  if (hasExpiredOffer(extraParent) || hasExpiredOffer(specialParent) || hasExpiredOffer(seasonParent)) Bind();
   CheckSpecialDeal();
 }
 
@@ -127,11 +127,11 @@ void ShopSpecials::Open(ShopSpecialItem& item) {
   if (item.Offer().type != ShopSpecialItemType::PassQuori) {
     scene.OpenPopup<PackagePopup>([&](PackagePopup& popup) {
       popup.SetPackage(item.Offer());
-      popup.onClose.Add(&popup, ShopPurchase::ShowCover(item.Cover()));
+      popup.onClose.Add(&popup, ShopPurchase::CoverOffer(item.Cover()));
     });
   } else if (IsSeasonOngoing()) {
     scene.OpenPopup<SeasonPassQuoriPopup>([&](SeasonPassQuoriPopup& popup) {
-      popup.onClose.Add(&popup, ShopPurchase::ShowCover(item.Cover()));
+      popup.onClose.Add(&popup, ShopPurchase::CoverOffer(item.Cover()));
     });
   }
 }

@@ -34,11 +34,11 @@ void TicketChest::Bind(GachaChestType type) {
 }
 
 void TicketChest::BindTicketLabel() {
-  constexpr std::string_view kNotEnoughColour = "#FF4500";
+  constexpr std::string_view kUnaffordableColour = "#FF4500";
   const GachaOffer offer(m_type);
-  ticketLabel->text = Format(
-      "<color={0}>{1}</color> / {2}", offer.CanAfford(1) ? ColorHelper::ToHexCode(kWhite) : kNotEnoughColour,
-      Texts::GetCommonInt(offer.GetOwnedCurrency(1), true), offer.GetSafeCost(1).amount);
+  ticketLabel->text = Format("<color={0}>{1}</color> / {2}",
+                             offer.CanAfford(1) ? ColorHelper::ToHexCode(kWhite) : kUnaffordableColour,
+                             Texts::GetCommonInt(offer.GetOwnedAmount(1), true), offer.GetSafeCost(1).amount);
 }
 
 void TicketChest::OpenGacha() {
@@ -65,7 +65,7 @@ void TicketChest::OnFrame() {
 void TicketChest::UpdateAdButtonLabel() {
   const int unlock = AdvertisementUnlocksAt();
   watchAdsCover->SetActive(unlock != 0);
-  if (unlock != 0) watchAdsLabel->text = TimeHelper::GetRemainingTextAlt(unlock);
+  if (unlock != 0) adCountdownLabel->text = TimeHelper::GetRemainingTextAlt(unlock);
 }
 
 void TicketChest::OnClickAdButton() {

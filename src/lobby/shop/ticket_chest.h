@@ -23,13 +23,13 @@ class TicketChest : public Component {
   void UpdateAdButtonLabel();
 
   Ref<Image> chestImage, ticketImage;
-  Ref<Label> titleLabel, probabilityLabel, guaranteesLabel, ticketLabel, watchAdsLabel;
+  Ref<Label> titleLabel, probabilityLabel, guaranteesLabel, ticketLabel, adCountdownLabel;
   Ref<SceneObject> watchAdsCover;
   Ref<PendingCover> pendingCover;  // shown while the chest is being opened
   GachaChestType m_type = GachaChestType::Quorin;
   TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(TicketChest, Component, chestImage, ticketImage, titleLabel, probabilityLabel, guaranteesLabel,
-            ticketLabel, watchAdsLabel, watchAdsCover, pendingCover, OpenGacha, OnClickAdButton,
+            ticketLabel, adCountdownLabel, watchAdsCover, pendingCover, OpenGacha, OnClickAdButton,
             OnClickedInfoButton)
 };
 

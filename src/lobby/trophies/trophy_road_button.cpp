@@ -40,11 +40,11 @@ void TrophyRoadButton::BindInitial() {
 // ---- The gauge. It shows the part of the road that contains m_maxTrophy.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
-  StartRoutine(ShowAfterCounterAnimation(args.finalAmount, args.finalMaxAmount), m_updateRoutine);
+  StartRoutine(ShowTrophiesAfterAnimation(args.finalAmount, args.finalMaxAmount), m_updateRoutine);
 }
 
 /// Updates the gauge after the lobby's trophy counter has finished its animation.
-Routine TrophyRoadButton::ShowAfterCounterAnimation(int trophy, int maxTrophy) {
+Routine TrophyRoadButton::ShowTrophiesAfterAnimation(int trophy, int maxTrophy) {
   co_await NextFrame{};
   co_await Until{[] {
     const FlyingUnit* counter = FlyingUnit::FindActive(AddAmountType::Trophy);
@@ -56,12 +56,12 @@ Routine TrophyRoadButton::ShowAfterCounterAnimation(int trophy, int maxTrophy) {
 void TrophyRoadButton::ShowTrophies(int trophy, int maxTrophy) {
   const auto& rewards = PlayerData::instance().trophyRewards;
   const int previous = std::exchange(m_trophy, trophy);
-  const int previousMax = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
+  const int previousMaxTrophy = m_maxTrophy < 0 ? maxTrophy : m_maxTrophy;
   m_maxTrophy = maxTrophy;
-  const int previousStart = TrophyRoad::SegmentOf(rewards, previousMax).StartTrophies();
-  const int currentStart = TrophyRoad::SegmentOf(rewards, m_maxTrophy).StartTrophies();
-  if (previousStart == currentStart) return ShowCurrentSegment(previous);
-  AnimateGauge({previousStart, currentStart, previous, currentStart},
+  const int previousSegmentStart = TrophyRoad::SegmentOf(rewards, previousMaxTrophy).StartTrophies();
+  const int currentSegmentStart = TrophyRoad::SegmentOf(rewards, m_maxTrophy).StartTrophies();
+  if (previousSegmentStart == currentSegmentStart) return ShowCurrentSegment(previous);
+  AnimateGauge({previousSegmentStart, currentSegmentStart, previous, currentSegmentStart},
                [=, this] { ShowCurrentSegment(previous); });
 }
 

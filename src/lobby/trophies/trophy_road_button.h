@@ -30,7 +30,7 @@ class TrophyRoadButton : public Component {
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
-  Routine ShowAfterCounterAnimation(int trophy, int maxTrophy);
+  Routine ShowTrophiesAfterAnimation(int trophy, int maxTrophy);
   void ShowTrophies(int trophy, int maxTrophy);
   void AnimateGauge(const GaugeMove& move, std::function<void()> onFinal);
   void ShowCurrentSegment(int previousTrophy);

@@ -23,11 +23,11 @@ std::string AccountError::GenerateErrorReport() const {
   return report;
 }
 
-static VersionedReply ErrorReply(AccountErrorCode code, std::string message) {
+static VersionedReply MakeErrorReply(AccountErrorCode code, std::string message) {
   return {AccountReply{static_cast<int>(code), std::move(message), {}, {}}};
 }
 static VersionedReply NoReplyError() {
-  return ErrorReply(AccountErrorCode::ConnectionError, "The server did not answer");
+  return MakeErrorReply(AccountErrorCode::ConnectionError, "The server did not answer");
 }
 
 std::shared_ptr<AccountClient::PendingCall> AccountClient::CreateCall(std::string path,
@@ -62,7 +62,7 @@ void AccountClient::StartCall(std::string_view name, std::string body, SessionUs
       pending->olderOfSameKind = earlier;
   if (session == SessionUse::Needs) pending->ticket = m_ticket;
   if (session == SessionUse::Needs && !IsSignedIn()) {
-    pending->reply = ErrorReply(AccountErrorCode::NotSignedIn, "The player is not signed in");
+    pending->reply = MakeErrorReply(AccountErrorCode::NotSignedIn, "The player is not signed in");
   } else if (!pending->waitsForOlderCalls && !pending->olderOfSameKind) {
     SendAttempt(pending);
   }
@@ -91,8 +91,9 @@ void AccountClient::SendAttempt(const std::shared_ptr<PendingCall>& pending) {
 /// player sign in.
 static void SetErrorIfVersionsConflict(VersionedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
-  const bool isSignedIn = isLogin && error == AccountErrorCode::None;
-  if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kProtocolVersion)) return;
+  const bool isSuccessfulLogin = isLogin && error == AccountErrorCode::None;
+  if (error != AccountErrorCode::UpdateDue && !(isSuccessfulLogin && reply.conversation != kProtocolVersion))
+    return;
   const bool isServerOlder = reply.conversation < kProtocolVersion;
   reply.errorCode =
       static_cast<int>(isServerOlder ? AccountErrorCode::ServerOutdated : AccountErrorCode::UpdateDue);
@@ -105,7 +106,7 @@ void AccountClient::ProcessReceivedReply(PendingCall& pending) {
   if (received.status == 200) pending.reply = ReadJson<VersionedReply>(received.body);
   if (pending.reply) SetErrorIfVersionsConflict(*pending.reply, pending.isLogin);
   if (received.status == kStatusCannotSave)
-    pending.reply = ErrorReply(AccountErrorCode::NothingSaved, "The server can't save any changes");
+    pending.reply = MakeErrorReply(AccountErrorCode::NothingSaved, "The server can't save any changes");
   m_isServerReachable = pending.reply.has_value();
   pending.waitsForOlderCalls = pending.waitsForOlderCalls || !m_isServerReachable;
   if (!m_isServerReachable) {
@@ -126,13 +127,13 @@ void AccountClient::RetryPendingCalls() {
   bool isFirst = true;
   for (const auto& each : m_pendingCalls) {
     if (each->reply) continue;
-    const bool isNext = each->session == m_sessionNumber && std::exchange(isFirst, false);
+    const bool isOldestCall = each->session == m_sessionNumber && std::exchange(isFirst, false);
     if (each->isAwaitingReply) continue;
-    const bool hasSlept =
+    const bool isTooOldToRetry =
         clock.UtcTicks() - each->createdAtUtcTicks > kReplyCacheSeconds / 2 * Clock::kTicksPerSecond;
-    if (each->session != m_sessionNumber || hasSlept || m_retryTimer.ShouldGiveUp(each->createdAt)) {
+    if (each->session != m_sessionNumber || isTooOldToRetry || m_retryTimer.ShouldGiveUp(each->createdAt)) {
       each->reply = NoReplyError();
-    } else if ((isNext && m_retryTimer.IsRetryDue()) ||
+    } else if ((isOldestCall && m_retryTimer.IsRetryDue()) ||
                (!each->waitsForOlderCalls && each->olderOfSameKind && each->olderOfSameKind->reply)) {
       SendAttempt(each);
     }
@@ -164,10 +165,10 @@ void AccountClient::StoreSession(const AccountReply& login) {
 /// because another player may have signed in since.
 bool AccountClient::TryRenewSessionAndRetry(Queue::iterator insertAt,
                                             const std::shared_ptr<PendingCall>& pending) {
-  const bool hasExpired = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
-                          m_renewalLogin && pending->session == m_sessionNumber && !pending->ticket.empty() &&
-                          !std::exchange(pending->hasRenewedSession, true);
-  if (!hasExpired) return false;
+  const bool canRenewSession = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
+                               m_renewalLogin && pending->session == m_sessionNumber &&
+                               !pending->ticket.empty() && !std::exchange(pending->hasRenewedSession, true);
+  if (!canRenewSession) return false;
   pending->reply.reset();
   pending->waitsForOlderCalls = true;
   insertAt = m_pendingCalls.insert(insertAt, pending);
@@ -180,9 +181,10 @@ bool AccountClient::TryRenewSessionAndRetry(Queue::iterator insertAt,
     if (loginReply.errorCode != 0) {
       pending->reply = VersionedReply{loginReply};
     } else if (session != m_sessionNumber) {
-      pending->reply = ErrorReply(AccountErrorCode::NotSignedIn, "Another session has started");
+      pending->reply = MakeErrorReply(AccountErrorCode::NotSignedIn, "Another session has started");
     } else if (newSession && newSession->PlayFabId != m_playFabId) {
-      pending->reply = ErrorReply(AccountErrorCode::AccountNotFound, "The login opens another account now");
+      pending->reply =
+          MakeErrorReply(AccountErrorCode::AccountNotFound, "The login opens another account now");
     } else {
       StoreSession(loginReply);
       pending->ticket = m_ticket;
@@ -233,8 +235,8 @@ void AccountClient::ProcessReplies() {
     if (reply.time > 0) SyncClockWithServer(reply.time, pending->sentAtUtcTicks);
     const auto error = AccountErrorCode(reply.errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_sessionNumber;
-    const bool concernsAll = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
-    if (isLogin || concernsAll || m_loginOrServiceError == AccountErrorCode::NothingSaved)
+    const bool concernsAllCalls = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
+    if (isLogin || concernsAllCalls || m_loginOrServiceError == AccountErrorCode::NothingSaved)
       m_loginOrServiceError = error;
     if (TryRenewSessionAndRetry(it, pending)) continue;
     if (isLogin && reply.errorCode == 0) {

@@ -20,8 +20,9 @@ ProviderProof ProviderProof::Make(std::string_view provider, std::string_view ch
 }
 
 std::optional<std::string> ProviderProof::GetVerifiedId(std::string_view provider) const {
-  const auto key = FromBase64(publicKey), signedWith = FromBase64(signature);
-  if (!key || !signedWith || !Crypto::IsSignatureValid(TextToSign(provider, challenge), *signedWith, *key))
+  const auto key = FromBase64(publicKey), signatureBytes = FromBase64(signature);
+  if (!key || !signatureBytes ||
+      !Crypto::IsSignatureValid(TextToSign(provider, challenge), *signatureBytes, *key))
     return std::nullopt;
   return IdFromPublicKey(*key);
 }

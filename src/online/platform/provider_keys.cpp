@@ -21,10 +21,10 @@ static Keys ReadKeys() {
   std::string problem = "it cannot be read";
   const auto text = DataFiles::Read(kKeysFile);
   const auto keys = text ? ReadJson<Keys>(*text, &problem) : std::nullopt;
-  const auto isKey = [](const auto& entry) {
+  const auto isValidKey = [](const auto& entry) {
     return FromBase64(entry.second).value_or("").size() == kKeyLength;
   };
-  if (keys && std::ranges::all_of(*keys, isKey)) return *keys;
+  if (keys && std::ranges::all_of(*keys, isValidKey)) return *keys;
   DataFiles::RenameDamaged(kKeysFile, keys ? "some entries are not valid keys" : problem);
   return {};
 }

@@ -30,12 +30,13 @@ void PushService::RequestToken(std::function<void(const std::string&)> onEnd) {
 }
 
 void PushService::ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay) {
-  m_scheduled.push_back({std::move(title), std::move(text), std::chrono::system_clock::now() + delay});
+  m_scheduledNotifications.push_back(
+      {std::move(title), std::move(text), std::chrono::system_clock::now() + delay});
 }
 
 void PushService::ShowDueNotifications(Time now) {
   std::vector<ScheduledNotification> due;
-  std::erase_if(m_scheduled, [&](ScheduledNotification& reminder) {
+  std::erase_if(m_scheduledNotifications, [&](ScheduledNotification& reminder) {
     if (reminder.dueAt > now) return false;
     due.push_back(std::move(reminder));
     return true;

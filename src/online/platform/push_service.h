@@ -36,7 +36,7 @@ class PushService {
   // Reminders that are shown while the game is in the background. They are lost when the program ends.
   using Time = std::chrono::system_clock::time_point;
   void ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay);
-  void CancelScheduledNotifications() { m_scheduled.clear(); }
+  void CancelScheduledNotifications() { m_scheduledNotifications.clear(); }
   void CancelShownNotifications();
   /// Must be called regularly while the game is in the background.
   void ShowDueNotifications(Time now = std::chrono::system_clock::now());
@@ -53,7 +53,7 @@ class PushService {
     std::string title, text;
     Time dueAt;
   };
-  std::vector<ScheduledNotification> m_scheduled;
+  std::vector<ScheduledNotification> m_scheduledNotifications;
   std::vector<std::uint32_t> m_shownNotificationIds;  // ids of notifications
 };
 

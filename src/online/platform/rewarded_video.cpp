@@ -10,14 +10,14 @@ RewardedVideo& RewardedVideo::Instance() {
 }
 
 void RewardedVideo::Show(const std::string& placement) {
-  static const std::string kInfo = "local video";
+  static const std::string kVideoInfo = "local video";
   calls.Begin([this, placement](bool succeeded) {
-    if (!succeeded) return showFailed.Raise(simulatedError, kInfo);
-    opened.Raise(kInfo);
+    if (!succeeded) return showFailed.Raise(simulatedError, kVideoInfo);
+    opened.Raise(kVideoInfo);
     impressionRecorded.Raise(AdImpression{"local", "rewarded_video", placement, 0});
     World::Current().Post([this, placement] {
-      rewarded.Raise(placement, kInfo);
-      World::Current().Post([this] { closed.Raise(kInfo); });
+      rewarded.Raise(placement, kVideoInfo);
+      World::Current().Post([this] { closed.Raise(kVideoInfo); });
     });
   });
 }

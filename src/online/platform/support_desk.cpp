@@ -17,7 +17,7 @@ void SupportDesk::Open(Kind kind, std::string id, KeyValues player) {
 
 void SupportDesk::HandlePushNotification(const KeyValues& message) {
   const std::string* unread = message.Find("unread");
-  notificationCountReceived.Raise(unread ? *unread : "1");
+  unreadCountPushed.Raise(unread ? *unread : "1");
 }
 
 void SupportDesk::RequestUnreadCount() {

@@ -30,9 +30,9 @@ class SupportDesk {
   /// Raised when a page has to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCountReceived;
-  /// `notificationCountReceived` is raised by HandlePushNotification, with the number of unread messages.
+  /// `unreadCountPushed` is raised by HandlePushNotification, with the number of unread messages.
   /// This implementation never raises `inAppNotificationCountReceived`.
-  Event<const std::string&> notificationCountReceived, inAppNotificationCountReceived;
+  Event<const std::string&> unreadCountPushed, inAppNotificationCountReceived;
 
   /// The address of this device for push messages of the support desk.
   std::string pushToken;

@@ -15,7 +15,7 @@ namespace Viza {
 static constexpr std::uint32_t kFirstLocalAddressNumber = 0x7F'01'00'00;  // kFirstLocalAddress as a number
 static constexpr std::size_t kMaxMappings = 1 << 16;
 
-/// A packet that this machine receives or sends. `localInfo` is this machine's address.
+/// A packet that this machine receives or sends. `ownAddress` is this machine's address.
 template <class Address, class Own>
 struct Packet {
   static constexpr bool isIpv6 = std::is_same_v<Own, in6_pktinfo>;
@@ -24,7 +24,7 @@ struct Packet {
     msghdr message = MakeHeader(sizeof bytes);
     const ssize_t received = recvmsg(socket, &message, MSG_DONTWAIT | MSG_TRUNC);
     const cmsghdr* part = received < 0 ? nullptr : CMSG_FIRSTHDR(&message);
-    if (part) std::memcpy(&localInfo, CMSG_DATA(part), sizeof localInfo);
+    if (part) std::memcpy(&ownAddress, CMSG_DATA(part), sizeof ownAddress);
     size = part && received <= static_cast<ssize_t>(sizeof bytes) ? static_cast<std::size_t>(received) : 0;
     return received >= 0;
   }
@@ -33,8 +33,8 @@ struct Packet {
     cmsghdr* part = CMSG_FIRSTHDR(&message);
     part->cmsg_level = isIpv6 ? IPPROTO_IPV6 : IPPROTO_IP;
     part->cmsg_type = isIpv6 ? IPV6_PKTINFO : IP_PKTINFO;
-    part->cmsg_len = CMSG_LEN(sizeof localInfo);
-    std::memcpy(CMSG_DATA(part), &localInfo, sizeof localInfo);
+    part->cmsg_len = CMSG_LEN(sizeof ownAddress);
+    std::memcpy(CMSG_DATA(part), &ownAddress, sizeof ownAddress);
     // Errors are ignored, because the network library handles lost packets
     sendmsg(socket, &message, MSG_DONTWAIT);
   }
@@ -44,17 +44,17 @@ struct Packet {
   }
 
   Address address{};  // address of the sender or the receiver
-  Own localInfo{};
+  Own ownAddress{};
   char bytes[4'096];
   std::size_t size = 0;
   iovec buffer{};
   alignas(cmsghdr) char control[CMSG_SPACE(sizeof(Own))] = {};
 };
 
-static int OpenSocket(int family, const void* address, socklen_t size, int level, int tellsOwnAddress) {
+static int OpenSocket(int family, const void* address, socklen_t size, int level, int addressInfoOption) {
   const int socket = ::socket(family, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
   if (family == AF_INET6) setsockopt(socket, IPPROTO_IPV6, IPV6_V6ONLY, &yes, sizeof yes);
-  setsockopt(socket, level, tellsOwnAddress, &yes, sizeof yes);
+  setsockopt(socket, level, addressInfoOption, &yes, sizeof yes);
   if (bind(socket, static_cast<const sockaddr*>(address), size) == 0) return socket;
   close(socket);
   return -1;
@@ -69,15 +69,17 @@ static std::array<std::uint8_t, 18> MappingKeyOf(const sockaddr_in6& address) {
 
 Ipv6Bridge::Ipv6Bridge(Side side, const std::string& address, int port)
     : m_side(side), m_remoteNetworks(side == Side::Server ? kMaxMappings : 1) {
-  sockaddr_in6 distant{}, own{};
-  distant.sin6_family = own.sin6_family = AF_INET6;
-  distant.sin6_port = htons(static_cast<std::uint16_t>(port));
-  const bool isAddress = inet_pton(AF_INET6, address.c_str(), &distant.sin6_addr) == 1;
-  if (side == Side::Server) own = distant;
-  m_remoteSocket = isAddress ? OpenSocket(AF_INET6, &own, sizeof own, IPPROTO_IPV6, IPV6_RECVPKTINFO) : -1;
-  sockaddr_in near{};
-  near.sin_family = AF_INET;
-  m_localSocket = OpenSocket(AF_INET, &near, sizeof near, IPPROTO_IP, IP_PKTINFO);
+  sockaddr_in6 givenAddress{}, bindAddress{};
+  givenAddress.sin6_family = bindAddress.sin6_family = AF_INET6;
+  givenAddress.sin6_port = htons(static_cast<std::uint16_t>(port));
+  const bool isValidAddress = inet_pton(AF_INET6, address.c_str(), &givenAddress.sin6_addr) == 1;
+  if (side == Side::Server) bindAddress = givenAddress;
+  m_remoteSocket =
+      isValidAddress ? OpenSocket(AF_INET6, &bindAddress, sizeof bindAddress, IPPROTO_IPV6, IPV6_RECVPKTINFO)
+                     : -1;
+  sockaddr_in localAddress{};
+  localAddress.sin_family = AF_INET;
+  m_localSocket = OpenSocket(AF_INET, &localAddress, sizeof localAddress, IPPROTO_IP, IP_PKTINFO);
   m_stopEvent = eventfd(0, EFD_CLOEXEC);
   if (m_remoteSocket < 0 || m_localSocket < 0 || m_stopEvent < 0) {
     for (const int file : {m_remoteSocket, m_localSocket, m_stopEvent}) close(file);
@@ -87,11 +89,11 @@ Ipv6Bridge::Ipv6Bridge(Side side, const std::string& address, int port)
                                  : "Cannot open a UDP socket for " + address);
   }
   if (side == Side::Server) {
-    m_libraryAddress = near;
+    m_libraryAddress = localAddress;
     m_libraryAddress.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    m_libraryAddress.sin_port = distant.sin6_port;
+    m_libraryAddress.sin_port = givenAddress.sin6_port;
   } else {
-    AddMapping(distant);
+    AddMapping(givenAddress);
   }
   m_thread = std::thread([this] { Run(); });
 }
@@ -108,10 +110,10 @@ std::uint64_t Ipv6Bridge::RemoteNetworkOf(std::uint32_t localAddress) const {
 }
 
 int Ipv6Bridge::LocalPort() const {
-  sockaddr_in near{};
-  socklen_t size = sizeof near;
-  getsockname(m_localSocket, reinterpret_cast<sockaddr*>(&near), &size);
-  return ntohs(near.sin_port);
+  sockaddr_in localAddress{};
+  socklen_t size = sizeof localAddress;
+  getsockname(m_localSocket, reinterpret_cast<sockaddr*>(&localAddress), &size);
+  return ntohs(localAddress.sin_port);
 }
 
 void Ipv6Bridge::Run() {
@@ -129,10 +131,10 @@ void Ipv6Bridge::ForwardFromRemote() {
   for (int i = 0; i < 100 && packet.Receive(m_remoteSocket); ++i) {
     const int index = FindOrAddMapping(packet.address);
     if (index < 0 || packet.size == 0 || m_libraryAddress.sin_port == 0) continue;
-    m_mappings[static_cast<std::size_t>(index)].localInfo = packet.localInfo;
+    m_mappings[static_cast<std::size_t>(index)].ownAddress = packet.ownAddress;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
     onward.address = m_libraryAddress;
-    onward.localInfo.ipi_spec_dst.s_addr =
+    onward.ownAddress.ipi_spec_dst.s_addr =
         htonl(kFirstLocalAddressNumber + static_cast<std::uint32_t>(index));
     onward.Send(m_localSocket);
   }
@@ -142,13 +144,13 @@ void Ipv6Bridge::ForwardToRemote() {
   Packet<sockaddr_in, in_pktinfo> packet;
   Packet<sockaddr_in6, in6_pktinfo> onward;
   for (int i = 0; i < 100 && packet.Receive(m_localSocket); ++i) {
-    const std::uint32_t index = ntohl(packet.localInfo.ipi_addr.s_addr) - kFirstLocalAddressNumber;
-    const bool isOwn = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
-    if (!isOwn || index >= m_mappings.size() || packet.size == 0) continue;
+    const std::uint32_t index = ntohl(packet.ownAddress.ipi_addr.s_addr) - kFirstLocalAddressNumber;
+    const bool isFromLoopback = packet.address.sin_addr.s_addr == htonl(INADDR_LOOPBACK);
+    if (!isFromLoopback || index >= m_mappings.size() || packet.size == 0) continue;
     if (m_side == Side::Game) m_libraryAddress = packet.address;
     std::memcpy(onward.bytes, packet.bytes, onward.size = packet.size);
     onward.address = m_mappings[index].address;
-    onward.localInfo = m_mappings[index].localInfo;
+    onward.ownAddress = m_mappings[index].ownAddress;
     onward.Send(m_remoteSocket);
   }
 }
@@ -171,7 +173,7 @@ int Ipv6Bridge::AddMapping(const sockaddr_in6& address) {
     m_mappings.emplace_back();
   } else {
     const auto next = [this] {
-      return std::exchange(m_nextToReuse, (m_nextToReuse + 1) % m_mappings.size());
+      return std::exchange(m_nextMappingToReuse, (m_nextMappingToReuse + 1) % m_mappings.size());
     };
     do index = next();
     while (std::exchange(m_mappings[index].wasRecentlyUsed, false));

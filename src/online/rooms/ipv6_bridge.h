@@ -36,7 +36,7 @@ class Ipv6Bridge {
   struct Mapping {
     sockaddr_in6 address{};
     // This machine's address to which the other end sends. Replies must come from it.
-    in6_pktinfo localInfo{};
+    in6_pktinfo ownAddress{};
     bool wasRecentlyUsed = false;
   };
   void Run();
@@ -49,7 +49,7 @@ class Ipv6Bridge {
   int m_remoteSocket = -1, m_localSocket = -1, m_stopEvent = -1;
   sockaddr_in m_libraryAddress{};  // the address at which the library listens
   std::vector<Mapping> m_mappings;
-  std::size_t m_nextToReuse = 0;  // the next mapping to check for reuse when all are in use
+  std::size_t m_nextMappingToReuse = 0;  // the next mapping to check for reuse when all are in use
   std::vector<std::atomic<std::uint64_t>> m_remoteNetworks;
   /// Indexes in `m_mappings`, by remote address and port.
   std::map<std::array<std::uint8_t, 18>, int> m_mappingIndexes;

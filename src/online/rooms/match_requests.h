@@ -100,7 +100,7 @@ struct CreatePasswordRoomInfo {
 /// Checks whether a password belongs to a friend's room, and returns the room's region.
 struct CheckPasswordRoomInfo {
   // Why the friend isn't in the room, although the password is right. A friend who is away may come back.
-  static constexpr char hostIsGone[] = "the host is gone", hostIsAway[] = "the host is away";
+  static constexpr char kHostGone[] = "the host is gone", kHostAway[] = "the host is away";
 
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
@@ -109,7 +109,7 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` can be empty, `hostIsGone`, `hostIsAway` or another error text. If the player chose the wrong
+    // `reason` can be empty, `kHostGone`, `kHostAway` or another error text. If the player chose the wrong
     // mode, it is the name of the room's mode. If they chose the wrong dungeon, it is the id of the room's
     // dungeon.
     std::string region, reason;

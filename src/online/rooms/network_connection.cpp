@@ -28,16 +28,16 @@ static enet_uint32 MillisecondsSince(enet_uint32 then) {
 }
 
 void InitializeNetworkLibrary() {
-  static const bool isStarted = enet_initialize() == 0;
-  if (!isStarted) throw std::runtime_error("Cannot initialize the network library");
+  static const bool isInitialized = enet_initialize() == 0;
+  if (!isInitialized) throw std::runtime_error("Cannot initialize the network library");
   UpdateNetworkClock();  // must be called before a host stores its first time
 }
 
 void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting) {
-  const bool isSure = delivery == Delivery::Reliable;
+  const bool isReliable = delivery == Delivery::Reliable;
   ENetPacket* packet =
-      enet_packet_create(message.data(), message.size(), isSure ? ENET_PACKET_FLAG_RELIABLE : 0);
+      enet_packet_create(message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
   if (waiting) {
     *waiting += message.size();
     packet->userData = waiting;
@@ -46,7 +46,7 @@ void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery 
     };
   }
   // The library only takes ownership on success.
-  if (enet_peer_send(&peer, isSure ? 0 : 1, packet) < 0) enet_packet_destroy(packet);
+  if (enet_peer_send(&peer, isReliable ? 0 : 1, packet) < 0) enet_packet_destroy(packet);
 }
 
 void RecordReceiveTime(ENetPeer& peer) {
@@ -56,9 +56,10 @@ void RecordReceiveTime(ENetPeer& peer) {
 static constexpr enet_uint32 kTimeoutMilliseconds = 4'000;
 
 bool HasTimedOut(const ENetPeer& peer) {
-  const auto heardAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
+  const auto lastReceivedAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
   return peer.state == ENET_PEER_STATE_CONNECTED &&
-         std::min(MillisecondsSince(heardAt), MillisecondsSince(peer.lastReceiveTime)) > kTimeoutMilliseconds;
+         std::min(MillisecondsSince(lastReceivedAt), MillisecondsSince(peer.lastReceiveTime)) >
+             kTimeoutMilliseconds;
 }
 
 /// Extends the library's own timeout. The library judges a connection by single messages, so it would give up
@@ -75,13 +76,13 @@ void ShortenResendTimeout(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
   // A game reads its messages only once per frame.
   constexpr enet_uint32 kFrameMilliseconds = 50;
-  const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrameMilliseconds;
-  enet_uint32 least = overdue;
+  const enet_uint32 resendTimeout = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrameMilliseconds;
+  enet_uint32 least = resendTimeout;
   const enet_uint32 now = enet_time_get();
   for (ENetListIterator i = enet_list_begin(&peer.sentReliableCommands);
        i != enet_list_end(&peer.sentReliableCommands); i = enet_list_next(i)) {
     auto& command = *reinterpret_cast<ENetOutgoingCommand*>(i);
-    command.roundTripTimeout = std::min(command.roundTripTimeout, overdue);
+    command.roundTripTimeout = std::min(command.roundTripTimeout, resendTimeout);
     const enet_uint32 waited = MillisecondsSince(command.sentTime);
     least = std::min(least, command.roundTripTimeout - std::min(waited, command.roundTripTimeout));
   }
@@ -96,12 +97,12 @@ class NetworkConnection : public RoomConnection {
     InitializeNetworkLibrary();
     const bool isIpv6 = host.find(':') != host.npos;
     m_address = (isIpv6 ? "[" + host + "]" : host) + ":" + std::to_string(port);
-    if (isIpv6) m_bridge.emplace(Ipv6Bridge::Side::Game, host, port);
+    if (isIpv6) m_ipv6Bridge.emplace(Ipv6Bridge::Side::Game, host, port);
     m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
-    address.port = static_cast<enet_uint16>(m_bridge ? m_bridge->LocalPort() : port);
+    address.port = static_cast<enet_uint16>(m_ipv6Bridge ? m_ipv6Bridge->LocalPort() : port);
     if (m_host &&
-        enet_address_set_host_ip(&address, m_bridge ? Ipv6Bridge::kFirstLocalAddress : host.c_str()) == 0)
+        enet_address_set_host_ip(&address, m_ipv6Bridge ? Ipv6Bridge::kFirstLocalAddress : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
     if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // the timeout for connecting
     if (!m_peer) m_state = State::Unreachable;
@@ -159,7 +160,7 @@ class NetworkConnection : public RoomConnection {
         for (const auto& message : std::exchange(m_unsentMessages, {}))
           SendPacket(*m_peer, message, Delivery::Reliable);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-        m_state = event.data == kTooManyFromNetwork ? State::TooManyConnections
+        m_state = event.data == kTooManyConnections ? State::TooManyConnections
                   : m_state == State::Connecting    ? State::Unreachable
                                                     : State::Broken;
       } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
@@ -172,7 +173,7 @@ class NetworkConnection : public RoomConnection {
   }
 
   std::string m_address;
-  std::optional<Ipv6Bridge> m_bridge;
+  std::optional<Ipv6Bridge> m_ipv6Bridge;
   ENetHost* m_host = nullptr;
   ENetPeer* m_peer = nullptr;
   State m_state{};

@@ -17,7 +17,7 @@ std::unique_ptr<RoomConnection> OpenNetworkConnection(const std::string& address
 // The server uses the declarations below too.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
 // Reasons for disconnecting a client
-inline constexpr std::uint32_t kTooManyFromNetwork = 1;  // too many connections from its network
+inline constexpr std::uint32_t kTooManyConnections = 1;  // too many connections from its network
 inline constexpr std::uint32_t kServerFull = 2;          // too many connections in total
 void InitializeNetworkLibrary();
 /// Updates the network library's clock. Must be called regularly.

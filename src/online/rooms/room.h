@@ -28,7 +28,7 @@ class RoomMember : public Referable {
   const RoomProperties& Properties() const { return m_properties; }
   /// Writes several properties as one change. Null removes a property.
   void SetProperties(RoomTable change);
-  /// Calls RoomCallbacks::OnCall on this member's client only.
+  /// Calls RoomCallbacks::OnRemoteCall on this member's client only.
   void Call(std::string_view name, RoomValues values);
 
  private:

@@ -35,14 +35,15 @@ class RoomCallbacks : public Component {
   virtual void OnLeftRoom() {}
 
   virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also called when a member comes back
-  virtual void OnPlayerLeftRoom(RoomMember&) {}     // also called when a member becomes inactive
+  virtual void OnPlayerLeftOrInactive(RoomMember&) {}  // also called when a member becomes inactive
   virtual void OnMasterSwitched(RoomMember&) {}
   virtual void OnRoomPropertiesUpdate(const RoomTable& /*changed*/) {}
   virtual void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable& /*changed*/) {}
   /// `sender` is null if the member has left.
   virtual void OnEvent(int /*code*/, const RoomTable& /*content*/, RoomMember* /*sender*/) {}
   /// A member has sent the call `name` to this client only. Ignore unknown names.
-  virtual void OnCall(const std::string& /*name*/, const RoomValues& /*values*/, RoomMember* /*sender*/) {}
+  virtual void OnRemoteCall(const std::string& /*name*/, const RoomValues& /*values*/,
+                            RoomMember* /*sender*/) {}
 };
 
 BOOST_DESCRIBE_STRUCT(RoomCallbacks, (Component), ())

@@ -48,7 +48,7 @@ bool RoomClient::Connect() {
 }
 
 void RoomClient::Disconnect() {
-  m_closing = m_connection != nullptr;
+  m_isDisconnecting = m_connection != nullptr;
   m_connectError.reset();  // the next attempt starts without an old error
 }
 
@@ -59,7 +59,7 @@ void RoomClient::Close(DisconnectCause cause) {
                                               : " does not answer over UDP"));
   m_connection.reset();
   m_state = State::Disconnected;
-  m_closing = false;
+  m_isDisconnecting = false;
   EndRoom();
   m_onRegionsPinged.Clear();
   m_pongCount = 0;
@@ -109,7 +109,7 @@ void RoomClient::KeepAlive(double secondsAsleep) {
 // ---- Rooms
 
 bool RoomClient::RequestRoom(EnterMode mode, std::string_view name, RoomOptions options) {
-  if (m_state != State::InLobby || m_closing) return false;
+  if (m_state != State::InLobby || m_isDisconnecting) return false;
   m_roomName = name;
   if (m_offline) {
     ToClient::Entered room{
@@ -118,7 +118,7 @@ bool RoomClient::RequestRoom(EnterMode mode, std::string_view name, RoomOptions 
     room.isOpen = options.isOpen;
     room.members = {{kOfflineActor, Presence::Active, identity ? identity->userId : "offline", {}}};
     room.properties = std::move(options.properties);
-    EnterRoom(room);  // immediately, because callers write their first properties right away
+    BeginRoom(room);  // immediately, because callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
   } else if (name.empty() || !Send(ToServer::EnterRoom{mode, std::string(name), std::move(options)})) {
     return false;
@@ -209,8 +209,8 @@ void RoomClient::LoadMasterSceneIfChanged(const RoomTable& change) {
   if (!followMasterScene || m_state == State::LeavingRoom || IsMaster() || scene.empty() ||
       scene == stage.SceneName())
     return;
-  constexpr std::array kBattles{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
-  if (std::ranges::count(kBattles, scene) == 0 ||
+  constexpr std::array kBattleScenes{"BattleScene", "CoopScene", "MirrorScene", "DungeonScene"};
+  if (std::ranges::count(kBattleScenes, scene) == 0 ||
       !HasTemplate("scenes/" + scene))  // the name comes from another client
     return LogWarning("The room's master is loading an unknown scene");
   m_sceneLoad = stage.LoadSceneInBackground(scene);
@@ -255,13 +255,14 @@ bool RoomClient::TryReceive(ToClient::Any& message) {
 /// Processes the received messages, except while the room's scene is loading. The objects that receive the
 /// messages must exist first.
 void RoomClient::DispatchMessages() {
-  if (m_closing) return Close(DisconnectCause::ByClient);
+  if (m_isDisconnecting) return Close(DisconnectCause::ByClient);
   if (m_offline && m_state == State::EnteringRoom) {
     m_state = State::InRoom;
     NotifyCallbacks(&RoomCallbacks::OnCreatedRoom);
     NotifyCallbacks(&RoomCallbacks::OnJoinedRoom);
   }
-  for (ToClient::Any message; m_connection && !m_closing && !IsLoadingScene() && TryReceive(message);) {
+  for (ToClient::Any message;
+       m_connection && !m_isDisconnecting && !IsLoadingScene() && TryReceive(message);) {
     const std::shared_ptr<Room> roomInUse = m_room;  // keeps the room alive during the callbacks
     std::visit([this](auto& item) { OnMessage(item); }, message);
   }
@@ -295,13 +296,15 @@ void RoomClient::PingAndSyncClock() {
 void RoomClient::SyncClock(bool begin) {
   constexpr int kFrameMilliseconds = 20;
   Clock& clock = World::Current().GetClock();
-  const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongCount, kMaxStoredPings));
-  const auto least = [=](const auto& last) { return *std::min_element(last.begin(), last.begin() + pongs); };
+  const auto storedPongCount = static_cast<std::ptrdiff_t>(std::min(m_pongCount, kMaxStoredPings));
+  const auto least = [=](const auto& last) {
+    return *std::min_element(last.begin(), last.begin() + storedPongCount);
+  };
   const int travelTime = std::max(0, least(m_roundTrips) - kFrameMilliseconds) / 2;
   std::int64_t now = clock.RealMilliseconds() + least(m_clockOffsets) - travelTime;
   if (m_room) now += kRoomClockStart - m_roomCreatedAt;
-  constexpr std::int64_t kMaxRoomMilliseconds = 1 << 30;
-  clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kMaxRoomMilliseconds)),
+  constexpr std::int64_t kMaxRoomTimeMilliseconds = 1 << 30;
+  clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kMaxRoomTimeMilliseconds)),
                      begin);
 }
 

@@ -153,7 +153,7 @@ class RoomClient : public Referable {
   void OnMessage(ToClient::ObjectStates& message) { m_objects.OnMessage(message); }
   void OnMessage(ToClient::Called&);
   void OnMessage(ToClient::PushMessage&);
-  void EnterRoom(ToClient::Entered& message);
+  void BeginRoom(ToClient::Entered& message);
   void EndRoom();
   template <class... Args, class... Given>
   void NotifyCallbacks(void (RoomCallbacks::*call)(Args...), Given&&... given);
@@ -163,7 +163,7 @@ class RoomClient : public Referable {
   std::optional<ConnectError> m_connectError;
   State m_state{};
   bool m_offline = false;
-  bool m_closing = false;              // the client will disconnect before it processes more messages
+  bool m_isDisconnecting = false;      // the client will disconnect before it processes more messages
   bool m_isDispatchScheduled = false;  // DispatchMessages is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;

@@ -42,7 +42,7 @@ void RoomClient::OnMessage(ToClient::Pong& message) {
   m_onRegionsPinged.Take()();
 }
 
-void RoomClient::EnterRoom(ToClient::Entered& message) {
+void RoomClient::BeginRoom(ToClient::Entered& message) {
   m_room = std::make_shared<Room>(*this);
   m_room->m_name = m_roomName;
   m_room->m_maxPlayers = message.maxPlayers;
@@ -68,7 +68,7 @@ void RoomClient::EndRoom() {
 void RoomClient::OnMessage(ToClient::Entered& message) {
   m_state = State::InRoom;
   m_roomCreatedAt = IsPlausibleTime(message.startedAt) ? message.startedAt : 0;
-  EnterRoom(message);
+  BeginRoom(message);
   SyncClock(true);
   if (message.isNew) NotifyCallbacks(&RoomCallbacks::OnCreatedRoom);
   NotifyCallbacks(&RoomCallbacks::OnJoinedRoom);
@@ -107,7 +107,7 @@ void RoomClient::OnMessage(ToClient::PresenceChanged& message) {
     gone = std::move(*it);
     m_room->m_members.erase(it);
   }
-  NotifyCallbacks(&RoomCallbacks::OnPlayerLeftRoom, *member);
+  NotifyCallbacks(&RoomCallbacks::OnPlayerLeftOrInactive, *member);
 }
 
 void RoomClient::OnMessage(ToClient::MasterChanged& message) {
@@ -141,7 +141,8 @@ void RoomClient::OnMessage(ToClient::EventRaised& message) {
 
 void RoomClient::OnMessage(ToClient::Called& message) {
   if (m_room)
-    NotifyCallbacks(&RoomCallbacks::OnCall, message.name, message.values, m_room->FindMember(message.sender));
+    NotifyCallbacks(&RoomCallbacks::OnRemoteCall, message.name, message.values,
+                    m_room->FindMember(message.sender));
 }
 
 void RoomClient::OnMessage(ToClient::PushMessage& message) {

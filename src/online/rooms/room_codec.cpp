@@ -3,7 +3,7 @@
 namespace Viza {
 
 void RoomWriter::WriteCount(std::size_t count, std::size_t limit) {
-  if (count > limit) m_ok = false;
+  if (count > limit) m_isValid = false;
   for (; count >= 128; count >>= 7) m_out.push_back(static_cast<std::uint8_t>(count | 128));
   m_out.push_back(static_cast<std::uint8_t>(count));
 }
@@ -23,7 +23,7 @@ void RoomWriter::WriteValues(const RoomValues& values, int depth) {
 
 void RoomWriter::WriteValue(const RoomValue& value, int depth) {
   if (depth > kMaxRoomValueDepth || (value.IsNull() && depth > 0)) {
-    m_ok = false;
+    m_isValid = false;
     return;
   }
   m_out.push_back(static_cast<std::uint8_t>(value.index()));
@@ -42,7 +42,7 @@ void RoomWriter::WriteValue(const RoomValue& value, int depth) {
 
 bool RoomReader::Fail() {
   m_in = {};
-  return m_ok = false;
+  return m_isValid = false;
 }
 
 /// Reads a count. Each item needs at least one byte, so a valid count can't exceed the number of remaining
@@ -54,8 +54,8 @@ bool RoomReader::ReadCount(std::size_t& count, std::size_t limit) {
     if (!Get(byte)) return false;
     count |= static_cast<std::size_t>(byte & 127) << shift;
     if (byte & 128) continue;
-    const bool isShortest = byte != 0 || shift == 0;
-    return (isShortest && count <= limit && count <= m_in.size()) || Fail();
+    const bool isShortestEncoding = byte != 0 || shift == 0;
+    return (isShortestEncoding && count <= limit && count <= m_in.size()) || Fail();
   }
   return Fail();
 }
@@ -72,9 +72,9 @@ bool RoomReader::ReadValues(RoomValues& values, int depth) {
 
 bool RoomReader::ReadValue(RoomValue& value, int depth) {
   std::uint8_t type = 0;
-  constexpr std::size_t kTypes = std::variant_size_v<RoomValue::variant>;
-  if (!Get(type) || type >= kTypes || depth > kMaxRoomValueDepth) return Fail();
-  return boost::mp11::mp_with_index<kTypes>(type, [&](auto index) {
+  constexpr std::size_t kTypeCount = std::variant_size_v<RoomValue::variant>;
+  if (!Get(type) || type >= kTypeCount || depth > kMaxRoomValueDepth) return Fail();
+  return boost::mp11::mp_with_index<kTypeCount>(type, [&](auto index) {
     auto& held = value.template emplace<index>();
     using T = std::remove_reference_t<decltype(held)>;
     if constexpr (std::is_same_v<T, std::monostate>) {

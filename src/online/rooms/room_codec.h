@@ -31,7 +31,7 @@ class RoomWriter {
   template <class T>
   void Put(const T& value) {
     if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-      if constexpr (std::is_floating_point_v<T>) m_ok = m_ok && std::isfinite(value);
+      if constexpr (std::is_floating_point_v<T>) m_isValid = m_isValid && std::isfinite(value);
       const auto* bytes = reinterpret_cast<const std::uint8_t*>(&value);
       m_out.insert(m_out.end(), bytes, bytes + sizeof value);
     } else {
@@ -49,7 +49,7 @@ class RoomWriter {
   void Put(const RoomTable& table) { WriteTable(table, 0); }
   void Put(const RoomValues& values) { WriteValues(values, 0); }
 
-  bool Ok() const { return m_ok; }
+  bool IsValid() const { return m_isValid; }
 
  private:
   void WriteCount(std::size_t count, std::size_t limit);
@@ -63,7 +63,7 @@ class RoomWriter {
   void WriteValue(const RoomValue& value, int depth);
 
   Bytes& m_out;
-  bool m_ok = true;
+  bool m_isValid = true;
 };
 
 /// Reads data from the network, which may be invalid. After the first error, all further reads fail.
@@ -101,7 +101,7 @@ class RoomReader {
   bool Get(RoomTable& table) { return ReadTable(table, 0); }
   bool Get(RoomValues& values) { return ReadValues(values, 0); }
 
-  bool AtEnd() const { return m_ok && m_in.empty(); }
+  bool AtEnd() const { return m_isValid && m_in.empty(); }
 
  private:
   bool Fail();
@@ -129,7 +129,7 @@ class RoomReader {
   }
 
   std::span<const std::uint8_t> m_in;
-  bool m_ok = true;
+  bool m_isValid = true;
 };
 
 /// Replaces `out` with the encoded message. Returns false if the message contains a value that can't be sent,
@@ -139,16 +139,16 @@ bool WriteRoomMessage(const Kind& message, Bytes& out) {
   out.assign(1, static_cast<std::uint8_t>(boost::mp11::mp_find<Message, Kind>::value));
   RoomWriter writer(out);
   writer.Put(message);
-  return writer.Ok();
+  return writer.IsValid();
 }
 
 /// Returns false unless the bytes are exactly one valid message.
 template <class Message>
 bool ReadRoomMessage(std::span<const std::uint8_t> bytes, Message& message) {
-  constexpr std::size_t kKinds = boost::mp11::mp_size<Message>::value;
-  if (bytes.empty() || bytes[0] >= kKinds) return false;
+  constexpr std::size_t kKindCount = boost::mp11::mp_size<Message>::value;
+  if (bytes.empty() || bytes[0] >= kKindCount) return false;
   RoomReader reader(bytes.subspan(1));
-  return boost::mp11::mp_with_index<kKinds>(
+  return boost::mp11::mp_with_index<kKindCount>(
       bytes[0], [&](auto kind) { return reader.Get(message.template emplace<kind>()) && reader.AtEnd(); });
 }
 

@@ -13,8 +13,8 @@ static std::size_t CreateKeyNumber() {
 RoomPropertyKey::RoomPropertyKey(std::string name) : m_name(std::move(name)), m_number(CreateKeyNumber()) {}
 
 std::size_t RoomPropertyNames::GetOrAddIndex(std::string_view name) {
-  if (const auto known = m_indexes.find(name); known != m_indexes.end()) return known->second;
-  const auto added = m_indexes.emplace(name, m_names.size()).first;
+  if (const auto known = m_indexByName.find(name); known != m_indexByName.end()) return known->second;
+  const auto added = m_indexByName.emplace(name, m_names.size()).first;
   m_names.push_back(&added->first);
   return added->second;
 }

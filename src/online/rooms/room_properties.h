@@ -42,7 +42,7 @@ class RoomPropertyNames {
   static constexpr auto kNoIndex = static_cast<std::size_t>(-1);
   std::size_t CacheIndex(const RoomPropertyKey& key);
 
-  std::unordered_map<std::string, std::size_t, Hash, std::equal_to<>> m_indexes;
+  std::unordered_map<std::string, std::size_t, Hash, std::equal_to<>> m_indexByName;
   std::vector<const std::string*> m_names;
   std::vector<std::size_t> m_indexByKey;
 };

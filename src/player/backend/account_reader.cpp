@@ -50,18 +50,18 @@ Routine AccountReader::WaitThenReloadWithClan() {
   Reload();
   ClanComponent::Load();  // the account's data doesn't include the clan
 }
-void AccountReader::ReloadWithClanWhenReady() { StartRoutine(WaitThenReloadWithClan(), m_waitRoutine); }
+void AccountReader::ReloadWithClanWhenReady() { StartRoutine(WaitThenReloadWithClan(), m_clanReloadRoutine); }
 
 void AccountReader::CancelAll() {
   m_waitingCallbacks.clear();
   m_readRoutine.Stop();
-  m_waitRoutine.Stop();
+  m_clanReloadRoutine.Stop();
 }
 
 void AccountReader::RunWhenUpToDate(Action then) {
   if (m_waitingCallbacks.empty()) return then();
-  Reload([stopWaiting = ShowSpinner(), then = std::move(then)] {
-    stopWaiting();
+  Reload([hideSpinner = ShowSpinner(), then = std::move(then)] {
+    hideSpinner();
     then();
   });
 }

@@ -38,7 +38,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
 
   // Called after the next read; if not empty, the displayed data may be out of date
   std::vector<Action> m_waitingCallbacks;
-  RoutineHandle m_readRoutine, m_waitRoutine;
+  RoutineHandle m_readRoutine, m_clanReloadRoutine;
 };
 
 }  // namespace Viza

@@ -26,7 +26,7 @@ Reply ReadReply(const JsonObject& json) {
 }
 
 template <class Function>
-constexpr ServerFunctionName NameOfFunction() {
+constexpr ServerFunctionInfo GetFunctionInfo() {
   if constexpr (requires { Function::kLog; })
     return {Function::kName, Function::kLog.name, Function::kLog.noReplyText};
   else
@@ -51,7 +51,7 @@ void Call(const Function& function, std::function<void(const typename Function::
   static_assert(!HasPrice<Function> || HasContentHash<Function>,
                 "call functions that have a price with CallTransaction");
   PlayFabCommunicator::ExecuteCloudScript(
-      NameOfFunction<Function>(), std::get<JsonObject>(ToJson(function)),
+      GetFunctionInfo<Function>(), std::get<JsonObject>(ToJson(function)),
       [onReply = std::move(onReply)](const JsonObject& reply) {
         Run(onReply, ReadReply<typename Function::Reply>(reply));
       },
@@ -142,7 +142,7 @@ Routine CallTransactionAndWait(Function function,
                                std::function<void(const typename Function::Reply&)> onReply,
                                std::function<void(const CloudScriptError&)> onFailed) {
   const Outcome read, end;
-  const TradeRequest<Function> callWithHash = WithContentHash(function);
+  const TradeRequest<Function> tradeRequest = WithContentHash(function);
   AccountReader::instance()->RunWhenUpToDate(read.SuccessCallback());
   if (read.IsRunning()) co_await read;
   const auto handleReply = [onReply = std::move(onReply), done = end.SuccessCallback()](const auto& reply) {
@@ -156,7 +156,7 @@ Routine CallTransactionAndWait(Function function,
       done();
     });
   };
-  co_await CallAndWait(callWithHash, handleReply, [=](const CloudScriptError& error) {
+  co_await CallAndWait(tradeRequest, handleReply, [=](const CloudScriptError& error) {
     if (!ShouldRetryWithNewContent(function, error.Reason)) return fail(error);
     // The repeated call runs in AccountReader, so that it continues if the caller is destroyed.
     AccountReader::instance()->ReloadAfterFailure(error.Reason, [=] {

@@ -30,7 +30,7 @@ Routine CallClanFunction(Function function, SharedClanError error,
 template <class Function>
 Routine CallClanFunctionThen(Function function,
                              std::function<void(const typename Function::Reply&)> applyReply,
-                             std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
+                             std::function<void()> onSuccess, ClanComponent::OnFailed onFailed) {
   const SharedClanError error = MakeEmptyClanError();
   co_await CallClanFunction(std::move(function), error, std::move(applyReply));
   *error ? onFailed(**error) : onSuccess();
@@ -48,10 +48,10 @@ std::vector<std::vector<User>> SplitIntoBatches(const std::vector<User>& users) 
   return parts;
 }
 
-/// Loads the clan that the player has just joined or created, and sets it as theirs. Calls `onEntered`
+/// Loads the clan that the player has just joined or created, and sets it as theirs. Calls `onLoaded`
 /// afterwards.
-void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
+void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onLoaded);
 /// Notifies the clan's members if the player has just joined without an application.
-void AnnouncePendingJoin();
+void AnnounceJoinIfNew();
 
 }  // namespace Viza

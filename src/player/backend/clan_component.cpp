@@ -20,11 +20,11 @@ bool ClanComponent::IsMyClanByName(const std::string& name) {
 // ---- Reading any clan
 
 /// Requests the details of all members, or only the missing ones.
-static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool includesAll) {
-  std::vector<ClanMember> incompleteMembers;
+static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool reloadsKnownDetails) {
+  std::vector<ClanMember> requestedMembers;
   for (const auto& [id, member] : clan->Members)
-    if (includesAll || !member.player) incompleteMembers.push_back(member);
-  for (const std::vector<ClanMember>& part : SplitIntoBatches(incompleteMembers)) {
+    if (reloadsKnownDetails || !member.player) requestedMembers.push_back(member);
+  for (const std::vector<ClanMember>& part : SplitIntoBatches(requestedMembers)) {
     co_await CallClanFunction(Functions::GetClanMembers{part}, error,
                               [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
     if (*error) co_return;
@@ -32,7 +32,7 @@ static Routine GetClanMembersAsync(SharedClan clan, SharedClanError error, bool 
 }
 
 /// Loads the clan. Keeps the known details of the members until newer ones arrive.
-static Routine ReadClan(SharedClan clan, SharedClanError error, bool withAllDetails = false) {
+static Routine ReadClan(SharedClan clan, SharedClanError error, bool reloadsKnownDetails = false) {
   co_await CallClanFunction(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {
       error->emplace();
@@ -43,11 +43,11 @@ static Routine ReadClan(SharedClan clan, SharedClanError error, bool withAllDeta
     clan->SetupClanResponse(*reply.result);
     clan->UpdateMembers(known);
   });
-  if (!*error) co_await GetClanMembersAsync(clan, error, withAllDetails);
+  if (!*error) co_await GetClanMembersAsync(clan, error, reloadsKnownDetails);
 }
 
 Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
-                                    std::function<void(SharedClan)> onSuccess, OnClanFailed onFailed) {
+                                    std::function<void(SharedClan)> onSuccess, OnFailed onFailed) {
   const auto data = std::make_shared<ClanData>(clan, std::move(name));
   const SharedClanError error = MakeEmptyClanError();
   co_await ReadClan(data, error);
@@ -78,60 +78,61 @@ void ClanComponent::DeletedByAdmin() {
 }
 
 /// When the names and trophies of the clan's members were read, in seconds of Clock::RealTime.
-static PerWorld<double> s_detailsReadAt;
+static PerWorld<double> s_memberDetailsReadAt;
 static double Now() { return World::Current().GetClock().RealTime(); }
 
 static void SetPlayerClan(int membershipRevision, const SharedClan& clan) {
   if (membershipRevision != s_membershipRevision) return;
-  *s_detailsReadAt = Now();
+  *s_memberDetailsReadAt = Now();
   ClanComponent::Data = clan;
   NotifyUpdate(clan);
 }
 
 /// Reads the clan that the player has entered, and sets it as theirs. If reading fails, sets the clan without
 /// its details, unless it is already set. The next refresh adds the details.
-static Routine LoadAndSetClan(int membershipRevision, EntityKey clan, std::string name,
-                              std::function<void()> onEntered) {
-  const auto withoutDetails = [=](const CloudScriptError&) {
+static Routine LoadPlayerClan(int membershipRevision, EntityKey clan, std::string name,
+                              std::function<void()> onLoaded) {
+  const auto setWithoutDetails = [=](const CloudScriptError&) {
     if (!ClanComponent::IsMyClan(clan.Id))
       SetPlayerClan(membershipRevision, std::make_shared<ClanData>(clan, name));
   };
   co_await ClanComponent::GetClanAsync(
-      clan, name, [=](const SharedClan& data) { SetPlayerClan(membershipRevision, data); }, withoutDetails);
-  AnnouncePendingJoin();
-  Run(onEntered);
+      clan, name, [=](const SharedClan& data) { SetPlayerClan(membershipRevision, data); },
+      setWithoutDetails);
+  AnnounceJoinIfNew();
+  Run(onLoaded);
 }
 
 void ClanComponent::Load(RequestCallback onEnd) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
       [=, membership = *s_membershipRevision](const ListMembershipResponse& response) {
-        const auto onAnswer = [onEnd] { Run(onEnd, RequestResult::Succeeded); };
+        const auto reportSuccess = [onEnd] { Run(onEnd, RequestResult::Succeeded); };
         if (response.Groups.empty()) {
           if (membership == s_membershipRevision) DeletedByAdmin();
-          return onAnswer();
+          return reportSuccess();
         }
         const GroupWithRoles& group = response.Groups.front();
         ClanLoader::instance()->StartRoutine(
-            LoadAndSetClan(membership, group.Group, group.GroupName, onAnswer));
+            LoadPlayerClan(membership, group.Group, group.GroupName, reportSuccess));
       },
       [=](const AccountError& error) { Run(onEnd, RequestResultOf(error.Error)); });
 }
 
-void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
+void LoadJoinedClan(const EntityKey& clan, const std::string& name, std::function<void()> onLoaded) {
   ClanLoader::instance()->StartRoutine(
-      LoadAndSetClan(++*s_membershipRevision, clan, name, std::move(onEntered)));
+      LoadPlayerClan(++*s_membershipRevision, clan, name, std::move(onLoaded)));
 }
 
 /// Reads the clan again. If the members' details are more than five minutes old, reads all of them again,
 /// because trophies change.
 static Routine RefreshAsync(SharedClan clan) {
-  constexpr double kValidSeconds = 300;
+  constexpr double kMaxDetailsAgeSeconds = 300;
   const SharedClanError error = MakeEmptyClanError();
   const double now = Now();
-  const bool areDetailsOutdated = now - *s_detailsReadAt > kValidSeconds;
+  const bool areDetailsOutdated = now - *s_memberDetailsReadAt > kMaxDetailsAgeSeconds;
   co_await ReadClan(clan, error, areDetailsOutdated);
-  if (areDetailsOutdated && !*error && clan == *ClanComponent::Data) *s_detailsReadAt = now;
+  if (areDetailsOutdated && !*error && clan == *ClanComponent::Data) *s_memberDetailsReadAt = now;
   if (clan == *ClanComponent::Data) NotifyUpdate(clan);
 }
 

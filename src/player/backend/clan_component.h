@@ -18,7 +18,7 @@ struct CloudScriptError;
 /// leaves, when a role changes, and when the clan is deleted.
 namespace ClanComponent {
 
-using OnClanFailed = std::function<void(const CloudScriptError&)>;
+using OnFailed = std::function<void(const CloudScriptError&)>;
 
 /// The player's clan, or null.
 inline PerWorld<SharedClan> Data;
@@ -33,33 +33,31 @@ void RemoveCache();
 /// Reads any clan, without changing `Data`. The caller provides the clan's name, because the server's reply
 /// doesn't contain it.
 Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(SharedClan)> onSuccess,
-                     OnClanFailed onFailed);
+                     OnFailed onFailed);
 /// Reads the player's clan again in the background.
 void Refresh();
 /// Forgets the player's clan. If there was one, notifies the scene.
 void DeletedByAdmin();
 
-Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Join(EntityKey clan, std::string name, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Leave(std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Delete(std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Edit(EditClanArgs args, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Join(EntityKey clan, std::string name, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Leave(std::function<void()> onSuccess, OnFailed onFailed);
+Routine Delete(std::function<void()> onSuccess, OnFailed onFailed);
 
 // Operations for the clan's admin and co-admins. Only the admin can change roles.
-Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
-                        OnClanFailed onFailed);
-Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Rejects(std::vector<ClanApplicationUser> users, std::function<void()> onSuccess,
-                OnClanFailed onFailed);
-Routine GetBlocks(std::function<void(std::vector<ClanBlockUser>)> onSuccess, OnClanFailed onFailed);
-Routine Unblocks(std::vector<ClanBlockUser> users, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess, OnFailed onFailed);
+Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Rejects(std::vector<ClanApplicationUser> users, std::function<void()> onSuccess, OnFailed onFailed);
+Routine GetBlocks(std::function<void(std::vector<ClanBlockUser>)> onSuccess, OnFailed onFailed);
+Routine Unblocks(std::vector<ClanBlockUser> users, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Ban(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed);
+Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed);
+Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed);
 /// Makes a co-admin the clan's new admin. The player, who was the admin until then, becomes a co-admin.
-Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
+Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed);
 
 /// Requests clans whose names contain the text. If the text is empty, requests a page of clans recommended to
 /// the player; `next` is the key of that page.

@@ -24,7 +24,7 @@ static std::vector<EntityKey> AccountsOf(const std::vector<User>& users) {
 /// Adds the players' details to `users`. Requests only those that aren't in the scene's cache.
 template <class User>
 static Routine GetManageUsers(std::vector<User> users, std::function<void(std::vector<User>)> onSuccess,
-                              ClanComponent::OnClanFailed onFailed) {
+                              ClanComponent::OnFailed onFailed) {
   std::vector<User> unknown;
   for (User& user : users) {
     BaseScene* scene = Spotlight::sceneCommand();
@@ -49,7 +49,7 @@ static Routine GetManageUsers(std::vector<User> users, std::function<void(std::v
 
 template <class Function, class Users, class User>
 static Routine GetUsers(std::vector<User> Users::*member, std::function<void(std::vector<User>)> onSuccess,
-                        ClanComponent::OnClanFailed onFailed) {
+                        ClanComponent::OnFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const auto users = std::make_shared<std::vector<User>>();
   const SharedClanError error = MakeEmptyClanError();
@@ -60,18 +60,17 @@ static Routine GetUsers(std::vector<User> Users::*member, std::function<void(std
 }
 
 Routine ClanComponent::GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
-                                       OnClanFailed onFailed) {
+                                       OnFailed onFailed) {
   return GetUsers<Functions::GetApplicationList>(&Functions::ApplicationListReply::applicationUsers,
                                                  std::move(onSuccess), std::move(onFailed));
 }
 Routine ClanComponent::GetBlocks(std::function<void(std::vector<ClanBlockUser>)> onSuccess,
-                                 OnClanFailed onFailed) {
+                                 OnFailed onFailed) {
   return GetUsers<Functions::GetBlockList>(&Functions::BlockListReply::blockUsers, std::move(onSuccess),
                                            std::move(onFailed));
 }
 
-Routine ClanComponent::Accept(ClanApplicationUser user, std::function<void()> onSuccess,
-                              OnClanFailed onFailed) {
+Routine ClanComponent::Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnFailed onFailed) {
   if (!Joined()) co_return onFailed({});
   const std::string nickname = NicknameOf(user.player);
   const auto applyReply = [clan = *Data, id = user.Entity.Id, nickname](const auto&) {
@@ -85,7 +84,7 @@ Routine ClanComponent::Accept(ClanApplicationUser user, std::function<void()> on
 }
 
 Routine ClanComponent::Rejects(std::vector<ClanApplicationUser> users, std::function<void()> onSuccess,
-                               OnClanFailed onFailed) {
+                               OnFailed onFailed) {
   if (!Joined()) co_return onFailed({});
   const auto applyReply = [clan = *Data, users](const auto&) {
     for (const ClanApplicationUser& user : users) clan->RemoveApplication(user.Entity.Id);
@@ -96,7 +95,7 @@ Routine ClanComponent::Rejects(std::vector<ClanApplicationUser> users, std::func
 }
 
 Routine ClanComponent::Unblocks(std::vector<ClanBlockUser> users, std::function<void()> onSuccess,
-                                OnClanFailed onFailed) {
+                                OnFailed onFailed) {
   if (!Joined()) co_return onFailed({});
   co_await CallClanFunctionThen(Functions::Unblocks{(*Data)->Key, AccountsOf(users)}, {}, onSuccess,
                                 onFailed);
@@ -106,7 +105,7 @@ Routine ClanComponent::Unblocks(std::vector<ClanBlockUser> users, std::function<
 
 template <class Function>
 static Routine RemoveMemberFromClan(ClanMember member, std::function<void()> onSuccess,
-                                    ClanComponent::OnClanFailed onFailed) {
+                                    ClanComponent::OnFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const std::string nickname = NicknameOf(member.player);
   const auto applyReply = [clan = *ClanComponent::Data, id = member.Entity.Id, nickname](const auto&) {
@@ -119,11 +118,11 @@ static Routine RemoveMemberFromClan(ClanMember member, std::function<void()> onS
                                 onSuccess, onFailed);
 }
 
-Routine ClanComponent::Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Ban(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed) {
   return RemoveMemberFromClan<Functions::BanClan>(std::move(member), std::move(onSuccess),
                                                   std::move(onFailed));
 }
-Routine ClanComponent::Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Kickout(ClanMember member, std::function<void()> onSuccess, OnFailed onFailed) {
   return RemoveMemberFromClan<Functions::KickoutClan>(std::move(member), std::move(onSuccess),
                                                       std::move(onFailed));
 }
@@ -138,7 +137,7 @@ static void ApplyAndAnnounceRole(const SharedClan& clan, const std::string& memb
 }
 
 static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::function<void()> onSuccess,
-                          ClanComponent::OnClanFailed onFailed) {
+                          ClanComponent::OnFailed onFailed) {
   const SharedClan clan = ClanComponent::Data;
   if (!ClanComponent::Joined() || !clan->IsAdmin() || !member.EqualRole(from)) co_return onFailed({});
   const auto applyReply = [clan, to](const auto& reply) {
@@ -152,17 +151,17 @@ static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::
 }
 
 Routine ClanComponent::MemberToCo_admin(ClanMember member, std::function<void()> onSuccess,
-                                        OnClanFailed onFailed) {
+                                        OnFailed onFailed) {
   return ChangeRole(std::move(member), ClanRoles::members, ClanRoles::co_admins, std::move(onSuccess),
                     std::move(onFailed));
 }
 Routine ClanComponent::Co_adminToMember(ClanMember member, std::function<void()> onSuccess,
-                                        OnClanFailed onFailed) {
+                                        OnFailed onFailed) {
   return ChangeRole(std::move(member), ClanRoles::co_admins, ClanRoles::members, std::move(onSuccess),
                     std::move(onFailed));
 }
 Routine ClanComponent::Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess,
-                                       OnClanFailed onFailed) {
+                                       OnFailed onFailed) {
   return ChangeRole(std::move(member), ClanRoles::co_admins, ClanRoles::admins, std::move(onSuccess),
                     std::move(onFailed));
 }

@@ -9,15 +9,15 @@
 
 namespace Viza {
 
-static void Announce(CommandMessageTypes messageType, std::vector<std::string> textArgs,
-                     std::vector<std::string> commandArgs) {
+static void AnnounceInClanChat(CommandMessageTypes messageType, std::vector<std::string> textArgs,
+                               std::vector<std::string> commandArgs) {
   ChatManager::instance()->SendCommandMessage(messageType, std::move(textArgs), std::move(commandArgs));
 }
 
 /// Ends an attempt to create or join a clan, by calling one of the callbacks. If the server didn't reply, the
 /// player may have become a member nevertheless, so their clan is requested.
 static Routine FinishJoining(SharedClanError error, Outcome entered, std::function<void()> onSuccess,
-                             ClanComponent::OnClanFailed onFailed) {
+                             ClanComponent::OnFailed onFailed) {
   if (*error) {
     if ((*error)->Message.empty()) ClanComponent::Load();
     co_return onFailed(**error);
@@ -26,14 +26,14 @@ static Routine FinishJoining(SharedClanError error, Outcome entered, std::functi
   onSuccess();
 }
 
-Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSuccess, OnFailed onFailed) {
   args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
   const SharedClanError error = MakeEmptyClanError();
   const Outcome entered;
   const auto applyReply = [name = args.name, entered](const auto& reply) {
     PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
     LoadJoinedClan(reply.result.groupEntity, name, [=] {
-      Announce(CommandMessageTypes::Created, {name}, {});
+      AnnounceInClanChat(CommandMessageTypes::Created, {name}, {});
       entered.SuccessCallback()();
     });
   };
@@ -43,18 +43,18 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
 }
 
 /// The id of the clan that the player is joining without an application. Once the clan is loaded as the
-/// player's own, AnnouncePendingJoin notifies its members. This works even if the reply to the join request
+/// player's own, AnnounceJoinIfNew notifies its members. This works even if the reply to the join request
 /// was lost.
 static PerWorld<std::string> s_joiningClanId;
 
-void AnnouncePendingJoin() {
+void AnnounceJoinIfNew() {
   if (ClanComponent::IsMyClan(s_joiningClanId))
-    Announce(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname},
-             {std::exchange(s_joiningClanId.Get(), {})});
+    AnnounceInClanChat(CommandMessageTypes::MemberJoined, {PlayerData::instance().player.nickname},
+                       {std::exchange(s_joiningClanId.Get(), {})});
 }
 
 Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void()> onSuccess,
-                            OnClanFailed onFailed) {
+                            OnFailed onFailed) {
   const SharedClanError error = MakeEmptyClanError();
   const Outcome entered;
   s_joiningClanId = clan.Id;
@@ -63,7 +63,7 @@ Routine ClanComponent::Join(EntityKey clan, std::string name, std::function<void
   co_await FinishJoining(error, entered, onSuccess, onFailed);
 }
 
-Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, OnFailed onFailed) {
   const auto applyReply = [clan](const auto&) {
     clan->AddApplication(PlayFabCommunicator::TitlePlayerAccount->Id);
     s_joiningClanId->clear();  // the member who accepts the player notifies the others
@@ -71,7 +71,7 @@ Routine ClanComponent::Apply(SharedClan clan, std::function<void()> onSuccess, O
   co_await CallClanFunctionThen(Functions::ApplyClan{clan->Key}, applyReply, onSuccess, onFailed);
 }
 
-Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, OnFailed onFailed) {
   const auto applyReply = [args](const auto&) {
     if (!IsMyClan(args.groupKey.Id)) return;
     ClanInfoObject& info = (*Data)->Info;
@@ -90,23 +90,23 @@ Routine ClanComponent::Edit(EditClanArgs args, std::function<void()> onSuccess, 
 template <class Function>
 static Routine LeaveOrDeleteClan(CommandMessageTypes messageType, std::vector<std::string> textArgs,
                                  std::string commandArg, std::function<void()> onSuccess,
-                                 ClanComponent::OnClanFailed onFailed) {
+                                 ClanComponent::OnFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const EntityKey clan = (*ClanComponent::Data)->Key;
   const auto applyReply = [=](const auto&) {
-    Announce(messageType, textArgs, {commandArg});
+    AnnounceInClanChat(messageType, textArgs, {commandArg});
     ChatManager::instance()->LeaveChannel(clan.Id);
     ClanComponent::DeletedByAdmin();
   };
   co_await CallClanFunctionThen(Function{clan}, applyReply, onSuccess, onFailed);
 }
 
-Routine ClanComponent::Leave(std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Leave(std::function<void()> onSuccess, OnFailed onFailed) {
   return LeaveOrDeleteClan<Functions::LeaveClan>(
       CommandMessageTypes::MemberLeft, {PlayerData::instance().player.nickname},
       PlayFabCommunicator::TitlePlayerAccount->Id, std::move(onSuccess), std::move(onFailed));
 }
-Routine ClanComponent::Delete(std::function<void()> onSuccess, OnClanFailed onFailed) {
+Routine ClanComponent::Delete(std::function<void()> onSuccess, OnFailed onFailed) {
   return LeaveOrDeleteClan<Functions::DeleteClan>(CommandMessageTypes::Deleted, {},
                                                   Joined() ? (*Data)->Key.Id : "", std::move(onSuccess),
                                                   std::move(onFailed));

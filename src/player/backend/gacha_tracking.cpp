@@ -35,11 +35,11 @@ void TrackGacha(const Functions::OpenGacha& opened, const AddedResult& added) {
   Track("Gacha_Total_Tower_Earned_Count", {{"count", static_cast<int>(added.towers.size())}});
   if (chest.empty()) return;
 
-  constexpr std::array<std::pair<Rarity, std::string_view>, 4> kRarities{{{Rarity::Common, "Normal"},
-                                                                          {Rarity::Rare, "Rare"},
-                                                                          {Rarity::Epic, "Epic"},
-                                                                          {Rarity::Legend, "Legend"}}};
-  for (const auto& [rarity, name] : kRarities)
+  constexpr std::array<std::pair<Rarity, std::string_view>, 4> kRarityNames{{{Rarity::Common, "Normal"},
+                                                                             {Rarity::Rare, "Rare"},
+                                                                             {Rarity::Epic, "Epic"},
+                                                                             {Rarity::Legend, "Legend"}}};
+  for (const auto& [rarity, name] : kRarityNames)
     if (const int count = added.GetRarityTowerCount(rarity); count > 0)
       Track("Gacha_" + chest + "_Chest_" + std::string(name), {{"count", count}});
   for (const AddedTower& tower : added.towers)

@@ -75,7 +75,7 @@ void LobbyComponent::UpdateInbox(Done onSuccess, ErrorAction onError) {
 
 /// Adds a mail to those that were read. Expired mail goes into a separate list, because its rewards weren't
 /// paid.
-static void StoreReadMail(Mail mail, Inbox& inbox) {
+static void MoveToReadOrDeleted(Mail mail, Inbox& inbox) {
   if (mail.expired()) return inbox.deleted.push_back(std::move(mail));
   mail.readAt = TimeHelper::NowTimestamp();
   mail.expiredAt = mail.readAt + mail.duration;
@@ -84,12 +84,12 @@ static void StoreReadMail(Mail mail, Inbox& inbox) {
 
 static void MarkMailAsRead(MailReadType type, const std::string& mailId, Inbox& inbox) {
   if (type == MailReadType::All) {
-    for (Mail& mail : std::exchange(inbox.unread, {})) StoreReadMail(std::move(mail), inbox);
+    for (Mail& mail : std::exchange(inbox.unread, {})) MoveToReadOrDeleted(std::move(mail), inbox);
     return;
   }
   const auto mail = std::ranges::find(inbox.unread, mailId, &Mail::id);
   if (mail == inbox.unread.end()) return;
-  StoreReadMail(std::move(*mail), inbox);
+  MoveToReadOrDeleted(std::move(*mail), inbox);
   inbox.unread.erase(mail);
 }
 

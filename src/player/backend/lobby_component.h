@@ -41,9 +41,9 @@ void ReadInbox(
 
 // ---- Tickets, hearts and the support deal
 
-void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
-void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
-void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaid, ErrorAction onError = {});
+void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onSuccess, ErrorAction onError = {});
+void ReturnMirrorModeTicket(Vec2 effectFrom, Done onSuccess, ErrorAction onError = {});
+void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onSuccess, ErrorAction onError = {});
 /// Buys one dungeon heart. The player pays nothing if the server has just added a heart by itself, or if the
 /// hearts are full. `refilled` is true then.
 void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onSuccess,
@@ -74,8 +74,8 @@ void SaveSettings(Done onComplete = {});
 
 // ---- Other players
 
-/// `nextPage` is the key of the next page, or 0 if there is none.
-using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, int nextPage)>;
+/// `nextPageKey` is the key of the next page, or 0 if there is none.
+using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, int nextPageKey)>;
 void GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError = {});
 void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int paginationKey,
                                  OnLeaderboard onComplete, ErrorAction onError = {});

@@ -12,42 +12,42 @@ namespace Viza {
 
 using Done = LobbyComponent::Done;
 
-/// Calls a server function for mirror games. Then updates the displayed counters with `pay`, unless the
-/// server replies that nothing was paid.
+/// Calls a server function for mirror games. Then updates the displayed counters with `updateCounters`,
+/// unless the server replies that nothing was paid.
 template <class Function>
 static void CallMirrorTicketFunction(const Function& function, std::function<void()> updateCounters,
-                                     Done onPaid, ErrorAction onError) {
+                                     Done onSuccess, ErrorAction onError) {
   CallTransaction(
       function,
-      [pay = std::move(updateCounters), onPaied = std::move(onPaid)](const auto& reply) {
+      [updateCounters = std::move(updateCounters), onSuccess = std::move(onSuccess)](const auto& reply) {
         bool isPaid = true;
         if constexpr (requires { reply.paid; }) isPaid = reply.paid;
-        if (isPaid) pay();
+        if (isPaid) updateCounters();
         PlayerData::instance().InvokePlayerDataChanged();
-        Run(onPaied);
+        Run(onSuccess);
       },
       std::move(onError));
 }
 
-void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
+void LobbyComponent::ConsumeMirrorModeTicket(Vec2 effectFrom, Done onSuccess, ErrorAction onError) {
   CallMirrorTicketFunction(
       Functions::ConsumeMirrorTicket(),
-      [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onPaid),
+      [=] { PlayerCache::instance().UpdateMirrorTickets(-1, effectFrom, true); }, std::move(onSuccess),
       std::move(onError));
 }
 
-void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
+void LobbyComponent::ReturnMirrorModeTicket(Vec2 effectFrom, Done onSuccess, ErrorAction onError) {
   CallMirrorTicketFunction(
       Functions::ReturnMirrorTicket(),
-      [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onPaid),
+      [=] { PlayerCache::instance().UpdateMirrorTickets(1, effectFrom, true); }, std::move(onSuccess),
       std::move(onError));
 }
 
-void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaid, ErrorAction onError) {
+void LobbyComponent::MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onSuccess, ErrorAction onError) {
   constexpr int kPrice = Constants::randomMirrorModeTicketDiaPrice;
   CallMirrorTicketFunction(
       Functions::MirrorModeTicketBuyAndUse{{PriceType::Diamond, kPrice}},
-      [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onPaid),
+      [=] { PlayerCache::instance().UpdateDiamonds(-kPrice, effectFrom); }, std::move(onSuccess),
       std::move(onError));
 }
 

@@ -82,9 +82,9 @@ static std::function<void()> ApplyAddedProgress(const JsonObject& reply) {
 /// Returns the function's reply, or null if it failed. In that case, sets `reason` for the caller.
 static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& result, std::string_view name,
                                               std::string& reason) {
-  const auto fail = [&](std::string_view number, const std::string& why, std::string forCaller) {
+  const auto fail = [&](std::string_view number, const std::string& why, std::string reasonForCaller) {
     Log(std::string(name) + " failed(" + std::string(number) + "): " + why);
-    reason = std::move(forCaller);
+    reason = std::move(reasonForCaller);
     return nullptr;
   };
   if (result.Error) return fail("0", result.Error->Error + " " + result.Error->Message, result.Error->Error);
@@ -97,7 +97,7 @@ static const JsonObject* GetCloudScriptResult(const ExecuteCloudScriptResult& re
               reply->Get<std::string>("errorDetails"));
 }
 
-static void LogCallFailure(const ServerFunctionName& function, const AccountError& error) {
+static void LogCallFailure(const ServerFunctionInfo& function, const AccountError& error) {
   const std::string before = function.noReplyLogText ? std::string(*function.noReplyLogText)
                                                      : std::string(function.logName) + " failed(2): ";
   if (!before.empty()) Log(before + error.GenerateErrorReport());
@@ -108,9 +108,10 @@ static void LogCallFailure(const ServerFunctionName& function, const AccountErro
 static void SendWithinSession(std::string_view function, JsonObject parameters,
                               std::function<void(const ExecuteCloudScriptResult&)> onResult,
                               std::function<void(const AccountError&)> onError) {
-  const auto withinSession = [isOver = AccountClient::Instance().MakeSessionEndCheck()](auto callback) {
+  const auto withinSession = [isSessionOver =
+                                  AccountClient::Instance().MakeSessionEndCheck()](auto callback) {
     return [=](const auto& answer) {
-      if (isOver()) return AccountReader::instance()->ReloadWithClanWhenReady();
+      if (isSessionOver()) return AccountReader::instance()->ReloadWithClanWhenReady();
       callback(answer);
     };
   };
@@ -118,7 +119,7 @@ static void SendWithinSession(std::string_view function, JsonObject parameters,
                                  withinSession(std::move(onResult)), withinSession(std::move(onError)));
 }
 
-void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
+void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionInfo& function, JsonObject parameters,
                                              std::function<void(const JsonObject&)> onReply,
                                              ErrorAction onError, std::function<void()> onFinished) {
   SendWithinSession(

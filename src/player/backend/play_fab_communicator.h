@@ -15,7 +15,7 @@ struct CloudScriptError;
 struct Validation;
 
 /// A server function's name, and how the log names it and reports its failures.
-struct ServerFunctionName {
+struct ServerFunctionInfo {
   std::string_view name;
   std::string_view logName = name;
   /// Logged before the reason if no reply from the function arrived. Null stands for a standard text. If the
@@ -30,7 +30,7 @@ namespace PlayFabCommunicator {
 /// Calls a server function by name. For functions with a record in records/functions/, use `Call` in
 /// call_server_function.h. Logs failures, adds the progress that the reply reports, and calls `onReply` or
 /// `onError`, then `onFinished`. Any callback may be empty.
-void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameters,
+void ExecuteCloudScript(const ServerFunctionInfo& function, JsonObject parameters,
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {});
 

@@ -23,7 +23,7 @@
 namespace Viza {
 namespace {
 
-constexpr std::string_view kCacheFile = "cache";
+constexpr std::string_view kTitleDataFile = "cache";
 using Texts = OrderedMap<std::string, std::string>;
 using Functions::TitleDataReply;
 
@@ -46,8 +46,9 @@ bool CanSaveTitleData() {
 void SaveTitleDataFile(const TitleDataReply& reply) {
   if (!CanSaveTitleData()) return;
   AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
-  DataFiles::Write(kCacheFile, Crypto::EncryptAes256(WriteJson(reply), DeriveKeyBytes(*signedInPlayFabId, 32),
-                                                     InitializationVector()));
+  DataFiles::Write(kTitleDataFile,
+                   Crypto::EncryptAes256(WriteJson(reply), DeriveKeyBytes(*signedInPlayFabId, 32),
+                                         InitializationVector()));
   AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
 }
 
@@ -91,7 +92,7 @@ void SetTitleData(const Texts& texts) {
 /// Loads the saved title data. Ignores the file if it is damaged or belongs to another player.
 void LoadSavedTitleData() {
   if (!CanSaveTitleData()) return;
-  const auto bytes = DataFiles::Read(kCacheFile);
+  const auto bytes = DataFiles::Read(kTitleDataFile);
   if (!bytes) return;
   const auto text =
       Crypto::DecryptAes256(*bytes, DeriveKeyBytes(*signedInPlayFabId, 32), InitializationVector());

@@ -68,7 +68,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   read(PlayerDataKey::emoticons, emoticons);
   read(PlayerDataKey::inAppAd, inAppAd);
   inAppAd.ResetBuffActiveCount();
-  inAppAd.ResetAdProductCount();
+  inAppAd.ResetOldAdProductCounts();
   read(PlayerDataKey::gacha, gacha);
   if (!decks.empty() && decks.size() < Constants::decksCount) {
     decks.resize(Constants::decksCount, Deck(decks.front()));

@@ -40,21 +40,21 @@ void QuestComponent::CheckSevenDaysMission(OnCheck onCheck, ErrorAction onError)
 /// Returns an error handler that requests the record again before it calls `onError`. The account's data,
 /// which is read after a failure, doesn't include these records.
 template <class Function, class Record>
-static ErrorAction ReloadRecordOnError(const Function& check,
-                                       const RecordBinding<typename Function::Reply, Record>& record,
-                                       ErrorAction onError) {
+static ErrorAction MakeRecordErrorHandler(const Function& check,
+                                          const RecordBinding<typename Function::Reply, Record>& record,
+                                          ErrorAction onError) {
   return [=, &record](const std::string& reason) {
-    const auto reportError = [=, &record](bool isShown) {
-      if (!isShown) record.raiseChanged();
+    const auto reportError = [=, &record](bool hasRaisedChange) {
+      if (!hasRaisedChange) record.raiseChanged();
       onError(reason);
     };
     RequestRecord(check, record, reportError, [reportError] { reportError(true); });
   };
 }
-static ErrorAction ReloadRecordOnError(NewQuestFrequencyType type, ErrorAction onError) {
+static ErrorAction MakeRecordErrorHandler(NewQuestFrequencyType type, ErrorAction onError) {
   return type == NewQuestFrequencyType::Weekly
-             ? ReloadRecordOnError(Functions::CheckQuestWeekly(), kWeeklyQuestBinding, std::move(onError))
-             : ReloadRecordOnError(Functions::CheckQuestDaily(), kDailyQuestBinding, std::move(onError));
+             ? MakeRecordErrorHandler(Functions::CheckQuestWeekly(), kWeeklyQuestBinding, std::move(onError))
+             : MakeRecordErrorHandler(Functions::CheckQuestDaily(), kDailyQuestBinding, std::move(onError));
 }
 
 void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
@@ -66,7 +66,7 @@ void QuestComponent::RequestQuestDone_New(NewQuestFrequencyType type, int questI
         Run(onComplete, added);
         PlayerData::instance().QuestStatusChanged.Raise(type);
       },
-      ReloadRecordOnError(type, std::move(onError)));
+      MakeRecordErrorHandler(type, std::move(onError)));
 }
 
 void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
@@ -81,18 +81,18 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
         player.QuestStatusChanged.Raise(type);
         Run(onSuccess, true);
       },
-      ReloadRecordOnError(type, std::move(onError)));
+      MakeRecordErrorHandler(type, std::move(onError)));
 }
 
 /// Claims a reward. The server's reply also contains the updated record.
 template <class Function, class News, class Record>
-static void Claim(const Function& function, std::optional<Record> Function::Reply::*newRecord,
+static void Claim(const Function& function, std::optional<Record> Function::Reply::*recordInReply,
                   const RecordBinding<News, Record>& record, QuestComponent::OnReward onComplete,
                   ErrorAction onError) {
   CallTransaction(
       function,
       [=, &record, onComplete = std::move(onComplete)](const auto& reply) {
-        PlayerData::instance().*record.stored = reply.*newRecord;
+        PlayerData::instance().*record.stored = reply.*recordInReply;
         ApplyRewards({reply});
         Run(onComplete, reply);
         record.raiseChanged();
@@ -103,20 +103,20 @@ static void Claim(const Function& function, std::optional<Record> Function::Repl
 void QuestComponent::CompleteQuestLargeAdBox(OnReward onComplete, ErrorAction onError) {
   Claim(Functions::CompleteQuestLargeAdBox(), &Functions::ClaimLargeAdBoxReply::questLargeAdBox,
         kLargeAdBoxBinding, std::move(onComplete),
-        ReloadRecordOnError(Functions::CheckQuestLargeAdBox(), kLargeAdBoxBinding, std::move(onError)));
+        MakeRecordErrorHandler(Functions::CheckQuestLargeAdBox(), kLargeAdBoxBinding, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError) {
   Claim(Functions::SevenDaysMissionDone{missionId}, &Functions::SevenDaysMissionReply::sevenDaysMission,
         kSevenDaysBinding, std::move(onComplete),
-        ReloadRecordOnError(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
+        MakeRecordErrorHandler(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
 }
 
 void QuestComponent::RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete,
                                                         ErrorAction onError) {
   Claim(Functions::SevenDaysMissionClaimReward{rewardListItemId},
         &Functions::SevenDaysMissionReply::sevenDaysMission, kSevenDaysBinding, std::move(onComplete),
-        ReloadRecordOnError(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
+        MakeRecordErrorHandler(Functions::CheckSevenDaysMission(), kSevenDaysBinding, std::move(onError)));
 }
 
 }  // namespace Viza

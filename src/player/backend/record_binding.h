@@ -7,12 +7,12 @@
 
 namespace Viza {
 
-/// Where to find a record that the server may replace: `recordInReply` and `hasChanged` in the server's
+/// Where to find a record that the server may replace: `recordInReply` and `changedInReply` in the server's
 /// replies, `stored` in PlayerData. `raiseChanged` raises the record's event.
 template <class News, class Record>
 struct RecordBinding {
   std::optional<Record> News::*recordInReply;
-  bool News::*hasChanged;
+  bool News::*changedInReply;
   std::optional<Record> PlayerDataRecords::*stored;
   std::function<void()> raiseChanged;
 };
@@ -23,13 +23,13 @@ struct RecordBinding {
 template <class News, class Record>
 std::function<void(const News&)> MakeRecordHandler(const RecordBinding<News, Record>& record,
                                                    std::function<void(bool hasChanged)> onStored) {
-  return [record, onKept = std::move(onStored)](const News& reply) {
+  return [record, onStored = std::move(onStored)](const News& reply) {
     std::optional<Record>& stored = PlayerData::instance().*record.stored;
     const bool hasRecordChanged =
-        reply.*record.hasChanged || WriteJson(stored) != WriteJson(reply.*record.recordInReply);
+        reply.*record.changedInReply || WriteJson(stored) != WriteJson(reply.*record.recordInReply);
     stored = reply.*record.recordInReply;
     if (hasRecordChanged) record.raiseChanged();
-    Run(onKept, reply.*record.hasChanged);
+    Run(onStored, reply.*record.changedInReply);
   };
 }
 
@@ -42,9 +42,9 @@ void RequestRecord(const Function& function, const RecordBinding<typename Functi
 }
 /// Requests a new record early, which may cost something.
 template <class Function, class Record>
-void RequestNewRecord(const Function& function, const RecordBinding<typename Function::Reply, Record>& record,
-                      std::function<void(bool hasChanged)> onRenewed, ErrorAction onError,
-                      std::function<void()> onFinished = {}) {
+void RenewRecord(const Function& function, const RecordBinding<typename Function::Reply, Record>& record,
+                 std::function<void(bool hasChanged)> onRenewed, ErrorAction onError,
+                 std::function<void()> onFinished = {}) {
   CallTransaction(function, MakeRecordHandler(record, std::move(onRenewed)), std::move(onError),
                   std::move(onFinished));
 }

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// Decides when to request data that the server renews at a known time, `nextTime`. If a reply contains no
-/// new data, `nextTime` stays the same. The pause before each further request is then twice as long as the
+/// Decides when to request data that the server renews at a known time, `renewalTime`. If a reply contains no
+/// new data, `renewalTime` stays the same. The pause before each further request is then twice as long as the
 /// last one, up to a limit. While the server can't be reached, the limit is only a few seconds, so that the
 /// data arrives soon after a reconnect.
 class RenewalTimer {
@@ -17,16 +17,16 @@ class RenewalTimer {
   explicit RenewalTimer(float maxPauseSeconds = 300) : m_maxPauseSeconds(maxPauseSeconds) {}
 
   /// Call this in each frame or every second. If it returns true, the caller must send its request.
-  /// `nextTime` is in Unix seconds.
-  bool TryStartRequest(int nextTime) {
-    if (TimeHelper::NowTimestamp() < nextTime) return false;
+  /// `renewalTime` is in Unix seconds.
+  bool TryTick(int renewalTime) {
+    if (TimeHelper::NowTimestamp() < renewalTime) return false;
     const double now = World::Current().GetClock().RealTime();
-    const bool isFirst = nextTime != m_requestedTime;
+    const bool isFirst = renewalTime != m_requestedRenewalTime;
     if (!isFirst && now < m_nextRequestAt) return false;
     const float maxPauseSeconds =
         AccountClient::Instance().IsServerReachable() ? m_maxPauseSeconds : kMaxOfflinePauseSeconds;
     m_pauseSeconds = isFirst ? kMinPauseSeconds : std::min(2 * m_pauseSeconds, maxPauseSeconds);
-    m_requestedTime = nextTime;
+    m_requestedRenewalTime = renewalTime;
     m_nextRequestAt = now + m_pauseSeconds;
     return true;
   }
@@ -34,7 +34,7 @@ class RenewalTimer {
  private:
   static constexpr float kMinPauseSeconds = 1, kMaxOfflinePauseSeconds = 5;
   float m_maxPauseSeconds;  // longest pause, in seconds
-  int m_requestedTime = -1;
+  int m_requestedRenewalTime = -1;
   float m_pauseSeconds = kMinPauseSeconds;
   double m_nextRequestAt = 0;  // time of the next request, in seconds of Clock::RealTime
 };

@@ -17,9 +17,9 @@ static bool IsMatchRequest(std::string_view path) {
   return path.starts_with("/getroomname") || path.ends_with("passwordroom");
 }
 
-WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json, float timeOut) {
-  WebRequest request =
-      WebRequest::PostFormEncoded(*GlobalCommon::roomServerEndpoint + std::string(path), json, timeOut);
+WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json, float requestTimeoutSeconds) {
+  WebRequest request = WebRequest::PostFormEncoded(*GlobalCommon::roomServerEndpoint + std::string(path),
+                                                   json, requestTimeoutSeconds);
   request.headers.emplace_back(kTicketHeader, AccountClient::Instance().SessionTicket());
   if (IsMatchRequest(path))
     request.headers.emplace_back(kContentHashHeader, std::to_string(TitleData::instance().HashCode()));
@@ -28,11 +28,11 @@ WebRequest MakeRoomServiceRequest(std::string_view path, std::string_view json, 
 
 static Routine SendRoomServiceRequest(std::string path, std::string json,
                                       std::function<RequestResult(const WebReply&)> handleReply,
-                                      float timeOut, RequestResult& result) {
-  constexpr int kSessionIsOver = 401;
-  const WebCall call = SendWebRequest(MakeRoomServiceRequest(path, json, timeOut));
+                                      float requestTimeoutSeconds, RequestResult& result) {
+  constexpr int kStatusSessionExpired = 401;
+  const WebCall call = SendWebRequest(MakeRoomServiceRequest(path, json, requestTimeoutSeconds));
   co_await call;
-  if (call.Reply().status == kSessionIsOver) co_return RenewRoomIdentity();
+  if (call.Reply().status == kStatusSessionExpired) co_return RenewRoomIdentity();
   if (call.Reply().status == kStatusContentOutdated)
     co_return co_await RunWithRetries(PlayFabCommunicator::LoadTitleData);
   result = handleReply(call.Reply());
@@ -40,9 +40,11 @@ static Routine SendRoomServiceRequest(std::string path, std::string json,
 
 Routine CallRoomService(std::string path, std::string json, RetryPolicy retryPolicy,
                         std::function<RequestResult(const WebReply&)> handleReply, RequestCallback onEnd,
-                        float timeOut) {
+                        float requestTimeoutSeconds) {
   return RunWithRetries(
-      [=](RequestResult& result) { return SendRoomServiceRequest(path, json, handleReply, timeOut, result); },
+      [=](RequestResult& result) {
+        return SendRoomServiceRequest(path, json, handleReply, requestTimeoutSeconds, result);
+      },
       std::move(retryPolicy), std::move(onEnd));
 }
 
@@ -56,8 +58,9 @@ void RenewRoomIdentity(RequestCallback onEnd) {
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
       GetPhotonAuthenticationToken{"rooms"},  // requests a token for the room service
-      [notifyWaiting, isOver = accounts.MakeSessionEndCheck()](const PhotonAuthenticationToken& result) {
-        if (isOver())
+      [notifyWaiting,
+       isSessionOver = accounts.MakeSessionEndCheck()](const PhotonAuthenticationToken& result) {
+        if (isSessionOver())
           return notifyWaiting(RequestResult::NoReply);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};
         notifyWaiting(RequestResult::Succeeded);

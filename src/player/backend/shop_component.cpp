@@ -28,20 +28,19 @@ void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
 }
 void ShopComponent::RenewDailyDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
                                    Done onFinished) {
-  RequestNewRecord(Functions::RenewDailyDeal{price}, kDailyDealBinding, std::move(onCheck),
-                   std::move(onError), std::move(onFinished));
+  RenewRecord(Functions::RenewDailyDeal{price}, kDailyDealBinding, std::move(onCheck), std::move(onError),
+              std::move(onFinished));
 }
 void ShopComponent::RenewDailyDealByQuest(OnCheck onCheck, ErrorAction onError) {
-  RequestNewRecord(Functions::RenewDailyDealByQuest(), kDailyDealBinding, std::move(onCheck),
-                   std::move(onError));
+  RenewRecord(Functions::RenewDailyDealByQuest(), kDailyDealBinding, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::CheckLegendDeal(OnCheck onCheck, ErrorAction onError) {
   RequestRecord(Functions::CheckLegendDeal(), kLegendDealBinding, std::move(onCheck), std::move(onError));
 }
 void ShopComponent::RenewLegendDeal(const PriceAmount& price, OnCheck onCheck, ErrorAction onError,
                                     Done onFinished) {
-  RequestNewRecord(Functions::RenewLegendDeal{price}, kLegendDealBinding, std::move(onCheck),
-                   std::move(onError), std::move(onFinished));
+  RenewRecord(Functions::RenewLegendDeal{price}, kLegendDealBinding, std::move(onCheck), std::move(onError),
+              std::move(onFinished));
 }
 
 void ShopComponent::CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason) {
@@ -154,7 +153,7 @@ void ShopComponent::CheckSupportPackageLegend1(VizaType towerType, const std::st
   using Check = Functions::CheckSupportPackageLegend1;
   const Check check{Application::current->identifier, productId, std::string(NameOf(CurrentMarket)),
                     towerType};
-  PlayFabCommunicator::ExecuteCloudScript(NameOfFunction<Check>(), std::get<JsonObject>(ToJson(check)),
+  PlayFabCommunicator::ExecuteCloudScript(GetFunctionInfo<Check>(), std::get<JsonObject>(ToJson(check)),
                                           std::move(onSuccess), std::move(onError), std::move(onFinished));
 }
 

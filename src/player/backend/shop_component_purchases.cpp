@@ -16,7 +16,7 @@ namespace Viza {
 
 static void Charge(const PriceAmount& price, Vec2 effectFrom) {
   if (const auto counter = ValueOf<AddAmountType>(NameOf(price.priceType)))
-    PlayerCache::UpdateCounter{*counter}(-price.amount, effectFrom);
+    PlayerCache::CounterUpdater{*counter}(-price.amount, effectFrom);
 }
 
 /// Buys something for which the server returns a single AddedResult. If the offer can be bought only once,

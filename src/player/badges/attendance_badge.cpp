@@ -9,9 +9,9 @@
 namespace Viza {
 
 void UpdateAttendanceBadge() {
-  const bool isTaken = AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
-                                                                  TimeHelper::NowTimestamp());
-  AppService::UINotification().Publish(NotificationType::AttendanceReceivable, 0, isTaken ? 0 : 1);
+  const bool isClaimed = AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
+                                                                    TimeHelper::NowTimestamp());
+  AppService::UINotification().Publish(NotificationType::AttendanceReceivable, 0, isClaimed ? 0 : 1);
 }
 
 }  // namespace Viza

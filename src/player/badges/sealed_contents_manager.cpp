@@ -26,8 +26,8 @@ SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type)
   const PlayerData& player = PlayerData::instance();
   // An opened feature stays open, even if the title data requires more games now.
   if (player.guidance.AlreadyUnsealed(type)) return {true, true};
-  const bool isOpen = SealedContentsData::Current().IsUnlocked(type, player.GamePlayed());
-  return {isOpen, isOpen && CheckConfirmed(type)};
+  const bool isUnlocked = SealedContentsData::Current().IsUnlocked(type, player.GamePlayed());
+  return {isUnlocked, isUnlocked && CheckConfirmed(type)};
 }
 
 std::string SealedContentsManager::GetSealedText(SealedContentsTypes type) const {
@@ -47,15 +47,15 @@ static bool MustBeAnnounced(SealedContentsTypes type) {
 bool SealedContentsManager::Confirm(SealedContentsTypes type) {
   if (MustBeAnnounced(type)) Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce & ~BitOf(type);
   if (CheckConfirmed(type)) return false;
-  m_confirmed.push_back(type);
+  m_confirmedTypes.push_back(type);
   return PlayerData::instance().guidance.AddUnsealed(type);
 }
 bool SealedContentsManager::CheckConfirmed(SealedContentsTypes type) const {
-  return Contains(m_confirmed, type);
+  return Contains(m_confirmedTypes, type);
 }
 
 void SealedContentsManager::Init() {
-  m_confirmed.clear();
+  m_confirmedTypes.clear();
   const int games = PlayerData::instance().GamePlayed();
   for (const SealedContents& row : Rows()) {
     if (row.GamePlayedToUnseal == games && !IsUnsealed(row.Type).Confirmed())

@@ -50,7 +50,7 @@ class SealedContentsManager {
   void Refresh(SealedContentsTypes type) const;
 
  private:
-  std::vector<SealedContentsTypes> m_confirmed;
+  std::vector<SealedContentsTypes> m_confirmedTypes;
   std::vector<Ref<SealedContentsComponent>> m_views;
 };
 

@@ -21,7 +21,7 @@ struct BadgeUpdater : Referable {
 };
 const PerWorld<std::unique_ptr<BadgeUpdater>> s_badgeUpdater;
 
-void PublishClaimable(NotificationType type, int id, bool isClaimable) {
+void PublishClaimableBadge(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
@@ -31,15 +31,15 @@ void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day < std::ssize(missions.daysTabList); ++day)
     for (const SevenDaysMission_MissionInfo& mission : missions.daysTabList[static_cast<std::size_t>(day)])
-      PublishClaimable(
+      PublishClaimableBadge(
           NotificationType::SevenDaysMissionCompleted, mission.id,
           day <= missions.daysTabUnlockIndex && SevenDaysMissionHelper::IsClaimable(facts, mission));
 }
 
 void CheckRewardClaimable(const SevenDaysMission_MainReward& rewards) {
   for (const SevenDaysMission_MainRewardInfo& reward : rewards.rewardList)
-    PublishClaimable(NotificationType::SevenDaysMissionReward, reward.id,
-                     !reward.isDone && rewards.currentStepPoint >= reward.missionStepPoint);
+    PublishClaimableBadge(NotificationType::SevenDaysMissionReward, reward.id,
+                          !reward.isDone && rewards.currentStepPoint >= reward.missionStepPoint);
 }
 
 }  // namespace

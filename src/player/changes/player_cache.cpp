@@ -41,8 +41,8 @@ void PlayerCache::Change(AddAmountType counter, int addAmount) {
   if (counter == AddAmountType::CoopTicket) RewardAmounts += addAmount;
 }
 
-void PlayerCache::UpdateCounter::operator()(int addAmount, Vec2 from, bool overPopups, bool justEffect,
-                                            FlyingType flyingType) const {
+void PlayerCache::CounterUpdater::operator()(int addAmount, Vec2 from, bool overPopups, bool justEffect,
+                                             FlyingType flyingType) const {
   if (addAmount == 0) return;
   if (!justEffect) instance().Change(counter, addAmount);
   PlayerDataManager::instance().Show({.counter = counter,
@@ -54,7 +54,7 @@ void PlayerCache::UpdateCounter::operator()(int addAmount, Vec2 from, bool overP
 
 void PlayerCache::UpdateCrowns(int addAmount, Vec2 from, bool overPopups, FlyingType flyingType) {
   PlayerDataManager::instance().PublishClaimableSeasonReward();
-  UpdateCounter{AddAmountType::Crown}(addAmount, from, overPopups, true, flyingType);
+  CounterUpdater{AddAmountType::Crown}(addAmount, from, overPopups, true, flyingType);
 }
 
 // ---- Towers

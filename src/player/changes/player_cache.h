@@ -45,12 +45,12 @@ class PlayerCache {
 
   void Change(AddAmountType counter, int addAmount);
   /// Changes a counter and lets the lobby animate the change. With `justEffect`, only animates it.
-  struct UpdateCounter {
+  struct CounterUpdater {
     AddAmountType counter;
     void operator()(int addAmount, Vec2 from = {}, bool overPopups = false, bool justEffect = false,
                     FlyingType flyingType = FlyingType::None) const;
   };
-  static constexpr UpdateCounter UpdateCoins{AddAmountType::Coin}, UpdateDiamonds{AddAmountType::Diamond},
+  static constexpr CounterUpdater UpdateCoins{AddAmountType::Coin}, UpdateDiamonds{AddAmountType::Diamond},
       UpdateRuby{AddAmountType::Ruby}, UpdateCoopTickets{AddAmountType::CoopTicket},
       UpdatePlatinumTickets{AddAmountType::PlatinumTicket}, UpdateMirrorTickets{AddAmountType::MirrorTicket},
       UpdateCoopAdmission{AddAmountType::CoopAdmission}, UpdateDungeonHeart{AddAmountType::DungeonHeart};

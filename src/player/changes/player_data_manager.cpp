@@ -52,8 +52,8 @@ void PlayerDataManager::StartGame(GameMode mode) {
 }
 
 void PlayerDataManager::EndGame(const PlayerData_History& game) {
-  const bool isWithOwnDeck = game.gameMode == GameMode::Battle || game.gameMode == GameMode::Dungeon;
-  m_hasLostWithOwnDeck = isWithOwnDeck && !game.wasBattleWithFriend && game.Outcome() == BattleOutcome::Lost;
+  const bool usesOwnDeck = game.gameMode == GameMode::Battle || game.gameMode == GameMode::Dungeon;
+  m_hasLostWithOwnDeck = usesOwnDeck && !game.wasBattleWithFriend && game.Outcome() == BattleOutcome::Lost;
 }
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
@@ -92,19 +92,19 @@ Vec2 PlayerDataManager::GetRewardStartPosition() const {
     case GameMode::Battle:
       return m_battleButtonPosition;
     case GameMode::Coop:
-      return m_coopButtonPosition;
+      return m_quorinButtonPosition;
     case GameMode::Dungeon:
       return lastDungeonItem;
     default:
-      return m_coopButtonPosition + Vec2{1, 0};
+      return m_quorinButtonPosition + Vec2{1, 0};
   }
 }
 
 // ---- The lobby
 
-void PlayerDataManager::StartLobby(Vec2 battleButtonPosition, Vec2 coopButtonPosition) {
+void PlayerDataManager::StartLobby(Vec2 battleButtonPosition, Vec2 quorinButtonPosition) {
   m_battleButtonPosition = battleButtonPosition;
-  m_coopButtonPosition = coopButtonPosition;
+  m_quorinButtonPosition = quorinButtonPosition;
   Refresh(true);
 }
 
@@ -124,13 +124,13 @@ void PlayerDataManager::Refresh(bool checkTier) {
     change.overPopups = overPopups;
     (this->*counter.changedEvent).Raise(change);
   };
-  const Vec2 rewardStart = GetRewardStartPosition();
+  const Vec2 rewardStartPosition = GetRewardStartPosition();
   RaiseTrophyEvents(*old, now, checkTier);
-  raiseIfChanged(AddAmountType::CoopTicket, rewardStart, true);
+  raiseIfChanged(AddAmountType::CoopTicket, rewardStartPosition, true);
   raiseIfChanged(AddAmountType::PlatinumTicket, m_battleButtonPosition, true);
-  raiseIfChanged(AddAmountType::Coin, rewardStart);
+  raiseIfChanged(AddAmountType::Coin, rewardStartPosition);
   raiseIfChanged(AddAmountType::Diamond, m_battleButtonPosition);
-  raiseIfChanged(AddAmountType::Crown, rewardStart);
+  raiseIfChanged(AddAmountType::Crown, rewardStartPosition);
   raiseIfChanged(AddAmountType::CoopAdmission, m_battleButtonPosition);
   raiseIfChanged(AddAmountType::DungeonHeart, m_battleButtonPosition);
   RaiseExpEvents(*old, now);
@@ -148,11 +148,11 @@ PlayerDataChangeArgument PlayerDataManager::MakeChangeArgument(Vec2 from) const 
 void PlayerDataManager::RaiseTrophyEvents(const ManagedPlayerData& old, const ManagedPlayerData& now,
                                           bool checkTier) {
   // If the previous refresh has raised OnTierChanged, this one doesn't.
-  const bool wasTierChangedInvoked = std::exchange(m_isTierChangedInvoked, false);
+  const bool hadRaisedTierChanged = std::exchange(m_hasRaisedTierChanged, false);
   if (old.battleTrophy == now.battleTrophy && old.maxBattleTrophy == now.maxBattleTrophy) return;
   const int oldTier = TrophyRule::GetTier(old.battleTrophy), tier = TrophyRule::GetTier(now.battleTrophy);
-  if (checkTier && tier != oldTier && !wasTierChangedInvoked) {
-    m_isTierChangedInvoked = true;
+  if (checkTier && tier != oldTier && !hadRaisedTierChanged) {
+    m_hasRaisedTierChanged = true;
     AppService::Tracking().Event("progress_tier_up_" + std::to_string(tier));
     OnTierChanged.Raise(oldTier, tier);
     PlayerData::CheckSpecialDeal("TierChanged");
@@ -166,15 +166,15 @@ void PlayerDataManager::RaiseTrophyEvents(const ManagedPlayerData& old, const Ma
 }
 
 void PlayerDataManager::RaiseExpEvents(const ManagedPlayerData& old, const ManagedPlayerData& now) {
-  const bool wasLevelChangedInvoked = std::exchange(m_isLevelChangedInvoked, false);
+  const bool hadRaisedLevelChanged = std::exchange(m_hasRaisedLevelChanged, false);
   if (old.exp == now.exp) return;
   PlayerDataChangeArgument change = MakeChangeArgument(GetRewardStartPosition());
   change.addAmount = change.addMaxAmount = now.exp - old.exp;
   change.finalAmount = change.finalMaxAmount = now.exp;
   OnExpChanged.Raise(change);
   const int oldLevel = ExpRule::GetLevel(old.exp), level = ExpRule::GetLevel(now.exp);
-  if (level == oldLevel || wasLevelChangedInvoked) return;
-  m_isLevelChangedInvoked = true;
+  if (level == oldLevel || hadRaisedLevelChanged) return;
+  m_hasRaisedLevelChanged = true;
   AppService::Tracking().Event("progress_level_up_" + std::to_string(level));
   OnLevelChanged.Raise(oldLevel, level);
 }

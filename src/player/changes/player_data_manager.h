@@ -66,7 +66,7 @@ class PlayerDataManager : public Referable {
   void RejoinedAfterGameFinished(const PlayerData_History& game);
   /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
   /// battle button and the Quorin button.
-  void StartLobby(Vec2 battleButtonPosition, Vec2 coopButtonPosition);
+  void StartLobby(Vec2 battleButtonPosition, Vec2 quorinButtonPosition);
   /// Raises the events of the counters that have changed since they were last displayed. Ignores rubies,
   /// mirror tickets and clovers. Without `checkTier`, doesn't raise OnTierChanged.
   void Refresh(bool checkTier);
@@ -106,7 +106,7 @@ class PlayerDataManager : public Referable {
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
   /// Stops suggesting to add this tower to the deck, because the player has replaced it there.
-  void DismissSuggestion(VizaType tower) { m_dismissedTowers.insert(tower); }
+  void StopSuggesting(VizaType tower) { m_dismissedTowers.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
 
@@ -131,9 +131,9 @@ class PlayerDataManager : public Referable {
   std::optional<ManagedPlayerData> m_displayedCounters;
   std::optional<GameMode> m_lastGameMode;
   bool m_hasLostWithOwnDeck = false;
-  Vec2 m_battleButtonPosition, m_coopButtonPosition;
+  Vec2 m_battleButtonPosition, m_quorinButtonPosition;
   // Whether the previous refresh has raised OnTierChanged or OnLevelChanged
-  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;
+  bool m_hasRaisedTierChanged = false, m_hasRaisedLevelChanged = false;
   AcquiredTower m_bestNewTower;  // the best tower of the last rewards
   std::set<VizaType> m_dismissedTowers;
   GrowthSuggestion m_suggestion;

@@ -89,12 +89,12 @@ void PlayerDataManager::PublishAdCoinAvailableNoti() {
 }
 
 void PlayerDataManager::PublishAdBuffAvailableNoti() {
-  const bool isAvailable = std::ranges::any_of(kValues<AdBuffTypes>, [](const auto& each) {
+  const bool isBuffAvailable = std::ranges::any_of(kValues<AdBuffTypes>, [](const auto& each) {
     return PlayerData::instance()
         .inAppAd.GetBuff(each.value)
         .Available(PlayerData_Season::PassAdvertisement());
   });
-  Publish(NotificationType::AdBuffAvailable, 0, IsUnsealed(SealedContentsTypes::AdBuff) && isAvailable);
+  Publish(NotificationType::AdBuffAvailable, 0, IsUnsealed(SealedContentsTypes::AdBuff) && isBuffAvailable);
 }
 
 void PlayerDataManager::PublishAdStoreProductRemainedNoti() {

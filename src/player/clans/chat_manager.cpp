@@ -46,11 +46,11 @@ void ChatManager::OnMessageReceived(const std::string& channel, const std::strin
   if (!message || !FindJoinedChannel(channel)) return;
   const std::string id = message->GetId();
   OnDelivered(id);
-  const bool isDisplayed = !m_channel->HasReceived(id) && ShouldDisplay(*message);
+  const bool shouldDisplay = !m_channel->HasReceived(id) && ShouldDisplay(*message);
   ExecuteCommandIn(*message);
-  if (!isDisplayed) return;
+  if (!shouldDisplay) return;
   if (m_channel->Append(message)) {
-    UpdateUnread(*message);
+    UpdateUnreadMessages(*message);
     UpdateUnreadBadge();
     MessageReceived.Raise(message);
   } else if (const auto* end = dynamic_cast<const ContentsMessage*>(message.get())) {
@@ -65,8 +65,8 @@ void ChatManager::OnMessageReceived(const std::string& channel, const std::strin
 Routine ChatManager::GetClanChat(std::string clanId,
                                  std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                                  std::function<void()> onFailed) {
-  const bool hasMore = FindJoinedChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
-  if (!hasMore) co_return onFailed();
+  const bool hasOlderPage = FindJoinedChannel(clanId) && !m_channel->ExclusiveStartKey.clanId.empty();
+  if (!hasOlderPage) co_return onFailed();
   co_await LoadPage(clanId, onSuccess, onFailed);
 }
 
@@ -83,33 +83,33 @@ static std::vector<ClanMessagePtr> ParsePage(GetClanChatResponse::DataField data
 Routine ChatManager::LoadPage(std::string clanId, std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                               std::function<void()> onFailed) {
   constexpr int kMaxAgeSeconds = 28 * 24 * 60 * 60;
-  constexpr float kTimeOut = 180;
+  constexpr float kTimeoutSeconds = 180;
   const GetClanChatResponse::RequestParam request{
       .clanId = clanId,
       .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kMaxAgeSeconds),
       .exclusiveStartKey = m_channel->ExclusiveStartKey};
   // Whether this is still the next page to load. After a new subscription, loading starts with the newest
   // page again.
-  const auto isNext = [this, request] {
+  const auto isNextPage = [this, request] {
     return FindJoinedChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
   };
-  const auto requestToken = std::make_shared<std::shared_ptr<char>>(m_pageRequestMarker);
+  const auto requestMarker = std::make_shared<std::shared_ptr<char>>(m_pageRequestMarker);
   const auto handleReply = [=, this](const WebReply& answer) {
-    requestToken->reset();
+    requestMarker->reset();
     const auto reply = ReadJson<GetClanChatResponse>(answer.body);
     if (answer.IsError()) DebugExtension::LogChat(answer.error);
-    if (answer.IsError() || !reply || !reply->success || !isNext()) return RequestResult::NoReply;
+    if (answer.IsError() || !reply || !reply->success || !isNextPage()) return RequestResult::NoReply;
     m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
     onSuccess(m_channel->InsertPage(ParsePage(reply->data)));
     return RequestResult::Succeeded;
   };
   co_await CallRoomService(
-      "/getclanchat", WriteJson(request), {.isStillNeeded = isNext}, handleReply,
+      "/getclanchat", WriteJson(request), {.isStillNeeded = isNextPage}, handleReply,
       [onFailed](RequestResult result) {
         if (result != RequestResult::Succeeded) onFailed();
       },
-      kTimeOut);
+      kTimeoutSeconds);
 }
 
 // ---- Unread messages
@@ -121,12 +121,12 @@ void ChatManager::Read() {
 
 /// Counts a new message as unread. But if the player is on the clan's page or has written the message, all
 /// messages count as read.
-void ChatManager::UpdateUnread(const ClanMessage& message) {
+void ChatManager::UpdateUnreadMessages(const ClanMessage& message) {
   const std::string id = message.GetId();
   if (!m_receivedIds.insert(id).second) return;
   const BaseScene* scene = Spotlight::sceneCommand();
-  const bool isReading = scene && scene->CurrentPage() == PageType::Guild;
-  if (isReading || message.sender == m_accountId)
+  const bool isClanPageOpen = scene && scene->CurrentPage() == PageType::Guild;
+  if (isClanPageOpen || message.sender == m_accountId)
     m_unreadIds.clear();
   else
     m_unreadIds.insert(id);
@@ -142,10 +142,10 @@ void ChatManager::UpdateUnreadBadge() {
 
 /// Handles the newest page of messages after the client has joined the clan's channel. The first time, all
 /// its messages count as read. After a lost connection, missed messages are treated like new ones.
-void ChatManager::OnNewestPageLoaded(const std::vector<ClanMessagePtr>& page) {
+void ChatManager::FinishSubscribing(const std::vector<ClanMessagePtr>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->HasReceived(sent.Id); });
   for (const ClanMessagePtr& message : page)
-    m_hasLoadedNewestPage ? UpdateUnread(*message) : void(m_receivedIds.insert(message->GetId()));
+    m_hasLoadedNewestPage ? UpdateUnreadMessages(*message) : void(m_receivedIds.insert(message->GetId()));
   m_hasLoadedNewestPage = true;
   UpdateUnreadBadge();
   Subscribed.Raise();

@@ -79,7 +79,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  private:
   // ---- The connection
   bool ReconnectIfNeeded();
-  void SwitchAccount();
+  void OnAccountChanged();
   void Connect();
   void OnConnected() override;
   void OnDisconnected(bool isRefused) override;
@@ -92,8 +92,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void OnMessageReceived(const std::string& channel, const std::string& text) override;
   Routine LoadPage(std::string clanId, std::function<void(std::vector<ClanMessagePtr>)> onSuccess,
                    std::function<void()> onFailed);
-  void OnNewestPageLoaded(const std::vector<ClanMessagePtr>& page);
-  void UpdateUnread(const ClanMessage& message);
+  void FinishSubscribing(const std::vector<ClanMessagePtr>& page);
+  void UpdateUnreadMessages(const ClanMessage& message);
   void UpdateUnreadBadge();
 
   // ---- Sending
@@ -108,8 +108,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void SendMemberMessage(ClanMessageTypes type, const std::string& text);
   void SendBoast(BoastMessage boast);
   std::shared_ptr<ShareGameMessage> SendShareGame(ShareGameMessage invitation);
-  void EndShareGame(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
-                    const std::string& targetId);
+  void EndInvitation(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
+                     const std::string& targetId);
 
   ChatClient m_client{*this};
   Status m_status = Status::Disconnected;
@@ -120,7 +120,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
   /// Number of messages in m_queue that are sent, but not delivered back yet.
-  std::size_t m_awaitingDeliveryCount = 0;
+  std::size_t m_sentCount = 0;
   // Its use count is above 1 while a request for a page is waiting for its first reply.
   std::shared_ptr<char> m_pageRequestMarker = std::make_shared<char>();
   RoutineHandle m_newestPageRoutine;

@@ -17,9 +17,9 @@ void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount
 /// Keeps the chat connected, and sends queued messages, one per frame.
 void ChatManager::OnFrame() {
   m_client.Service();
-  const bool isLoading = m_pageRequestMarker.use_count() > 1;
-  if (!ReconnectIfNeeded() || isLoading || m_awaitingDeliveryCount == m_queue.size()) return;
-  const PublishMessageInfo& next = m_queue[m_awaitingDeliveryCount++];
+  const bool isLoadingPage = m_pageRequestMarker.use_count() > 1;
+  if (!ReconnectIfNeeded() || isLoadingPage || m_sentCount == m_queue.size()) return;
+  const PublishMessageInfo& next = m_queue[m_sentCount++];
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
@@ -27,7 +27,7 @@ void ChatManager::OnFrame() {
 /// is repeated after a few seconds.
 bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
-  if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) SwitchAccount();
+  if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) OnAccountChanged();
   if (m_channel && !ClanComponent::IsMyClan(m_channel->Name)) LeaveChannel(m_channel->Name);
   if (m_accountId.empty() || GameTime() < m_nextConnectAt) return false;
   if (!m_client.CanChat()) {
@@ -56,13 +56,13 @@ void ChatManager::Disconnect() {
 
 /// Disconnects, and removes the previous account's token and messages. Called when the signed-in account has
 /// changed.
-void ChatManager::SwitchAccount() {
+void ChatManager::OnAccountChanged() {
   Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;
   m_token.clear();
   m_nextConnectAt = 0;
   m_queue.clear();
-  m_awaitingDeliveryCount = 0;
+  m_sentCount = 0;
   m_hasLoadedNewestPage = false;
   m_receivedIds.clear();
   m_unreadIds.clear();
@@ -75,17 +75,17 @@ void ChatManager::Connect() {
     if (!m_client.Connect(signedInPlayFabId, m_token)) m_status = Status::Disconnected;
     return;
   }
-  const auto isStillWanted = [this, accountId = m_accountId] { return m_accountId == accountId; };
+  const auto isSameAccount = [this, accountId = m_accountId] { return m_accountId == accountId; };
   AccountClient::Instance().Send(
       GetPhotonAuthenticationToken{"chat"},
       [=, this](const PhotonAuthenticationToken& token) {
-        if (!isStillWanted()) return;
+        if (!isSameAccount()) return;
         m_token = token.PhotonCustomAuthenticationToken;
         m_status = Status::Disconnected;
         Connect();
       },
       [=, this](const AccountError& error) {
-        if (isStillWanted()) m_status = Status::Disconnected;
+        if (isSameAccount()) m_status = Status::Disconnected;
         DebugExtension::LogChat("OnPlayFabError in Chat " + error.GenerateErrorReport());
       });
 }
@@ -105,12 +105,12 @@ void ChatManager::OnDisconnected(bool isRefused) {
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextConnectAt = 0;
-  m_awaitingDeliveryCount = 0;
+  m_sentCount = 0;
   std::erase_if(m_queue, [&](const PublishMessageInfo& info) { return info.ChannelName != channel; });
   if (m_hasLoadedNewestPage) ClanComponent::Refresh();
   for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
   StartRoutine(LoadPage(
-                   channel, [this](const auto& page) { OnNewestPageLoaded(page); }, [] {}),
+                   channel, [this](const auto& page) { FinishSubscribing(page); }, [] {}),
                m_newestPageRoutine);  // replaces an earlier request, which may never be answered
 }
 
@@ -122,11 +122,11 @@ void ChatManager::OnUnsubscribed(const std::string& channel) {
 
 void ChatManager::LeaveChannel(const std::string& clanId) {
   const auto isForClan = [&](const PublishMessageInfo& info) { return info.ChannelName == clanId; };
-  for (; m_awaitingDeliveryCount < m_queue.size(); ++m_awaitingDeliveryCount)
-    if (const PublishMessageInfo& info = m_queue[m_awaitingDeliveryCount]; isForClan(info))
+  for (; m_sentCount < m_queue.size(); ++m_sentCount)
+    if (const PublishMessageInfo& info = m_queue[m_sentCount]; isForClan(info))
       m_client.PublishMessage(clanId, info.Json, info.ForwardAsWebhook);
   std::erase_if(m_queue, isForClan);
-  m_awaitingDeliveryCount = 0;
+  m_sentCount = 0;
   m_client.Unsubscribe(clanId);
   m_channel.reset();
   m_hasLoadedNewestPage = false;

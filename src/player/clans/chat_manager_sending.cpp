@@ -32,10 +32,10 @@ void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
 /// Removes a delivered message from the queue, and all messages before it. The channel delivers messages in
 /// the order in which they were sent. Earlier messages that are still missing have therefore been refused.
 void ChatManager::OnDelivered(const std::string& messageId) {
-  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_awaitingDeliveryCount);
+  const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_sentCount);
   const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });
   if (sent == end) return;
-  m_awaitingDeliveryCount = static_cast<std::size_t>(end - sent - 1);
+  m_sentCount = static_cast<std::size_t>(end - sent - 1);
   m_queue.erase(m_queue.begin(), sent + 1);
 }
 
@@ -146,8 +146,8 @@ std::shared_ptr<ShareGameMessage> ChatManager::SendShareWeeklyDungeon(const std:
   return SendShareGame(std::move(invitation));
 }
 
-void ChatManager::EndShareGame(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
-                               const std::string& targetId) {
+void ChatManager::EndInvitation(ShareContentsStatus status, GameMode gameMode, const std::string& roomId,
+                                const std::string& targetId) {
   const bool canBeShared =
       gameMode == GameMode::Battle || gameMode == GameMode::Coop || gameMode == GameMode::Dungeon;
   if (!canBeShared || targetId.empty()) return;
@@ -160,11 +160,11 @@ void ChatManager::EndShareGame(ShareContentsStatus status, GameMode gameMode, co
 }
 void ChatManager::SendShareGameClose(GameMode gameMode, const std::string& roomId,
                                      const std::string& targetId) {
-  EndShareGame(ShareContentsStatus::Closed, gameMode, roomId, targetId);
+  EndInvitation(ShareContentsStatus::Closed, gameMode, roomId, targetId);
 }
 void ChatManager::SendShareGameCancel(GameMode gameMode, const std::string& roomId,
                                       const std::string& targetId) {
-  EndShareGame(ShareContentsStatus::Cancel, gameMode, roomId, targetId);
+  EndInvitation(ShareContentsStatus::Cancel, gameMode, roomId, targetId);
 }
 
 void ChatManager::SendShareGameResult(ShareGameResultMessage result) {

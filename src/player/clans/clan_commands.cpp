@@ -16,8 +16,8 @@ static void RemoveMember(const std::string& accountId) {
     scene->EventBus().Input(EventSourceTypes::RemovedClanMember, accountId);
 }
 
-static void ShowMessageAndForgetClan(std::string_view farewell) {
-  const std::string text = Format(farewell, (*ClanComponent::Data)->Name);
+static void ShowMessageAndForgetClan(std::string_view messageFormat) {
+  const std::string text = Format(messageFormat, (*ClanComponent::Data)->Name);
   if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
   ClanComponent::DeletedByAdmin();
 }

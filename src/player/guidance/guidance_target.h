@@ -15,8 +15,8 @@ DEFINE_ENUM(GuidanceTargetTypes, Button, Rect, ShopItem, AttendanceRewardItem)
 class GuidanceTarget : public Component {
  public:
   GuidanceTargetTypes Type() const { return type; }
-  bool IsEqual(GuidanceTrigger ofGuide, int step, GuidanceTargetTypes ofType) const {
-    return trigger == ofGuide && sequenceNumber == step && type == ofType;
+  bool IsEqual(GuidanceTrigger guide, int step, GuidanceTargetTypes targetType) const {
+    return trigger == guide && sequenceNumber == step && type == targetType;
   }
 
  private:

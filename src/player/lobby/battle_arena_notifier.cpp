@@ -37,7 +37,7 @@ static BattleArenaData RankPlayers(std::vector<GroupLeaderboardRow> rows) {
 }
 
 /// Returns the first player with this number of points who is ranked above the signed-in player, or null.
-static const LeaderboardPlayer* FindBetterRankedWithPoints(const BattleArenaData& arena, int point) {
+static const LeaderboardPlayer* FindRivalWithPoints(const BattleArenaData& arena, int point) {
   for (const LeaderboardPlayer& player : arena.Players) {
     if (player.position >= arena.Player->position) break;
     if (player.point == point) return &player;
@@ -55,12 +55,11 @@ BattleArenaData BattleArenaNotifier::ToBattleArenaData(std::vector<GroupLeaderbo
     const int lastPoint = std::exchange(cache.lastLocalLeaderboardPlayerWPoint, player.point);
     const DateTime lastEnd = std::exchange(cache.lastLocalLeaderboardEndTime, end);
     cache.lastLocalLeaderboardPlayer = player;
-    const LeaderboardPlayer* rivalWithSamePoints = FindBetterRankedWithPoints(arena, player.point);
+    const LeaderboardPlayer* rivalWithSamePoints = FindRivalWithPoints(arena, player.point);
     cache.lastLocalLeaderboardRival =
         rivalWithSamePoints ? std::optional(*rivalWithSamePoints) : std::nullopt;
     if (player.position > 0)
-      rival = FindBetterRankedWithPoints(arena,
-                                         arena.Players[static_cast<std::size_t>(player.position) - 1].point);
+      rival = FindRivalWithPoints(arena, arena.Players[static_cast<std::size_t>(player.position) - 1].point);
     if (player.point != 0 && lastPoint >= player.point && lastEnd >= end) return arena;
   } else {
     for (const LeaderboardPlayer& player : arena.Players)

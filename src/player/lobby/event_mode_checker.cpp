@@ -15,7 +15,7 @@ namespace Viza {
 constexpr int kMaxTries = 6;
 
 static PerWorld<EventModeChecker::State> s_state(EventModeChecker::State::Failed);
-static PerWorld<std::optional<EventMode>> s_mode;
+static PerWorld<std::optional<EventMode>> s_eventMode;
 
 static const PrivateMirrorMode* PrivateMirror() {
   const EventMode* mode = EventModeChecker::CurrentMode();
@@ -24,9 +24,9 @@ static const PrivateMirrorMode* PrivateMirror() {
 
 EventModeChecker::State EventModeChecker::CurrentState() { return s_state; }
 void EventModeChecker::GoToNext() { s_state = State::Checked; }
-const EventMode* EventModeChecker::CurrentMode() { return *s_mode ? &**s_mode : nullptr; }
+const EventMode* EventModeChecker::CurrentMode() { return *s_eventMode ? &**s_eventMode : nullptr; }
 
-void EventModeChecker::SetModeForPreview(EventMode mode) { s_mode = std::move(mode); }
+void EventModeChecker::SetModeForPreview(EventMode mode) { s_eventMode = std::move(mode); }
 
 bool EventModeChecker::IsPrivateMirrorActivated() {
   const PrivateMirrorMode* mirror = PrivateMirror();
@@ -42,7 +42,7 @@ bool EventModeChecker::IsManager(std::string_view playerId) {
   return PrivateMirror() && std::ranges::count(PrivateMirror()->managerUids, playerId) > 0;
 }
 
-static EventMode ParseMode(const std::string& json) {
+static EventMode ParseEventMode(const std::string& json) {
   Log("[event_mode] s3 json mode: " + json);
   std::string problem;
   if (auto mode = ReadJson<EventMode>(json, &problem)) return std::move(*mode);
@@ -71,7 +71,7 @@ Routine EventModeChecker::Check(bool hardCheck) {
   co_await call;
   end.hasReply = true;
   if (!call.Reply().IsError()) {
-    s_mode = ParseMode(call.Reply().body);
+    s_eventMode = ParseEventMode(call.Reply().body);
     s_state = State::Checked;
   } else if (!hardCheck) {
     s_state = State::Checked;

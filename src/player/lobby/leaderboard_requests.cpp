@@ -11,9 +11,9 @@
 
 namespace Viza {
 
-static Routine SendLambda(std::string path, std::string json, double retrySeconds,
+static Routine SendLambda(std::string path, std::string json, double timeoutSeconds,
                           std::function<void(const std::string&)> onSuccess) {
-  return CallRoomService(std::move(path), std::move(json), {.timeoutSeconds = retrySeconds},
+  return CallRoomService(std::move(path), std::move(json), {.timeoutSeconds = timeoutSeconds},
                          [onSuccess = std::move(onSuccess)](const WebReply& reply) {
                            if (reply.IsError()) DebugExtension::LogClan(reply.error);
                            if (reply.IsError()) return RequestResult::NoReply;
@@ -23,12 +23,12 @@ static Routine SendLambda(std::string path, std::string json, double retrySecond
 }
 
 Routine LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key) {
-  constexpr double kRetrySeconds = 180;
+  constexpr double kTimeoutSeconds = 180;
   const bool allocates = type == LocalLeaderboardRequestType::Allocate;
   const GroupLeaderboardInfo::RequestParam param{group_key, allocates ? "allocate" : "rank",
                                                  PlayFabAuthService::PlayFabId};
   co_await SendLambda(
-      "/getleaderboard", WriteJson(param), kRetrySeconds, [allocates](const std::string& body) {
+      "/getleaderboard", WriteJson(param), kTimeoutSeconds, [allocates](const std::string& body) {
         if (allocates) {
           const auto info = ReadJson<GroupLeaderboardInfo>(body);
           if (!info || !info->success) return;
@@ -51,9 +51,9 @@ Routine LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType typ
 /// server refuses, the event has no rows.
 static Routine RequestWeeklyLeaderboard(std::string path, const std::string& groupKey,
                                         const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
-  constexpr double kRetrySeconds = 600;
+  constexpr double kTimeoutSeconds = 600;
   const WeeklyDungeonLeaderboardNet::RequestParam param{PlayFabAuthService::PlayFabId, groupKey};
-  return SendLambda(std::move(path), WriteJson(param), kRetrySeconds, [&event](const std::string& body) {
+  return SendLambda(std::move(path), WriteJson(param), kTimeoutSeconds, [&event](const std::string& body) {
     const auto reply = ReadJson<WeeklyDungeonLeaderboardNet>(body).value_or(WeeklyDungeonLeaderboardNet());
     if (!reply.success) LogWarning("The server refused to send the weekly leaderboard");
     event.Raise(reply.data);

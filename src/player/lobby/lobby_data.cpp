@@ -41,12 +41,12 @@ Routine RefreshLobbyData(bool dontLoadTitleData) {
 Routine PollLobbyData(bool dontLoadTitleData) {
   co_await RefreshLobbyData(dontLoadTitleData);
   // In seconds. While the account doesn't contain the last game, this is the longest pause between two reads.
-  constexpr float kMaxPauseWithoutGameSeconds = 30;
-  for (RenewalTimer ticketTimer, missingGameTimer(kMaxPauseWithoutGameSeconds);;) {
+  constexpr float kMaxMissingGamePauseSeconds = 30;
+  for (RenewalTimer ticketTimer, missingGameTimer(kMaxMissingGamePauseSeconds);;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
-    if (ticketTimer.TryStartRequest(NextTicketTime())) co_await RenewTickets();
-    if (PlayerCache::instance().IsLastGameMissingInAccount() && missingGameTimer.TryStartRequest(0))
+    if (ticketTimer.TryTick(NextTicketTime())) co_await RenewTickets();
+    if (PlayerCache::instance().IsLastGameMissingInAccount() && missingGameTimer.TryTick(0))
       AccountReader::instance()->Reload();
   }
 }

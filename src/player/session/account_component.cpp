@@ -16,7 +16,7 @@ using Action = AccountComponent::Action;
 
 /// Returns the game's current language, as the number of a VimoLanguage. A new account starts with it.
 static std::string CurrentLanguageNumber() {
-  return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
+  return std::to_string(static_cast<int>(LocalizationManager::GetInitialLanguage()));
 }
 
 /// Calls a server function, and reads the account again if `mustRefresh` is set in the reply. Also reads it

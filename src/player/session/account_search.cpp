@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-std::vector<Authtypes> AccountSearch::KnownProviders() {
+std::vector<Authtypes> AccountSearch::GetUsedProviders() {
   std::vector<Authtypes> known;
   std::ranges::copy_if(kProviders, std::back_inserter(known), [](Authtypes provider) {
     return !GetSocialSignIn(provider).StoredAccountId().empty();
@@ -17,9 +17,9 @@ std::vector<Authtypes> AccountSearch::KnownProviders() {
 
 bool AccountSearch::TryStart() {
   const Authtypes here = PlayFabAuthService::AuthType();
-  const bool isKnown = here != Authtypes::None || PlayFabAuthService::HasSignedOut();
-  m_untriedMethods = KnownProviders();
-  if (m_untriedMethods.empty() || (isKnown && !PlayFabAuthService::HasServerAddressChanged())) {
+  const bool hasSignedInBefore = here != Authtypes::None || PlayFabAuthService::HasSignedOut();
+  m_untriedMethods = GetUsedProviders();
+  if (m_untriedMethods.empty() || (hasSignedInBefore && !PlayFabAuthService::HasServerAddressChanged())) {
     m_untriedMethods.clear();
     return false;
   }
@@ -31,7 +31,7 @@ bool AccountSearch::TryStart() {
 }
 
 bool AccountSearch::TryStartAfterFailedSignIn() {
-  m_untriedMethods = KnownProviders();
+  m_untriedMethods = GetUsedProviders();
   m_untriedMethods.insert(m_untriedMethods.begin(), Authtypes::Silent);
   std::erase(m_untriedMethods, PlayFabAuthService::AuthType());
   if (m_untriedMethods.empty() || std::exchange(m_hasStarted, true)) return false;

@@ -34,7 +34,7 @@ class AccountSearch {
   bool hasSignInMethodFailed = false;  // a sign-in method has failed, so another one is tried
 
   /// The providers for which the data folder contains a key of the player (provider_keys.h).
-  static std::vector<Authtypes> KnownProviders();
+  static std::vector<Authtypes> GetUsedProviders();
   /// Remembers the account for later searches.
   static void RememberOpenedAccount(const std::string& playFabId);
 

@@ -37,7 +37,7 @@ void AuthManager::Init() {
                                                [] { AccountReader::instance()->ReloadWithClanWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
-    m_search.hasSignInMethodFailed = true;
+    m_accountSearch.hasSignInMethodFailed = true;
     authService.Authenticate(type);
   });
   authService.OnOpenPopupEvent.Add(
@@ -47,16 +47,16 @@ void AuthManager::Init() {
   authService.OnLoginSuccess.Add(this, &AuthManager::OnLoginSuccess);
   authService.OnLoginFailed.Add(this, [this](const std::string& reason, const std::string& until) {
     Track("OnLoginFailed");
-    m_search.reportBan = [=, this] {
+    m_accountSearch.reportBan = [=, this] {
       EndSignInChange();
       OnlineManager::instance->banned = {reason, until};
     };
-    m_search.IsRunning() ? TryNextSignInMethod() : std::exchange(m_search.reportBan, {})();
+    m_accountSearch.IsRunning() ? TryNextSignInMethod() : std::exchange(m_accountSearch.reportBan, {})();
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextSignInMethod);
-  authService.isSearchingAccounts = [this] { return m_search.IsRunning(); };
+  authService.isSearchingForAccount = [this] { return m_accountSearch.IsRunning(); };
   authService.OnAccountFound.Add(this, [this](Authtypes signInMethod, const std::string& playFabId) {
-    m_search.AddFoundAccount(signInMethod, playFabId);
+    m_accountSearch.AddFoundAccount(signInMethod, playFabId);
     TryNextSignInMethod();
   });
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
@@ -95,8 +95,8 @@ void AuthManager::InitAuth() {
   UnknownReason.clear();
   const Authtypes type = PlayFabAuthService::AuthType();
   Log("InitAuth " + std::string(NameOf(type)));
-  m_search = {};
-  if (m_search.TryStart()) return TryNextSignInMethod();
+  m_accountSearch = {};
+  if (m_accountSearch.TryStart()) return TryNextSignInMethod();
   type == Authtypes::None ? authService.CreateAccount() : SignInWith(type);
 }
 
@@ -109,20 +109,20 @@ void AuthManager::SignInWith(Authtypes signInMethod) {
 /// Tries the next sign-in method. If none is left, reports a ban, creates an account, starts a search for
 /// the account, or reports that it is missing.
 void AuthManager::TryNextSignInMethod() {
-  if (const auto signInMethod = m_search.TakeNextMethod()) return SignInWith(*signInMethod);
-  if (const auto reportBan = std::exchange(m_search.reportBan, {})) return reportBan();
+  if (const auto signInMethod = m_accountSearch.TakeNextMethod()) return SignInWith(*signInMethod);
+  if (const auto reportBan = std::exchange(m_accountSearch.reportBan, {})) return reportBan();
   const Authtypes last = PlayFabAuthService::AuthType();
-  const bool isFirst = last == Authtypes::None && !m_search.hasSignInMethodFailed;
+  const bool isFirst = last == Authtypes::None && !m_accountSearch.hasSignInMethodFailed;
   if (isFirst || PlayFabAuthService::HasSignedOut()) return authService.CreateAccount();
   EndSignInChange();
   if (!OnAccountMissing) return authService.OnSilentLoginFailed();
-  if (m_search.TryStartAfterFailedSignIn()) return TryNextSignInMethod();
-  std::vector<Authtypes> others = AccountSearch::KnownProviders();
+  if (m_accountSearch.TryStartAfterFailedSignIn()) return TryNextSignInMethod();
+  std::vector<Authtypes> others = AccountSearch::GetUsedProviders();
   std::erase(others, last);
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
 }
 
-void AuthManager::SignInWithDevice() {
+void AuthManager::SignInOrCreateAccount() {
   PlayFabAuthService::ClearAuthType();
   authService.CreateAccount();
 }
@@ -132,17 +132,17 @@ void AuthManager::SignInWithDevice() {
 /// Notes that a sign-in, link or sign-out is running. Returns false if another one is already running and
 /// `failIfBusy` is set.
 bool AuthManager::TryBeginSignInChange(bool failIfBusy) {
-  return !std::exchange(pendingLoggingIn, true) || !failIfBusy;
+  return !std::exchange(m_isChangingSignIn, true) || !failIfBusy;
 }
 
 void AuthManager::EndSignInChange() {
-  pendingLoggingIn = false;
+  m_isChangingSignIn = false;
   Run(std::exchange(m_hideSpinner, {}));
   for (const Authtypes provider : kProviders) GetStatusChangedEvent(provider)->Raise();
 }
 
 void AuthManager::ShowSpinnerWhileSigningIn() {
-  if (pendingLoggingIn && !m_hideSpinner) m_hideSpinner = ShowSpinner();
+  if (m_isChangingSignIn && !m_hideSpinner) m_hideSpinner = ShowSpinner();
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
@@ -211,7 +211,7 @@ void AuthManager::OnTitleDataLoaded(const LoginResult& login) {
 
 void AuthManager::ResetSession() {
   AccountClient::Instance().BeginSession();
-  pendingLoggingIn = false;
+  m_isChangingSignIn = false;
   m_hideSpinner = {};
   AccountReader::instance()->CancelAll();
   m_afterLoginRoutine.Stop();
@@ -255,11 +255,12 @@ void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlaye
 void AuthManager::RefreshPlayerData(RequestCallback onEnd) {
   if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, RequestResult::NoReply);
   Track("RefreshPlayerData");
-  const auto isOver = AccountClient::Instance().MakeSessionEndCheck();
+  const auto isSessionOver = AccountClient::Instance().MakeSessionEndCheck();
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onEnd, isOver, player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
-        if (player != *PlayFabAuthService::PlayFabId || isOver())
+      [this, onEnd, isSessionOver,
+       player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
+        if (player != *PlayFabAuthService::PlayFabId || isSessionOver())
           // The session has ended, or another player has signed in. The new session reads the account itself.
           return Run(onEnd, RequestResult::NoReply);
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
@@ -270,9 +271,9 @@ void AuthManager::RefreshPlayerData(RequestCallback onEnd) {
         PlayerDataManager::instance().RefreshLobby();
         CachePlayerPref();
       },
-      [onEnd, isOver](const AccountError& error) {
+      [onEnd, isSessionOver](const AccountError& error) {
         Log(error.GenerateErrorReport());
-        const RequestResult result = isOver() ? RequestResult::NoReply : RequestResultOf(error.Error);
+        const RequestResult result = isSessionOver() ? RequestResult::NoReply : RequestResultOf(error.Error);
         Run(onEnd, result);
         // Restarts the session if the server has refused the request, for example because the player is
         // banned. If the account is missing, RestartWithoutAccount does it.
@@ -287,7 +288,9 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto isWanted = [isOver = AccountClient::Instance().MakeSessionEndCheck()] { return !isOver(); };
+  const auto isWanted = [isSessionOver = AccountClient::Instance().MakeSessionEndCheck()] {
+    return !isSessionOver();
+  };
   // Each call has its own routine: the lobby and the start of a new day may call this at the same time.
   StartRoutine(RunWithRetries(PlayFabCommunicator::LoadTitleData, {.isStillNeeded = isWanted},
                               [onRefresh = std::move(onRefresh)](RequestResult result) {

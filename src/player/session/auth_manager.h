@@ -25,7 +25,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SignInWith(Authtypes signInMethod);
   /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
   /// isn't linked to one.
-  void SignInWithDevice();
+  void SignInOrCreateAccount();
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
   /// Called if the player's account isn't found, to ask the player what to do. The argument is another
   /// provider that they have used on this device, if there is one.
@@ -73,7 +73,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
   /// Whether the player is being signed in with a provider, linked to it, or signed out of it.
-  bool PendingLoggingIn() const { return pendingLoggingIn; }
+  bool PendingLoggingIn() const { return m_isChangingSignIn; }
   /// Shows a spinner over the screen while the player is being signed in, linked or signed out. So they can't
   /// start a battle, which would be interrupted if the sign-in opens another account.
   void ShowSpinnerWhileSigningIn();
@@ -129,9 +129,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   std::string cachedPlayFabId;  // account id of the last sign-in, to notice when another account is opened
   bool isTitleDataReady = false;
   bool isLinking = false;  // whether the running sign-in with Facebook is for a link
-  bool pendingLoggingIn = false, m_hasRenewedToken = false;
+  bool m_isChangingSignIn = false, m_hasRenewedToken = false;
   std::function<void()> m_hideSpinner;  // hides the spinner of ShowSpinnerWhileSigningIn
-  AccountSearch m_search;
+  AccountSearch m_accountSearch;
   RoutineHandle m_afterLoginRoutine, m_unlinkRoutine;
 };
 

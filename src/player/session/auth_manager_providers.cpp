@@ -76,9 +76,10 @@ void AuthManager::RequestLoginFacebook() {
     return PlayFabLinkOrLoginWithFacebook();
   }
   OnFacebookStatusChanged.Raise();
-  Facebook().SignIn([this, isOver = AccountClient::Instance().MakeSessionEndCheck()](AccountErrorCode error) {
-    if (!isOver()) OnFacebookLoggedIn(error);
-  });
+  Facebook().SignIn(
+      [this, isSessionOver = AccountClient::Instance().MakeSessionEndCheck()](AccountErrorCode error) {
+        if (!isSessionOver()) OnFacebookLoggedIn(error);
+      });
 }
 
 void AuthManager::OnFacebookLoggedIn(AccountErrorCode error) {
@@ -150,9 +151,10 @@ void AuthManager::LoginWith(Authtypes provider, bool linking) {
 
 void AuthManager::SignInToProvider(Authtypes provider, bool linking) {
   Track("Login" + std::string(NameOf(provider)));
-  const auto signIn = [this, provider, linking, isOver = AccountClient::Instance().MakeSessionEndCheck()] {
+  const auto signIn = [this, provider, linking,
+                       isSessionOver = AccountClient::Instance().MakeSessionEndCheck()] {
     GetSocialSignIn(provider).SignIn([=, this](AccountErrorCode error) {
-      if (!isOver()) OnProviderSignInFinished(provider, linking, error);
+      if (!isSessionOver()) OnProviderSignInFinished(provider, linking, error);
     });
   };
   GetSocialSignIn(provider).IsInitialized() ? signIn() : GetSocialSignIn(provider).Initialize(signIn);

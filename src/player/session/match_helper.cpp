@@ -11,19 +11,19 @@ struct MatchHelper::Join {
   std::shared_ptr<MatchAsyncOperation> operation;
   Match match;
   FriendRoom room;
-  Callback<> onFriendAway;
+  Callback<> whileFriendAway;
 };
 
 std::shared_ptr<MatchAsyncOperation> MatchHelper::JoinWithRoomId(GameMode gameMode,
                                                                  const std::string& dungeonId,
                                                                  int dungeonLevel, const std::string& id,
                                                                  int failRetryCount, const Referable* owner,
-                                                                 std::function<void()> onFriendAway) {
+                                                                 std::function<void()> whileFriendAway) {
   const auto join = std::make_shared<Join>();
   join->operation = std::make_shared<MatchAsyncOperation>();
   join->match = {gameMode, dungeonId, dungeonLevel, this, {}};
   join->room = {.id = id, .failRetryCount = failRetryCount};
-  join->onFriendAway.Set(owner, std::move(onFriendAway));
+  join->whileFriendAway.Set(owner, std::move(whileFriendAway));
   StartRoutine(Run(join), m_routine);
   return join->operation;
 }
@@ -47,7 +47,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
   const Ref<MatchSearch> search = session.search;
   while (outcome.IsRunning() && search && !search->HasLostConnection()) {
     co_await NextFrame{};
-    if (search && search->failure == MatchFailure::FriendAway) join->onFriendAway();
+    if (search && search->failure == MatchFailure::FriendAway) join->whileFriendAway();
   }
   if (!search) co_return;  // another search has replaced it
   if (outcome.IsRunning()) {

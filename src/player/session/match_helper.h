@@ -29,11 +29,11 @@ class MatchAsyncOperation {
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
   /// Joins the room whose password is `id`. If the friend is away, waits for up to a minute, and calls
-  /// `onFriendAway` in each frame. If another search begins meanwhile, the State stays Ongoing.
+  /// `whileFriendAway` in each frame. If another search begins meanwhile, the State stays Ongoing.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
-                                                      std::function<void()> onFriendAway = {});
+                                                      std::function<void()> whileFriendAway = {});
   void Cancel();
 
   /// Whether the next search joins a game that was shared in the clan. The other player is informed of that.

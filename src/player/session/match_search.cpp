@@ -94,7 +94,7 @@ Routine MatchSearch::Disconnect() {
 /// Connects to the rooms of a region. Gives up after some time, so that the player is shown why the rooms
 /// can't be reached.
 Routine MatchSearch::ConnectForMatch(std::string region) {
-  constexpr float kPause = 0.5f;
+  constexpr float kRetryPauseSeconds = 0.5f;
   RejoinInfo::Room = "";
   Session().CustomRegion = std::move(region);
   const double end = CappedRealTime() + Constants::kRoomConnectionTimeoutSeconds;
@@ -104,7 +104,7 @@ Routine MatchSearch::ConnectForMatch(std::string region) {
     co_await Until{[end] {
       return Session().isFullyReady() || RoomClient::Instance().IsDisconnected() || CappedRealTime() > end;
     }};
-    if (!Session().isFullyReady()) co_await Seconds{kPause};
+    if (!Session().isFullyReady()) co_await Seconds{kRetryPauseSeconds};
   }
   m_stage = Stage::Connected;
   Log("Connected!");
@@ -144,10 +144,10 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Connected && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
-    SearchAgain();
+    StartSearch();
 }
 
-void MatchSearch::SearchAgain() {
+void MatchSearch::StartSearch() {
   EnterSearchStage();
   StartRoutine(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
 }
@@ -163,7 +163,7 @@ void MatchSearch::LeaveRoomAndSearchAgain() {
 void MatchSearch::OnCreateRoomFailed() {
   if (IsWithFriend()) roomJoinRetryMaxCount = Constants::maxFriendRoomJoinRetryCount;
   roomIdForWithFriend.clear();
-  SearchAgain();
+  StartSearch();
 }
 
 void MatchSearch::OnJoinedRoom() {
@@ -182,10 +182,11 @@ void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
             : code == RoomFailure::Missing && IsWithFriend() ? MatchFailure::FriendAway
             : code == RoomFailure::Closed && IsWithFriend()  ? MatchFailure::FriendLeftRoom
                                                              : MatchFailure::Unknown;
-  const bool isAssigned = currentRoomNameInfo && currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount;
+  const bool canRetryRoom =
+      currentRoomNameInfo && currentRoomNameInfo->failCount <= RoomNameInfo::maxFailCount;
   if (IsWithFriend()) {
     StartRoutine(RetryFriendJoin(code), m_routine);
-  } else if (code != RoomFailure::Excluded && isAssigned) {
+  } else if (code != RoomFailure::Excluded && canRetryRoom) {
     ++currentRoomNameInfo->failCount;
     StartRoutine(RetryQuickJoin(), m_routine);
   } else {

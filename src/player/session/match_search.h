@@ -112,7 +112,7 @@ class MatchSearch : public Component {
   Routine Disconnect();
   Routine ConnectForMatch(std::string region);
   void CreateRoom(const std::string& roomName, bool orJoinRoom) const;
-  void SearchAgain();
+  void StartSearch();
   void LeaveRoomAndSearchAgain();
   void GiveUp();
   static MatchFailure FailureOf(int status);  // `status`: the HTTP status of a reply

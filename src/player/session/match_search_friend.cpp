@@ -24,7 +24,7 @@ void MatchSearch::StartFriendMatch(const FriendRoom& room) {
   roomIdForWithFriend = room.id;
   constexpr double kMaxWaitSeconds = 60;
   m_waitForFriendUntil = CappedRealTime() + kMaxWaitSeconds;
-  SearchAgain();
+  StartSearch();
 }
 
 Routine MatchSearch::FindFriendMatch() {
@@ -86,7 +86,7 @@ RequestResult MatchSearch::OnCreateRoomReply(const std::string& region, const We
 RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
   const auto found = ReadJson<CheckPasswordRoomInfo>(reply.body);
   if (!found || !found->success) return RequestResult::NoReply;
-  if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
+  if (found->data.reason == CheckPasswordRoomInfo::kHostAway) {
     failure = MatchFailure::FriendAway;
     // Restarts the timeout of HasLostConnection(), because the server has replied.
     m_roomWaitStartedAt = CappedRealTime();
@@ -95,9 +95,9 @@ RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
   if (found->data.check) return SelectFriendRoom(roomIdForWithFriend, found->data.region);
   Log("check password failed, reason = " + found->data.reason);
   friendsGameTitle = TitleOfGame(found->data.reason);
-  failure = !friendsGameTitle.empty()                                 ? MatchFailure::OtherMode
-            : found->data.reason == CheckPasswordRoomInfo::hostIsGone ? MatchFailure::FriendLeftRoom
-                                                                      : MatchFailure::Unknown;
+  failure = !friendsGameTitle.empty()                                ? MatchFailure::OtherMode
+            : found->data.reason == CheckPasswordRoomInfo::kHostGone ? MatchFailure::FriendLeftRoom
+                                                                     : MatchFailure::Unknown;
   return RequestResult::Refused;
 }
 
@@ -117,7 +117,7 @@ Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
 
 Routine MatchSearch::RetryFriendMatch() {
   co_await Seconds{Constants::friendRoomJoinRetryInterval};
-  ++friendRoomJoinRetryCount > roomJoinRetryMaxCount ? GiveUp() : SearchAgain();
+  ++friendRoomJoinRetryCount > roomJoinRetryMaxCount ? GiveUp() : StartSearch();
 }
 
 }  // namespace Viza

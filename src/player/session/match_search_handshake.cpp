@@ -34,15 +34,15 @@ Routine MatchSearch::AferJoinedRoom() {
   if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
   // Whether the battle's scene was loaded, but couldn't be opened. Another attempt would fail in the same
   // way.
-  const auto isBroken = [] { return RoomClient::Instance().SceneLoadProgress() == 1; };
+  const auto hasSceneFailed = [] { return RoomClient::Instance().SceneLoadProgress() == 1; };
   const auto isPartnerGone = [this] {
     return !Partner() || Partner()->ActorNumber() != m_partnerActorNumber;
   };
   do {
     co_await SynchronizePlayers();
-  } while (IsRunning() && m_role == Role::Host && CurrentRoom() && !isBroken() && isPartnerGone());
+  } while (IsRunning() && m_role == Role::Host && CurrentRoom() && !hasSceneFailed() && isPartnerGone());
   if (IsRunning()) {
-    const bool searchesAgain = m_role != Role::Host && !isBroken();
+    const bool searchesAgain = m_role != Role::Host && !hasSceneFailed();
     // The friend may have lost the connection and may still return.
     if (searchesAgain && m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_return searchesAgain ? LeaveRoomAndSearchAgain() : GiveUp();
@@ -120,12 +120,12 @@ Routine MatchSearch::BeginBattle() {
   SeedRandomNumbers(*CurrentRoom());
   Session().BattleLoading.Raise(m_match.gameMode);
   Session().LoadLevel();
-  const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
+  const auto hasLeftLobby = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
   const RoomClient& client = RoomClient::Instance();
-  while (!hasBegun() &&
+  while (!hasLeftLobby() &&
          (client.IsLoadingScene() || (client.SceneLoadProgress() == 0 && IsHandshakeRunning())))
     co_await NextFrame{};
-  if (!hasBegun()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
+  if (!hasLeftLobby()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
   m_stage = Stage::BattleOpened;
   Session().OnBattleOpened(quickMatchStartTimestamp);
 }
@@ -186,14 +186,14 @@ bool MatchSearch::TryUseMirrorDeck() {
 void MatchSearch::PublishBattleProfile() const {
   const Room& room = *CurrentRoom();
   const PlayerData& data = PlayerData::instance();
-  const bool byMode = m_match.gameMode == GameMode::Mirror || m_match.gameMode == GameMode::Dungeon;
+  const bool countsByMode = m_match.gameMode == GameMode::Mirror || m_match.gameMode == GameMode::Dungeon;
   BattleProfile profile{.handDices = currentHandDices,
                         .kingTowers = currentKingTowers,
                         .nickName = data.player.nickname,
                         .trophy = data.BattleTrophy(),
-                        .winCount = byMode ? data.GetWinByMode(m_match.gameMode) : data.Win(),
-                        .loseCount = byMode ? data.GetLoseByMode(m_match.gameMode) : data.Lose(),
-                        .winStreak = byMode ? data.GetStreakByMode(m_match.gameMode) : data.WinStreak(),
+                        .winCount = countsByMode ? data.GetWinByMode(m_match.gameMode) : data.Win(),
+                        .loseCount = countsByMode ? data.GetLoseByMode(m_match.gameMode) : data.Lose(),
+                        .winStreak = countsByMode ? data.GetStreakByMode(m_match.gameMode) : data.WinStreak(),
                         .criticalDamage = currentDeckCriticalDamage,
                         .passQuorinPurchased = data.season.PassQuori,
                         .clanData = ClanComponent::Data,

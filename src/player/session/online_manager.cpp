@@ -62,7 +62,7 @@ void OnlineManager::InitAuth(bool reconnect) {
   const bool isFresh =
       _loadingState == LoadingStates::Disconnected || _loadingState == LoadingStates::Initializing;
   if (reconnect || !isFresh) return DoAfterLoggedIn(reconnect);
-  ResetSignIn();
+  ResetSession();
   AuthManager::instance().InitAuth();
 }
 
@@ -95,7 +95,7 @@ void OnlineManager::RegisterOrValidateAccount(const RequestCallback& end) {
   });
 }
 
-void OnlineManager::ResetSignIn() {
+void OnlineManager::ResetSession() {
   m_registrationRoutine.Stop();
   m_tokenRoutine.Stop();
   AuthManager::instance().ResetSession();
@@ -144,8 +144,8 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 
 Routine OnlineManager::ConnectAfterDisconnected() {
   // In seconds. The long pause follows a failed attempt to connect, or a ban.
-  constexpr float kPause = 0.2f, kLongPause = 2;
-  co_await Seconds{RoomClient::Instance().GetConnectError() || banned ? kLongPause : kPause};
+  constexpr float kPauseSeconds = 0.2f, kLongPauseSeconds = 2;
+  co_await Seconds{RoomClient::Instance().GetConnectError() || banned ? kLongPauseSeconds : kPauseSeconds};
   Connect();
 }
 
@@ -186,11 +186,11 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     isAccountUsedElsewhere = true;
     return LoadResetScene("the account is being used in another window");
   }
-  const auto isOneOf = [&](std::initializer_list<std::string_view> scenes) {
+  const auto isSceneOneOf = [&](std::initializer_list<std::string_view> scenes) {
     return std::ranges::find(scenes, scene) != scenes.end();
   };
   handlerAfterLeaveRoom.Take()();  // the room service can't reply any more
-  const bool isInBattle = isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
+  const bool isInBattle = isSceneOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
   if (isInBattle) {
     if (m_battlePresence == BattlePresence::None && !IsJoining())
       return;  // the player is returning to the lobby, which connects by itself
@@ -337,7 +337,7 @@ void OnlineManager::ResetCommon() {
   if (std::exchange(m_battlePresence, BattlePresence::None) != BattlePresence::None || client.IsOffline())
     client.Disconnect();
   m_matchRoutine.Stop();
-  ResetSignIn();
+  ResetSession();
   SetLoadingState(LoadingStates::Initializing);
   RevisionChecker::Reset();
   AppService::UINotification().Reset();

@@ -136,7 +136,7 @@ class OnlineManager : public RoomCallbacks {
   static void RegisterOrValidateAccount(const RequestCallback& end);
   void OnRegionPingCompleted();
   Routine RestartSession(std::string reason);
-  void ResetSignIn();
+  void ResetSession();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
 

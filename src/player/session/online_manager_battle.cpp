@@ -96,9 +96,9 @@ Routine OnlineManager::FindAndRejoinBattle() {
   const GetRejoinRoom::RequestParam request{ConnectedRegion(), Application::current->version};
   co_await CallRoomService("/getrejoinroom", WriteJson(request), {.timeoutSeconds = 2},
                            [](const WebReply& reply) {
-                             const auto rejoinRoom = ReadJson<GetRejoinRoom>(reply.body);
-                             if (reply.IsError() || !rejoinRoom) return RequestResult::NoReply;
-                             if (rejoinRoom->success) RejoinInfo::Room = rejoinRoom->data.roomName;
+                             const auto rejoinReply = ReadJson<GetRejoinRoom>(reply.body);
+                             if (reply.IsError() || !rejoinReply) return RequestResult::NoReply;
+                             if (rejoinReply->success) RejoinInfo::Room = rejoinReply->data.roomName;
                              return RequestResult::Succeeded;
                            });
   RejoinSavedRoom();
@@ -139,9 +139,9 @@ Routine OnlineManager::ReturnToBattle() {
 }
 
 void OnlineManager::OnRejoinFailed(RoomFailure code) {
-  constexpr RoomFailure kFinal[] = {RoomFailure::Full, RoomFailure::Closed, RoomFailure::Missing,
-                                    RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
-  if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
+  constexpr RoomFailure kFinalFailures[] = {RoomFailure::Full, RoomFailure::Closed, RoomFailure::Missing,
+                                            RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
+  if (std::ranges::count(kFinalFailures, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
     return DoAfterRejoinFail();
   // Keeps trying until the server notices that the old connection has ended.
   if (code == RoomFailure::StillActive) rejoinRetryCount = 0;

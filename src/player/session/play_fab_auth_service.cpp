@@ -24,7 +24,7 @@ std::string MaskId(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 // ---- Settings stored on the device
 
-static constexpr std::string_view kAuthTypeKey = "PlayFabAuthType", kLastAuthTypeKey = "PlayFabLastAuthType";
+static constexpr std::string_view kAuthTypeKey = "PlayFabAuthType", kLastServerKey = "PlayFabLastAuthType";
 
 /// Returns the preference key for the sign-in method of the current server. Each server has its own
 /// accounts.
@@ -41,13 +41,13 @@ Authtypes PlayFabAuthService::AuthType() { return ReadAuthType(AuthTypeKey()); }
 Authtypes PlayFabAuthService::LegacyAuthType() { return ReadAuthType(kAuthTypeKey); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
-  Preferences::SetText(kLastAuthTypeKey, AuthTypeKey());
+  Preferences::SetText(kLastServerKey, AuthTypeKey());
   // Saved at once, because the previous sign-in method may be unlinked next.
   Preferences::Save();
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
 bool PlayFabAuthService::HasServerAddressChanged() {
-  return Preferences::GetText(kLastAuthTypeKey, AuthTypeKey()) != AuthTypeKey();
+  return Preferences::GetText(kLastServerKey, AuthTypeKey()) != AuthTypeKey();
 }
 bool PlayFabAuthService::HasSignedOut() { return Preferences::GetInt(AuthTypeKey(), -1) == 0; }
 
@@ -123,23 +123,23 @@ void PlayFabAuthService::LogInWithType(Authtypes type, const std::string& userna
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
-  const auto isOver = AccountClient::Instance().MakeSessionEndCheck();
+  const auto isSessionOver = AccountClient::Instance().MakeSessionEndCheck();
   AccountClient::Instance().Send(
       call,
-      [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {
-        if (isOver()) return;
+      [isSessionOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {
+        if (isSessionOver()) return;
         PlayFabId = result.PlayFabId;
         onSuccess(result);
       },
-      [isOver, onError = std::move(onError)](const AccountError& error) {
-        if (!isOver()) onError(error);
+      [isSessionOver, onError = std::move(onError)](const AccountError& error) {
+        if (!isSessionOver()) onError(error);
       });
 }
 
 /// Stores the sign-in method for the next start, and reports the success. During a search for accounts, only
 /// reports the account.
 void PlayFabAuthService::FinishLogin(Authtypes type, const LoginResult& login) {
-  if (isSearchingAccounts && isSearchingAccounts()) return OnAccountFound.Raise(type, login.PlayFabId);
+  if (isSearchingForAccount && isSearchingForAccount()) return OnAccountFound.Raise(type, login.PlayFabId);
   SetAuthType(type);
   OnLoginSuccess.Raise(login);
 }
@@ -156,7 +156,7 @@ void PlayFabAuthService::SilentlyAuthenticate(std::function<void(const LoginResu
   LogInWithDevice(false, std::move(callback));
 }
 
-void PlayFabAuthService::LogInWithDevice(bool createAccount,
+void PlayFabAuthService::LogInWithDevice(bool mayCreateAccount,
                                          std::function<void(const LoginResult*)> callback) {
   const std::string& device = Application::current->deviceId;
   if (device.empty()) {
@@ -167,7 +167,7 @@ void PlayFabAuthService::LogInWithDevice(bool createAccount,
       LoginWithAndroidDeviceID{.AndroidDevice = Application::current->deviceModel,
                                .OS = Application::current->operatingSystem,
                                .AndroidDeviceId = device,
-                               .CreateAccount = createAccount},
+                               .CreateAccount = mayCreateAccount},
       [this, callback](const LoginResult& result) {
         callback ? callback(&result) : FinishLogin(Authtypes::Silent, result);
       },
@@ -283,18 +283,18 @@ void PlayFabAuthService::AuthenticateFacebook() {
   LogIn(
       LoginWithFacebook{AuthTicket, false, {}},
       [this](const LoginResult& result) { FinishLogin(Authtypes::Facebook, result); },
-      [this](const AccountError& error) { OnFacebookFailed(error); });
+      [this](const AccountError& error) { OnFacebookLoginFailed(error); });
 }
 
-void PlayFabAuthService::OnFacebookFailed(const AccountError& error) {
+void PlayFabAuthService::OnFacebookLoginFailed(const AccountError& error) {
   if (CheckBanned(error)) return;
   Track("AuthenticateFacebookFailed", {{"ReuseFacebookAccessToken", ReuseFacebookAccessToken},
                                        {"errorCode", error.Error},
                                        {"errorMessage", error.ErrorMessage},
                                        {"errorDetails", error.GenerateErrorReport()}});
-  const bool isAboutFacebook =
+  const bool isFacebookError =
       error.Error != AccountErrorCode::AccountNotFound && !IsVersionConflict(error.Error);
-  if (!isAboutFacebook || IsOutage(error.Error)) return OnLoginError(error);
+  if (!isFacebookError || IsOutage(error.Error)) return OnLoginError(error);
   const bool retry = error.ErrorMessage == kInvalidFacebookTokenMessage;
   OnOpenPopupEvent.Raise(error.ErrorMessage, std::string(NameOf(error.Error)), [this, retry] {
     if (retry) RetryAuthFacebook();
@@ -311,7 +311,7 @@ void PlayFabAuthService::RetryAuthFacebook() {
 
 /// Signs in with a provider. If the server rejects the provider's token, signs in with the device instead.
 void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view operation,
-                                           std::string_view account, std::string_view invalidToken) {
+                                           std::string_view account, std::string_view invalidTokenMessage) {
   Track(operation);
   const std::string log = "login with " + std::string(account) + " account ";
   CallWithLoginRequest(provider, [&](const auto& login) {
@@ -321,10 +321,11 @@ void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view 
           Log(log + "success: " + result.PlayFabId);
           FinishLogin(provider, result);
         },
-        [this, log, invalidToken](const AccountError& error) {
+        [this, log, invalidTokenMessage](const AccountError& error) {
           if (CheckBanned(error)) return;
           Log(log + "failed: " + error.GenerateErrorReport());
-          if (error.ErrorMessage == invalidToken) return OnDisplayAuthentication.Raise(Authtypes::Silent);
+          if (error.ErrorMessage == invalidTokenMessage)
+            return OnDisplayAuthentication.Raise(Authtypes::Silent);
           OnLoginError(error);
         });
   });

@@ -49,7 +49,7 @@ class PlayFabAuthService : public Referable {
   bool ForceLink = false;
   /// Whether sign-ins only find out which accounts exist. They then raise OnAccountFound instead of
   /// OnLoginSuccess. If no function is set, each sign-in opens its account.
-  std::function<bool()> isSearchingAccounts;
+  std::function<bool()> isSearchingForAccount;
   Event<Authtypes, const std::string&> OnAccountFound;  // arguments: the sign-in method, the account's id
 
   // ---- Settings stored on the device
@@ -113,7 +113,7 @@ class PlayFabAuthService : public Referable {
   static constexpr ClassTracking Track{"PlayFabAuthService"};
   template <class Use>
   void CallWithLoginRequest(Authtypes provider, const Use& use) const;
-  void LogInWithDevice(bool createAccount, std::function<void(const LoginResult*)> callback);
+  void LogInWithDevice(bool mayCreateAccount, std::function<void(const LoginResult*)> callback);
   void FinishLogin(Authtypes type, const LoginResult& login);
   void OnLoginError(const AccountError& error);
 
@@ -123,7 +123,7 @@ class PlayFabAuthService : public Referable {
   template <class Call>
   void LogIn(Call call, OnLogin onSuccess, OnError onError);
   void LogInWithProvider(Authtypes provider, std::string_view operation, std::string_view account,
-                         std::string_view invalidToken);
+                         std::string_view invalidTokenMessage);
   void AuthenticateEmailPassword();
   void AuthenticatePlayFabAccount(const std::string& username, const std::string& password);
   void AddAccountAndPassword();
@@ -131,7 +131,7 @@ class PlayFabAuthService : public Referable {
   /// Starts another sign-in: with Facebook and a new token if the refused token was a stored one, otherwise
   /// with the device.
   void RetryAuthFacebook();
-  void OnFacebookFailed(const AccountError& error);
+  void OnFacebookLoginFailed(const AccountError& error);
   /// Returns whether the account is banned. If it is, raises OnLoginFailed.
   bool CheckBanned(const AccountError& error);
 

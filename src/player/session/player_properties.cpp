@@ -64,7 +64,7 @@ bool PlayerProperties::IsCleared(const RoomMember& player) {
 void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& profile) {
   RoomTable table;
   for (const auto& [name, row] : GetMemberPropertyInfos())
-    if (row.handshake >= Handshake::Removed && !row.startValue.IsNull())
+    if (row.handshake >= Handshake::RemoveOldValue && !row.startValue.IsNull())
       table.entries.push_back({name, row.startValue});
   table.Set(HP, ForDebug::StartHP());
   if (CheckDungeonSoulBonus(profile.adBuff)) table.Set(SPMine, Constants::InAppAd::BuffedInitialPlayerSP);

@@ -19,7 +19,7 @@ void RejoinInfo::Write() {
   Preferences::Save();
 }
 
-bool RejoinInfo::IsGivenUp() {
+bool RejoinInfo::HasGivenUpCurrentBattle() {
   return std::string(GivenUpRoom) == RoomClient::Instance().CurrentRoom()->Name();
 }
 

@@ -10,7 +10,7 @@ struct PlayerData_History;
 struct RejoinInfo {
   static void Write();  // saves the current room and its region
   /// Whether the player has given up the battle in the current room.
-  static bool IsGivenUp();
+  static bool HasGivenUpCurrentBattle();
   /// Call this for a battle that ended without the player. Makes the lobby show a message if the battle was
   /// void, a draw or a lost duel.
   static void AnnounceMissedResult(const PlayerData_History& game);

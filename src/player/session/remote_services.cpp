@@ -16,7 +16,7 @@ namespace Viza {
 static constexpr std::string_view kScheme = "http://";
 static constexpr float kRequestTimeoutSeconds = 7;  // seconds
 
-static int PortOf(std::string_view text) {
+static int ParsePort(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);
   return port <= 65'535 ? port : 0;
 }
@@ -32,10 +32,10 @@ static std::string CompleteAddress(std::string address) {
   return hasPort ? address : address.append(defaultAddress.substr(defaultAddress.rfind(':')));
 }
 
-void ConnectToServices(const std::string& given) {
+void UseRemoteServer(const std::string& given) {
   const std::string address = CompleteAddress(given);
   const std::size_t colon = address.rfind(':');
-  const int port = PortOf(address.substr(colon + 1));
+  const int port = ParsePort(address.substr(colon + 1));
   const bool isIpv6WithoutBrackets = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
   const bool hasPath = address.find('/', kScheme.size()) != address.npos;
   if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isIpv6WithoutBrackets ||
@@ -44,20 +44,20 @@ void ConnectToServices(const std::string& given) {
 
   GlobalCommon::SetServerAddress(address);
   // The IP address that sent the last reply. A host name can have several.
-  const auto lastServerAddress = std::make_shared<std::string>();
-  AccountClient::Instance().SetTransport([address, lastServerAddress](ServiceRequest request, auto done) {
+  const auto lastServerIp = std::make_shared<std::string>();
+  AccountClient::Instance().SetTransport([address, lastServerIp](ServiceRequest request, auto done) {
     WebRequest web =
         WebRequest::PostText(address + request.path + '?' + request.query, std::move(request.body),
                              "application/json", kRequestTimeoutSeconds);
     web.headers.emplace_back(kTicketHeader, std::move(request.ticket));
     web.headers.emplace_back(kProtocolVersionHeader, std::to_string(request.protocolVersion));
-    SendDetachedRequest(web, [lastServerAddress, done = std::move(done)](const WebReply& reply) {
-      if (reply.status != 0) *lastServerAddress = reply.serverAddress;
+    SendDetachedRequest(web, [lastServerIp, done = std::move(done)](const WebReply& reply) {
+      if (reply.status != 0) *lastServerIp = reply.serverAddress;
       done({reply.status, reply.body});
     });
   });
-  const RoomConnectionFactory openConnection = [lastServerAddress, port] {
-    return lastServerAddress->empty() ? nullptr : OpenNetworkConnection(*lastServerAddress, port);
+  const RoomConnectionFactory openConnection = [lastServerIp, port] {
+    return lastServerIp->empty() ? nullptr : OpenNetworkConnection(*lastServerIp, port);
   };
   RoomClient::Instance().SetConnectionFactory(openConnection);
   ChatClient::SetConnectionFactory(openConnection);

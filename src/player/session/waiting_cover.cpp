@@ -43,7 +43,7 @@ void WaitingCover::OnDisabled() {
 }
 
 bool WaitingCover::IsAsking() const {
-  return m_question && m_question->IsOpened() && m_question->ComponentID == m_questionID;
+  return m_question && m_question->IsOpen() && m_question->ComponentID == m_questionID;
 }
 
 void WaitingCover::AskToKeepWaiting() {

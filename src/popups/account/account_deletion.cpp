@@ -21,7 +21,7 @@ static void RestartAfterDeletion() {
   online.StartRoutine(online.ResetForOtherAccount("ConfigPopup: delete account"));
 }
 
-static void ShowDeletionNotice() {
+static void ReportDeletionAndRestart() {
   Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
     popup.SetTitle(Texts::configPopupDeleteAccountLabel());
     popup.SetText(Texts::configPopupDeleteCompletedBody());
@@ -35,18 +35,18 @@ static void DeleteAccount() {
   ConfigPopup::ButtonTrackingEvent("deleteAccountButton_yes");
   if (ClanComponent::Joined())
     return ToastMessage::instance()->ShowMessageWithSound(Texts::toastLeaveClanFirst());
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
         // LogoutAll() comes first, because UnlinkAll() may be interrupted when the session ends.
         AuthManager::instance().LogoutAll();
         AuthManager::instance().UnlinkAll([=] {
-          stopWaiting();
-          ShowDeletionNotice();
+          hideSpinner();
+          ReportDeletionAndRestart();
         });
       },
       [=] {
-        stopWaiting();
+        hideSpinner();
         AlertPopup::Open(Texts::configPopupDeleteAccountLabel(), Texts::alertPopupFailedWithUnknown());
       });
 }

@@ -37,15 +37,18 @@ void ConfigPopup::OnGoogleStatusChanged() {
 /// Shows the buttons for signing in and out. While the player is signed in with one provider, the other
 /// provider's buttons are disabled. All are disabled while a sign-in or sign-out is pending.
 void ConfigPopup::ShowAccountButtons() {
-  const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
-  const bool isFree = !AuthManager::instance().PendingLoggingIn();
+  const bool isLoggedInToFacebook = IsLoggedIn(Authtypes::Facebook),
+             isLoggedInToGoogle = IsLoggedIn(Authtypes::Google);
+  const bool canChangeLogin = !AuthManager::instance().PendingLoggingIn();
 
-  facebookLoginButton->Object().SetActive(!isFacebook);
-  facebookLogoutButton->Object().SetActive(isFacebook);
-  serviceLoginButton->Object().SetActive(!isGoogle);
-  serviceLogoutButton->Object().SetActive(isGoogle);
-  facebookLoginButton->interactable = facebookLogoutButton->interactable = isFree && !isGoogle;
-  serviceLoginButton->interactable = serviceLogoutButton->interactable = isFree && !isFacebook;
+  facebookLoginButton->Object().SetActive(!isLoggedInToFacebook);
+  facebookLogoutButton->Object().SetActive(isLoggedInToFacebook);
+  serviceLoginButton->Object().SetActive(!isLoggedInToGoogle);
+  serviceLogoutButton->Object().SetActive(isLoggedInToGoogle);
+  facebookLoginButton->interactable = facebookLogoutButton->interactable =
+      canChangeLogin && !isLoggedInToGoogle;
+  serviceLoginButton->interactable = serviceLogoutButton->interactable =
+      canChangeLogin && !isLoggedInToFacebook;
   UpdateLinkedStatus();
 }
 
@@ -65,7 +68,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;
+  if (!IsOpen()) return;
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});

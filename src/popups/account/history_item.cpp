@@ -35,7 +35,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   endedAtText->text = Texts::GetEndedAtString(game.endedAt);
   const DungeonSelection dungeon = RoomName::Parse(game.gameId).dungeon;
   ShowOutcomeAndMode(game, dungeon);
-  ShowGains(game, dungeon);
+  ShowWaveAndGains(game, dungeon);
   ShowDecks(game);
 }
 
@@ -48,13 +48,15 @@ static std::string DungeonTitle(const DungeonSelection& dungeon) {
 }
 
 static Colour DungeonColour(const std::string& id) {
-  constexpr Colour kWeekly = Colour::FromBytes(0xFF, 0xC9, 0xDC), kClan = Colour::FromBytes(0xB4, 0xF0, 0xE4);
-  constexpr Colour kChapters[] = {Colour::FromBytes(0xC4, 0xF2, 0xB8), Colour::FromBytes(0xFF, 0xD9, 0xA8),
-                                  Colour::FromBytes(0xB8, 0xDC, 0xFF)};
-  if (DungeonHelper::IsWeekly(id)) return kWeekly;
-  if (DungeonHelper::IsClan(id)) return kClan;
+  constexpr Colour kWeeklyColour = Colour::FromBytes(0xFF, 0xC9, 0xDC),
+                   kClanColour = Colour::FromBytes(0xB4, 0xF0, 0xE4);
+  constexpr Colour kChapterColours[] = {Colour::FromBytes(0xC4, 0xF2, 0xB8),
+                                        Colour::FromBytes(0xFF, 0xD9, 0xA8),
+                                        Colour::FromBytes(0xB8, 0xDC, 0xFF)};
+  if (DungeonHelper::IsWeekly(id)) return kWeeklyColour;
+  if (DungeonHelper::IsClan(id)) return kClanColour;
   const int chapter = DungeonHelper::GetDungeonChapter(id, CurrentDungeonFacts());
-  return kChapters[chapter == 2 || chapter == 3 ? chapter - 1 : 0];
+  return kChapterColours[chapter == 2 || chapter == 3 ? chapter - 1 : 0];
 }
 
 static std::string_view ModePictureName(GameMode mode) {
@@ -92,9 +94,9 @@ void HistoryItem::ShowOutcomeAndMode(const PlayerData_History& game, const Dunge
   titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
 }
 
-void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonSelection& dungeon) {
-  constexpr std::string_view kWave = "{0}<size=80%> WAVE</size>",
-                             kWaveOfAll = "{0}<size=90%>/{1}</size><size=80%> WAVE</size>";
+void HistoryItem::ShowWaveAndGains(const PlayerData_History& game, const DungeonSelection& dungeon) {
+  constexpr std::string_view kWaveFormat = "{0}<size=80%> WAVE</size>",
+                             kWaveProgressFormat = "{0}<size=90%>/{1}</size><size=80%> WAVE</size>";
   const GameMode mode = game.gameMode;
   const bool isDungeon = mode == GameMode::Dungeon, isCoop = mode == GameMode::Coop;
   const bool isDuel = !HasWaves(game) && mode != GameMode::Mirror,
@@ -102,8 +104,8 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonSelecti
   trophyPanel->SetActive(!isDungeon || DungeonHelper::IsClan(dungeon.id));
   waveText->Object().SetActive(HasWaves(game));
   waveText->text = !HasWaves(game)                   ? ""
-                   : isDungeon && game.finalWave > 0 ? Format(kWaveOfAll, game.wave, game.finalWave)
-                                                     : Format(kWave, game.wave);
+                   : isDungeon && game.finalWave > 0 ? Format(kWaveProgressFormat, game.wave, game.finalWave)
+                                                     : Format(kWaveFormat, game.wave);
   ShowGain(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
   ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
   ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
@@ -121,7 +123,7 @@ static KingTowerType ParseKing(const std::string& text) {
 
 /// Shows both decks, one of them smaller: in dungeons the partner's, otherwise the player's own.
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
-  constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
+  constexpr Vec2 kSmallScale{0.62f, 0.62f}, kNormalScale{1, 1};
   constexpr float kVersusOffset = 88;
   const bool hasKings = !game.winnerVizaAttrs.empty();
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
@@ -129,8 +131,8 @@ void HistoryItem::ShowDecks(const PlayerData_History& game) {
   winner.SetDeck(hasKings ? ParseKing(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);
   loser.SetDeck(hasKings ? ParseKing(game.loserKing) : KingTowerType::None, game.loserVizaTypes);
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
-  deck->Object().scale = isDungeon ? kNormal : kSmall;
-  otherDeck->Object().scale = isDungeon ? kSmall : kNormal;
+  deck->Object().scale = isDungeon ? kNormalScale : kSmallScale;
+  otherDeck->Object().scale = isDungeon ? kSmallScale : kNormalScale;
   versus->sprite = HasWaves(game) ? "art/together" : "art/versus";
   SceneObject& versusObject = versus->Object();
   versusObject.SetLocalPosition({isDungeon ? kVersusOffset : -kVersusOffset, versusObject.LocalPosition().y});

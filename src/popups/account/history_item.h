@@ -17,7 +17,7 @@ class HistoryItem : public Component {
 
  private:
   void ShowOutcomeAndMode(const PlayerData_History& game, const DungeonSelection& dungeon);
-  void ShowGains(const PlayerData_History& game, const DungeonSelection& dungeon);
+  void ShowWaveAndGains(const PlayerData_History& game, const DungeonSelection& dungeon);
   void ShowDecks(const PlayerData_History& game);
 
   Ref<Image> back, titleIcon, versus;

@@ -19,7 +19,7 @@ void InboxItem::SetItem(InboxItemType type, const Mail& mail) {
   m_type = type;
   m_mail = mail;
   title->text =
-      Texts::RemoveLineFeed(MailDisplay::TextInLanguage(mail.title, PlayerData::instance().Language()));
+      Texts::RemoveLineFeed(MailDisplay::GetLocalizedText(mail.title, PlayerData::instance().Language()));
   icon->sprite = MailDisplay::Icon(mail);
   rewardsHolder->SetActive(!mail.rewards.empty());
   for (std::size_t i = 0; i < gifts.size(); ++i) {
@@ -34,7 +34,7 @@ void InboxItem::SetItem(InboxItemType type, const Mail& mail) {
 void InboxItem::SetExpanded(bool expanded) {
   expandedPanel->SetActive(expanded && m_type != InboxItemType::Deleted);
   message->text =
-      IsExpanded() ? MailDisplay::TextInLanguage(m_mail.message, PlayerData::instance().Language()) : "";
+      IsExpanded() ? MailDisplay::GetLocalizedText(m_mail.message, PlayerData::instance().Language()) : "";
   ShowState();
 }
 

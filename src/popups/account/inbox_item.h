@@ -23,7 +23,7 @@ class InboxItem : public Component {
   void SetExpanded(bool expanded);
   void UpdateTimeLeft();
 
-  const Mail& Letter() const { return m_mail; }
+  const Mail& GetMail() const { return m_mail; }
   InboxItemType Type() const { return m_type; }
   bool IsExpanded() const { return expandedPanel->IsSelfActive(); }
   /// The position of the visible claim button, where the rewards start to fly.

@@ -29,12 +29,12 @@ static constexpr int REFRESH_INTERVAL = 10;  // seconds
 void InboxPopup::OnCreated() {
   Popup::OnCreated();
   PlayerData::instance().InboxChanged.Add(this, [this](const Inbox& inbox) {
-    if (IsOpened()) Show(inbox);
+    if (IsOpen()) Show(inbox);
   });
 }
 
 void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
-  m_rewardStartPositionIfClosed = menuBoxButtonPos;
+  m_menuButtonPosition = menuBoxButtonPos;
   for (const Ref<InboxItem>& item : std::exchange(m_items, {})) Destroy(&item->Object());
   scroll->SetPosition(0);
   Show(inbox);
@@ -47,7 +47,7 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
     if (const InboxItem* item = FindItem(mail.id))
-      AddOrUpdateItem(InboxItemType::Deleted, Mail(item->Letter()));
+      AddOrUpdateItem(InboxItemType::Deleted, Mail(item->GetMail()));
   for (const Mail& mail : inbox.read) AddOrUpdateItem(InboxItemType::Read, mail);
   for (const Mail& mail : inbox.unread) AddOrUpdateItem(InboxItemType::Unread, mail);
   emptyMessage->SetActive(m_items.empty());
@@ -57,7 +57,7 @@ void InboxPopup::Show(const Inbox& inbox) {
 
 InboxItem* InboxPopup::FindItem(const std::string& mailId) const {
   const auto found =
-      std::ranges::find_if(m_items, [&](const Ref<InboxItem>& item) { return item->Letter().id == mailId; });
+      std::ranges::find_if(m_items, [&](const Ref<InboxItem>& item) { return item->GetMail().id == mailId; });
   return found == m_items.end() ? nullptr : found->Get();
 }
 
@@ -68,7 +68,7 @@ void InboxPopup::AddOrUpdateItem(InboxItemType type, const Mail& mail) {
     item->Object().MakeFirstSibling();
     item->onExpandClicked = [this, item] { OnClickExpand(*item); };
     item->onClaim = [this, item] {
-      Claim(MailReadType::Single, item->Letter().id, item->ClaimButtonPosition());
+      Claim(MailReadType::Single, item->GetMail().id, item->ClaimButtonPosition());
     };
     m_items.emplace_back(item);
   }
@@ -81,8 +81,8 @@ void InboxPopup::OnClickExpand(InboxItem& target) {
   const bool expands = !target.IsExpanded() && target.Type() != InboxItemType::Deleted;
   for (const Ref<InboxItem>& item : m_items) item->SetExpanded(expands && item.Get() == &target);
   if (expands) ScrollIntoView(target.Object());
-  if (expands && target.Type() == InboxItemType::Unread && target.Letter().type == MailType::Notice)
-    LobbyComponent::ReadInbox(MailReadType::Single, target.Letter().id, {});
+  if (expands && target.Type() == InboxItemType::Unread && target.GetMail().type == MailType::Notice)
+    LobbyComponent::ReadInbox(MailReadType::Single, target.GetMail().id, {});
 }
 
 /// Scrolls just far enough to show the whole letter, or its beginning if it is taller than the view.
@@ -99,8 +99,7 @@ void InboxPopup::ScrollIntoView(const SceneObject& letter) {
 void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom) {
   LobbyComponent::ReadInbox(
       type, mailId,
-      [=, menu = m_rewardStartPositionIfClosed, self = Ref<InboxPopup>(this)](const auto& added,
-                                                                              const auto& towers) {
+      [=, menu = m_menuButtonPosition, self = Ref<InboxPopup>(this)](const auto& added, const auto& towers) {
         OnAddedResults(added, towers, self ? &self->Object() : nullptr, effectFrom, menu);
       },
       [](const std::string& reason) {
@@ -126,10 +125,10 @@ void InboxPopup::OnClickRefresh() {
 }
 
 void InboxPopup::OnFrame() {
-  if (m_updateTimer.TryTick()) UpdateTimes();
+  if (m_updateTimer.TryTick()) UpdateRemainingTimes();
 }
 
-void InboxPopup::UpdateTimes() {
+void InboxPopup::UpdateRemainingTimes() {
   const int secondsToWait = SecondsUntilRefreshAllowed();
   refreshPendingCover->SetActive(secondsToWait > 0);
   refreshTimerValue->text = ToText(secondsToWait);

@@ -34,7 +34,7 @@ class InboxPopup : public Popup {
   void OnClickExpand(InboxItem& target);
   void ScrollIntoView(const SceneObject& letter);
   void Claim(MailReadType type, const std::string& mailId, Vec2 effectFrom);
-  void UpdateTimes();
+  void UpdateRemainingTimes();
 
   Ref<Label> refreshTimerValue;
   Ref<Button> claimAllButton;
@@ -42,7 +42,7 @@ class InboxPopup : public Popup {
   Ref<ScrollView> scroll;
   TemplateName row;
   std::vector<Ref<InboxItem>> m_items;
-  Vec2 m_rewardStartPositionIfClosed;
+  Vec2 m_menuButtonPosition;
   TimeHelper::SecondTicker m_updateTimer;
   COMPONENT(InboxPopup, Popup, refreshTimerValue, claimAllButton, itemBase, emptyMessage, refreshPendingCover,
             scroll, row, OnClickRefresh, OnClickClaimAll, Preview, PreviewEmpty)

@@ -31,12 +31,12 @@ std::vector<VimoLanguage> SortLanguagesFor(VimoLanguage systemLanguage) {
   using enum VimoLanguage;
   std::vector<VimoLanguage> languages;
   for (const LanguageInfo& info : Languages()) languages.push_back(info.language);
-  const auto isEastAsian = [](VimoLanguage one) {
+  const auto isChineseOrKorean = [](VimoLanguage one) {
     return one == Simplified || one == Traditional || one == Korean;
   };
   if (systemLanguage == English) std::swap(languages[1], languages[2]);
   if (systemLanguage == Simplified || systemLanguage == Traditional)
-    std::ranges::stable_partition(languages, isEastAsian);
+    std::ranges::stable_partition(languages, isChineseOrKorean);
   std::ranges::stable_partition(languages, [=](VimoLanguage one) { return one == systemLanguage; });
   return languages;
 }
@@ -74,10 +74,10 @@ void LangSelectionPopup::Change(VimoLanguage language) {
   const std::string reason =
       Format("LangSelectionPopup::OnClickLanguage {0}->{1}", NameOf(previousLanguage), NameOf(language));
   player.settings.language = static_cast<int>(language);
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   LobbyComponent::UpdateSetting(
       [=] {
-        stopWaiting();
+        hideSpinner();
         PlayerData::instance().LanguageChanged.Raise(language);
         if (OnlineManager* online = OnlineManager::instance) online->LoadResetScene(reason);
       },
@@ -86,7 +86,7 @@ void LangSelectionPopup::Change(VimoLanguage language) {
         // The server may have saved the new language although the request failed, so this saves the old one
         // again.
         PlayerData::instance().Save(PlayerDataKey::settings);
-        stopWaiting();
+        hideSpinner();
         AlertPopup::Open(Texts::requestFailed(), FailureText(error));
       });
 }

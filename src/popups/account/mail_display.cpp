@@ -13,26 +13,26 @@ namespace Viza {
 
 static constexpr std::string_view kEnglishLocale = "en-US";
 
-std::string MailDisplay::TextInLanguage(const OrderedMap<std::string, std::string>& texts,
-                                        VimoLanguage language) {
+std::string MailDisplay::GetLocalizedText(const OrderedMap<std::string, std::string>& texts,
+                                          VimoLanguage language) {
   if (const std::string* text = texts.Find(std::string(GetLanguageInfo(language).locale))) return *text;
   return texts.begin() == texts.end() ? std::string() : texts.begin()->second;
 }
 
 int MailDisplay::ExtractRankFromMessage(std::string_view message) {
-  constexpr std::string_view kRank = "Rank ";
+  constexpr std::string_view kRankPrefix = "Rank ";
   constexpr std::size_t kMinLength = 20, kMaxDigits = 10;
-  const std::size_t position = message.find(kRank);
+  const std::size_t position = message.find(kRankPrefix);
   if (message.size() < kMinLength || position == message.npos) return 0;
-  const std::string_view rest = message.substr(position + kRank.size(), kMaxDigits);
+  const std::string_view rest = message.substr(position + kRankPrefix.size(), kMaxDigits);
   return ReadNumber<int>(rest.substr(0, rest.find(' '))).value_or(0);
 }
 
 Sprite MailDisplay::RewardPicture(const Mail& mail, const MailReward& reward) {
-  const bool isForRank =
+  const bool isRankChest =
       reward.type == RewardType::Chest && ToLower(reward.chestId).find("class") != std::string::npos;
   const std::string* message = mail.message.Find(std::string(kEnglishLocale));
-  if (isForRank && message) return UIPools::GetRankChestSprite(ExtractRankFromMessage(*message));
+  if (isRankChest && message) return UIPools::GetRankChestSprite(ExtractRankFromMessage(*message));
   return RewardDisplay::PictureName(reward);
 }
 

@@ -9,7 +9,7 @@
 namespace Viza::MailDisplay {
 
 /// Returns the text in this language. If there is none, returns the first text in another language.
-std::string TextInLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
+std::string GetLocalizedText(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
 
 /// Returns the rank in a message such as "… Rank 3", or 0 if it contains none. Also returns 0 for messages
 /// shorter than 20 bytes.

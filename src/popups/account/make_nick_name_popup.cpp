@@ -44,7 +44,7 @@ void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickN
   m_onSuccess = std::move(onSuccess);
   m_onError = std::move(onError);
   m_nickName = m_initialNickName = hasName ? initialNickName : std::string();
-  m_isValid = false;
+  m_canConfirm = false;
   inputField->SetSilently(m_nickName);
   closeButton->Object().SetActive(hasName);
   SetPrice(isNewUser ? 0 : Price());
@@ -64,7 +64,7 @@ void MakeNickNamePopup::OnFocused() {
   inputField->BeginEdit();
 }
 
-void MakeNickNamePopup::OnFrame() { confirmButton->interactable = m_isValid; }
+void MakeNickNamePopup::OnFrame() { confirmButton->interactable = m_canConfirm; }
 
 void MakeNickNamePopup::OnEscapeButtonClicked() {
   if (closeButton->Object().IsSelfActive()) Close();
@@ -74,7 +74,7 @@ void MakeNickNamePopup::OnEscapeButtonClicked() {
 void MakeNickNamePopup::OnValueChanged(const std::string& text) {
   if (!Naming::ValidateNickName(text)) return inputField->SetSilently(m_nickName);
   const std::string_view name = Trim(text);
-  m_isValid = Naming::IsProperLength(name) && name != m_initialNickName;
+  m_canConfirm = Naming::IsProperLength(name) && name != m_initialNickName;
   m_nickName = text;
 }
 
@@ -91,10 +91,10 @@ void MakeNickNamePopup::OnConfirm() {
 }
 
 void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<MakeNickNamePopup> self = this;
   const auto onChanged = [=, onSuccess = m_onSuccess](const std::string& nickname, bool isFree) {
-    stopWaiting();
+    hideSpinner();
     if (onSuccess) onSuccess(isFree);
     if (diamonds == 0) AppService::Tracking().Event("set_nickname", {{"NickName", nickname}});
     CloseSafely(self.Get());
@@ -103,7 +103,7 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     // If the player already has the new name, the request succeeded and only the reply was lost. The
     // displayed diamonds are then up to date, so `isFree` is set to prevent another deduction.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
-    stopWaiting();
+    hideSpinner();
     if (self) self->SetPrice(IsNextNameChangeFree() ? 0 : Price());
     onError(reason);
   };
@@ -123,13 +123,13 @@ void OpenMakeNickNamePopup(std::function<void()> onChanged) {
   if (!isNewUser && player.Diamonds() < price)
     return AlertPopup::Open(Texts::failChangeNickName(), Format(Texts::lackOfDiaomond(), price));
   Spotlight::sceneCommand()->OpenPopup<MakeNickNamePopup>([&](MakeNickNamePopup& popup) {
-    const auto pay = [=, from = Ref<MakeNickNamePopup>(&popup)](bool isFree) {
+    const auto onSuccess = [=, from = Ref<MakeNickNamePopup>(&popup)](bool isFree) {
       const Vec2 position = from ? from->ConfirmButtonPosition() : Vec2();
       if (!isFree)
         PlayerCache::UpdateDiamonds(-MakeNickNamePopup::Price(), position, false, false, FlyingType::Default);
       if (onChanged) onChanged();
     };
-    popup.SetPopup(isNewUser, player.player.nickname, pay, [](const std::string& reason) {
+    popup.SetPopup(isNewUser, player.player.nickname, onSuccess, [](const std::string& reason) {
       AlertPopup::Open(Texts::failChangeNickName(), FailureText(reason));
     });
   });

@@ -39,7 +39,7 @@ class MakeNickNamePopup : public Popup {
   ErrorAction m_onError;
   std::string m_nickName, m_initialNickName;  // the current text, and the name before the change
   int m_price = 0;                            // the displayed price in diamonds; 0 if free
-  bool m_isValid = false;
+  bool m_canConfirm = false;
   COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };

@@ -19,21 +19,21 @@ void NewUserPopup::OnCreated() {
 
 void NewUserPopup::SetPopup(const std::string& nickName) {
   m_nickName = nickName;
-  m_touched = m_canClose = m_confirmed = false;
+  m_isCloseRequested = m_canClose = m_confirmed = false;
   const std::size_t first = std::min(nickName.find_first_of("0123456789"), nickName.size());
   for (std::size_t i = 0; i < digits.size(); ++i)
     digits[i]->text = first + i < nickName.size() ? nickName.substr(first + i, 1) : "";
   ShowNumbers(0);
   PlaySound("NewUserPopupOpen");
-  StartRoutine(RevealDigits());
+  StartRoutine(RevealDigitsAndClose());
 }
 
 void NewUserPopup::ShowNumbers(std::size_t count) {
   for (std::size_t i = 0; i < dice.size(); ++i) dice[i]->Object().SetActive(i < count);
 }
 
-Routine NewUserPopup::RevealDigits() {
-  constexpr float kStartDelay = 0.5f, kDigitInterval = 0.18f, kCloseDelay = 0.5f, kAutoCloseDelay = 4;
+Routine NewUserPopup::RevealDigitsAndClose() {
+  constexpr float kStartDelay = 0.5f, kDigitInterval = 0.18f, kReadingDelay = 0.5f, kAutoCloseDelay = 4;
   co_await Seconds{kStartDelay};
   for (std::size_t i = 1; i <= dice.size(); ++i) {
     ShowNumbers(i);
@@ -41,7 +41,7 @@ Routine NewUserPopup::RevealDigits() {
     PlaySound("ChestUnboxLand", 0.5f);
     co_await Seconds{kDigitInterval};
   }
-  co_await Seconds{kCloseDelay};
+  co_await Seconds{kReadingDelay};
   m_canClose = true;
   co_await Seconds{kAutoCloseDelay};
   OnConfirm();
@@ -49,8 +49,8 @@ Routine NewUserPopup::RevealDigits() {
 
 /// A touch closes the popup, but not before all digits of the new nickname have appeared.
 void NewUserPopup::OnFrame() {
-  m_touched |= CurrentInput().TouchBegan();
-  if (m_touched && m_canClose) OnConfirm();
+  m_isCloseRequested |= CurrentInput().HasTouchBegan();
+  if (m_isCloseRequested && m_canClose) OnConfirm();
 }
 
 void NewUserPopup::OnConfirm() {

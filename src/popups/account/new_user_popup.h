@@ -14,17 +14,17 @@ class NewUserPopup : public FullPopup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnEscapeButtonClicked() override { m_touched = true; }
+  void OnEscapeButtonClicked() override { m_isCloseRequested = true; }
   void Preview();
 
  private:
   void ShowNumbers(std::size_t count);
-  Routine RevealDigits();
+  Routine RevealDigitsAndClose();
 
   std::vector<Ref<Animator>> dice;
   std::vector<Ref<Label>> digits;
   std::string m_nickName;
-  bool m_touched = false, m_canClose = false, m_confirmed = false;
+  bool m_isCloseRequested = false, m_canClose = false, m_confirmed = false;
   COMPONENT(NewUserPopup, FullPopup, dice, digits, OnConfirm, Preview)
 };
 

@@ -159,7 +159,7 @@ void ProfilePopup::Preview() {
                       .best_trophy = 1'350}});
 }
 /// Shows an example of the player's own profile before their first battle.
-void ProfilePopup::PreviewOfNewPlayer() {
+void ProfilePopup::PreviewNewPlayer() {
   SetPopup({.nickname = "Player 482913",
             .Level = 1,
             .deck = {.decks = {{KingTowerType::Frozen,
@@ -169,16 +169,16 @@ void ProfilePopup::PreviewOfNewPlayer() {
 
 void OpenProfile(const std::string& playerId, const ProfilePopupCaller& calledBy) {
   BaseScene* scene = Spotlight::sceneCommand();
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   scene->StartRoutine(LobbyComponent::GetProfileAsync(
       playerId,
       [=](const PlayerProfileData& profile) {
-        stopWaiting();
+        hideSpinner();
         Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
             [&](ProfilePopup& popup) { popup.SetPopup(profile, calledBy); });
       },
-      [stopWaiting] {
-        stopWaiting();
+      [hideSpinner] {
+        hideSpinner();
         ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
       }));
 }

@@ -30,7 +30,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   void Joined() override;
   void Applied() override {}
   void Preview();
-  void PreviewOfNewPlayer();
+  void PreviewNewPlayer();
 
  private:
   void ShowClan();
@@ -58,7 +58,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
             criticalDamageLabel, clanBadge, clanTapHint, passObject, activePointsPanel, battleDeck,
             leagueStatPanel, minePanel, othersPanel, kingTowerImage, dices, statItems, leagueStatItems,
             copyDeckButton, OnCopyDeckButtonClicked, OnClanButtonClicked, OnChangeNickNameClicked, Preview,
-            PreviewOfNewPlayer)
+            PreviewNewPlayer)
 };
 
 /// Loads and opens the profile of another player, or the player's own.

@@ -19,16 +19,16 @@ HSV HSV::Of(Colour colour) {
   const float largest = std::max({r, g, b}), range = largest - std::min({r, g, b});
   HSV hsv{0, largest > 0 ? range / largest : 0, largest};
   if (range <= 0) return hsv;  // a grey has no hue
-  const float sixths = largest == r   ? (g - b) / range
-                       : largest == g ? 2 + (b - r) / range
-                                      : 4 + (r - g) / range;
-  hsv.H = 60 * (sixths < 0 ? sixths + 6 : sixths);
+  const float hueSixths = largest == r   ? (g - b) / range
+                          : largest == g ? 2 + (b - r) / range
+                                         : 4 + (r - g) / range;
+  hsv.H = 60 * (hueSixths < 0 ? hueSixths + 6 : hueSixths);
   return hsv;
 }
 
 Colour HSV::ToColour() const {
-  const auto channel = [this](float sixthsAway) {
-    const float k = std::fmod(sixthsAway + H / 60, 6.0f);
+  const auto channel = [this](float offsetSixths) {
+    const float k = std::fmod(offsetSixths + H / 60, 6.0f);
     return V * (1 - S * std::clamp(std::min(k, 4 - k), 0.0f, 1.0f));
   };
   return {channel(5), channel(3), channel(1), 1};
@@ -63,7 +63,7 @@ void BadgeColorPicker::ChooseHSV(HSV hsv) {
   m_hsv = hsv;
   m_colour = RoundToBytes(hsv.ToColour());
   Show();
-  RaiseColorChanged();
+  RaiseColourChanged();
 }
 
 void BadgeColorPicker::ApplyChannelSliders() {
@@ -71,34 +71,34 @@ void BadgeColorPicker::ApplyChannelSliders() {
     m_colour.*kChannels[i] = channelSliders[i]->Value() / 255;
   m_hsv = HSV::Of(m_colour);
   Show();
-  RaiseColorChanged();
+  RaiseColourChanged();
 }
 
 void BadgeColorPicker::Cancel() {
-  Populate(m_originalColor);
-  RaiseColorChanged();
+  Populate(m_originalColour);
+  RaiseColourChanged();
 }
 
 // ---- Display
 
 void BadgeColorPicker::Populate(Colour colour) {
-  m_colour = m_originalColor = RoundToBytes(colour);
+  m_colour = m_originalColour = RoundToBytes(colour);
   m_hsv = HSV::Of(m_colour);
   Show();
 }
 
 void BadgeColorPicker::Show() {
   colorComponent->colour = m_colour;
-  originalColor->colour = m_originalColor;
+  originalColor->colour = m_originalColour;
   hueSlider->SetSilently(m_hsv.H);
   shadeSquare->colour = HSV{m_hsv.H}.ToColour();
   Rect& chosen = shadeMarker->GetOrAddRect();
   chosen.anchorMin = chosen.anchorMax = {m_hsv.S, m_hsv.V};
   for (std::size_t i = 0; i < kChannels.size(); ++i) {
     channelSliders[i]->SetSilently(m_colour.*kChannels[i] * 255);
-    sliderStarts[i]->colour = sliderEnds[i]->colour = m_colour;
-    sliderStarts[i]->colour.*kChannels[i] = 0;
-    sliderEnds[i]->colour.*kChannels[i] = 1;
+    sliderStartImages[i]->colour = sliderEndImages[i]->colour = m_colour;
+    sliderStartImages[i]->colour.*kChannels[i] = 0;
+    sliderEndImages[i]->colour.*kChannels[i] = 1;
   }
 }
 

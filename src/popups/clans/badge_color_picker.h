@@ -15,7 +15,7 @@ struct HSV {
 /// red, green and blue.
 class BadgeColorPicker : public Component, public ITouchDown, public IDraggable {
  public:
-  Event<> ColorChanged;  // raised when the player changes the colour
+  Event<> ColourChanged;  // raised when the player changes the colour
 
   Colour ModifiedColor() const { return m_colour; }
   void Populate(Colour colour);
@@ -31,7 +31,7 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   void ChooseShade(const PointerEvent& event);
   void ChooseHSV(HSV hsv);
   void ApplyChannelSliders();
-  void RaiseColorChanged() { ColorChanged.Raise(); }
+  void RaiseColourChanged() { ColourChanged.Raise(); }
   void Show();
 
   Ref<Image> colorComponent, originalColor;  // the current and the original colour
@@ -39,11 +39,11 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   Ref<SceneObject> shadeMarker;
   Ref<Slider> hueSlider;
   std::vector<Ref<Slider>> channelSliders;           // red, green and blue
-  std::vector<Ref<Image>> sliderStarts, sliderEnds;  // the colours at both ends of each slider
-  Colour m_colour, m_originalColor;
+  std::vector<Ref<Image>> sliderStartImages, sliderEndImages;  // the colours at both ends of each slider
+  Colour m_colour, m_originalColour;
   HSV m_hsv;
   COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shadeSquare, shadeMarker, hueSlider,
-            channelSliders, sliderStarts, sliderEnds, Cancel)
+            channelSliders, sliderStartImages, sliderEndImages, Cancel)
 };
 
 }  // namespace Viza

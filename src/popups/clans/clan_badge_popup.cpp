@@ -17,7 +17,7 @@ void ClanEmblemScrollList::OnCreated() {
 }
 
 void ClanEmblemScrollList::Select(int emblemIndex) {
-  m_selected = emblemIndex;
+  m_selectedIndex = emblemIndex;
   Refresh();
   Selected.Raise(emblemIndex);
 }
@@ -39,7 +39,7 @@ void ClanBadgePopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   emblemScrollList->Selected.Add(this, [this](int) { ShowBadge(); });
-  colorPicker->ColorChanged.Add(this, [this] { ShowBadge(); });
+  colorPicker->ColourChanged.Add(this, [this] { ShowBadge(); });
 }
 
 void ClanBadgePopup::SetPrevious(const ClanBadge& previous) {
@@ -66,7 +66,7 @@ void ClanBadgePopup::OnSavedButtonClicked() {
 
 void ClanBadgePopup::CloseByManager() {
   Popup::CloseByManager();
-  Saved.RemoveAddedHandlers();
+  Saved.RemoveCodeHandlers();
 }
 
 void ClanBadgePopup::Preview() {

@@ -12,13 +12,13 @@ class ClanEmblemScrollList : public RecyclingList {
  public:
   Event<int> Selected;
 
-  int SelectedEmblemIndex() const { return m_selected; }
+  int SelectedEmblemIndex() const { return m_selectedIndex; }
   void Select(int emblemIndex);
   void OnCreated() override;
   void UpdateViewsHolder(ViewsHolder& holder) override;
 
  private:
-  int m_selected = 0;
+  int m_selectedIndex = 0;
   COMPONENT(ClanEmblemScrollList, RecyclingList)
 };
 

@@ -77,7 +77,7 @@ void ClanInformationPopup::ShowMemberCount() {
   memberCountLabel->text = Format("{0:N0}/{1:N0}", memberScrollList->Data.Count(), Constants::MaxClanMembers);
 }
 
-bool ClanInformationPopup::IsMine() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
+bool ClanInformationPopup::IsOwnClan() const { return m_clan && ClanComponent::IsMyClan(m_clan->Key.Id); }
 
 /// Whether the player has a pending application to the clan.
 static bool HasApplied(const ClanData& clan) {
@@ -87,12 +87,12 @@ static bool HasApplied(const ClanData& clan) {
 
 void ClanInformationPopup::ShowActionButtons() {
   // The clan may have accepted the player since the popup was opened.
-  const bool isOffered = m_joinClanHandlers && !IsMine();
+  const bool canJoin = m_joinClanHandlers && !IsOwnClan();
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
-  joinButton->Object().SetActive(isOffered && !mustApply);
-  applyButton->Object().SetActive(isOffered && mustApply);
-  leaveButton->Object().SetActive(!isOffered && IsMine());
-  editMenuButton->Object().SetActive(!isOffered && CanManage());
+  joinButton->Object().SetActive(canJoin && !mustApply);
+  applyButton->Object().SetActive(canJoin && mustApply);
+  leaveButton->Object().SetActive(!canJoin && IsOwnClan());
+  editMenuButton->Object().SetActive(!canJoin && CanManage());
   if (!CanManage()) CloseEditPanel();
   leadersMenu->interactable = m_clan->IsAdmin();
   leadersMenu->alpha = m_clan->IsAdmin() ? 1 : 0.4f;

@@ -41,9 +41,9 @@ class ClanInformationPopup : public Popup {
   void ShowActionButtons();
   void ShowMemberCount();
   void ShowApplicationBadges();
-  bool IsMine() const;
+  bool IsOwnClan() const;
   /// Whether the player is the leader or a co-leader of this clan.
-  bool CanManage() const { return IsMine() && m_clan->MyRole() != ClanRoles::members; }
+  bool CanManage() const { return IsOwnClan() && m_clan->MyRole() != ClanRoles::members; }
 
   std::function<void(ClanErrorCode)> MakeRefusalHandler();
   void OnJoinButtonClicked();

@@ -33,12 +33,12 @@ void ClanManageUsersPopup::Bind(Args args) {
   deleteLabel->text = m_args.deleteButtonText;
   userScrollList->SetPosition(0);
   userScrollList->Data.ResetItems(m_args.users);
-  userScrollList->SelectionChanged.RemoveAddedHandlers();
+  userScrollList->SelectionChanged.RemoveCodeHandlers();
   userScrollList->SelectionChanged.Add(this, &ClanManageUsersPopup::ShowButtons);
   SetEditMode(false);
 }
 
-void ClanManageUsersPopup::Deleted(const Users& users) {
+void ClanManageUsersPopup::RemoveFromList(const Users& users) {
   for (const ClanManageUser& user : users) userScrollList->Remove(user.Entity.Id);
   SetEditMode(userScrollList->EditMode() && userScrollList->Data.Count() > 0);
 }
@@ -63,7 +63,7 @@ void ClanManageUsersPopup::OnAcceptClicked() {
   const Users selected = userScrollList->SelectedUsers();
   if (selected.size() == 1) m_args.acceptUser(selected.front());
 }
-void ClanManageUsersPopup::OnDeleteClicked() { m_args.deleteUsers(userScrollList->SelectedUsers()); }
+void ClanManageUsersPopup::OnDeleteClicked() { m_args.removeUsers(userScrollList->SelectedUsers()); }
 
 // ---- Opening the popup, and previews
 
@@ -80,7 +80,7 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
   Spotlight::sceneCommand()->OpenPopup<ClanManageUsersPopup>([&](ClanManageUsersPopup& popup) {
     const auto done = [=, self = Ref<ClanManageUsersPopup>(&popup)](const Users& removed) {
       ClanComponent::Refresh();
-      if (self) self->Deleted(removed);
+      if (self) self->RemoveFromList(removed);
     };
     const auto accept = [done](const ClanManageUser& user) {
       RunClanRequest(
@@ -118,7 +118,7 @@ void OpenClanBlocks(const std::vector<ClanBlockUser>& users) {
             return ClanComponent::Unblocks(ConvertUsers<ClanBlockUser>(selected), callbacks...);
           },
           [=] {
-            if (self) self->Deleted(selected);
+            if (self) self->RemoveFromList(selected);
           });
     };
     popup.Bind({Texts::clan_manageUserPopup_banTitle(),
@@ -145,7 +145,7 @@ void ClanManageUsersPopup::PreviewEmpty() {
         .users = {},
         .acceptUser = {},
         .deleteButtonText = {},
-        .deleteUsers = {}});
+        .removeUsers = {}});
 }
 
 }  // namespace Viza

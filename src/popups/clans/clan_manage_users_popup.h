@@ -20,11 +20,11 @@ class ClanManageUsersPopup : public Popup {
     // Accepts a single player. If it is empty, there is no accept button.
     std::function<void(const ClanManageUser&)> acceptUser;
     std::string_view deleteButtonText;
-    std::function<void(const Users&)> deleteUsers;
+    std::function<void(const Users&)> removeUsers;
   };
   void Bind(Args args);
   /// Removes the players from the list.
-  void Deleted(const Users& users);
+  void RemoveFromList(const Users& users);
 
   void OpenByManager() override;
   void CloseByManager() override;

@@ -91,7 +91,7 @@ void ClanMemberTooltip::Preview() {
        {rolesObject.Get(), kickoutObject.Get(), toMemberButton.Get(), toAdminButton.Get()})
     shown->SetActive(true);
 }
-void ClanMemberTooltip::PreviewOfLeader() {
+void ClanMemberTooltip::PreviewLeader() {
   Bind("", {.RoleId = "admins", .player = {{.nickname = "Mira"}}}, Object().WorldPosition());
 }
 

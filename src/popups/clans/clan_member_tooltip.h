@@ -10,11 +10,11 @@ class ClanMemberTooltip : public Popup {
  public:
   void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);
   void Preview();
-  void PreviewOfLeader();
+  void PreviewLeader();
 
  private:
   /// An operation of the ClanComponent on a member.
-  using Operation = Routine (*)(ClanMember, std::function<void()>, ClanComponent::OnClanFailed);
+  using Operation = Routine (*)(ClanMember, std::function<void()>, ClanComponent::OnFailed);
 
   void OnProfileButtonClicked();
   void OnKickoutButtonClicked();
@@ -33,7 +33,7 @@ class ClanMemberTooltip : public Popup {
   COMPONENT(ClanMemberTooltip, Popup, nickNameLabel, toMemberText, toCo_adminText, toAdminText, rolesObject,
             kickoutObject, toMemberButton, toCo_adminButton, toAdminButton, OnProfileButtonClicked,
             OnKickoutButtonClicked, OnBanButtonClicked, OnToMemberButtonClicked, OnToCo_adminButtonClicked,
-            OnToAdminButtonClicked, Preview, PreviewOfLeader)
+            OnToAdminButtonClicked, Preview, PreviewLeader)
 };
 
 }  // namespace Viza

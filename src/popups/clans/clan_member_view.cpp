@@ -46,13 +46,14 @@ void ClanMemberView::ShowLastLogin(int days) {
     int daysPerUnit;
     Colour colour;
   };
-  static const Look kLooks[] = {
+  static const Look kLastLoginLooks[] = {
       {360, Texts::clanInfo_members_lastLogin_overYears, 360, Colour::FromBytes(0xC4, 0x29, 0x1B)},
       {30, Texts::clanInfo_members_lastLogin_month, 30, Colour::FromBytes(0xE8, 0x8A, 0x00)},
       {5, Texts::clanInfo_members_lastLogin_days, 1, Colour::FromBytes(0x6A, 0x52, 0xBE)},
   };
-  const auto* look = std::ranges::find_if(kLooks, [=](const Look& one) { return days >= one.minDays; });
-  const bool isAway = look != std::end(kLooks);
+  const auto* look =
+      std::ranges::find_if(kLastLoginLooks, [=](const Look& one) { return days >= one.minDays; });
+  const bool isAway = look != std::end(kLastLoginLooks);
   lastLoginPanel->Object().SetActive(isAway);
   if (!isAway) return;
   lastLoginPanel->colour = look->colour;

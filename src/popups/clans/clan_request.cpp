@@ -18,7 +18,7 @@ static std::string_view ErrorTextFor(const CloudScriptError& error, const ClanEr
   return text == customTexts.end() ? ToastMessage::TextOf(*error.ClanError) : text->second();
 }
 
-void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts) {
+void HandleClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts) {
   const std::string_view text = ErrorTextFor(error, customTexts);
   // The client's clan data may be out of date.
   if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)

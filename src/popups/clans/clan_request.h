@@ -13,7 +13,7 @@ namespace Viza {
 /// Messages that replace the usual ones for some refusals of a request.
 using ClanErrorTexts = std::vector<std::pair<ClanErrorCode, Texts::TextGetter>>;
 
-void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts = {});
+void HandleClanError(const CloudScriptError& error, const ClanErrorTexts& customTexts = {});
 
 /// Asks the player for confirmation. Markup in the texts has no effect, because they may contain names
 /// entered by players.
@@ -31,15 +31,15 @@ void AskForConfirmation(std::string_view title, std::string_view question, const
 template <class Request, class OnSuccess>
 void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanErrorTexts customTexts = {},
                     std::function<void(ClanErrorCode)> onRefused = {}) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   Spotlight::sceneCommand()->StartRoutine(request(
       [=](const auto&... results) {
-        stopWaiting();
+        hideSpinner();
         onSuccess(results...);
       },
       [=, customTexts = std::move(customTexts)](const CloudScriptError& error) {
-        stopWaiting();
-        ShowClanError(error, customTexts);
+        hideSpinner();
+        HandleClanError(error, customTexts);
         if (error.ClanError && onRefused) onRefused(*error.ClanError);
       }));
 }

@@ -13,9 +13,10 @@ namespace Viza {
 void AppReview::Init() { m_done = Preferences::GetInt(PrefsKey) != 0; }
 
 void AppReview::SetTrigger(int questSequence) {
-  const bool isDue = std::ranges::find(triggerQuestSequences, questSequence) != triggerQuestSequences.end();
+  const bool isTriggerQuest =
+      std::ranges::find(triggerQuestSequences, questSequence) != triggerQuestSequences.end();
   BaseScene* scene = Spotlight::sceneCommand();
-  if (!m_done && isDue && scene) scene->OpenPopup<ReviewPopup>();
+  if (!m_done && isTriggerQuest && scene) scene->OpenPopup<ReviewPopup>();
 }
 
 void AppReview::GotoReview(std::function<void()> onFinished) {

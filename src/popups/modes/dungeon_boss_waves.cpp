@@ -27,16 +27,16 @@ bool IsListedBoss(BossType boss, bool isFinal) {
 }
 
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses) {
-  constexpr std::size_t kMaxWaves = 5;
+  constexpr std::size_t kMaxShownWaves = 5;
   std::vector<std::pair<int, BossType>> waves;
   for (const auto& [wave, types] : bosses) waves.emplace_back(wave, ExtractMajorBossType(types));
   std::ranges::sort(waves, {}, &std::pair<int, BossType>::first);
-  if (waves.size() > kMaxWaves) {
+  if (waves.size() > kMaxShownWaves) {
     const int first = waves.front().first, last = waves.back().first;
     std::erase_if(waves, [=](const auto& wave) {
       return wave.first != first && !IsListedBoss(wave.second, wave.first == last);
     });
-    if (waves.size() > kMaxWaves) waves.erase(waves.begin() + 1, waves.end() - (kMaxWaves - 1));
+    if (waves.size() > kMaxShownWaves) waves.erase(waves.begin() + 1, waves.end() - (kMaxShownWaves - 1));
   }
   OrderedMap<int, BossType> shown;
   for (const auto& [wave, boss] : waves) shown[wave] = boss;

@@ -20,15 +20,15 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonClaimPopup);
 
 static void Claim(const DungeonEntry& entry, const Ref<SceneObject>& rewardButton) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Vec2 from = rewardButton ? rewardButton->WorldPosition() : Vec2{};
   DungeonComponent::EarnDungeonReward(
       entry.rewardType, entry.id, entry.rewardLevel,
       [=](const std::vector<AddedResult>& added, const std::vector<AdditionalTowerInfo>& towers) {
-        stopWaiting();
+        hideSpinner();
         OnAddedResults(added, towers, rewardButton.Get(), from, from);
       },
-      stopWaiting);
+      hideSpinner);
 }
 
 void DungeonClaimPopup::Open(const DungeonEntry& entry, SceneObject& rewardButton) {
@@ -66,7 +66,7 @@ void DungeonClaimPopup::Preview() {
   SetPopupReward(TitleOfDungeon("D005", 4), DungeonRewardType::Stage,
                  std::span(content.dungeons[4].levelRewards).subspan(4), [] {});
 }
-void DungeonClaimPopup::PreviewOfChapter() {
+void DungeonClaimPopup::PreviewChapter() {
   using enum RewardType;
   const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},
                                        {.type = Chest, .amount = 1, .chestId = "kingsLegacy"},

@@ -23,7 +23,7 @@ class DungeonClaimPopup : public Popup {
   void SetPopupReward(std::string_view title, DungeonRewardType type,
                       std::span<const MailReward> shownRewards, std::function<void()> claim);
   void Preview();
-  void PreviewOfChapter();
+  void PreviewChapter();
 
  private:
   void OnClaimButtonPressed();
@@ -33,7 +33,7 @@ class DungeonClaimPopup : public Popup {
   Ref<DungeonRewards> rewards;
   std::function<void()> m_onClaim;
   COMPONENT(DungeonClaimPopup, Popup, mainImage, titleText, confirmText, rewards, OnClaimButtonPressed,
-            Preview, PreviewOfChapter)
+            Preview, PreviewChapter)
 };
 
 }  // namespace Viza

@@ -146,12 +146,12 @@ static DungeonEntry MakeFinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, Dun
 }
 
 /// Adds the dungeon to the list, unless it has ended and no reward can be claimed any more.
-static void AddUnlessOver(std::vector<DungeonGroup>& groups, DungeonGroup group,
-                          const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
+static void AddIfOpenOrClaimable(std::vector<DungeonGroup>& groups, DungeonGroup group,
+                                 const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
   const DungeonEntry& entry = group.dungeons.front();
   const bool hasClaimableReward = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
   if (entry.reason == DungeonLockedReason::Expired && !hasClaimableReward) return;
-  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, DungeonHelper::kSecondsToClaim, now))
+  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, DungeonHelper::kClaimPeriodSeconds, now))
     groups.push_back(std::move(group));
 }
 
@@ -159,12 +159,12 @@ static void AddClanDungeons(std::vector<DungeonGroup>& groups, DungeonFacts fact
                             const DungeonAccess& access) {
   for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
     if (!DungeonHelper::IsPreparingClanDungeon(&clan, facts.now))
-      AddUnlessOver(groups,
-                    {.id = clan.id,
-                     .title = std::string(Texts::clanDungeon()),
-                     .dungeons = {MakeTimeLimitedEntry(clan, facts, access)},
-                     .prize = MakeFinalPrizeEntry(clan, facts)},
-                    clan, facts.now);
+      AddIfOpenOrClaimable(groups,
+                           {.id = clan.id,
+                            .title = std::string(Texts::clanDungeon()),
+                            .dungeons = {MakeTimeLimitedEntry(clan, facts, access)},
+                            .prize = MakeFinalPrizeEntry(clan, facts)},
+                           clan, facts.now);
 }
 
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
@@ -179,7 +179,7 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
                          .prize = {}};
       if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
         group.prize = MakeFinalPrizeEntry(*weekly, facts);
-      AddUnlessOver(groups, std::move(group), *weekly, facts.now);
+      AddIfOpenOrClaimable(groups, std::move(group), *weekly, facts.now);
     }
   if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);
   return groups;
@@ -199,7 +199,7 @@ DateTime NextDungeonChange(DungeonFacts facts) {
 
 // ---- Initial position of the list
 
-std::string DungeonToScrollTo(const QuorinPopupFlow& flow, DungeonFacts facts) {
+std::string FindDungeonScrollTarget(const QuorinPopupFlow& flow, DungeonFacts facts) {
   using enum QuorinPopupMovement;
   if (flow.Movement == DungeonMatchCancel || flow.Movement == DungeonPlayed) return flow.LastPlayedDungeonId;
   for (const auto& [id, isClaimable] : DungeonHelper::GetRewardableEnumerate(facts))

@@ -66,6 +66,6 @@ std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& r
 /// Returns the dungeon or chapter to which the list scrolls when it opens: the dungeon in `flow`, otherwise
 /// the first floor or chapter with a reward to claim. Without either, returns the next dungeon to play, but
 /// only if `flow` is in its initial state. Empty if the list doesn't scroll.
-std::string DungeonToScrollTo(const QuorinPopupFlow& flow, DungeonFacts facts);
+std::string FindDungeonScrollTarget(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

@@ -10,11 +10,11 @@ namespace Viza {
 REGISTER_COMPONENT(DungeonHearts);
 
 void DungeonHearts::Show() {
-  constexpr Colour kFull{1, 1, 1, 1}, kEmpty{0.09f, 0.055f, 0.24f, 0.55f};
+  constexpr Colour kFullColour{1, 1, 1, 1}, kEmptyColour{0.09f, 0.055f, 0.24f, 0.55f};
   const PlayerData& player = PlayerData::instance();
   const int hearts = player.DungeonHearts();
   for (std::size_t i = 0; i < dungeonHearts.size(); ++i)
-    dungeonHearts[i]->colour = static_cast<int>(i) < hearts ? kFull : kEmpty;
+    dungeonHearts[i]->colour = static_cast<int>(i) < hearts ? kFullColour : kEmptyColour;
 
   const bool isDungeonPopup = mode == DUNGEON_HEART_MODE::NORMAL_POPUP;
   const bool lacksHearts = hearts < (isDungeonPopup ? 1 : Constants::MaxDungeonHeart);

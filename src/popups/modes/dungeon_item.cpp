@@ -33,7 +33,7 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   title->text = entry.title;
   title->colour = isOpen ? kInk : kWhite;  // open dungeons have a light background
   title->outline = isOpen ? 0 : kOutline;
-  ShowTime();
+  UpdateTimeText();
   lockedText->text = entry.lockedText;
   steps->SetLevel(entry.done, entry.goal);
   rewardButton->SetButton(entry, {});
@@ -63,11 +63,11 @@ static std::string TimeText(const DungeonEntry& entry) {
   return LocalizationManager::GetLocalizedEndDate(language, entry.end);
 }
 
-void DungeonItem::ShowTime() {
+void DungeonItem::UpdateTimeText() {
   if (m_entry.end != DateTime()) title->text = TimeText(m_entry);
 }
 void DungeonItem::OnFrame() {
-  if (m_updateTimer.TryTick()) ShowTime();
+  if (m_updateTimer.TryTick()) UpdateTimeText();
 }
 
 // ---- Bosses

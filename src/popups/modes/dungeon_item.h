@@ -32,7 +32,7 @@ class DungeonItem : public Component {
   /// Updates the badge on `matchButton`. It marks the next dungeon to play if the player has a heart. It is
   /// hidden if the dungeon is completed.
   void UpdateMatchBtnRedBadge(bool completed);
-  void ShowTime();
+  void UpdateTimeText();
   void LoadBosses();
   Routine SetBossWave();
   void ShowBossWaves(const DungeonWaveInfo& info);

@@ -36,10 +36,10 @@ void DungeonList::Refresh() {
   const DungeonFacts facts = CurrentDungeonFacts();
   m_nextChangeAt = NextDungeonChange(facts);
   const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());
-  const auto isSame = [](const Ref<DungeonChapter>& shown, const DungeonGroup& group) {
+  const auto isSameChapter = [](const Ref<DungeonChapter>& shown, const DungeonGroup& group) {
     return shown->Id() == group.id;
   };
-  if (!std::ranges::equal(m_chapters, groups, isSame)) {
+  if (!std::ranges::equal(m_chapters, groups, isSameChapter)) {
     for (const Ref<DungeonChapter>& chapter : std::exchange(m_chapters, {})) {
       chapter->Object().SetActive(false);
       Destroy(&chapter->Object());
@@ -66,7 +66,7 @@ DungeonItem* DungeonList::FindItem(std::string_view dungeonId) const {
 void DungeonList::Open(const QuorinPopupFlow& flow) {
   Refresh();
   bubble->Show();
-  const std::string id = DungeonToScrollTo(flow, CurrentDungeonFacts());
+  const std::string id = FindDungeonScrollTarget(flow, CurrentDungeonFacts());
   if (id.empty()) return;
   ExpandChapterOf(id);
   scroll->SetPosition(PositionOf(id));

@@ -55,7 +55,7 @@ void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;
   AuthManager::instance().OnPlayerDataChanged.Add(this, [this] {
-    if (IsOpened()) Refresh();
+    if (IsOpen()) Refresh();
   });
 }
 
@@ -69,9 +69,9 @@ void DungeonMatchingPopup::Refresh() {
 
 /// Locks the dungeon when its time is over while the popup is open.
 void DungeonMatchingPopup::OnFrame() {
-  const auto* timeLimited =
+  const auto* timeLimitedDungeon =
       DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), m_dungeonId);
-  if (!m_isLocked && timeLimited && DungeonHelper::IsExpiredWeeklyDungeon(timeLimited, 0))
+  if (!m_isLocked && timeLimitedDungeon && DungeonHelper::IsExpiredWeeklyDungeon(timeLimitedDungeon, 0))
     SetPopupWithLockedStage(m_dungeonId, m_dungeonLevel);
 }
 
@@ -133,10 +133,10 @@ std::string DungeonMatchingPopup::LockDescription() const {
   if (reason == DungeonLockedReason::Tier || reason == DungeonLockedReason::CriticalDamage)
     return LockedText(reason, required);
   if (reason == DungeonLockedReason::Expired) {
-    const auto* timeLimited =
+    const auto* timeLimitedDungeon =
         DungeonHelper::FindWeeklyOrClanDungeon(TitleData::instance().dungeon(), m_dungeonId);
     return LocalizationManager::GetLocalizedEndDate(
-        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(timeLimited->endDate));
+        PlayerData::instance().Language(), TimeHelper::ToDateTimeIso8601Format(timeLimitedDungeon->endDate));
   }
   return std::string(reason == DungeonLockedReason::Preparing ? Texts::seasonPreparing()
                                                               : Texts::dungeonMatchPopupLockedText());
@@ -182,23 +182,23 @@ void DungeonMatchingPopup::OnClickRefillButton() {
     return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupFailedWithDiamond());
   const Ref<DungeonMatchingPopup> self = this;
   Spotlight::sceneCommand()->OpenDiamondUsePopup(Texts::dungeonHeartPopupDesc(), kPrice, [self] {
-    const auto stopWaiting = ShowSpinner();
+    const auto hideSpinner = ShowSpinner();
     LobbyComponent::RefillDungegonHeart(
         self ? self->Object().WorldPosition() : Vec2{},
         [self](bool) {
           if (self) self->UpdateHeartChanged();
           ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded());
         },
-        ShopPurchase::ShowRequestError, stopWaiting);
+        ShopPurchase::ShowRequestError, hideSpinner);
   });
 }
 
 void DungeonMatchingPopup::OnClickAdButton() {
   const Ref<DungeonMatchingPopup> self = this;
   WatchAdvertisement(Constants::DungeonHeartKey, AdvertisementEventNames::Of("ad_dh"), [self] {
-    const auto finish = [self, stopWaiting = ShowSpinner()] {
+    const auto finish = [self, hideSpinner = ShowSpinner()] {
       if (self) self->UpdateHeartChanged();
-      stopWaiting();
+      hideSpinner();
     };
     LobbyComponent::EarnDungeonHeart(
         1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); },

@@ -31,7 +31,7 @@ class DungeonMatchingPopup : public Popup {
   void PreviewWithoutAdvertisements();
   void PreviewFinished();
   void PreviewLocked();
-  void PreviewOfClan();
+  void PreviewClan();
 
  private:
   void Show(const std::string& dungeonId, int dungeonLevel, bool isLocked);
@@ -62,7 +62,7 @@ class DungeonMatchingPopup : public Popup {
             deckSelection, quickMatchButton, friendMatchButton, playInClanButton, bottomPanel,
             fulledTicketsObj, lockedArea, openHeight, lockedHeight, OnQuickMatchClicked, OnFriendMatchClicked,
             OnPlayInClanClicked, OnClickRefillButton, OnClickAdButton, OnCloseButtonPressed, Preview,
-            PreviewWithoutHearts, PreviewWithoutAdvertisements, PreviewFinished, PreviewLocked, PreviewOfClan)
+            PreviewWithoutHearts, PreviewWithoutAdvertisements, PreviewFinished, PreviewLocked, PreviewClan)
 };
 
 }  // namespace Viza

@@ -42,7 +42,7 @@ void DungeonMatchingPopup::PreviewLocked() {
   LoadExample(3);
   SetPopupWithLockedStage("D009", 0);
 }
-void DungeonMatchingPopup::PreviewOfClan() {
+void DungeonMatchingPopup::PreviewClan() {
   LoadExample(3);
   SetPopup(TitleData::instance().dungeon().GetOngoingClan()->id, 0);
 }

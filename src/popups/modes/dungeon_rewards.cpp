@@ -18,10 +18,10 @@ void DungeonRewards::Show(std::span<const MailReward> rewards, std::string_view 
         .Get<RewardQuorinTicket>()
         ->SetFinalWave(DungeonHelper::GetFinalWaveForUI(dungeonId, CurrentDungeonFacts()));
 
-  constexpr float kWidth = 226, kSpacing = 10;  // the width of a reward, and the space between two
+  constexpr float kRewardWidth = 226, kSpacing = 10;  // the width of a reward, and the space between two
   const auto count = std::ranges::count_if(rewardList->Children(), &SceneObject::IsSelfActive);
-  const float needed = static_cast<float>(count) * (kWidth + kSpacing) - kSpacing;
-  const float size = std::min(1.0f, Object().Size().x / std::max(needed, kWidth));
+  const float needed = static_cast<float>(count) * (kRewardWidth + kSpacing) - kSpacing;
+  const float size = std::min(1.0f, Object().Size().x / std::max(needed, kRewardWidth));
   rewardList->scale = {size, size};
 }
 

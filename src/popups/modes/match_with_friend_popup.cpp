@@ -68,15 +68,15 @@ void MatchWithFriendPopup::ResetText() {
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
   bodyText->text = GlobalCommon::hasEmbeddedServer  ? Texts::playWithFriendNeedsServicesText()
-                   : HasOwnRoom() && isValid()      ? Texts::playWithFriendCreatingBodyText()
+                   : IsHost() && isValid()          ? Texts::playWithFriendCreatingBodyText()
                    : m_state == State::Joining      ? Texts::playWithFriendJoiningBodyText()
                    : m_state == State::AwaitingHost ? Texts::friendIsAwayText()
                                                     : Texts::playWithFriendDefaultBodyText();
   // With an incomplete code, a tap on the button creates a room. Enter must not, because the player wants to
   // join one.
   confirmButton->takesEnter = roomId.empty() || isValid();
-  shareButton->Object().SetActive(CanInviteClan());
-  confirmButton->Object().SetActive(!CanInviteClan());
+  shareButton->Object().SetActive(CanInviteClanMembers());
+  confirmButton->Object().SetActive(!CanInviteClanMembers());
 }
 
 /// Whether the player would have to create a room for a mirror duel, but isn't allowed to. Only the hosts of
@@ -102,38 +102,38 @@ void MatchWithFriendPopup::ReopenRoom(const std::string& code) {
   inputField->SetSilently(code);
   m_state = State::Opening;
   ResetText();
-  StartRoutine(HostRoom(), m_hosting);
+  StartRoutine(HostRoom(), m_hostRoutine);
 }
 
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
   m_state = isValid() ? State::Joining : State::Opening;
   ResetText();
-  m_state == State::Joining ? StartRoutine(Join(), m_joining) : StartRoutine(HostRoom(), m_hosting);
+  m_state == State::Joining ? StartRoutine(Join(), m_joinRoutine) : StartRoutine(HostRoom(), m_hostRoutine);
 }
 
 /// Keeps the player's room open while they wait for their friend. If the connection is lost, creates the room
 /// again with the same code, because the friend may already have it.
 Routine MatchWithFriendPopup::HostRoom() {
   constexpr float kCheckInterval = 1, kReconnectTimeout = 30;
-  double lastSeenAt = World::Current().GetClock().CappedRealTime();
-  bool isOpen = TryOpenRoom();
-  if (!isOpen) ResetAfterFailure(m_failureHandlers.onNetworkFail);
+  double lastConnectedAt = World::Current().GetClock().CappedRealTime();
+  bool isRoomOpen = TryOpenRoom();
+  if (!isRoomOpen) ResetAfterFailure(m_failureHandlers.onNetworkFail);
   while (IsWaiting()) {
     co_await Seconds{kCheckInterval};
     if (m_state == State::Hosting && !IsRoomLost()) {
-      lastSeenAt = World::Current().GetClock().CappedRealTime();
+      lastConnectedAt = World::Current().GetClock().CappedRealTime();
       // Invites the clan again if another member has cancelled the invitation, for example because this
       // player was disconnected.
       if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
-    if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
-    if (World::Current().GetClock().CappedRealTime() - lastSeenAt > kReconnectTimeout) {
+    if (!IsWaiting() || (isRoomOpen && !IsRoomLost())) continue;
+    if (World::Current().GetClock().CappedRealTime() - lastConnectedAt > kReconnectTimeout) {
       OnlineManager::instance->CancelMatch();
       co_return ResetAfterFailure(m_failureHandlers.onNetworkFail);
     }
     m_state = State::Opening;
-    isOpen = TryOpenRoom();
+    isRoomOpen = TryOpenRoom();
   }
 }
 
@@ -190,7 +190,7 @@ Routine MatchWithFriendPopup::Join() {
 void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& showError) {
   if (!IsWaiting()) return;
   m_invitation.reset();
-  if (HasOwnRoom()) {
+  if (IsHost()) {
     roomId.clear();
     inputField->SetSilently("");
   }
@@ -201,9 +201,9 @@ void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& showEr
 
 // ---- Inviting the clan, closing the popup, and previews
 
-bool MatchWithFriendPopup::CanInviteClan() const {
-  const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
-  return m_state == State::Hosting && isForClans && ClanComponent::Joined() && !m_invitation;
+bool MatchWithFriendPopup::CanInviteClanMembers() const {
+  const bool allowsClanInvitation = gameMode == GameMode::Battle || gameMode == GameMode::Coop;
+  return m_state == State::Hosting && allowsClanInvitation && ClanComponent::Joined() && !m_invitation;
 }
 
 void MatchWithFriendPopup::OnSharedButtonClicked() {
@@ -213,8 +213,8 @@ void MatchWithFriendPopup::OnSharedButtonClicked() {
 
 void MatchWithFriendPopup::CloseByManager() {
   m_invitation.reset();
-  m_joining.Stop();
-  m_hosting.Stop();
+  m_joinRoutine.Stop();
+  m_hostRoutine.Stop();
   if (std::exchange(m_state, State::Choosing) != State::Choosing) MatchHelper::instance()->Cancel();
   Popup::CloseByManager();
 }

@@ -44,7 +44,7 @@ class MatchWithFriendPopup : public Popup {
     AwaitingHost,  // waiting for the friend to come back to their room
   };
   bool IsWaiting() const { return m_state != State::Choosing; }
-  bool HasOwnRoom() const { return m_state == State::Opening || m_state == State::Hosting; }
+  bool IsHost() const { return m_state == State::Opening || m_state == State::Hosting; }
   void OnConfirm();
   void OnValueChanged(const std::string& text);
   void ResetText();
@@ -54,7 +54,7 @@ class MatchWithFriendPopup : public Popup {
   bool IsRoomLost() const;
   void ResetAfterFailure(const std::function<void()>& showError);
   void OnSharedButtonClicked();
-  bool CanInviteClan() const;
+  bool CanInviteClanMembers() const;
   bool isValid() const { return roomId.size() == kCodeLength; }  // whether the code is complete
   bool isMirrorLock() const;
   bool IsLocked() const;
@@ -70,8 +70,8 @@ class MatchWithFriendPopup : public Popup {
   State m_state{};
   std::unique_ptr<ClanInvitation> m_invitation;
   FailureHandlers m_failureHandlers;
-  RoutineHandle m_hosting;  // keeps the player's own room open
-  RoutineHandle m_joining;
+  RoutineHandle m_hostRoutine;  // keeps the player's own room open
+  RoutineHandle m_joinRoutine;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewWithoutServer)
 };

@@ -39,7 +39,7 @@ void MatchingPopup::SetupText(GameMode mode) {
   m_notice.clear();
   if (const Deck* deck = PlayerData::instance().CurrentDeck())
     kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
-  ShowDots();
+  ShowTitle();
   tipTitleText->text = Texts::tipTitleText();
   std::vector<std::pair<double, Texts::TextGetter>> shuffled;
   for (const Texts::TextGetter tip : Texts::loadingHints())
@@ -69,7 +69,7 @@ void MatchingPopup::OnFrame() {
   UpdateCloseButton();
   if (CappedRealTime() - lastUpdateDotTime >= 1) {
     lastUpdateDotTime = CappedRealTime();
-    ShowDots();
+    ShowTitle();
     dotCount = (dotCount + 1) % (MaxDotCount + 1);
   }
   const int now = static_cast<int>(CappedRealTime());
@@ -79,7 +79,7 @@ void MatchingPopup::OnFrame() {
   ShowSubtitle();
 }
 
-void MatchingPopup::ShowDots() {
+void MatchingPopup::ShowTitle() {
   SetTitle(Format(Texts::popupMatchingSearching(), std::string(static_cast<std::size_t>(dotCount), '.')));
 }
 void MatchingPopup::SetNotice(std::string_view text) {

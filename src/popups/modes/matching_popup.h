@@ -36,7 +36,7 @@ class MatchingPopup : public Popup {
  private:
   static constexpr int MaxDotCount = 3;
   static constexpr float _hideCloseButtonTime = 10;
-  void ShowDots();
+  void ShowTitle();
   void ShowSubtitle();
   void UpdateCloseButton();
 

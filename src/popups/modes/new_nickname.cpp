@@ -17,8 +17,8 @@ static bool HasNickname() {
 }
 
 std::string_view NicknameErrorOr(std::string_view defaultText) {
-  const bool isUnsaved = *s_lastFailure == NameOf(AccountErrorCode::NothingSaved);
-  return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : defaultText;
+  const bool serverCannotSave = *s_lastFailure == NameOf(AccountErrorCode::NothingSaved);
+  return !HasNickname() && serverCannotSave ? FailureText(*s_lastFailure) : defaultText;
 }
 
 /// Requests random names until the player has one. Each attempt first checks the player's data, because the

@@ -32,9 +32,9 @@ void QuorinCoopMode::SetupValues() {
   timeObject->SetActive(!HasAdmission() && next > 0);
   timeCountText->text = TimeHelper::GetRemainingText(next);
   seasonPassButton->SetActive(!HasAdmission() && IsSeasonOngoing());
-  const bool isFull = GameModeHelper::IsFullRewardQuorinChestTicket();
-  fulledTicketsObject->SetActive(isFull);
-  bodyText->SetActive(!isFull);
+  const bool isTicketLimitReached = GameModeHelper::IsFullRewardQuorinChestTicket();
+  fulledTicketsObject->SetActive(isTicketLimitReached);
+  bodyText->SetActive(!isTicketLimitReached);
 }
 
 Routine QuorinCoopMode::UpdateRegularly() {

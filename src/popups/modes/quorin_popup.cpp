@@ -40,12 +40,12 @@ void QuorinPopup::OnCreated() {
 void QuorinPopup::BindBottoms() {
   const int chest = CoopRule::GetChestPriceInTickets(1);
   const PlayerData& player = PlayerData::instance();
-  const bool hasEnough = player.CoopTickets() >= chest;
+  const bool hasEnoughTickets = player.CoopTickets() >= chest;
   holdingTicketCount->text = std::to_string(player.MirrorTickets());
-  quorinChestTicketLabel->text =
-      Format("<color={0}>{1}</color><color=#FFFFFF><size=50%> </size>/<size=50%> </size>{2}</color>",
-             hasEnough ? "#FEDA48" : "#D9D9D9", Texts::GetCommonInt(player.CoopTickets(), true), chest);
-  SetRewardable(*quorinChestAnimator, hasEnough);
+  quorinChestTicketLabel->text = Format(
+      "<color={0}>{1}</color><color=#FFFFFF><size=50%> </size>/<size=50%> </size>{2}</color>",
+      hasEnoughTickets ? "#FEDA48" : "#D9D9D9", Texts::GetCommonInt(player.CoopTickets(), true), chest);
+  SetRewardable(*quorinChestAnimator, hasEnoughTickets);
   SetRewardable(*inventoryAnimator, inventoryBadge->Count() > 0);
 }
 

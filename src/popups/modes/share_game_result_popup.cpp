@@ -45,6 +45,6 @@ static ShareGameResultMessage ExampleOf(ContentsMessageTypes type) {
   return result;
 }
 void ShareGameResultPopup::Preview() { SetResult(ExampleOf(ContentsMessageTypes::ShareWeeklyDungeonResult)); }
-void ShareGameResultPopup::PreviewOfDuel() { SetResult(ExampleOf(ContentsMessageTypes::ShareBattleResult)); }
+void ShareGameResultPopup::PreviewDuel() { SetResult(ExampleOf(ContentsMessageTypes::ShareBattleResult)); }
 
 }  // namespace Viza

@@ -26,14 +26,14 @@ class ShareGameResultPopup : public Popup {
  public:
   void SetResult(const ShareGameResultMessage& result);
   void Preview();
-  void PreviewOfDuel();
+  void PreviewDuel();
 
  private:
   Ref<Label> titleText, waveCountLabel, ticketCountLabel;
   Ref<SceneObject> versus, waves, cleared, failed;
   Ref<ShareGamePlayerInfo> sharerInfo, joinerInfo;
   COMPONENT(ShareGameResultPopup, Popup, titleText, waveCountLabel, ticketCountLabel, versus, waves, cleared,
-            failed, sharerInfo, joinerInfo, Preview, PreviewOfDuel)
+            failed, sharerInfo, joinerInfo, Preview, PreviewDuel)
 };
 
 }  // namespace Viza

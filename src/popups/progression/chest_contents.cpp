@@ -12,9 +12,9 @@ namespace Viza {
 
 /// Whether the legends that the player has unlocked are listed as possible contents of this chest.
 static bool ListsUnlockedLegends(std::string_view chestId) {
-  constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
-                                                    "diamond",     "support",      "legend"};
-  return std::ranges::count(kChests, chestId) > 0;
+  constexpr std::array<std::string_view, 6> kLegendChestIds{"kingsLegacy", "queensLegacy", "card",
+                                                            "diamond",     "support",      "legend"};
+  return std::ranges::count(kLegendChestIds, chestId) > 0;
 }
 
 static std::vector<VizaType> UnlockedLegends() {

@@ -21,7 +21,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChestInfoPopup);
 
-static bool IsBoughtWithTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
+static bool IsSoldForTickets(const Chest& chest) { return chest.id == QuorinChestRule::CHEST_ID; }
 static int TicketChestLevel() {
   return QuorinChestRule::GetChestLevel(PlayerData::instance().CardChestBuyCount());
 }
@@ -36,7 +36,7 @@ void ChestInfoPopup::SetPopupAsShopChestReward(const ChestReward& reward, int ru
         std::move(onClose));
   chestElement->SetChest(type, 1);
   if (rubyCost < 1) return ShowClaimOrConfirmButton(false);
-  ShowPrice(PriceType::Ruby, rubyCost);
+  ShowBuyButton(PriceType::Ruby, rubyCost);
   buyButton->interactable = available;
 }
 
@@ -45,12 +45,12 @@ void ChestInfoPopup::SetPopupAsQuoriChest(const QuoriChest& offer, std::function
   Setup(
       Texts::GetChestName(offer.name), offer.chest,
       [this, onBuy = std::move(onBuy)] {
-        if (onBuy) onBuy(m_chestAmount);
+        if (onBuy) onBuy(m_chestCount);
       },
       std::move(onClose));
   chestElement->SetChest(offer.chest.id, 1, TicketChestLevel());
-  ShowPrice(offer.price, offer.priceAmount);
-  if (!IsBoughtWithTickets(offer.chest)) return;
+  ShowBuyButton(offer.price, offer.priceAmount);
+  if (!IsSoldForTickets(offer.chest)) return;
   ShowLevel();
   ShowChestCountSlider();
 }
@@ -65,7 +65,7 @@ void ChestInfoPopup::SetPopupAsEarned(const std::string& name, const Chest& ches
 void ChestInfoPopup::SetPopupAsDailyDeal(const std::string& name, const Chest& chest, PriceType priceType,
                                          int priceAmount, bool available, Action onBuy, Action onClose) {
   SetPopupAsEarned(name, chest, false, std::move(onBuy), std::move(onClose));
-  ShowPrice(priceType, priceAmount);
+  ShowBuyButton(priceType, priceAmount);
   buyButton->interactable = available;
 }
 
@@ -77,10 +77,10 @@ void ChestInfoPopup::SetPopupAsRankReward(const std::string& name, const Chest& 
 }
 
 void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose) {
-  m_onBuy = std::move(onBuy);
+  m_onBuyOrClaim = std::move(onBuy);
   m_onPopupClose = std::move(onClose);
   m_chest = chest;
-  m_chestAmount = 1;
+  m_chestCount = 1;
   titleText->text = title;
   chestAmountText->text = "";
   chestLevelArea->SetActive(false);
@@ -92,7 +92,7 @@ void ChestInfoPopup::Setup(std::string_view title, const Chest& chest, Action on
 
 // ---- Buttons
 
-void ChestInfoPopup::ShowPrice(PriceType type, int amount) {
+void ChestInfoPopup::ShowBuyButton(PriceType type, int amount) {
   buyButtonsObject->SetActive(true);
   earnButtonsObject->SetActive(false);
   buyButton->interactable = true;
@@ -111,7 +111,7 @@ void ChestInfoPopup::ShowClaimOrConfirmButton(bool isClaimable) {
 
 void ChestInfoPopup::OnBuyButtonPressed() {
   const Ref<ChestInfoPopup> self = this;
-  if (const Action buy = std::exchange(m_onBuy, {})) buy();
+  if (const Action buy = std::exchange(m_onBuyOrClaim, {})) buy();
   if (self) OnCloseButtonPressed();
 }
 

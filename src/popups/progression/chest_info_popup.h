@@ -55,10 +55,10 @@ class ChestInfoPopup : public Popup {
 
  private:
   void Setup(std::string_view title, const Chest& chest, Action onBuy, Action onClose);
-  void ShowPrice(PriceType type, int amount);
+  void ShowBuyButton(PriceType type, int amount);
   void ShowClaimOrConfirmButton(bool isClaimable);
   void ShowCurrencies(const Chest& chest, const Chest* comparedWith);
-  void SetNextLevelShown(bool isNext);
+  void SetNextLevelShown(bool isNextLevel);
   void ShowLevel();
   void ShowChestCountSlider();
 
@@ -76,8 +76,8 @@ class ChestInfoPopup : public Popup {
   Ref<PossibleTowersBubble> possibleTowersBubble;
 
   Chest m_chest, m_nextChest;
-  Action m_onBuy, m_onPopupClose;
-  int m_chestAmount = 1;
+  Action m_onBuyOrClaim, m_onPopupClose;
+  int m_chestCount = 1;
   COMPONENT(ChestInfoPopup, Popup, titleText, coinAmountText, diamondAmountText, priceText, chestAmountText,
             holdingTicketText, coinObject, diamondObject, buyButtonsObject, earnButtonsObject, earnObject,
             confirmObject, buyButton, priceIcon, chestElement, infoArea, nextInfoArea, chestLevelArea,

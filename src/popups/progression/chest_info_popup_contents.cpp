@@ -27,11 +27,11 @@
 namespace Viza {
 
 /// Shows the chest's contents at its next level or at the current one.
-void ChestInfoPopup::SetNextLevelShown(bool isNext) {
+void ChestInfoPopup::SetNextLevelShown(bool isNextLevel) {
   possibleTowersBubble->Hide();
-  infoArea->Object().SetActive(!isNext && !CardRowsOf(m_chest).empty());
-  nextInfoArea->Object().SetActive(isNext);
-  if (isNext) {
+  infoArea->Object().SetActive(!isNextLevel && !CardRowsOf(m_chest).empty());
+  nextInfoArea->Object().SetActive(isNextLevel);
+  if (isNextLevel) {
     ShowCurrencies(m_nextChest, &m_chest);
   } else {
     ShowCurrencies(m_chest, nullptr);
@@ -69,14 +69,14 @@ void ChestInfoPopup::ShowLevel() {
   nextInfoArea->Show(m_nextChest, *possibleTowersBubble, &m_chest);
 }
 
-static constexpr std::array kChestsOfStep{1, 2, 5, 10};
+static constexpr std::array kChestCounts{1, 2, 5, 10};
 
 void ChestInfoPopup::ShowChestCountSlider() {
   const int owned = PlayerData::instance().CoopTickets();
   coopSliderObject->SetActive(true);
-  for (std::size_t i = 0; i < kChestsOfStep.size(); ++i) {
-    const int tickets = CoopRule::GetChestPriceInTickets(kChestsOfStep[i]);
-    coopSliderUnits[i]->SetUnit(kChestsOfStep[i], tickets, owned >= tickets,
+  for (std::size_t i = 0; i < kChestCounts.size(); ++i) {
+    const int tickets = CoopRule::GetChestPriceInTickets(kChestCounts[i]);
+    coopSliderUnits[i]->SetUnit(kChestCounts[i], tickets, owned >= tickets,
                                 [this, i] { coopSlider->SetValue(static_cast<float>(i + 1)); });
   }
   holdingTicketText->text =
@@ -85,22 +85,22 @@ void ChestInfoPopup::ShowChestCountSlider() {
   OnCoopSliderChanged();
 }
 
-/// Returns the index in `kChestsOfStep` of the largest number of chests that the player can pay for, or 0 if
+/// Returns the index in `kChestCounts` of the largest number of chests that the player can pay for, or 0 if
 /// they can't pay for any.
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
-  std::size_t step = kChestsOfStep.size() - 1;
-  while (step > 0 && CoopRule::GetChestPriceInTickets(kChestsOfStep[step]) > owned) --step;
+  std::size_t step = kChestCounts.size() - 1;
+  while (step > 0 && CoopRule::GetChestPriceInTickets(kChestCounts[step]) > owned) --step;
   return step;
 }
 
 void ChestInfoPopup::OnCoopSliderChanged() {
   const std::size_t step = std::min(static_cast<std::size_t>(coopSlider->Value()) - 1, LastAffordableStep());
   coopSlider->SetSilently(static_cast<float>(step + 1));
-  m_chestAmount = kChestsOfStep[step];
+  m_chestCount = kChestCounts[step];
   for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
-  priceText->text = Texts::GetCommonInt(CoopRule::GetChestPriceInTickets(m_chestAmount));
-  chestAmountText->text = m_chestAmount > 1 ? Format("x{0}", m_chestAmount) : "";
+  priceText->text = Texts::GetCommonInt(CoopRule::GetChestPriceInTickets(m_chestCount));
+  chestAmountText->text = m_chestCount > 1 ? Format("x{0}", m_chestCount) : "";
 }
 
 void ChestInfoPopup::Preview() {

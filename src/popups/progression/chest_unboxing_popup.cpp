@@ -84,7 +84,7 @@ void ChestUnboxingPopup::SetContents(std::vector<AddedResult> contents, bool sor
   std::vector<ChestType> types;
   for (const AddedResult& chest : m_contents) types.push_back(ChestTypeHelper::GetChestType(chest.chestId));
   progress->BindChests(types);
-  StartRoutine(OpenChest(), m_opening);
+  StartRoutine(OpenChest(), m_openingRoutine);
 }
 
 void ChestUnboxingPopup::Preview() {
@@ -101,7 +101,7 @@ void ChestUnboxingPopup::Preview() {
 
 void ChestUnboxingPopup::PreviewResult() {
   Preview();
-  m_opening.Stop();
+  m_openingRoutine.Stop();
   ShowResult();
 }
 
@@ -114,7 +114,7 @@ Routine ChestUnboxingPopup::OpenChest() {
   const std::string& chestId = m_contents[m_chestIndex].chestId;
   const ChestBoxType box = ChestTypeHelper::GetChestBoxType(chestId);
   titleText->text = Texts::GetChestName(chestId);
-  chestMain->sprite = UIPools::GetImageSprite(box, "_main");
+  chestBody->sprite = UIPools::GetImageSprite(box, "_main");
   chestLid->sprite = UIPools::GetImageSprite(box, "_lid");
   chestLidOpen->sprite = UIPools::GetImageSprite(box, "_lid_open");
   effectRadialShine->SetActive(!ChestTypeHelper::HasAdditiveTexture(box));
@@ -135,23 +135,23 @@ Routine ChestUnboxingPopup::OpenChest() {
   PlaySound("ChestOpen");
   co_await Seconds{kFirstBoxDelay};
   nextButton->SetActive(true);
-  FillBoxes(m_contents[m_chestIndex]);
+  AddBoxes(m_contents[m_chestIndex]);
   skipButton->SetActive(m_boxes.size() > 2);
   if (m_boxes.empty()) ShowNextChestOrResult();
 }
 
 /// Returns how much of this reward the player had before the current chest: the amount displayed in the lobby
 /// and the contents of the earlier chests.
-int ChestUnboxingPopup::OwnedBefore(const RewardAmountField& reward) const {
+int ChestUnboxingPopup::CountOwnedBefore(const RewardAmountField& reward) const {
   int owned = PlayerDataManager::instance().GetDisplayedCount(reward.counter);
   for (std::size_t i = 0; i < m_chestIndex; ++i) owned += m_contents[i].*reward.amount;
   return owned;
 }
 
-void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
+void ChestUnboxingPopup::AddBoxes(const AddedResult& chest) {
   for (const RewardAmountField& reward : kRewardAmountFields)
     if (const int amount = chest.*reward.amount; amount > 0)
-      AddBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
+      AddBox().SetAsCurrency(reward.type, amount, CountOwnedBefore(reward));
   // The cards that the player hasn't seen yet. The player's data already contains them, but a box's gauge
   // must not count the cards of later boxes. So each box takes its own cards out of this list, and its gauge
   // leaves out the rest.
@@ -215,7 +215,7 @@ void ChestUnboxingPopup::OnSkipPressed() {
 void ChestUnboxingPopup::ShowNextChestOrResult() {
   if (m_chestIndex + 1 < m_contents.size()) {
     ++m_chestIndex;
-    StartRoutine(OpenChest(), m_opening);
+    StartRoutine(OpenChest(), m_openingRoutine);
   } else if (m_contents.size() == 1 && m_boxes.empty()) {
     Close();
   } else {
@@ -254,7 +254,7 @@ void ChestUnboxingPopup::ShowResult() {
 /// Arranges the cards of each page in rows of similar length, and scales them to fit.
 void ChestUnboxingPopup::PlaceCards() {
   constexpr std::size_t kMaxColumns = 4;
-  constexpr Vec2 kCell{240, 276};
+  constexpr Vec2 kCellSize{240, 276};
   constexpr float kMaxScale = 1.3f;
   const auto& pages = cardPages->Pages();
   for (std::size_t page = 0; page < pages.size(); ++page) {
@@ -266,11 +266,11 @@ void ChestUnboxingPopup::PlaceCards() {
     for (std::size_t i = 0; i < count; ++i) {
       const std::size_t row = i / columns, cardsInRow = std::min(columns, count - row * columns);
       m_cards[first + i]->Object().SetLocalPosition(
-          kCell * Vec2{static_cast<float>(i % columns) - static_cast<float>(cardsInRow - 1) / 2,
-                       static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
+          kCellSize * Vec2{static_cast<float>(i % columns) - static_cast<float>(cardsInRow - 1) / 2,
+                           static_cast<float>(rows - 1) / 2 - static_cast<float>(row)});
     }
     const Vec2 space = pages[page]->Size(),
-               needed = kCell * Vec2{static_cast<float>(columns), static_cast<float>(rows)};
+               needed = kCellSize * Vec2{static_cast<float>(columns), static_cast<float>(rows)};
     const float size = std::min({kMaxScale, space.x / needed.x, space.y / needed.y});
     pages[page]->scale = {size, size};
   }

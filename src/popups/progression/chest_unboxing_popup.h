@@ -34,8 +34,8 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   Routine OpenChest();
-  void FillBoxes(const AddedResult& chest);
-  int OwnedBefore(const RewardAmountField& reward) const;
+  void AddBoxes(const AddedResult& chest);
+  int CountOwnedBefore(const RewardAmountField& reward) const;
   TempDirectionItem& AddBox();
   void ShowRemainingBoxCount();
   void OnBoxReached();
@@ -44,7 +44,7 @@ class ChestUnboxingPopup : public FullPopup {
   ResultCard& AddCard();
   void PlaceCards();
 
-  Ref<Image> chestMain, chestLid, chestLidOpen;
+  Ref<Image> chestBody, chestLid, chestLidOpen;
   Ref<Animator> chestAnimator;
   Ref<Label> titleText, nextText, remainingText;
   Ref<FScrollRect> boxList;
@@ -59,8 +59,8 @@ class ChestUnboxingPopup : public FullPopup {
   std::size_t m_chestIndex = 0, m_usedCardCount = 0;
   bool m_isShowingResult = false, m_sortsByRarity = true;
   MinimumDisplayTime m_readingTime;  // keeps the result visible for a moment
-  RoutineHandle m_opening;
-  COMPONENT(ChestUnboxingPopup, FullPopup, chestMain, chestLid, chestLidOpen, chestAnimator, titleText,
+  RoutineHandle m_openingRoutine;
+  COMPONENT(ChestUnboxingPopup, FullPopup, chestBody, chestLid, chestLidOpen, chestAnimator, titleText,
             nextText, remainingText, boxList, stage, nextButton, skipButton, remainingCard, effectRadialShine,
             cardPages, progress, effectLegendBack, OnNextPressed, OnSkipPressed, Preview, PreviewResult)
 };

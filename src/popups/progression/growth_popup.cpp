@@ -80,9 +80,9 @@ void GrowthPopup::ShowDecks() {
     const float arrowX = beforeTowers[i]->Object().GetOrAddRect().position.x;
     arrow->GetOrAddRect().position.x = arrowX;
     // Places the label on the side of the arrow that has more space.
-    arrowAddLevel->Object().GetOrAddRect().position.x = arrowX > 0 ? -kLabelOffset : kLabelOffset;
+    addedLevelsText->Object().GetOrAddRect().position.x = arrowX > 0 ? -kLabelOffset : kLabelOffset;
   }
-  arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
+  addedLevelsText->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";
 }
 
 void GrowthPopup::ShowGains() {

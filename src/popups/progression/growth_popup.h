@@ -27,7 +27,7 @@ class GrowthPopup : public Popup {
   void ShowDecks();
   void ShowGains();
 
-  Ref<Label> title, desc, arrowAddLevel, upgradeCostCoinLabel;
+  Ref<Label> title, desc, addedLevelsText, upgradeCostCoinLabel;
   Ref<SceneObject> useButton, upgradeButton, arrow, affectObject;
   std::vector<Ref<GrowthCard>> beforeTowers, afterTowers;
   // Rows for the properties that the upgrade improves, and for the critical damage. Unused rows are hidden.
@@ -35,7 +35,7 @@ class GrowthPopup : public Popup {
 
   GrowthSuggestion m_suggestion;
   int m_cost = 0;  // the displayed price
-  COMPONENT(GrowthPopup, Popup, title, desc, arrowAddLevel, upgradeCostCoinLabel, useButton, upgradeButton,
+  COMPONENT(GrowthPopup, Popup, title, desc, addedLevelsText, upgradeCostCoinLabel, useButton, upgradeButton,
             arrow, affectObject, beforeTowers, afterTowers, affectItems, OnUsePressed, OnUpgradePressed,
             OnCloseButtonPressed, Preview, PreviewReplace)
 };

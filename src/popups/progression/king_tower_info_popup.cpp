@@ -22,7 +22,7 @@ REGISTER_COMPONENT(KingTowerInfoPopup);
 
 void KingTowerInfoPopup::SetupAndOpen(KingTowerType type, bool buttonless) {
   kingTowerType = type;
-  m_isButtonless = buttonless;
+  m_hidesButtons = buttonless;
   OnlyButtonClosable = false;
   Refresh();
 }
@@ -45,14 +45,14 @@ void KingTowerInfoPopup::Refresh() {
   }
   kingTowerInfo->Setup(kingTowerType, classLevel, !isMax);
 
-  const bool hasButtons = owned && !m_isButtonless,
-             canUse = hasButtons && !player.IsOnCurrentDeck(kingTowerType);
-  upgradeButton->Object().SetActive(hasButtons && !isMax);
+  const bool canShowButtons = owned && !m_hidesButtons,
+             canUse = canShowButtons && !player.IsOnCurrentDeck(kingTowerType);
+  upgradeButton->Object().SetActive(canShowButtons && !isMax);
   m_cost = KingTowerRule::GetNextCostCoin(rarity, classLevel);
   TowerUpgrade::ShowPrice(*upgradeButton, *coinCostValueText, m_cost,
                           owned && KingTowerRule::IsUpgradable(rarity, classLevel, owned->Count));
   useButton->Object().SetActive(canUse);
-  buttonsObject->SetActive(canUse || (hasButtons && !isMax));
+  buttonsObject->SetActive(canUse || (canShowButtons && !isMax));
 }
 
 void KingTowerInfoPopup::Close() {
@@ -78,7 +78,7 @@ void KingTowerInfoPopup::Upgrade() {
         AppService::Tracking().Event("act_inv_king_upgrade", {{"king_type", std::string(NameOf(type))}});
         Spotlight::sceneCommand()->OpenPopup<KingTowerUpgradePopup>([&](KingTowerUpgradePopup& popup) {
           popup.Setup(type, [self] {
-            if (self && self->IsOpened()) self->PlayLandingAnimation();
+            if (self && self->IsOpen()) self->PlayLandingAnimation();
           });
         });
       });
@@ -101,12 +101,12 @@ void KingTowerInfoPopup::Preview() {
   PlayerData::instance().coins = 25'000;
   SetupAndOpen(KingTowerType::Iron);
 }
-void KingTowerInfoPopup::PreviewPoor() {
+void KingTowerInfoPopup::PreviewTooFewCoins() {
   PlayerData::instance().kingTowers = {{{KingTowerType::Frozen, 3}, 60}};
   PlayerData::instance().coins = 20;
   SetupAndOpen(KingTowerType::Frozen);
 }
-void KingTowerInfoPopup::PreviewFullyGrown() {
+void KingTowerInfoPopup::PreviewMaxLevel() {
   PlayerData::instance().kingTowers = {{{KingTowerType::Iron, 10}, 6'000}};
   SetupAndOpen(KingTowerType::Iron);
 }

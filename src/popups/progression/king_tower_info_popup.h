@@ -24,9 +24,9 @@ class KingTowerInfoPopup : public Popup {
   void Close() override;
   void OnCreated() override;
   void Preview();
-  void PreviewMissing() { SetupAndOpen(KingTowerType::Soul); }
-  void PreviewPoor();
-  void PreviewFullyGrown();
+  void PreviewNotOwned() { SetupAndOpen(KingTowerType::Soul); }
+  void PreviewTooFewCoins();
+  void PreviewMaxLevel();
 
  private:
   void Refresh();
@@ -46,10 +46,10 @@ class KingTowerInfoPopup : public Popup {
 
   KingTowerType kingTowerType{};
   int m_cost = 0;  // the displayed price
-  bool m_isButtonless = false;
+  bool m_hidesButtons = false;
   COMPONENT(KingTowerInfoPopup, Popup, kingTowerView, kingAnimator, light, kingTowerGauge, towerNameText,
             coinCostValueText, kingTowerInfo, buttonsObject, upgradeButton, useButton, Upgrade, Use,
-            OnCloseButtonPressed, Preview, PreviewMissing, PreviewPoor, PreviewFullyGrown)
+            OnCloseButtonPressed, Preview, PreviewNotOwned, PreviewTooFewCoins, PreviewMaxLevel)
 };
 
 }  // namespace Viza

@@ -16,14 +16,14 @@ void SingleUnboxingPopup::OnCreated() {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
-  ShowClosedBox(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
+  StartUnboxing(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
-  ShowClosedBox(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
+  StartUnboxing(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
 }
 
-void SingleUnboxingPopup::ShowClosedBox(Rarity rarity, std::function<void()> fillCard) {
+void SingleUnboxingPopup::StartUnboxing(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);
   box->SetActive(true);

@@ -23,7 +23,7 @@ class SingleUnboxingPopup : public FullPopup {
   void PreviewKing() { SetContent(AddedKingTower{.kingTowerType = KingTowerType::Soul, .amount = 3}); }
 
  private:
-  void ShowClosedBox(Rarity rarity, std::function<void()> fillCard);
+  void StartUnboxing(Rarity rarity, std::function<void()> fillCard);
   void SetLightColour(Rarity rarity);
   Routine PlayRarityHintAndRevealCard();
   void RevealCard();

@@ -34,7 +34,7 @@ void ShowRequestFailure(const std::string& reason) {
 }
 
 /// Subtracts the coins, and notifies the popups and pages that show the account.
-void Pay(int coins, Vec2 from, bool isOnDeck) {
+void SubtractCoinsAndNotify(int coins, Vec2 from, bool isOnDeck) {
   PlaySound("BuyByCoin");
   PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);
   AuthManager::instance().InvokePlayerDataChanged();
@@ -43,10 +43,11 @@ void Pay(int coins, Vec2 from, bool isOnDeck) {
 
 }  // namespace
 
-void TowerUpgrade::ShowPrice(Button& button, Label& price, int cost, bool hasCards) {
-  const bool hasCoins = PlayerData::instance().Coins() >= cost, isReady = hasCards && hasCoins;
+void TowerUpgrade::ShowPrice(Button& button, Label& price, int cost, bool hasEnoughCards) {
+  const bool hasEnoughCoins = PlayerData::instance().Coins() >= cost,
+             isReady = hasEnoughCards && hasEnoughCoins;
   price.text = ToText(cost, "N0");
-  price.colour = hasCoins ? kWhite : Colour{1, 0.35f, 0.35f, 1};
+  price.colour = hasEnoughCoins ? kWhite : Colour{1, 0.35f, 0.35f, 1};
   button.sprite = isReady ? "button/green" : "button/dark";
   button.pressedSprite = isReady ? "button/green_pressed" : "button/dark_pressed";
 }
@@ -62,15 +63,15 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
       addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
     return ShowErrorToast(Texts::lackOfTowersText());
 
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const auto done = [=] {
     PlayerCache::instance().UpdateSingleViza(type, 0, addLevel);
-    Pay(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
-    stopWaiting();
+    SubtractCoinsAndNotify(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
+    hideSpinner();
     onUpgraded();
   };
   const auto failed = [=](const std::string& reason) {
-    stopWaiting();
+    hideSpinner();
     ShowRequestFailure(reason);
   };
   if (addLevel == 1) return DeckComponent::UpgradeNormalTower(type, coins, done, failed);
@@ -87,17 +88,17 @@ void TowerUpgrade::Upgrade(KingTowerType type, int coins, Vec2 from, std::functi
   if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
     return ShowErrorPopup(Texts::lackOfKingTowersTitle(), Texts::lackOfKingTowersText());
 
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   DeckComponent::UpgradeKingTower(
       type, coins,
       [=] {
         PlayerCache::instance().UpdateKingTower(type, 0, 1);
-        Pay(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
-        stopWaiting();
+        SubtractCoinsAndNotify(coins, from, PlayerData::instance().IsOnCurrentDeck(type));
+        hideSpinner();
         onUpgraded();
       },
       [=](const std::string& reason) {
-        stopWaiting();
+        hideSpinner();
         ShowRequestFailure(reason);
       });
 }

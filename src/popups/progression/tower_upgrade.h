@@ -13,14 +13,14 @@ namespace Viza::TowerUpgrade {
 
 /// Shows the price on the button, in red if the player has too few coins. The button is green if they have
 /// enough coins and cards.
-void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
+void ShowPrice(Button& button, Label& price, int cost, bool hasEnoughCards);
 
 /// Calls `refresh` whenever the account changes while the popup is open. The change may be an upgrade in
 /// this popup or on another device.
 template <class Window>
 void RefreshOnAccountChange(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {
-    if (window.IsOpened()) (window.*refresh)();
+    if (window.IsOpen()) (window.*refresh)();
   });
 }
 

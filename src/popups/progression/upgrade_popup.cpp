@@ -39,17 +39,17 @@ std::string UpgradePopup::CriticalDamageTitle() {
   return std::string(Trim(title));
 }
 
-void UpgradePopup::Open(VizaType vizaType, int newLevels) {
+void UpgradePopup::Open(VizaType vizaType, int gainedLevels) {
   Spotlight::sceneCommand()->OpenPopup<UpgradePopup>(
-      [=](UpgradePopup& popup) { popup.Init(vizaType, newLevels); });
+      [=](UpgradePopup& popup) { popup.Init(vizaType, gainedLevels); });
 }
 
-void UpgradePopup::Init(VizaType vizaType, int newLevels) {
+void UpgradePopup::Init(VizaType vizaType, int gainedLevels) {
   const PlayerData& player = PlayerData::instance();
   const Rarity rarity = RarityRule::GetRarity(vizaType);
   currentVizaType = vizaType;
-  addLevel = newLevels;
-  beforeClassLevel = player.GetTower(vizaType).ClassLevel - newLevels;
+  addLevel = gainedLevels;
+  beforeClassLevel = player.GetTower(vizaType).ClassLevel - gainedLevels;
   isClosing = false;
   SetSpeed(1);
 
@@ -147,10 +147,10 @@ void UpgradePopup::UpdateOffer() {
   const Rarity rarity = RarityRule::GetRarity(currentVizaType);
   m_cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
   upgradeCostText->text = ToText(m_cost, "N0");
-  const bool offersMore = addLevel == 1 && player.Coins() >= m_cost &&
-                          RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
-  isClosing = !offersMore;
-  upgradeButton->SetActive(offersMore);
+  const bool offersNextLevel = addLevel == 1 && player.Coins() >= m_cost &&
+                               RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
+  isClosing = !offersNextLevel;
+  upgradeButton->SetActive(offersNextLevel);
 }
 
 void UpgradePopup::Refresh() {
@@ -172,7 +172,7 @@ void UpgradePopup::OnTapped(PointerEvent&) {
 void UpgradePopup::OnUpgradePressed() {
   TowerUpgrade::Upgrade(currentVizaType, 1, m_cost, upgradeButton->WorldPosition(),
                         [self = Ref<UpgradePopup>(this), tower = currentVizaType] {
-                          if (self && self->IsOpened()) self->Init(tower, 1);
+                          if (self && self->IsOpen()) self->Init(tower, 1);
                         });
 }
 

@@ -18,9 +18,9 @@ class VizaGauge;
 /// tap speeds up the animation. Afterwards the popup may offer another level; if it doesn't, a tap closes it.
 class UpgradePopup : public FullPopup, public ITapped {
  public:
-  static void Open(VizaType vizaType, int newLevels);
+  static void Open(VizaType vizaType, int gainedLevels);
   /// The player's record must already contain the new level.
-  void Init(VizaType vizaType, int newLevels);
+  void Init(VizaType vizaType, int gainedLevels);
 
   // Called by the animation
   void PlaySoundUpgradeCharge();

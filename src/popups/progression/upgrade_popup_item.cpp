@@ -10,9 +10,9 @@ REGISTER_COMPONENT(UpgradePopupItem);
 
 static constexpr float PropertyDuration = 0.5f;  // seconds
 
-void UpgradePopupItem::SetItem(const VizaUpgradeProperty& property, int newLevels) {
-  m_before = property.value;
-  m_gain = property.upgradeValue * static_cast<float>(newLevels);
+void UpgradePopupItem::SetItem(const VizaUpgradeProperty& property, int gainedLevels) {
+  m_oldValue = property.value;
+  m_gain = property.upgradeValue * static_cast<float>(gainedLevels);
   m_unit = property.unit;
   iconImage->sprite = property.sprite;
   titleText->text = property.title;
@@ -21,7 +21,7 @@ void UpgradePopupItem::SetItem(const VizaUpgradeProperty& property, int newLevel
 }
 
 void UpgradePopupItem::ShowValue(float progress) {
-  baseValueText->text = VizaHelper::GetText(m_before + m_gain * progress, m_unit, false);
+  baseValueText->text = VizaHelper::GetText(m_oldValue + m_gain * progress, m_unit, false);
 }
 
 void UpgradePopupItem::OnBaseValueAvailable() {

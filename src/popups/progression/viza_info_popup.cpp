@@ -31,7 +31,7 @@ REGISTER_COMPONENT(VizaInfoPopup);
 
 void VizaInfoPopup::SetPopup(VizaType type, bool buttonless, std::function<void()> onUse) {
   currentTowerType = type;
-  m_isButtonless = buttonless;
+  m_hidesButtons = buttonless;
   onUseClick = std::move(onUse);
   Refresh();
 }
@@ -93,15 +93,15 @@ void VizaInfoPopup::ShowButtons() {
   const InventoryViza owned = player.GetTower(currentTowerType);
   const Rarity rarity = RarityRule::GetRarity(currentTowerType);
   const bool canUse =
-      !m_isButtonless && onUseClick && owned.Count > 0 && !player.IsOnCurrentDeck(currentTowerType);
-  const bool canUpgrade = !m_isButtonless && RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
+      !m_hidesButtons && onUseClick && owned.Count > 0 && !player.IsOnCurrentDeck(currentTowerType);
+  const bool canUpgrade = !m_hidesButtons && RarityRule::IsUpgradable(rarity, owned.ClassLevel, owned.Count);
   currentQuickAddLevel =
       RarityRule::GetUpgradableLevel(rarity, owned.ClassLevel, owned.Count, player.Coins());
   const bool canQuickUpgrade = canUpgrade && currentQuickAddLevel > 1;
 
   useButton->Object().SetActive(canUse);
   upgradeObject->SetActive(canUpgrade);
-  quickObject->SetActive(canQuickUpgrade);
+  quickUpgradeObject->SetActive(canQuickUpgrade);
   buttonsObject->SetActive(canUse || canUpgrade);
 
   m_cost = RarityRule::GetNextCostCoin(rarity, owned.ClassLevel);
@@ -148,12 +148,12 @@ void VizaInfoPopup::Preview() {
   PlayerData::instance().coins = 250'000;
   SetPopup(VizaType::SolarWind, false, [] {});
 }
-void VizaInfoPopup::PreviewPoor() {
+void VizaInfoPopup::PreviewTooFewCoins() {
   PlayerData::instance().normalTowers = {{{VizaType::Electric, 5, 0}, 400}};
   PlayerData::instance().coins = 20;
   SetPopup(VizaType::Electric);
 }
-void VizaInfoPopup::PreviewFullyGrown() {
+void VizaInfoPopup::PreviewMaxLevel() {
   PlayerData::instance().normalTowers = {{{VizaType::Growth, 9, 0}, 60}};
   SetPopup(VizaType::Growth, false, [] {});
 }

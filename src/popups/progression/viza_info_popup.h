@@ -31,9 +31,9 @@ class VizaInfoPopup : public Popup {
   void OnCloseButtonPressed() { Close(); }
   void OnCreated() override;
   void Preview();
-  void PreviewMissing() { SetPopup(VizaType::Lucky); }
-  void PreviewPoor();
-  void PreviewFullyGrown();
+  void PreviewNotOwned() { SetPopup(VizaType::Lucky); }
+  void PreviewTooFewCoins();
+  void PreviewMaxLevel();
 
  private:
   void Refresh();
@@ -48,20 +48,20 @@ class VizaInfoPopup : public Popup {
   // The tower's attack target, up to five of its values, and the player's critical damage
   std::vector<Ref<InfoItem>> infoItems;
   std::vector<Ref<SkillRow>> skillItems;
-  Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickObject;
+  Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickUpgradeObject;
   Ref<Button> useButton, upgradeButton;
   Ref<Label> upgradeCostText, quickUpgradeText, quickUpgradeCostText;
 
   VizaType currentTowerType{};
-  bool m_isButtonless = false;
+  bool m_hidesButtons = false;
   int currentQuickAddLevel = 0;
   int m_cost = 0, m_quickCost = 0;  // prices on the two upgrade buttons, in coins
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
-            infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickObject, useButton,
+            infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickUpgradeObject, useButton,
             upgradeButton, upgradeCostText, quickUpgradeText, quickUpgradeCostText, UpgradeTower,
-            UpgradeQuickTower, OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview, PreviewMissing,
-            PreviewPoor, PreviewFullyGrown)
+            UpgradeQuickTower, OnUsePressed, OnSkillsPressed, OnCloseButtonPressed, Preview, PreviewNotOwned,
+            PreviewTooFewCoins, PreviewMaxLevel)
 };
 
 }  // namespace Viza

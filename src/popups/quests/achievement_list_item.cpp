@@ -24,7 +24,7 @@ using namespace AchievementHelper;
 
 void AchievementListItem::Setup(const AchievementItem& achievement) {
   const PlayerData& player = PlayerData::instance();
-  m_currentItem = achievement;
+  m_achievement = achievement;
   m_animation.Stop();
   CancelTweens(Object());
   CancelTweens(progressSlider->Object());
@@ -59,16 +59,16 @@ void AchievementListItem::Preview() {
 
 void AchievementListItem::OnClickReward() {
   const PlayerData& player = PlayerData::instance();
-  if (m_animation.IsRunning() || !IsPlayerOnAchievement(player, m_currentItem)) return;
-  const auto stopWaiting = ShowSpinner();
+  if (m_animation.IsRunning() || !IsPlayerOnAchievement(player, m_achievement)) return;
+  const auto hideSpinner = ShowSpinner();
   const Ref<AchievementListItem> self = this;
   QuestComponent::RequestAchievementDone(
-      m_currentItem.type, GetStep(player, m_currentItem),
-      [=, type = m_currentItem.type, step = GetStep(player, m_currentItem),
+      m_achievement.type, GetStep(player, m_achievement),
+      [=, type = m_achievement.type, step = GetStep(player, m_achievement),
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         PlayerData::instance().achievement.AddStep(NameOf(type), step);
         PlayerData::instance().InvokeGameProgressChanged();  // updates the number of claimable rewards
-        stopWaiting();
+        hideSpinner();
         QueueRewards({added}, from, [self] {
           PlaySound("Purchased");
           if (self) self->StartRefresh();
@@ -76,8 +76,8 @@ void AchievementListItem::OnClickReward() {
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
-        stopWaiting();
-        if (self) self->Setup(self->m_currentItem);
+        hideSpinner();
+        if (self) self->Setup(self->m_achievement);
       });
 }
 
@@ -85,16 +85,16 @@ void AchievementListItem::StartRefresh() { StartRoutine(AnimateReset(), m_animat
 
 /// Empties the bar, and then updates the item.
 Routine AchievementListItem::AnimateReset() {
-  constexpr float kEmptySeconds = 0.4f, kBounceSeconds = 0.08f;
+  constexpr float kDrainSeconds = 0.4f, kBounceSeconds = 0.08f;
   progressSlider->SetSilently(progressSlider->maximum);
-  TweenSlider(*progressSlider, progressSlider->minimum, {.seconds = kEmptySeconds});
-  co_await Seconds{kEmptySeconds};
+  TweenSlider(*progressSlider, progressSlider->minimum, {.seconds = kDrainSeconds});
+  co_await Seconds{kDrainSeconds};
   for (const float scale : {1.08f, 1.0f}) {
     TweenScale(Object(), {scale, scale}, {.seconds = kBounceSeconds});
     co_await Seconds{kBounceSeconds};
   }
   if (OnReward) OnReward();
-  Setup(m_currentItem);
+  Setup(m_achievement);
 }
 
 }  // namespace Viza

@@ -23,7 +23,7 @@ class AchievementListItem : public GoalRow {
 
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> details;  // the goal and its bar, which are wider while there is no button
-  AchievementItem m_currentItem;
+  AchievementItem m_achievement;
   RoutineHandle m_animation;
   COMPONENT(AchievementListItem, GoalRow, rewardIcon, details, OnClickReward, Preview)
 };

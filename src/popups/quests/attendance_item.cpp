@@ -31,24 +31,24 @@ void AttendanceItem::Setup(const Attendance& attendance, int day) {
   const AttendanceItemTier tier =
       AttendanceHelper::GetAttendanceItemTier(rewardId, TitleData::instance().shop());
   const bool isReceived = state == AttendancenState::Received;
-  const bool isToday = state == AttendancenState::ReceiveAvailable;
+  const bool isClaimable = state == AttendancenState::ReceiveAvailable;
   const bool isLegendary = tier == AttendanceItemTier::Legendary;
-  dayText->text = isToday ? Format("{0} {1}", day, Texts::attendanceToday()) : ToText(day);
-  dayBg->sprite = isToday                                             ? dayBgSelect
+  dayText->text = isClaimable ? Format("{0} {1}", day, Texts::attendanceToday()) : ToText(day);
+  dayBg->sprite = isClaimable                                         ? dayBgSelect
                   : isLegendary || tier == AttendanceItemTier::Yellow ? dayBgYellow
                   : tier == AttendanceItemTier::Purple                ? dayBgPurple
                                                                       : dayBgBlue;
-  const bool isFootCovered = isToday || IsClaimableTomorrow();
-  rewardIcon->BindIcon(rewardId, isFootCovered);
+  const bool isBottomCovered = isClaimable || IsClaimableTomorrow();
+  rewardIcon->BindIcon(rewardId, isBottomCovered);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
-  rewardIcon->SetLargeTowerShown(isLegendary && !isReceived && !isFootCovered && reward &&
+  rewardIcon->SetLargeTowerShown(isLegendary && !isReceived && !isBottomCovered && reward &&
                                  reward->type == RewardType::Viza);
-  todayItem->SetActive(isToday);
+  todayItem->SetActive(isClaimable);
   receivedObject->Object().SetActive(isReceived);
   receivedCoverObject->SetActive(isReceived);
   backEffect->SetActive(isLegendary && !isReceived);
   frontEffect->SetActive(isLegendary && !isReceived);
-  ShowRemainTime();
+  UpdateCountdown();
 }
 
 AttendancenState AttendanceItem::GetAttendanceState() const {
@@ -62,7 +62,7 @@ bool AttendanceItem::IsClaimableTomorrow() const {
                                                     TimeHelper::NowTimestamp());
 }
 
-void AttendanceItem::ShowRemainTime() {
+void AttendanceItem::UpdateCountdown() {
   remainTimeObject->SetActive(IsClaimableTomorrow());
   if (!IsClaimableTomorrow()) return;
   const int next = PlayerData::instance().attendance.nextRefreshTimestamp;
@@ -73,12 +73,12 @@ void AttendanceItem::ShowRemainTime() {
 
 void AttendanceItem::RequestDailyAttendance() {
   if (GetAttendanceState() != AttendancenState::ReceiveAvailable) return rewardIcon->ShowInfo();
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<AttendanceItem> self = this;
   QuestComponent::RequestDailyAttendance(
       m_attendance.id, m_day - 1,
       [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         if (added != AddedResult())
           QueueRewards({added}, from, [self] {
             if (self) self->OnRewardSeen();
@@ -88,7 +88,7 @@ void AttendanceItem::RequestDailyAttendance() {
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);
-        stopWaiting();
+        hideSpinner();
         if (self) self->OnClaimFailed();
       });
   AppService::Tracking().Event(Format("act_attendance_request_{0}", m_day));

@@ -22,7 +22,7 @@ class AttendanceItem : public Component {
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
   /// Updates the countdown, and shows it if `IsClaimableTomorrow`.
-  void ShowRemainTime();
+  void UpdateCountdown();
   /// Claims the reward if it is available now, otherwise shows its description.
   void RequestDailyAttendance();
 

@@ -122,7 +122,7 @@ void AttendancePopup::OnFrame() {
   if (!m_updateTimer.TryTick()) return;
   if (!IsClaimedToday() && ClaimableDay() != m_claimableDay) return Setup();
   for (const Ref<AttendanceItem>& item : m_items)
-    if (item->Object().IsSelfActive()) item->ShowRemainTime();
+    if (item->Object().IsSelfActive()) item->UpdateCountdown();
 }
 
 // ---- Examples

@@ -11,13 +11,13 @@ namespace Viza {
 
 REGISTER_COMPONENT(AttendanceRewardIcon);
 
-void AttendanceRewardIcon::BindIcon(int rewardId, bool isFootCovered) {
+void AttendanceRewardIcon::BindIcon(int rewardId, bool isBottomCovered) {
   ShopRewardIcon::BindIcon(rewardId);
   const RewardItem* reward = TitleData::instance().shop().Find(rewardId);
   if (!reward) return;
-  const bool isAmountBesideIcon = isFootCovered && reward->amount > 1;
+  const bool isAmountBesideIcon = isBottomCovered && reward->amount > 1;
   icon->Object().SetLocalPosition(
-      {isAmountBesideIcon ? -46.0f : 0, isFootCovered || reward->amount > 1 ? 27.0f : 6.0f});
+      {isAmountBesideIcon ? -46.0f : 0, isBottomCovered || reward->amount > 1 ? 27.0f : 6.0f});
   amountText->Object().SetLocalPosition(isAmountBesideIcon ? Vec2{46, 24} : Vec2{0, -38});
   amountText->colour = reward->type == RewardType::Diamond ? Colour{0.67f, 1, 1, 1}
                        : reward->type == RewardType::Coin  ? Colour{0.97f, 0.9f, 0.39f, 1}

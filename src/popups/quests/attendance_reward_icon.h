@@ -6,8 +6,9 @@ namespace Viza {
 /// The reward of a day in the calendar. Amounts of coins and diamonds have different colours.
 class AttendanceRewardIcon : public ShopRewardIcon {
  public:
-  /// With `isFootCovered`, a button or countdown covers the area below the icon, so the amount is beside it.
-  void BindIcon(int rewardId, bool isFootCovered);
+  /// With `isBottomCovered`, a button or countdown covers the area below the icon, so the amount is beside
+  /// it.
+  void BindIcon(int rewardId, bool isBottomCovered);
   /// Shows or hides a larger picture of the tower. Call BindIcon() first.
   void SetLargeTowerShown(bool isShown);
 

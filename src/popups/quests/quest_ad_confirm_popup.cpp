@@ -16,11 +16,11 @@ namespace Viza {
 REGISTER_COMPONENT(QuestAdConfirmPopup);
 
 static void RequestNewQuest(NewQuestFrequencyType frequency, const IQuestData& quest) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   QuestComponent::RequestRefreshQuest(
-      frequency, quest.index, quest.id, [=](bool) { stopWaiting(); },
+      frequency, quest.index, quest.id, [=](bool) { hideSpinner(); },
       [=](const std::string& error) {
-        stopWaiting();
+        hideSpinner();
         OnQuestRequestFailed("QuestBasicItem", error);
       });
 }
@@ -39,8 +39,10 @@ void QuestAdConfirmPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const auto& quests =
       m_frequency == NewQuestFrequencyType::Weekly ? player.quest_weekly : player.quest_daily;
-  const auto isAsked = [this](const IQuestData& quest) { return quest.id == m_questId && !quest.isDone; };
-  if (IsOpened() && !(quests && std::ranges::any_of(quests->quests, isAsked))) Close();
+  const auto isReplaceable = [this](const IQuestData& quest) {
+    return quest.id == m_questId && !quest.isDone;
+  };
+  if (IsOpen() && !(quests && std::ranges::any_of(quests->quests, isReplaceable))) Close();
 }
 
 void QuestAdConfirmPopup::Preview() {

@@ -68,17 +68,17 @@ static void MarkQuestDone(NewQuestFrequencyType type, int questId) {
 
 void QuestBasicItem::OnClickComplete() {
   if (!IsClaimable()) return ShowWhyNotClaimable();
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   QuestComponent::RequestQuestDone_New(
       m_frequencyType, m_quest.id,
       [=, type = m_frequencyType, id = m_quest.id,
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         MarkQuestDone(type, id);
         QueueRewards({added}, from, [] { PlaySound("Purchased"); });
       },
       [=](const std::string& error) {
-        stopWaiting();
+        hideSpinner();
         OnQuestRequestFailed("QuestBasicItem", error);
       });
 }

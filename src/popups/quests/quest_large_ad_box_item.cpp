@@ -24,15 +24,15 @@ void QuestLargeAdBoxItem::Setup() {
   Object().SetActive(player.quest_largeAdBox.has_value());
   if (!player.quest_largeAdBox) return;
   const PlayerData_QuestLargeAdBox& box = *player.quest_largeAdBox;
-  const bool isOver = QuestLargeAdBoxExtension::IsDayLimitExceeded(box);
-  ShowGoal(
-      {.name = std::string(Texts::questLargeAdBoxName()),
-       .progress = QuestLargeAdBoxExtension::GetQuestProgress(box, player.gameProgress),
-       .maximum = box.maxValue,
-       .isDone = isOver,
-       .isClaimable = !isOver && QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, player.gameProgress)});
-  progressObj->SetActive(!isOver);
-  dayLimitExceededText->SetActive(isOver);
+  const bool isDayLimitExceeded = QuestLargeAdBoxExtension::IsDayLimitExceeded(box);
+  ShowGoal({.name = std::string(Texts::questLargeAdBoxName()),
+            .progress = QuestLargeAdBoxExtension::GetQuestProgress(box, player.gameProgress),
+            .maximum = box.maxValue,
+            .isDone = isDayLimitExceeded,
+            .isClaimable = !isDayLimitExceeded &&
+                           QuestLargeAdBoxExtension::IsQuestGoalSatisfied(box, player.gameProgress)});
+  progressObj->SetActive(!isDayLimitExceeded);
+  dayLimitExceededText->SetActive(isDayLimitExceeded);
   rewardIcon->BindIcon(box.rewardId);
 }
 
@@ -44,16 +44,16 @@ void QuestLargeAdBoxItem::Preview() {
 
 void QuestLargeAdBoxItem::OnClickComplete() {
   if (!IsClaimable()) return ShowWhyNotClaimable();
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Ref<QuestLargeAdBoxItem> self = this;
   QuestComponent::CompleteQuestLargeAdBox(
       [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         QueueRewards({added}, from, [] { PlaySound("Purchased"); });
         if (self) self->Setup();
       },
       [=](const std::string& error) {
-        stopWaiting();
+        hideSpinner();
         OnQuestRequestFailed("QuestBasicItem", error);
         if (self) self->Setup();
       });

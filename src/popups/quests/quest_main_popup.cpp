@@ -88,8 +88,8 @@ void QuestMainPopup::OnFrame() {
     if (!m_hideSpinner) m_hideSpinner = ShowSpinner();
     return;
   }
-  if (const auto stopWaiting = std::exchange(m_hideSpinner, {})) {
-    stopWaiting();
+  if (const auto hideSpinner = std::exchange(m_hideSpinner, {})) {
+    hideSpinner();
     m_isOutdated = true;
   }
   if (m_isOutdated) ShowQuests();

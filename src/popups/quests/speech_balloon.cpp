@@ -5,8 +5,8 @@ namespace Viza {
 REGISTER_COMPONENT(SpeechBalloon);
 
 void SpeechBalloon::RequestSpeech(std::string lines, bool interrupts, float secondsPerCharacter) {
-  if (m_typing.IsRunning() && !interrupts) return;
-  StartRoutine(TypeText(std::move(lines), secondsPerCharacter), m_typing);
+  if (m_typingRoutine.IsRunning() && !interrupts) return;
+  StartRoutine(TypeText(std::move(lines), secondsPerCharacter), m_typingRoutine);
 }
 
 /// Shows the text character by character. The remaining text is invisible but already part of the layout, so

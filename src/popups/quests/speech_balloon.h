@@ -15,7 +15,7 @@ class SpeechBalloon : public Component {
   Routine TypeText(std::string lines, float secondsPerCharacter);
 
   Ref<Label> priceText;  // the text in the balloon
-  RoutineHandle m_typing;
+  RoutineHandle m_typingRoutine;
   COMPONENT(SpeechBalloon, Component, priceText)
 };
 

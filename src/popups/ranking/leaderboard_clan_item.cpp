@@ -16,7 +16,7 @@ void LeaderboardClanItem::SetData(const LeaderboardClan& data) {
   m_data = data;
   const int rank = data.position + 1;
   const Dungeon_WeeklyDungeon dungeon = DungeonHelper::GetCurrentClan(CurrentDungeonFacts());
-  const auto result = LeaderboardRows::ReadWeeklyPoint(data.weeklyPoint, dungeon.finalWave);
+  const auto result = LeaderboardRows::ReadWeeklyResult(data.weeklyPoint, dungeon.finalWave);
   rankText->text = Texts::GetCommonInt(rank);
   rankImage->sprite = RankPictures::Medal(rank);
   back->sprite = RankPictures::Row(rank, ClanComponent::IsMyClanByName(data.name));

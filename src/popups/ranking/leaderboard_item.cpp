@@ -44,7 +44,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
 
 void LeaderboardItem::ShowResult() {
   const bool isDungeon = m_type == TabType::Weekly;
-  const auto result = LeaderboardRows::ReadWeeklyPoint(
+  const auto result = LeaderboardRows::ReadWeeklyResult(
       m_data.weekly_point, DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).finalWave);
   dungeon->SetActive(isDungeon);
   completedObject->SetActive(isDungeon && result.completed);

@@ -32,7 +32,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(LeaderboardPopup);
 
-static constexpr int kFirstSeason = 3;  // the first season with a leaderboard
+static constexpr int kFirstLeaderboardSeason = 3;  // the first season with a leaderboard
 
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
@@ -90,7 +90,7 @@ void LeaderboardPopup::OnInventoryClicked() {
 }
 
 void LeaderboardPopup::ReloadIfOpen() {
-  if (IsOpened()) Load();
+  if (IsOpen()) Load();
 }
 
 void LeaderboardPopup::OnTabChanged(int tab) {
@@ -202,7 +202,8 @@ void LeaderboardPopup::ReloadOnSeasonChange() {
 }
 
 void LeaderboardPopup::BrowseSeasons(int step) {
-  m_season = std::clamp(m_season + step, kFirstSeason, std::max(kFirstSeason, LatestSeason()));
+  m_season =
+      std::clamp(m_season + step, kFirstLeaderboardSeason, std::max(kFirstLeaderboardSeason, LatestSeason()));
   GetGlobalLeaderboard();
 }
 
@@ -211,14 +212,14 @@ void LeaderboardPopup::ShowToastMessageNotReady() {
 }
 
 void LeaderboardPopup::OnExpertToggled() {
-  if (m_season < kFirstSeason) return ShowToastMessageNotReady();
+  if (m_season < kFirstLeaderboardSeason) return ShowToastMessageNotReady();
   m_isBeginnerLeaderboard = !m_isBeginnerLeaderboard;
   GetGlobalLeaderboard();
 }
 
 void LeaderboardPopup::ShowSeasonHeader(int rank) {
   seasonTitle->SetInfo(m_season, rank, m_isBeginnerLeaderboard);
-  previousSeasonButton->interactable = m_season > kFirstSeason;
+  previousSeasonButton->interactable = m_season > kFirstLeaderboardSeason;
   nextSeasonButton->interactable = m_season < LatestSeason();
   expertText->text =
       m_isBeginnerLeaderboard ? Texts::leaderboardBeginnerText() : Texts::leaderboardExpertText();
@@ -226,16 +227,16 @@ void LeaderboardPopup::ShowSeasonHeader(int rank) {
 
 void LeaderboardPopup::GetGlobalLeaderboard() {
   ShowSeasonHeader(0);
-  m_nextPage = 0;
-  if (m_season < kFirstSeason) return ShowEmptyMessage(Texts::leaderboardSeasonEndText());
+  m_nextPageKey = 0;
+  if (m_season < kFirstLeaderboardSeason) return ShowEmptyMessage(Texts::leaderboardSeasonEndText());
   ShowEmptyMessage("");
   const Ref<LeaderboardPopup> self = this;
   const auto show = [=, season = m_season, isBeginner = m_isBeginnerLeaderboard](
-                        const std::vector<LeaderboardPlayer>& rows, int nextPage) {
+                        const std::vector<LeaderboardPlayer>& rows, int nextPageKey) {
     if (!self || self->m_tab != TabType::Global || self->m_season != season ||
         self->m_isBeginnerLeaderboard != isBeginner)
       return;  // the popup is gone or shows another list
-    self->m_nextPage = nextPage;
+    self->m_nextPageKey = nextPageKey;
     if (rows.empty()) return self->ShowEmptyMessage(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
@@ -252,21 +253,21 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
 }
 
 void LeaderboardPopup::FetchNextPage() {
-  if (m_tab != TabType::Global || !m_isBeginnerLeaderboard || m_nextPage == 0) return;
-  const int page = std::exchange(m_nextPage, 0);
+  if (m_tab != TabType::Global || !m_isBeginnerLeaderboard || m_nextPageKey == 0) return;
+  const int page = std::exchange(m_nextPageKey, 0);
   const auto isStillShown = [self = Ref<LeaderboardPopup>(this), season = m_season] {
     return self && self->m_tab == TabType::Global && self->m_isBeginnerLeaderboard &&
            self->m_season == season;
   };
   LobbyComponent::GetGlobalLeaderboardWithKey(
       m_season, true, page,
-      [=, this](const std::vector<LeaderboardPlayer>& rows, int nextPage) {
+      [=, this](const std::vector<LeaderboardPlayer>& rows, int nextPageKey) {
         if (!isStillShown()) return;
-        m_nextPage = nextPage;
+        m_nextPageKey = nextPageKey;
         playerList->OnReceivedNewModelsForInsert(rows);
       },
       [=, this](const std::string&) {
-        if (isStillShown()) m_nextPage = page;  // pulling the list again retries
+        if (isStillShown()) m_nextPageKey = page;  // pulling the list again retries
       });
 }
 

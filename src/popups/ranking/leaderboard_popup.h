@@ -90,7 +90,7 @@ class LeaderboardPopup : public FullPopup {
   int m_season = 0;  // the displayed season
   // The last season with a leaderboard, and whether a season is running.
   std::optional<std::pair<int, bool>> m_seasonState;
-  int m_nextPage = 0;
+  int m_nextPageKey = 0;
   bool m_isBeginnerLeaderboard = true;
   Rect m_listAreaWithOwnRow;  // the area of the list when the player's own row is below it
   RoutineHandle m_request;

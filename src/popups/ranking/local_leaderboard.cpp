@@ -13,8 +13,8 @@ void LocalLeaderboard::OnEnabled() { BindText(); }
 
 void LocalLeaderboard::OnFrame() {
   const PlayerData& player = PlayerData::instance();
-  const bool hasNextBegun = player.leaderboard.end_time != m_endTime;
-  if (hasNextBegun || player.battleArena.updated_at != m_boostUpdatedAt) BindText();
+  const bool hasNewLeagueBegun = player.leaderboard.end_time != m_endTime;
+  if (hasNewLeagueBegun || player.battleArena.updated_at != m_boostUpdatedAt) BindText();
 }
 
 void LocalLeaderboard::BindText() {

@@ -21,7 +21,7 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
   constexpr int kLastSeasonWithoutLeaderboard = 2;
   const Season& season = TitleData::instance().season();
   const PlayerData& player = PlayerData::instance();
-  const bool isCurrent = seasonNumber == season.number;
+  const bool isCurrentSeason = seasonNumber == season.number;
   const bool hasLeaderboard = seasonNumber > kLastSeasonWithoutLeaderboard;
 
   std::string name;
@@ -29,7 +29,7 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
     name = Format(Texts::leaderboardLastSeason(), seasonNumber + season.displayNumber - season.number);
   if (!isBeginner) name += " (" + std::string(Texts::leaderboardExpertText()) + ")";
   seasonText->text = name;
-  if (isCurrent) {
+  if (isCurrentSeason) {
     seasonTitle->text = LocalizationManager::GetLocalizedText(player.Language(), season.titles, season.name);
   } else {
     seasonTitle->text = hasLeaderboard ? Texts::leaderboardSeasonEnd() : Texts::seasonPreparingNextSeason();
@@ -37,13 +37,13 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
 
   seasonRank->Object().SetActive(rank > 0);
   seasonRank->text = Texts::GetOridinalRank(rank);
-  const bool isOver = isCurrent && !CurrentSeasonActive();
-  const bool needsMoreTrophies =
-      !isBeginner && isCurrent && !isOver && player.BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  seasonJoinCondition->Object().SetActive(isOver || needsMoreTrophies);
+  const bool isSeasonOver = isCurrentSeason && !CurrentSeasonActive();
+  const bool needsMoreTrophies = !isBeginner && isCurrentSeason && !isSeasonOver &&
+                                 player.BattleTrophy() < Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  seasonJoinCondition->Object().SetActive(isSeasonOver || needsMoreTrophies);
   seasonJoinCondition->text =
-      isOver ? std::string(Texts::leaderboardSeasonEnd())
-             : Format(Texts::leaderboardSeasonCondition(), Constants::MAX_BEGINNER_BATTLE_TROPHY);
+      isSeasonOver ? std::string(Texts::leaderboardSeasonEnd())
+                   : Format(Texts::leaderboardSeasonCondition(), Constants::MAX_BEGINNER_BATTLE_TROPHY);
 
   const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
   if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());

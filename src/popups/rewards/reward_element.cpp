@@ -78,9 +78,9 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
   // Season chests have no short name, so their rarity is displayed instead. SeasonKingTower and SeasonSpecial
   // get their full name, because each has the same rarity as another season chest.
-  const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
+  const bool usesFullName = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
   ShowNameAndAmount(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
-                    isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);
+                    usesFullName ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);
 }
 
 void RewardElementChest::ShowInfo() const {

@@ -109,7 +109,7 @@ static void AddAmountsToCounters(const Gain& gain) {
   for (const RewardAmountField& reward : kRewardAmountFields) {
     int amount = 0;
     for (const AddedResult& result : gain.results) amount += result.*reward.amount;
-    PlayerCache::UpdateCounter{reward.counter}(amount, gain.from, true, true, FlyingType::Mass);
+    PlayerCache::CounterUpdater{reward.counter}(amount, gain.from, true, true, FlyingType::Mass);
   }
 }
 
@@ -120,7 +120,7 @@ static bool IsMatchPopupOpen() {
   return !scene.GetPoups<MatchingPopup>().empty() || !scene.GetPoups<MatchWithFriendPopup>().empty();
 }
 
-Routine ShowQueuedRewards() {
+Routine RunRewardQueue() {
   constexpr float kGainInterval = 1;  // seconds between two gains
   while (true) {
     co_await Until{[] { return !RewardQueue().empty() && !IsMatchPopupOpen(); }};

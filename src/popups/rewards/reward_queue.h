@@ -26,6 +26,6 @@ void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<Add
 
 /// Runs in the lobby and shows the queued rewards. Rewards that are left when a battle begins are shown after
 /// it.
-Routine ShowQueuedRewards();
+Routine RunRewardQueue();
 
 }  // namespace Viza

@@ -92,7 +92,7 @@ void SeasonPopup::PreviewPass() {
       .PassQuori = true, .Crowns = 57, .EarnedQuoriRewards = {0, 1, 2}, .EarnedFreeRewards = {0, 1, 2, 3}};
   Bind();
 }
-void SeasonPopup::PreviewGathered() {
+void SeasonPopup::PreviewAllEarned() {
   LoadExampleContent();
   PlayerData_Season& player = PlayerData::instance().season = {.PassQuori = true, .Crowns = 1'000};
   for (const SeasonTier& tier : CurrentSeason().tiers)
@@ -124,10 +124,10 @@ void SeasonPopup::SetPending(bool pending) {
 
 void SeasonPopup::OnRewardGranted() { pendingObject->Get<WaitingCover>()->SetEnabled(false); }
 
-void SeasonPopup::OnRequestFinished() {
+void SeasonPopup::UnblockAndRefresh() {
   SetPending(false);
   PlayerDataManager::instance().PublishClaimableSeasonReward();
-  if (!IsOpened()) return;
+  if (!IsOpen()) return;
   BindHeader();
   Refresh();
   TryScrollingEarnable(false);

@@ -24,7 +24,7 @@ class SeasonPopup : public FullPopup {
   void Preview();
   void PreviewBubble();
   void PreviewPass();
-  void PreviewGathered();
+  void PreviewAllEarned();
 
   /// The bubble that explains a reward.
   SpeechBubble& Bubble() const { return *speechBubble; }
@@ -35,7 +35,7 @@ class SeasonPopup : public FullPopup {
   /// the cover no longer reports a slow reply.
   void OnRewardGranted();
   /// Called when a request has ended and the player has seen its reward, if any. Updates the popup.
-  void OnRequestFinished();
+  void UnblockAndRefresh();
   /// Scrolls to the next reward that can be claimed. Returns false if there is none.
   bool TryScrollingEarnable(bool immediately);
 
@@ -58,7 +58,7 @@ class SeasonPopup : public FullPopup {
   COMPONENT(SeasonPopup, FullPopup, tierItemSource, banner, crownPanelTexture, numberLabel, titleLabel,
             crownLabel, nextTierLabel, remainTimeLabel, crownSlider, purchasePassButton, purchasedPassQuori,
             pendingObject, scroll, speechBubble, OnPurchasePassClicked, Preview, PreviewBubble, PreviewPass,
-            PreviewGathered)
+            PreviewAllEarned)
 };
 
 }  // namespace Viza

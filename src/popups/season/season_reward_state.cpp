@@ -13,8 +13,8 @@ bool IsNextToEarn(int tierIndex, const SeasonTierInformation& information, const
 
 SeasonRewardState StateOf(int tierIndex, bool isQuori, const SeasonTierInformation& information,
                           const PlayerData_Season& season) {
-  const bool isOpen = tierIndex < information.cooltimingIndex && (!isQuori || season.PassQuori);
-  if (!isOpen) return SeasonRewardState::Locked;
+  const bool isUnlocked = tierIndex < information.cooltimingIndex && (!isQuori || season.PassQuori);
+  if (!isUnlocked) return SeasonRewardState::Locked;
   const auto& earned = isQuori ? season.EarnedQuoriRewards : season.EarnedFreeRewards;
   if (std::ranges::count(earned, tierIndex)) return SeasonRewardState::Earned;
   return IsNextToEarn(tierIndex, information, season) ? SeasonRewardState::Earnable

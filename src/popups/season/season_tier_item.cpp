@@ -36,11 +36,11 @@ void SeasonTierItem::Bind(const SeasonTier& tier, SeasonPopup& popup) {
 
 void SeasonTierItem::Refresh(const SeasonTierInformation& information) {
   const PlayerData_Season& season = PlayerData::instance().season;
-  const bool isLastReached =
+  const bool isHighestReached =
       m_tier.index == information.ongoingEarnIndex && m_tier.index + 1 < information.tiersCount;
   const bool canBuyTier = information.earnableIndex + 1 < information.cooltimingIndex;
   priceLabel->text = ToText(TitleData::instance().season().priceForUnlock);
-  maxUnlockedPanel->SetActive(isLastReached);
+  maxUnlockedPanel->SetActive(isHighestReached);
   reachedRoad->SetActive(m_tier.index <= information.ongoingEarnIndex);
   ableDiamond->SetActive(canBuyTier);
   unableDiamond->SetActive(!canBuyTier);
@@ -65,7 +65,7 @@ void SeasonTierItem::ShowOpeningCountdown(const SeasonTierInformation& informati
 void SeasonTierItem::ClaimReward(bool isQuori) {
   m_popup->SetPending(true);
   const auto finish = [popup = m_popup] {
-    if (popup) popup->OnRequestFinished();
+    if (popup) popup->UnblockAndRefresh();
   };
   const Vec2 from = (isQuori ? quoriRewardButton : freeRewardButton)->Object().WorldPosition();
   const auto onEarn = [=, popup = m_popup](bool, RewardType, const AddedResult& added) {
@@ -86,7 +86,7 @@ void SeasonTierItem::OnBuyTierClicked() {
     popup.SetPopup(Texts::alertPopupPassSeasonTierTitle(),
                    Format(Texts::alertPopupPassSeasonTierDesc(), price));
     popup.onYes.Add(this, [=, this] {
-      if (m_popup->IsOpened()) BuyTier(price);  // SeasonPopup closes when the season ends
+      if (m_popup->IsOpen()) BuyTier(price);  // SeasonPopup closes when the season ends
     });
   });
 }
@@ -99,10 +99,10 @@ void SeasonTierItem::BuyTier(int price) {
       price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
-        if (popup) popup->OnRequestFinished();
+        if (popup) popup->UnblockAndRefresh();
       },
       [popup = m_popup](const std::string& reason) {
-        if (popup) popup->OnRequestFinished();
+        if (popup) popup->UnblockAndRefresh();
         ShopPurchase::ShowRequestError(reason);
       });
 }

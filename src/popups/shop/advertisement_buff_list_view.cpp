@@ -49,7 +49,7 @@ void AdvertisementBuffListView::OnFrame() {
   const AdvertisementBuff& buff = Buff();
   const bool hasPass = PlayerData_Season::PassAdvertisement(), isAvailable = buff.Available(hasPass);
   activateButton->Object().SetActive(isAvailable);
-  unableObject->SetActive(!isAvailable);
+  unavailableObject->SetActive(!isAvailable);
   const bool isOngoing = buff.Ongoing(hasPass);
   ongoingObject->SetActive(isOngoing);
   usedUpObject->SetActive(!isOngoing);
@@ -60,9 +60,9 @@ void AdvertisementBuffListView::OnFrame() {
 
 /// Shows the remaining time. If PassAdvertisement() is true, a buff can last for days.
 void AdvertisementBuffListView::ShowTimeLeft(int end) {
-  const bool isLong = end - TimeHelper::NowTimestamp() >= 86'400;
+  const bool hasDaysLeft = end - TimeHelper::NowTimestamp() >= 86'400;
   remainTimerText->text =
-      isLong ? TimeHelper::ToString(TimeHelper::LeftTicks(end)) : TimeHelper::GetRemainingText(end);
+      hasDaysLeft ? TimeHelper::ToString(TimeHelper::LeftTicks(end)) : TimeHelper::GetRemainingText(end);
 }
 
 void AdvertisementBuffListView::OnActivateButtonClicked() {
@@ -82,17 +82,17 @@ void AdvertisementBuffListView::OnActivateButtonClicked() {
 }
 
 void AdvertisementBuffListView::RequestActivation() {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const auto type = m_type;
   Spotlight::sceneCommand()->StartRoutine(InAppAdComponent::ActiveAdBuffAsync(
       type,
       [=] {
-        stopWaiting();
+        hideSpinner();
         AppService::Tracking().Event("ad_buff_activated", {{"type", std::string(NameOf(type))}});
         PlayerData::instance().ActivedAdBuff(type);
       },
       [=](const CloudScriptError& error) {
-        stopWaiting();
+        hideSpinner();
         ToastMessage::instance()->ShowMessage(FailureText(error.Reason));
         AppService::Tracking().Event("ad_buff_failed_activated",
                                      {{"errorCode", error.ErrorCode}, {"type", std::string(NameOf(type))}});

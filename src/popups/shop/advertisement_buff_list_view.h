@@ -27,10 +27,10 @@ class AdvertisementBuffListView : public Component {
   Ref<AdvertisementBuffIcon> icon;
   Ref<Label> titleText, descText, durationText, countText, remainTimerText;
   Ref<Button> activateButton;
-  Ref<SceneObject> unableObject, ongoingObject, usedUpObject;
+  Ref<SceneObject> unavailableObject, ongoingObject, usedUpObject;
   AdBuffTypes m_type{};
   COMPONENT(AdvertisementBuffListView, Component, icon, titleText, descText, durationText, countText,
-            remainTimerText, activateButton, unableObject, ongoingObject, usedUpObject,
+            remainTimerText, activateButton, unavailableObject, ongoingObject, usedUpObject,
             OnActivateButtonClicked)
 };
 

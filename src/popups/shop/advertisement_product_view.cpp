@@ -59,19 +59,19 @@ void AdvertisementProductView::OnBuyClicked() {
 
 void AdvertisementProductView::Purchase() {
   const Ref<AdvertisementProductView> self = this;
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const int id = m_product.Id;
   Spotlight::sceneCommand()->StartRoutine(InAppAdComponent::PurchaseAdProduct(
       PurchaseInfoOf(m_product),
       [=, from = Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        hideSpinner();
         AppService::Tracking().Event("ad_store_purchased", {{"id", id}});
         QueueRewards({added}, from);
         if (self) self->Bind(self->m_product);
         PlayerDataManager::instance().PublishAdStoreProductRemainedNoti();
       },
       [=](const CloudScriptError& error) {
-        stopWaiting();
+        hideSpinner();
         ToastMessage::instance()->ShowMessage(FailureText(error.Reason));
         AppService::Tracking().Event("ad_store_failed_activated",
                                      {{"errorCode", error.ErrorCode}, {"id", id}});

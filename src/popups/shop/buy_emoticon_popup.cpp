@@ -16,7 +16,7 @@ void BuyEmoticonPopup::OnYes() {
 
 void BuyEmoticonPopup::CloseByManager() {
   Popup::CloseByManager();
-  onYes.RemoveAddedHandlers();
+  onYes.RemoveCodeHandlers();
 }
 
 }  // namespace Viza

@@ -27,23 +27,23 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   specialItem->SetItemAsHeader(offer, isExtraDeal);
   ShowScaledRewards(offer);
   priceLabel->text = offer.Price();
-  priceIcon->Object().SetActive(!offer.IsForMoney());
-  if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::InFolder("currency", offer.priceType);
-  purchaseButton->interactable = !offer.IsForMoney();
-  notForSaleLabel->Object().SetActive(offer.IsForMoney());
+  priceIcon->Object().SetActive(!offer.IsForRealMoney());
+  if (!offer.IsForRealMoney()) priceIcon->sprite = PictureNames::InFolder("currency", offer.priceType);
+  purchaseButton->interactable = !offer.IsForRealMoney();
+  notForSaleLabel->Object().SetActive(offer.IsForRealMoney());
   SetPending(false);
 }
 
 /// Shows the rewards, scaled to the space below the text and the ribbon with the package's value.
 void PackagePopup::ShowScaledRewards(const PackageOffer& offer) {
   constexpr std::size_t kMaxColumns = 4;
-  constexpr Vec2 kCell{236, 282};
+  constexpr Vec2 kCellSize{236, 282};
   constexpr float kMaxScale = 1.4f;
   ShowRewards(*rewardList, offer.rewards);
   const std::size_t count = std::max<std::size_t>(offer.rewards.size(), 1),
                     rows = (count + kMaxColumns - 1) / kMaxColumns;
   const Vec2 space{910, offer.valuable > 0 ? 310.0f : 400.0f},
-      needed = kCell * Vec2{static_cast<float>(std::min(count, kMaxColumns)), static_cast<float>(rows)};
+      needed = kCellSize * Vec2{static_cast<float>(std::min(count, kMaxColumns)), static_cast<float>(rows)};
   const float size = std::min({kMaxScale, space.x / needed.x, space.y / needed.y});
   rewardList->scale = {size, size};
 }
@@ -52,9 +52,9 @@ void PackagePopup::ShowScaledRewards(const PackageOffer& offer) {
 void PackagePopup::OnFrame() {
   constexpr int kCloseDelaySeconds = 600;
   if (!m_updateTimer.TryTick()) return;
-  const int secondsOver = TimeHelper::NowTimestamp() - specialItem->Offer().expiredAt;
-  if (secondsOver >= 0) purchaseButton->interactable = false;
-  if (secondsOver > kCloseDelaySeconds) Close();
+  const int secondsSinceExpiry = TimeHelper::NowTimestamp() - specialItem->Offer().expiredAt;
+  if (secondsSinceExpiry >= 0) purchaseButton->interactable = false;
+  if (secondsSinceExpiry > kCloseDelaySeconds) Close();
 }
 
 // ---- The purchase, and the previews
@@ -71,8 +71,8 @@ void PackagePopup::OnPurchaseButtonClicked() {
 void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
   constexpr int kExtraDealsId = 2;
   SetPending(true);
-  const auto finish = [self = Ref<PackagePopup>(this), stopWaiting = ShowSpinner()] {
-    stopWaiting();
+  const auto finish = [self = Ref<PackagePopup>(this), hideSpinner = ShowSpinner()] {
+    hideSpinner();
     if (self) self->Close();
   };
   const Vec2 from = priceIcon->Object().WorldPosition();

@@ -43,7 +43,7 @@ void ShopDealPopup::OnFrame() {
 }
 
 void ShopDealPopup::OnDailyDealChanged() {
-  if (!IsOpened() || m_isCollected || CurrentDeals().updatedAt == m_dealsUpdatedAt) return;
+  if (!IsOpen() || m_isCollected || CurrentDeals().updatedAt == m_dealsUpdatedAt) return;
   Close();
   AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(),
                    Texts::alertPopupBuyDailyDealFailedWithRefresh());

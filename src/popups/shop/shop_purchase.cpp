@@ -43,7 +43,7 @@ void PlayClickSound(PriceType type) {
                                        : "BuyByFree");
 }
 
-std::function<void()> ShowCover(PendingCover& cover) {
+std::function<void()> CoverOffer(PendingCover& cover) {
   cover.SetPending(true);
   return [cover = Ref<PendingCover>(&cover)] {
     if (cover) cover->SetPending(false);
@@ -51,13 +51,13 @@ std::function<void()> ShowCover(PendingCover& cover) {
 }
 
 std::function<void()> CoverScreen(PendingCover& cover) {
-  return [uncover = ShowCover(cover), stopWaiting = ShowSpinner()] {
-    stopWaiting();
+  return [uncover = CoverOffer(cover), hideSpinner = ShowSpinner()] {
+    hideSpinner();
     uncover();
   };
 }
 
-ShopComponent::OnBought MakeOnBoughtHandler(Vec2 position) {
+ShopComponent::OnBought MakePurchaseHandler(Vec2 position) {
   return [position](const AddedResult& added) {
     PlaySound("Purchased");
     QueueRewards({added}, position);

@@ -20,12 +20,12 @@ void ShowPaymentError(PriceType type, int amount);
 /// Plays the sound for agreeing to a price.
 void PlayClickSound(PriceType type);
 /// Covers the offer. The returned function removes the cover.
-std::function<void()> ShowCover(PendingCover& cover);
-/// Like ShowCover(), but also blocks the rest of the screen.
+std::function<void()> CoverOffer(PendingCover& cover);
+/// Like CoverOffer(), but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
 /// Returns a callback that shows the purchased reward. Coins and other amounts fly from `position` to their
 /// counters.
-ShopComponent::OnBought MakeOnBoughtHandler(Vec2 position);
+ShopComponent::OnBought MakePurchaseHandler(Vec2 position);
 
 }  // namespace ShopPurchase
 }  // namespace Viza

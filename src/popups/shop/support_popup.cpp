@@ -31,7 +31,7 @@ Vec2 SupportPopup::EffectPosition() const { return earnButton->WorldPosition(); 
 void SupportPopup::OnEarnButtonPressed() {
   WatchAdvertisement(Constants::SupportAfterBattlePlacementKey, AdvertisementEventNames::Of("ad_support"),
                      [self = Ref<SupportPopup>(this)] {
-                       if (self && self->IsOpened() && self->m_onAdvertisementWatched)
+                       if (self && self->IsOpen() && self->m_onAdvertisementWatched)
                          self->m_onAdvertisementWatched();
                      });
 }

@@ -14,12 +14,12 @@ namespace Viza {
 REGISTER_COMPONENT(TierPopup);
 
 void TierPopup::SetPopup(int prevTier, int tier) {
-  constexpr float kBadgeDelay = 0.35f, kFirstCardDelay = 0.9f, kCardInterval = 0.1f;  // seconds
+  constexpr float kTierIconDelay = 0.35f, kFirstCardDelay = 0.9f, kCardInterval = 0.1f;  // seconds
   const bool isUp = prevTier < tier;
   content->text = isUp ? Texts::tierPopupUpContent() : Texts::tierPopupDownContent();
   rays->SetActive(isUp);
   tierIcon->SetTier(prevTier);
-  CallAfter(kBadgeDelay, [=, this] {
+  CallAfter(kTierIconDelay, [=, this] {
     tierIcon->SetTierAnimated(prevTier, tier);
     PlaySound(isUp ? "Purchased" : "ChestUnboxLand");
   });

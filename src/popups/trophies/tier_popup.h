@@ -14,14 +14,15 @@ class TierPopup : public Popup {
  public:
   void SetPopup(int prevTier, int tier);
   void Preview();
-  void PreviewDown() { SetPopup(3, 2); }
+  void PreviewTierLoss() { SetPopup(3, 2); }
 
  private:
   Ref<TierIcon> tierIcon;
   Ref<Label> content;
   Ref<SceneObject> unlockedObject, unlockedCards, rays;
   std::vector<Ref<LabeledViza>> m_cards;
-  COMPONENT(TierPopup, Popup, tierIcon, content, unlockedObject, unlockedCards, rays, Preview, PreviewDown)
+  COMPONENT(TierPopup, Popup, tierIcon, content, unlockedObject, unlockedCards, rays, Preview,
+            PreviewTierLoss)
 };
 
 }  // namespace Viza

@@ -55,13 +55,13 @@ void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }
 void TrophyGraphUnit::EarnTrophyReward() {
   normalButton->SetPending(true);
   const Ref<TrophyGraphUnit> self = this;
-  const auto stopWaiting = [self] {
+  const auto endPending = [self] {
     if (self) self->normalButton->SetPending(false);
   };
   LobbyComponent::EarnTrophyReward(
       m_reward.trophy,
       [=, trophy = m_reward.trophy, from = normalButton->Object().WorldPosition()](const AddedResult& added) {
-        stopWaiting();
+        endPending();
         QueueRewards({added}, from);
         AppService::Tracking().Event(Format("Trophy_Road_claimed_{0}", trophy));
         if (!self) return;
@@ -69,7 +69,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
         if (self->OnEarnTrophyReward) self->OnEarnTrophyReward();
       },
       [=] {
-        stopWaiting();
+        endPending();
         // Refreshes the list, because the reward may already have been claimed.
         if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
       },

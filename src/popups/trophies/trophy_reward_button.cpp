@@ -35,20 +35,20 @@ void TrophyRewardButton::SetState(TrophyRewardButtonState state) {
 }
 
 void TrophyRewardButton::SetPending(bool pending) {
-  m_pending = pending;
+  m_isClaimPending = pending;
   EngineExtensions::SetActiveSafetly(coveredObject, pending);
   SetTextColor();
 }
 
 void TrophyRewardButton::SetTextColor() {
   const bool isEarned = m_state == TrophyRewardButtonState::Earned;
-  amountText->colour = isEarned    ? Colour{0.8f, 0.8f, 0.8f, 1}
-                       : m_pending ? Colour{0.5f, 0.5f, 0.5f, 0.5f}
-                                   : Colour{};
+  amountText->colour = isEarned           ? Colour{0.8f, 0.8f, 0.8f, 1}
+                       : m_isClaimPending ? Colour{0.5f, 0.5f, 0.5f, 0.5f}
+                                          : Colour{};
 }
 
 void TrophyRewardButton::OnTapped() {
-  if (m_pending) return;
+  if (m_isClaimPending) return;
   const bool isEarnable = m_state == TrophyRewardButtonState::Earnable;
   PlaySound(isEarnable ? "Purchased" : "Error");
   if (const auto handler = isEarnable ? m_clickHandler : m_clickInfoHandler) handler();

@@ -36,7 +36,7 @@ class TrophyRewardButton : public Component {
   Ref<RedBadge> redBadge;
   std::function<void()> m_clickHandler, m_clickInfoHandler;
   TrophyRewardButtonState m_state{};
-  bool m_pending = false;
+  bool m_isClaimPending = false;
   COMPONENT(TrophyRewardButton, Component, rewardFrame, icon, amountText, earnableObject, earnedObject,
             coveredObject, redBadge, OnTapped)
 };

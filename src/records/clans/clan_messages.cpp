@@ -16,7 +16,7 @@ namespace Viza {
 /// Returns the message as JSON. Enumerations are written as numbers.
 template <class Message>
 static JsonObject ToMessageJson(const Message& message) {
-  JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));
+  JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnumFormat::Numbers));
   for (auto& [name, value] : object.members)
     if (value == JsonValue(std::string()) || value == JsonValue(JsonList())) value = {};
   return object;
@@ -76,8 +76,9 @@ std::shared_ptr<ClanMessage> ClanMessage::Parse(std::string_view text) {
 std::string ClanMessage::GetId() const {
   const auto time = FromIso8601(createdAt);
   if (photonId.empty() || !time) return {};
-  const auto since1970 = std::chrono::duration_cast<std::chrono::milliseconds>(time->utc.time_since_epoch());
-  return std::to_string(since1970.count()) + "_" + photonId;
+  const auto unixMilliseconds =
+      std::chrono::duration_cast<std::chrono::milliseconds>(time->utc.time_since_epoch());
+  return std::to_string(unixMilliseconds.count()) + "_" + photonId;
 }
 
 // ---- Derived values

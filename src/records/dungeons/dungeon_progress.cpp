@@ -126,12 +126,12 @@ int CountClearsWithReward(const PlayerData_Dungeon& player, const Dungeon_Weekly
 
 bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
   return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < CountClearsWithReward(facts.player, dungeon) &&
-         !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
+         !IsExpiredWeeklyDungeon(&dungeon, kClaimPeriodSeconds, facts.now);
 }
 bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
   return GetWeeklyDungeonProgress(facts.player, dungeon.id) >= dungeon.repeat &&
          !IsClaimedFinal(facts.player, &dungeon) &&
-         !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
+         !IsExpiredWeeklyDungeon(&dungeon, kClaimPeriodSeconds, facts.now);
 }
 
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {

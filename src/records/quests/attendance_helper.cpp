@@ -32,10 +32,11 @@ AttendanceItemTier TierOfTower(const Shop& shop, int rewardId) {
 void FixCalendarPosition(PlayerAttendance& player, const AttendanceBundle& bundle) {
   const Attendance* calendar = bundle.AttendanceMap().Find(player.attendanceId);
   if (calendar && player.dayIndex < std::ssize(calendar->rewardIds)) return;
-  const auto everyday = std::ranges::find(bundle.attendances, AttendanceType::Normal, &Attendance::type);
-  if (!calendar && everyday == bundle.attendances.end()) return;
+  const auto normalCalendar =
+      std::ranges::find(bundle.attendances, AttendanceType::Normal, &Attendance::type);
+  if (!calendar && normalCalendar == bundle.attendances.end()) return;
   player.prevAttendanceId = player.attendanceId;
-  player.attendanceId = calendar ? calendar->nextAttendanceId : everyday->id;
+  player.attendanceId = calendar ? calendar->nextAttendanceId : normalCalendar->id;
   player.dayIndex = 0;
 }
 
@@ -48,13 +49,13 @@ AttendancenState GetAttendancenState(const Attendance& attendance, int day, cons
   const int count = static_cast<int>(attendance.rewardIds.size());
   if (index >= count) return AttendancenState::None;
 
-  const bool isTakenToday = IsPlayerAttendancedToday(player, now);
+  const bool isClaimedToday = IsPlayerAttendancedToday(player, now);
   int today = player.dayIndex;
   // After a claim, dayIndex is already the next day's; after the last day, it is 0.
-  if (isTakenToday) today = today == 0 ? count - 1 : today - 1;
+  if (isClaimedToday) today = today == 0 ? count - 1 : today - 1;
 
   if (index < today) return AttendancenState::Received;
-  if (index == today) return isTakenToday ? AttendancenState::Received : AttendancenState::ReceiveAvailable;
+  if (index == today) return isClaimedToday ? AttendancenState::Received : AttendancenState::ReceiveAvailable;
   return index == today + 1 ? AttendancenState::NextReceiveDay : AttendancenState::NotYet;
 }
 AttendanceItemTier GetAttendanceItemTier(int rewardId, const Shop& shop) {

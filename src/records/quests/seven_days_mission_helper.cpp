@@ -16,7 +16,7 @@ namespace Viza::SevenDaysMissionHelper {
 namespace {
 
 /// The number of tower cards that the player has acquired of this rarity and higher ones.
-std::int64_t CountAcquiredCardsFromGrade(const PlayerGameProgress& progress, Rarity grade) {
+std::int64_t CountCardsOfRarityOrHigher(const PlayerGameProgress& progress, Rarity grade) {
   if (grade == Rarity::None) return -1;
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
@@ -46,7 +46,7 @@ ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
   }
 }
 
-std::int64_t CountTowersFromLevel(const QuestFacts& player, int level) {
+std::int64_t CountTowersOfLevelOrHigher(const QuestFacts& player, int level) {
   return std::ranges::count_if(player.towers, [level](const InventoryViza& tower) {
     return RarityRule::GetVizaLevel(RarityRule::GetRarity(tower.VizaType), tower.ClassLevel) >= level;
   });
@@ -63,11 +63,11 @@ std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission
     return player.gameProgress.GetProgressValue(counter);
   switch (GetMissionType(mission)) {
     case SevenDaysMissionType::AcquireTowersAboveGrade:
-      return CountAcquiredCardsFromGrade(player.gameProgress, GetGrade(mission));
+      return CountCardsOfRarityOrHigher(player.gameProgress, GetGrade(mission));
     case SevenDaysMissionType::ClearDungeonLevelAtFloor:
       return DungeonHelper::IsCompleted(player.dungeon, mission.missionCondition1, mission.missionCondition2);
     case SevenDaysMissionType::ReachLevelAnyTower:
-      return CountTowersFromLevel(player, mission.missionCondition1);
+      return CountTowersOfLevelOrHigher(player, mission.missionCondition1);
     case SevenDaysMissionType::ExceedCriticalDamage:
       return RarityRule::CalcCriticalDamage(player.towers);
     default:

@@ -17,7 +17,7 @@ bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions)
 }
 
 int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex) {
-  constexpr int kLongPast = 100'000;
+  constexpr int kPastTimestamp = 100'000;
   switch (daysTabUnlockIndex) {
     case 0:
       return missions.day2UnlockTimestamp;
@@ -34,7 +34,7 @@ int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int 
     case 6:
       return missions.totalLimitTimestamp;
     default:
-      return kLongPast;
+      return kPastTimestamp;
   }
 }
 
@@ -53,9 +53,9 @@ std::string LobbyButtonTimeToString(Ticks left) {
 
 std::string PopupTimeToString(Ticks left) {
   if (CountWhole<days>(left) < 1) return TimeHelper::ToHoursMinutesString(left);
-  const std::string wholeDays = Format("{0} {1}", CountWhole<days>(left), Texts::timeLeftDays());
+  const std::string daysText = Format("{0} {1}", CountWhole<days>(left), Texts::timeLeftDays());
   const std::int64_t rest = CountWhole<hours>(left) % 24;
-  return rest == 0 ? wholeDays : wholeDays + Format(" {0} {1}", rest, Texts::timeLeftHours());
+  return rest == 0 ? daysText : daysText + Format(" {0} {1}", rest, Texts::timeLeftHours());
 }
 
 }  // namespace Viza::SevenDaysMissionHelper

@@ -26,8 +26,8 @@ static int CalcWonTickets(const GameResultInformation& result) {
   if (result.gameMode == GameMode::Coop) return CoopRule::wonTicket(result.wave);
   if (result.gameMode != GameMode::Dungeon) return 0;
   const int tickets = DungeonRule::wonTicket(result.wave, result.wave, true);
-  constexpr int kBuff = static_cast<int>(AdBuffTypes::DungeonQuorinTicketBonus);
-  return result.activatedDungeonQuorinTicketBonus ? Constants::InAppAd::GetBuffedValue(kBuff, tickets)
+  constexpr int kBuffType = static_cast<int>(AdBuffTypes::DungeonQuorinTicketBonus);
+  return result.activatedDungeonQuorinTicketBonus ? Constants::InAppAd::GetBuffedValue(kBuffType, tickets)
                                                   : tickets;
 }
 

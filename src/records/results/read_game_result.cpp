@@ -24,9 +24,9 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   GameResultInformation game;
   game.gameMode = GameModeHelper::GetGameModeFromRoomName(room);
   game.gameId = room;
-  const auto read = [&]<class T>(const SideValue<T>& value, T& ofWinner, T& ofLoser) {
-    ofWinner = value.Of(ResultSide::Winner).GetFrom(result);
-    ofLoser = value.Of(ResultSide::Loser).GetFrom(result);
+  const auto read = [&]<class T>(const SideValue<T>& value, T& winnerValue, T& loserValue) {
+    winnerValue = value.Of(ResultSide::Winner).GetFrom(result);
+    loserValue = value.Of(ResultSide::Loser).GetFrom(result);
   };
   read(User, game.winnerId, game.loserId);
   read(HP, game.winnerHP, game.loserHP);

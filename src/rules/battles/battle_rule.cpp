@@ -69,8 +69,8 @@ int wonTrophy(int winnerTrophy, int loserTrophy, int winStreak) {
 }
 
 int lostTrophy(int winnerTrophy, int loserTrophy) {
-  const int aboveTier = loserTrophy - TrophyRule::GetBaseTrophy(TrophyRule::GetTier(loserTrophy));
-  return std::min(GetBaseLostTrophy(winnerTrophy, loserTrophy), aboveTier);
+  const int trophiesAboveBase = loserTrophy - TrophyRule::GetBaseTrophy(TrophyRule::GetTier(loserTrophy));
+  return std::min(GetBaseLostTrophy(winnerTrophy, loserTrophy), trophiesAboveBase);
 }
 
 int wonCoin(int winStreak) {

@@ -15,8 +15,8 @@ void DPSCalculator::Init(int start) {
 /// Adds the damage, but keeps the sum far below the overflow, because the opponent's client can report huge
 /// values.
 static void Add(std::int64_t damage, std::int64_t& sum) {
-  constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max() / 100;
-  sum += std::clamp<std::int64_t>(damage, 0, kMost - sum);
+  constexpr std::int64_t kMaxSum = std::numeric_limits<std::int64_t>::max() / 100;
+  sum += std::clamp<std::int64_t>(damage, 0, kMaxSum - sum);
 }
 
 void DPSCalculator::AddDamage(int timestamp, std::int64_t damage) {

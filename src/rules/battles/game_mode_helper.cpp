@@ -31,7 +31,7 @@ std::string_view GetModeForAPI(std::string_view mode) {
 }
 std::string_view GetModeForAPI(GameMode mode) { return GetModeForAPI(NameOf(mode)); }
 
-bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general) {
-  return rewardAmounts >= general.mrtpd;
+bool IsFullRewardQuorinChestTicket(int ticketsWonToday, const ConstantsGeneral& general) {
+  return ticketsWonToday >= general.mrtpd;
 }
 }  // namespace Viza::GameModeHelper

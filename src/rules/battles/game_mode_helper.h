@@ -27,8 +27,8 @@ constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);
 
-/// Whether a player who won `rewardAmounts` tickets today can't win any more until tomorrow.
-bool IsFullRewardQuorinChestTicket(int rewardAmounts, const ConstantsGeneral& general);
+/// Whether a player who won `ticketsWonToday` tickets today can't win any more until tomorrow.
+bool IsFullRewardQuorinChestTicket(int ticketsWonToday, const ConstantsGeneral& general);
 
 }  // namespace GameModeHelper
 }  // namespace Viza

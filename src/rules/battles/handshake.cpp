@@ -27,7 +27,7 @@ bool HandshakeRule::IsInited(const RoomTable& member, int startHP) {
   static const auto isAwaited = [](const PropertyInfo& info) {
     return info.handshake == Handshake::AwaitStartValue || info.handshake == Handshake::AwaitAnyValue;
   };
-  static const auto kAwaited = std::ranges::count_if(
+  static const auto kAwaitedCount = std::ranges::count_if(
       GetMemberPropertyInfos(), [](const auto& named) { return isAwaited(named.second); });
   std::ptrdiff_t presentCount = 0;
   for (const RoomEntry& entry : member.entries) {
@@ -37,7 +37,7 @@ bool HandshakeRule::IsInited(const RoomTable& member, int startHP) {
     if (info->handshake == Handshake::AwaitStartValue && !HasStartValue(entry, *info, startHP)) return false;
     presentCount += isAwaited(*info);
   }
-  return presentCount == kAwaited && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
+  return presentCount == kAwaitedCount && member.Get<RoomTexts>(StringCache::UserIds).size() == 2;
 }
 
 std::string HandshakeRule::MakeInitLevelText(std::int32_t roomHash, int level) {

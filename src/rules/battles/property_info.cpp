@@ -9,7 +9,7 @@ namespace {
 using namespace StringCache;
 
 /// The game no longer writes this property, but the handshake before a battle still removes it.
-constexpr PropertyKey<RoomValues> InstallationKey{"Installations", ByMember, Removed};
+constexpr PropertyKey<RoomValues> InstallationKey{"Installations", ByMember, RemoveOldValue};
 
 class PropertyInfoAdder {
  public:
@@ -45,7 +45,8 @@ class PropertyInfoAdder {
       start = std::string();
     }
     const bool dependsOnPlayer = key.writer == Writer::ByMemberBeforeBattle ||
-                                 key.writer == ByMemberCorrected || key.handshake == AwaitAnyValue;
+                                 key.writer == ByMemberBeforeBattleCorrected ||
+                                 key.handshake == AwaitAnyValue;
     m_infos.emplace(std::move(name),
                     PropertyInfo{key.writer, key.handshake, dependsOnPlayer ? RoomValue() : std::move(start),
                                  RoomValue(T()).index()});
@@ -91,7 +92,7 @@ const PropertyInfos& GetMemberPropertyInfos() {
     add(BlendMode, BlendPoint);
     add(NickName, Trophy, WinCount, LoseCount, WinStreak, CriticalDamage, UserIds, IsOnUsingBoostPropertyKey,
         IsPassQuorinPropertyKey, IsSharedGameJoiner, ClanIdKey, ClanNameKey, ClanEmblemColorKey,
-        ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
+        ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffKeys);
     add(kCellKeys);
     add(InitLevel, Ready, Ping, StalledBattleKey);
     infos.at(BuyList).maxBytes = 4'096;  // the list grows with each purchase

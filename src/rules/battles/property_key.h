@@ -12,9 +12,9 @@ namespace Viza {
 
 /// Who may write a property of a room or a member.
 enum class Writer {
-  ByMember,              // the member itself; for a property of the room: any member
-  ByMemberBeforeBattle,  // the member itself, until the battle begins
-  ByMemberCorrected,     // like ByMemberBeforeBattle, but the server corrects the value
+  ByMember,                       // the member itself; for a property of the room: any member
+  ByMemberBeforeBattle,           // the member itself, until the battle begins
+  ByMemberBeforeBattleCorrected,  // like ByMemberBeforeBattle, but the server corrects the value
   ByMaster,  // the client that leads the battle; before the battle, the member may reset the property
   ByMemberAndMaster,  // the member itself and the master
   ByRoomCreator,      // the client that creates the room, at that time; the master may remove it later
@@ -32,7 +32,7 @@ enum class Writer {
 enum class Handshake {
   Ignored,
   ResetToStart,
-  Removed,
+  RemoveOldValue,
   AwaitRemoval,
   AwaitStartValue,
   AwaitAnyValue,

@@ -28,12 +28,13 @@ inline constexpr PropertyKey<int> HP{"hp", ByMaster, AwaitStartValue, Constants:
     ComboII{"comboii", ByMember, AwaitStartValue, Constants::initialComboII, {.max = 1'000'000}};
 
 // ---- The hand, by slot, and the king
-inline constexpr auto handSlotToVizaTypeKeyName =
-    MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_VizaType", ByMemberCorrected, AwaitAnyValue});
+inline constexpr auto handSlotToVizaTypeKeyName = MakeNumberedKeys<kHandSize>(
+    "hand", '0', PropertyKey<int>{"_VizaType", ByMemberBeforeBattleCorrected, AwaitAnyValue});
 inline constexpr auto handSlotToClassLevelKeyName = MakeNumberedKeys<kHandSize>(
-    "hand", '0', PropertyKey<int>{"_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.max = 100}});
+    "hand", '0',
+    PropertyKey<int>{"_ClassLevel", ByMemberBeforeBattleCorrected, AwaitAnyValue, 0, {.max = 100}});
 inline constexpr auto handSlotToLimitedKeyName = MakeNumberedKeys<kHandSize>(
-    "hand", '0', PropertyKey<int>{"_LimitedId", ByMemberCorrected, AwaitAnyValue});
+    "hand", '0', PropertyKey<int>{"_LimitedId", ByMemberBeforeBattleCorrected, AwaitAnyValue});
 inline constexpr auto handSlotToAcquiredAtKeyName =
     MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_AcquiredAt", ByMemberBeforeBattle});
 inline constexpr auto handSlotToPowerUpKeyName = MakeNumberedKeys<kHandSize>(
@@ -43,9 +44,10 @@ inline constexpr auto handSlotToKillCountKeyName =
     MakeNumberedKeys<kHandSize>("hand", '0', PropertyKey<int>{"_KillCount", ByMaster, AwaitRemoval});
 inline constexpr auto handSlotToDamageDealtKeyName = MakeNumberedKeys<kHandSize>(
     "hand", '0', PropertyKey<std::int64_t>{"_DamageDealt", ByMaster, AwaitRemoval});
-inline constexpr PropertyKey<int> KingTowerTypePropertyKey{"king0_KingType", ByMemberCorrected,
+inline constexpr PropertyKey<int> KingTowerTypePropertyKey{"king0_KingType", ByMemberBeforeBattleCorrected,
                                                            AwaitAnyValue},
-    KingTowerClassPropertyKey{"king0_ClassLevel", ByMemberCorrected, AwaitAnyValue, 0, {.max = 100}};
+    KingTowerClassPropertyKey{
+        "king0_ClassLevel", ByMemberBeforeBattleCorrected, AwaitAnyValue, 0, {.max = 100}};
 inline constexpr PropertyKey<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", ByMember,
                                                                  AwaitRemoval};
 
@@ -78,51 +80,53 @@ inline constexpr auto columnToDamageIncreaseRateKeyName =
                           MakeNumberedKeys<kColumnCount>("col", '1', kCooldownDecreaseRateSuffix);
 
 // ---- Counters
-inline constexpr PropertyKey<int> MonsterKillPropertyKey{"monsterKill", ByMaster, Removed},
-    BossKillPropertyKey{"bossKill", ByMaster, Removed},
-    NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", ByMember, Removed},
-    Dot7SummonedCountPropertyKey{"Dot7SummonedCount", ByMember, Removed},
-    MergeCountPropertyKey{"MergeCount", ByMember, Removed},
-    PowerUpCountPropertyKey{"PowerUpCount", ByMember, Removed},
-    ActiveSkillUsagePropertyKey{"skillUseCount", ByMember, Removed};
+inline constexpr PropertyKey<int> MonsterKillPropertyKey{"monsterKill", ByMaster, RemoveOldValue},
+    BossKillPropertyKey{"bossKill", ByMaster, RemoveOldValue},
+    NormalTowerSummonedCountPropertyKey{"NormalTowerSummonedCount", ByMember, RemoveOldValue},
+    Dot7SummonedCountPropertyKey{"Dot7SummonedCount", ByMember, RemoveOldValue},
+    MergeCountPropertyKey{"MergeCount", ByMember, RemoveOldValue},
+    PowerUpCountPropertyKey{"PowerUpCount", ByMember, RemoveOldValue},
+    ActiveSkillUsagePropertyKey{"skillUseCount", ByMember, RemoveOldValue};
 /// Indexed by BossType, including None.
 inline constexpr auto SpecificBossKillPropertyKey =
-    MakeNamedKeys<BossType>(PropertyKey<int>{"bossKill_", ByMaster, Removed});
+    MakeNamedKeys<BossType>(PropertyKey<int>{"bossKill_", ByMaster, RemoveOldValue});
 /// Published at the start, but never changed.
-inline constexpr std::array kUnusedKeys{PropertyKey<int>{"winnerMonsterKill", ByMember, Removed},
-                                        PropertyKey<int>{"loserMonsterKill", ByMember, Removed},
-                                        PropertyKey<int>{"winnerBossKill", ByMember, Removed},
-                                        PropertyKey<int>{"loserBossKill", ByMember, Removed},
-                                        PropertyKey<int>{"winnerSkillUseCount", ByMember, Removed},
-                                        PropertyKey<int>{"loserSkillUseCount", ByMember, Removed}};
+inline constexpr std::array kUnusedKeys{PropertyKey<int>{"winnerMonsterKill", ByMember, RemoveOldValue},
+                                        PropertyKey<int>{"loserMonsterKill", ByMember, RemoveOldValue},
+                                        PropertyKey<int>{"winnerBossKill", ByMember, RemoveOldValue},
+                                        PropertyKey<int>{"loserBossKill", ByMember, RemoveOldValue},
+                                        PropertyKey<int>{"winnerSkillUseCount", ByMember, RemoveOldValue},
+                                        PropertyKey<int>{"loserSkillUseCount", ByMember, RemoveOldValue}};
 
 // ---- The mode and points of Blender dice
 inline constexpr PropertyKey<int> BlendMode{"BlendMode", ByMember, ResetToStart},
     BlendPoint{"BlendPoint", ByMember, ResetToStart};
 
 // ---- The player's data
-inline constexpr PropertyKey<std::string> NickName{"nickName", ByMemberCorrected, AwaitAnyValue};
-inline constexpr PropertyKey<int> Trophy{"trophy", ByMemberCorrected, AwaitAnyValue},
-    WinCount{"winCount", ByMemberCorrected, AwaitAnyValue},
-    LoseCount{"loseCount", ByMemberCorrected, AwaitAnyValue},
-    WinStreak{"winStreak", ByMemberCorrected, AwaitAnyValue},
-    CriticalDamage{"critical", ByMemberCorrected, AwaitAnyValue, 0, {.max = 1'000'000}};
+inline constexpr PropertyKey<std::string> NickName{"nickName", ByMemberBeforeBattleCorrected, AwaitAnyValue};
+inline constexpr PropertyKey<int> Trophy{"trophy", ByMemberBeforeBattleCorrected, AwaitAnyValue},
+    WinCount{"winCount", ByMemberBeforeBattleCorrected, AwaitAnyValue},
+    LoseCount{"loseCount", ByMemberBeforeBattleCorrected, AwaitAnyValue},
+    WinStreak{"winStreak", ByMemberBeforeBattleCorrected, AwaitAnyValue},
+    CriticalDamage{"critical", ByMemberBeforeBattleCorrected, AwaitAnyValue, 0, {.max = 1'000'000}};
 // The member's own id, and the other player's.
 inline constexpr PropertyKey<RoomTexts> UserIds{"userIds", ByMemberBeforeBattle, AwaitAnyValue};
 inline constexpr PropertyKey<int> IsOnUsingBoostPropertyKey{"isOnUsingBattleBoost", ByMemberBeforeBattle,
-                                                            Removed},
-    IsPassQuorinPropertyKey{"isPassQuorin", ByMemberCorrected, Removed},
-    IsSharedGameJoiner{"isSharedGameJoiner", ByMemberBeforeBattle, Removed};
-inline constexpr PropertyKey<std::string> ClanIdKey{"clanId", ByMemberCorrected, Removed},
-    ClanNameKey{"clanName", ByMemberCorrected, Removed},
-    ClanEmblemColorKey{"clanEmblemColor", ByMemberCorrected, Removed};
-inline constexpr PropertyKey<int> ClanEmblemIndexKey{"clanEmblemIndex", ByMemberCorrected, Removed},
-    ClanActivePointsKey{"clanActivePoints", ByMemberCorrected, Removed};
-inline constexpr PropertyKey<std::string> CountryCodeKey{"countryCode", ByMemberCorrected, Removed};
-inline constexpr auto kAdBuffs =
-    MakeNamedKeys<AdBuffTypes>(PropertyKey<int>{"adBuff_", ByMemberBeforeBattle, Removed});
+                                                            RemoveOldValue},
+    IsPassQuorinPropertyKey{"isPassQuorin", ByMemberBeforeBattleCorrected, RemoveOldValue},
+    IsSharedGameJoiner{"isSharedGameJoiner", ByMemberBeforeBattle, RemoveOldValue};
+inline constexpr PropertyKey<std::string> ClanIdKey{"clanId", ByMemberBeforeBattleCorrected, RemoveOldValue},
+    ClanNameKey{"clanName", ByMemberBeforeBattleCorrected, RemoveOldValue},
+    ClanEmblemColorKey{"clanEmblemColor", ByMemberBeforeBattleCorrected, RemoveOldValue};
+inline constexpr PropertyKey<int> ClanEmblemIndexKey{"clanEmblemIndex", ByMemberBeforeBattleCorrected,
+                                                     RemoveOldValue},
+    ClanActivePointsKey{"clanActivePoints", ByMemberBeforeBattleCorrected, RemoveOldValue};
+inline constexpr PropertyKey<std::string> CountryCodeKey{"countryCode", ByMemberBeforeBattleCorrected,
+                                                         RemoveOldValue};
+inline constexpr auto kAdBuffKeys =
+    MakeNamedKeys<AdBuffTypes>(PropertyKey<int>{"adBuff_", ByMemberBeforeBattle, RemoveOldValue});
 constexpr const PropertyKey<int>& GetAdBuffPropertyKey(AdBuffTypes type) {
-  return kAdBuffs[static_cast<std::size_t>(type)];
+  return kAdBuffKeys[static_cast<std::size_t>(type)];
 }
 
 // ---- The cells of a board. The name is followed by the digits of row and column.

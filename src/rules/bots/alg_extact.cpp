@@ -13,8 +13,8 @@ namespace Viza {
 // ---- Random numbers
 
 int AlgRandomHelper::RollBelow(int limit) {
-  constexpr std::int64_t kNumbers = std::numeric_limits<std::int32_t>::max();
-  return static_cast<int>(std::int64_t{m_generator.NextInt()} * limit / kNumbers);
+  constexpr std::int64_t kRandomRange = std::numeric_limits<std::int32_t>::max();
+  return static_cast<int>(std::int64_t{m_generator.NextInt()} * limit / kRandomRange);
 }
 
 int AlgRandomHelper::randRangeInt(const std::vector<int>& range) {
@@ -79,14 +79,14 @@ static int RollClassLevel(VizaType type, const AlgRarityClassLevel& ranges, AlgR
 
 std::vector<AlgResultTower> AlgExtact::extractTowers(const std::vector<AlgTower>& slots,
                                                      AlgRandomHelper& random) {
-  constexpr std::size_t kWhole = Constants::handVizaCount;
+  constexpr std::size_t kDeckSize = Constants::handVizaCount;
   std::vector<AlgResultTower> towers;
   for (const AlgTower& slot : slots) {
     std::vector<VizaType> pool = slot.pool;
     random.ShuffleList(pool);
     const std::size_t wanted =
-        slot.picks ? static_cast<std::size_t>(std::max(0, random.Pick(*slot.picks).kind)) : kWhole;
-    const std::size_t count = std::min(wanted, kWhole - towers.size());
+        slot.picks ? static_cast<std::size_t>(std::max(0, random.Pick(*slot.picks).kind)) : kDeckSize;
+    const std::size_t count = std::min(wanted, kDeckSize - towers.size());
     if (count > pool.size()) throw std::runtime_error("too few towers in the pool of slot " + slot.id);
     for (std::size_t i = 0; i < count; ++i)
       towers.push_back({pool[i], RollClassLevel(pool[i], slot.classLevelRange, random)});

@@ -72,10 +72,10 @@ PelkBotDeckInfo::Strength PelkBotDeckInfo::GetStrength(int trophy, int criticalD
 }
 
 static int RollTrophy(GameMode mode, int base) {
-  constexpr int kMost = Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  constexpr int kTrophyLimit = Constants::MAX_BEGINNER_BATTLE_TROPHY;
   const int trophy = std::max(0, RandomNumberGen::Next(100) + base - 50);
-  if (mode == GameMode::Battle || trophy < kMost) return trophy;
-  return kMost - 300 + RandomNumberGen::Next(300);
+  if (mode == GameMode::Battle || trophy < kTrophyLimit) return trophy;
+  return kTrophyLimit - 300 + RandomNumberGen::Next(300);
 }
 
 bool PelkBotDeckInfo::MakeBotDeckInfo(GameMode mode, const Deck& deck, BotDeckInfo::Data& data) {

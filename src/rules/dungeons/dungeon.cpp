@@ -20,8 +20,8 @@ const Record* FindOngoing(const std::vector<Record>& dungeons) {
 }  // namespace
 
 std::string StartDateKey(const Dungeon_WeeklyDungeon& dungeon) {
-  constexpr std::size_t kMinutes = std::string_view("2026-01-05T15:00").size();
-  return dungeon.startDate.substr(0, std::min(dungeon.startDate.find("T00:00"), kMinutes));
+  constexpr std::size_t kLengthToMinutes = std::string_view("2026-01-05T15:00").size();
+  return dungeon.startDate.substr(0, std::min(dungeon.startDate.find("T00:00"), kLengthToMinutes));
 }
 
 const Dungeon_WeeklyDungeon* Dungeon::GetOngoingWeekly() const { return FindOngoing(weeklyDungeons); }

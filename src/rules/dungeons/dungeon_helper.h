@@ -56,7 +56,7 @@ std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std
 std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content, std::string_view weeklyDungeonId);
 
 /// How long the rewards of a dated dungeon can be claimed after its end.
-inline constexpr int kSecondsToClaim = 604'800;
+inline constexpr int kClaimPeriodSeconds = 604'800;
 // The state of a dated dungeon. Null counts as expired. `offsetSeconds` is added to the dungeon's end.
 bool IsPreparingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());
 bool IsProcessingWeeklyDungeon(const Dungeon_WeeklyDungeon* dungeon, DateTime now = TimeHelper::UtcNow());

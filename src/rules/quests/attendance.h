@@ -22,7 +22,7 @@ struct AttendanceBundle {
   /// The calendars by id.
   const OrderedMap<int, Attendance>& AttendanceMap() const;
   /// Must be called after a change of `attendances`.
-  void ResetMap() { m_attendanceMap = {}; }
+  void ClearCachedMap() { m_attendanceMap = {}; }
 
  private:
   mutable OrderedMap<int, Attendance> m_attendanceMap;

@@ -23,7 +23,7 @@ constexpr std::array BUY_COUNT_BY_LEVEL{0,   2,   4,    10,   20,   50,    100, 
                                         400, 800, 2000, 4000, 8000, 20000, 50000, kNoUpperLimit};
 static_assert(BUY_COUNT_BY_LEVEL.size() == QuorinChestRule::MAX_CHEST_LEVEL + 1);
 
-int FirstTrophyOf(int tier) {
+int GetTierThreshold(int tier) {
   return TrophyByTier[static_cast<std::size_t>(std::clamp(tier, 1, MaxTier) - 1)];
 }
 
@@ -54,8 +54,8 @@ namespace TrophyRule {
 
 int GetTier(int trophy) { return GetLevelOrOne(TrophyByTier, trophy); }
 bool IsTier(int trophy) { return std::ranges::count(TrophyByTier, trophy) > 0; }
-int GetBaseTrophy(int tier) { return FirstTrophyOf(tier); }
-int GetNextTrophy(int tier) { return FirstTrophyOf(tier + 1); }
+int GetBaseTrophy(int tier) { return GetTierThreshold(tier); }
+int GetNextTrophy(int tier) { return GetTierThreshold(tier + 1); }
 
 int RevaluateRange(const std::vector<int>& range, int trophy) {
   if (range.size() < 2) return 0;

@@ -29,8 +29,9 @@ std::optional<ChestType> FindChestType(std::string_view chestNameOrId) {
   if (const auto type = FindType(name)) return type;
   if (const ChestReward* chest = FindShopChest(name)) return GetChestTypeForSeason(chest->type);
 
-  constexpr std::string_view kWord = "Chest";
-  for (std::size_t at; (at = name.find(kWord)) != std::string::npos;) name.erase(at, kWord.size());
+  constexpr std::string_view kIgnoredWord = "Chest";
+  for (std::size_t at; (at = name.find(kIgnoredWord)) != std::string::npos;)
+    name.erase(at, kIgnoredWord.size());
   return FindType(name);
 }
 

@@ -26,10 +26,10 @@ std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
                                          const std::vector<VizaType>& excluded) {
   const std::vector<VizaType> towers = RarityRule::GetAllRarityCards(distribution.rarity, excluded);
   const auto low = std::ranges::find(lowChance, distribution.rarity, &GachaLowChanceInfo::rarity);
-  const auto isLow = [&](VizaType tower) {
+  const auto hasLowChance = [&](VizaType tower) {
     return low != lowChance.end() && std::ranges::count(low->towers, tower) > 0;
   };
-  const auto lowCount = static_cast<float>(std::ranges::count_if(towers, isLow));
+  const auto lowCount = static_cast<float>(std::ranges::count_if(towers, hasLowChance));
   const auto normalCount = static_cast<float>(towers.size()) - lowCount;
   const float weight = distribution.p;
   const float lowWeight = lowCount == 0      ? 0
@@ -40,7 +40,7 @@ std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
   for (const VizaType tower : towers)
     chances.push_back(
         {.tower = tower,
-         .probability = isLow(tower) ? lowWeight / lowCount : (weight - lowWeight) / normalCount,
+         .probability = hasLowChance(tower) ? lowWeight / lowCount : (weight - lowWeight) / normalCount,
          .amount = distribution.amount});
   std::ranges::stable_sort(chances, {}, &GachaChance::probability);
   return chances;

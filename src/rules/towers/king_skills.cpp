@@ -32,9 +32,9 @@ void KingSkills::Update(const SkillContent& content) { s_skills.Get() = Skills(c
 const std::map<VimoSkill, BaseSkillDataAsset>& KingSkills::All() { return s_skills->all; }
 
 const std::vector<VimoSkill>* KingSkills::FindByKing(KingTowerType king) {
-  const auto& ofKings = s_skills->byKing;
-  const auto found = ofKings.find(king);
-  return found == ofKings.end() ? nullptr : &found->second;
+  const auto& skillsByKing = s_skills->byKing;
+  const auto found = skillsByKing.find(king);
+  return found == skillsByKing.end() ? nullptr : &found->second;
 }
 
 }  // namespace Viza

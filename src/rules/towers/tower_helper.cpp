@@ -44,8 +44,8 @@ std::vector<VizaType> TowerHelper::GetRandomMirrorTowers() {
   constexpr int kMaxDealess = 2;
   std::vector<VizaType> towers{RandomNumberGen::Pick(Dealers())};
   while (towers.size() < Constants::handVizaCount) {
-    const bool isFull = std::ranges::count_if(towers, IsDealess) >= kMaxDealess;
-    std::vector<VizaType> candidates = isFull ? NonDealess() : All();
+    const bool hasMaxDealess = std::ranges::count_if(towers, IsDealess) >= kMaxDealess;
+    std::vector<VizaType> candidates = hasMaxDealess ? NonDealess() : All();
     std::erase_if(candidates, [&](VizaType type) { return std::ranges::count(towers, type) > 0; });
     towers.push_back(RandomNumberGen::Pick(candidates));
   }

@@ -12,7 +12,7 @@ namespace {
 
 /// Converts the result of a downloaded formula, which can be any value, into an integer. Limits it, so that
 /// later multiplications don't overflow.
-std::int64_t Truncate(double value) {
+std::int64_t ToBoundedInteger(double value) {
   constexpr double kLimit = 1e15;
   return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(value, -kLimit, kLimit));
 }
@@ -26,7 +26,7 @@ float LevelFactor(float coefficient, int dungeonLevel) {
 
 std::int64_t DungeonWaveInfo::InitialHP(int wave, int dungeonLevel) const {
   if (wave <= 1) return 100;
-  return Truncate(initialHP.Value(wave) * LevelFactor(levelCoefDiff, dungeonLevel));
+  return ToBoundedInteger(initialHP.Value(wave) * LevelFactor(levelCoefDiff, dungeonLevel));
 }
 
 WaveInfo DungeonWaveInfo::Get(int wave, int dungeonLevel) const {
@@ -35,9 +35,9 @@ WaveInfo DungeonWaveInfo::Get(int wave, int dungeonLevel) const {
   info.totalTime = waveTime;
   info.levelTime = static_cast<float>(levelTime.Value(wave));
   info.initialHP = InitialHP(wave, dungeonLevel);
-  info.diffHP = Truncate(diffHP.Value(wave) * LevelFactor(levelDiffCoefDiff, dungeonLevel));
+  info.diffHP = ToBoundedInteger(diffHP.Value(wave) * LevelFactor(levelDiffCoefDiff, dungeonLevel));
   info.coeffSP = static_cast<int>(
-      std::clamp<std::int64_t>(Truncate(coeffSP.Value(wave)), 0, std::numeric_limits<int>::max()));
+      std::clamp<std::int64_t>(ToBoundedInteger(coeffSP.Value(wave)), 0, std::numeric_limits<int>::max()));
   if (const auto* scenarios = spawnScenarios.Find(wave)) {
     info.spawnScenarios = *scenarios;
   } else {
@@ -45,20 +45,20 @@ WaveInfo DungeonWaveInfo::Get(int wave, int dungeonLevel) const {
     info.Interval(MonsterType::Speed) = info.levelTime + 0.25f * waveTime;
     info.Interval(MonsterType::Big) = info.levelTime + 0.5f * waveTime;
   }
-  if (const auto* ofWave = bosses.Find(wave)) {
+  if (const auto* waveBosses = bosses.Find(wave)) {
     info.bossScenarios = bossScenarios.value_or(std::vector{100, 300, 500, 700});
-    info.bossScenarios.resize(std::min(info.bossScenarios.size(), ofWave->size()));
+    info.bossScenarios.resize(std::min(info.bossScenarios.size(), waveBosses->size()));
   }
   const int before = std::max(wave - 1, 1);
   const auto hpBefore = static_cast<float>(InitialHP(before, dungeonLevel));
   const auto levelTimeBefore = static_cast<float>(levelTime.Value(before));
-  info.bossHP = Truncate(levelTimeBefore > 0 ? waveTime * hpBefore / levelTimeBefore : hpBefore);
+  info.bossHP = ToBoundedInteger(levelTimeBefore > 0 ? waveTime * hpBefore / levelTimeBefore : hpBefore);
   return info;
 }
 
 std::vector<BossType> DungeonWaveInfo::Bosses(int wave) const {
-  const auto* ofWave = bosses.Find(wave);
-  return ofWave ? *ofWave : std::vector{BossType::None};
+  const auto* waveBosses = bosses.Find(wave);
+  return waveBosses ? *waveBosses : std::vector{BossType::None};
 }
 
 int DungeonWaveInfo::GetFinalWave() const {
@@ -97,6 +97,6 @@ std::optional<DungeonWaveInfo> DungeonWaveInfo::FromJson(std::string_view text, 
   return ReadJson<DungeonWaveInfo>(text, problem);
 }
 
-std::string DungeonWaveInfo::ToJson() const { return WriteJson(*this, JsonEnums::Numbers); }
+std::string DungeonWaveInfo::ToJson() const { return WriteJson(*this, JsonEnumFormat::Numbers); }
 
 }  // namespace Viza

@@ -46,15 +46,15 @@ bool FormulaJsonType::Read(const JsonValue& from, void* to, JsonProblems& proble
   return true;
 }
 
-JsonValue FormulaJsonType::Write(const void* from, JsonEnums) const {
+JsonValue FormulaJsonType::Write(const void* from, JsonEnumFormat) const {
   const FormulaOperand& formula = *static_cast<const FormulaOperand*>(from);
   FormulaNode node{formula.type, {}, formula.variable, formula.value};
   if (formula.binary) {
     const FormulaOperation operation{formula.binary->opp, Write(&formula.binary->a, {}),
                                      Write(&formula.binary->b, {})};
-    node.binary = ToJson(operation, JsonEnums::Numbers);
+    node.binary = ToJson(operation, JsonEnumFormat::Numbers);
   }
-  return ToJson(node, JsonEnums::Numbers);
+  return ToJson(node, JsonEnumFormat::Numbers);
 }
 
 }  // namespace Engine

@@ -8,7 +8,7 @@ namespace Engine {
 class FormulaJsonType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;
-  JsonValue Write(const void* from, JsonEnums enums) const override;
+  JsonValue Write(const void* from, JsonEnumFormat enumFormat) const override;
   std::string ExpectedType() const override { return "a formula"; }
 };
 

@@ -26,7 +26,7 @@ float HPFactor(MonsterType type) {
   }
 }
 
-std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTime) {
+std::optional<MonsterType> FindSpawnType(const WaveInfo& info, int tick, float stepTime) {
   // Returns the type's interval in ticks. Returns 0 if the type doesn't appear regularly, because its
   // interval is shorter than a tick or longer than any battle.
   const auto periodOf = [&](MonsterType type) {
@@ -43,7 +43,7 @@ std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTi
   return std::nullopt;
 }
 
-std::optional<MonsterSpawner::SpawnInfo> FindMonster(const WaveInfo& info, int tick, std::int64_t hp) {
+std::optional<MonsterSpawner::SpawnInfo> FindSpawn(const WaveInfo& info, int tick, std::int64_t hp) {
   const float stepTime = GetStepSeconds();
   if (info.totalTime < static_cast<float>(tick) * stepTime) return std::nullopt;
   MonsterSpawner::SpawnInfo spawn{.HP = hp, .coeffSP = info.coeffSP};
@@ -52,7 +52,7 @@ std::optional<MonsterSpawner::SpawnInfo> FindMonster(const WaveInfo& info, int t
     spawn.HP = static_cast<std::int64_t>(HPFactor(*scripted) * static_cast<float>(hp));
     return spawn;
   }
-  const std::optional<MonsterType> type = FindType(info, tick, stepTime);
+  const std::optional<MonsterType> type = FindSpawnType(info, tick, stepTime);
   if (!type) return std::nullopt;
   spawn.monsterType = *type;
   if (*type == MonsterType::Speed) spawn.HP /= 2;
@@ -97,7 +97,7 @@ std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
 
 std::optional<MonsterSpawner::SpawnInfo> MonsterSpawner::GetMonster(int wave, int tick) {
   const WaveInfo& info = GetWaveInfo(wave);
-  return FindMonster(info, tick, GetCurrentHP(info, tick));
+  return FindSpawn(info, tick, GetCurrentHP(info, tick));
 }
 
 std::optional<MonsterSpawner::SpawnInfo> MonsterSpawner::GetCoopMonster(int wave, int tick) {
@@ -105,7 +105,7 @@ std::optional<MonsterSpawner::SpawnInfo> MonsterSpawner::GetCoopMonster(int wave
   std::int64_t hp = GetCurrentHP(info, tick);
   if (wave >= Constants::coopStartProportionWave)
     hp = static_cast<std::int64_t>(static_cast<double>(hp) * (wave / 10 / 10.0 + 1));
-  return FindMonster(info, tick, hp);
+  return FindSpawn(info, tick, hp);
 }
 
 std::optional<MonsterSpawner::BossInfo> MonsterSpawner::GetBoss(const WaveInfo& info, int tick) {

@@ -11,13 +11,13 @@
 namespace Viza {
 
 bool IsWritableByClient(std::string_view key) {
-  static constexpr std::array kWritable = {PlayerDataKey::decks, PlayerDataKey::selectedDeck,
-                                           PlayerDataKey::emoticonDeck, PlayerDataKey::settings,
-                                           PlayerDataKey::notice};
-  return std::ranges::find(kWritable, key) != kWritable.end();
+  static constexpr std::array kWritableKeys = {PlayerDataKey::decks, PlayerDataKey::selectedDeck,
+                                               PlayerDataKey::emoticonDeck, PlayerDataKey::settings,
+                                               PlayerDataKey::notice};
+  return std::ranges::find(kWritableKeys, key) != kWritableKeys.end();
 }
 
-std::optional<Account> Account::FindOther(std::string_view playFabId) const {
+std::optional<Account> Account::FindAccount(std::string_view playFabId) const {
   Rows rows = m_database.Query("SELECT id FROM players WHERE playfab_id=?", playFabId);
   if (!rows.Next()) return std::nullopt;
   return Account(m_database, rows.Int(0));
@@ -84,9 +84,9 @@ void Account::AddProgress(ProgressType type, std::int64_t amount) {
   m_addedProgress[std::string(NameOf(type))] += amount;
 }
 
-std::optional<Account> FindHuman(Database& database, std::string_view playFabId) {
+std::optional<Account> FindHumanAccount(Database& database, std::string_view playFabId) {
   if (IsBot(playFabId)) return std::nullopt;
-  auto account = Account(database, 0).FindOther(playFabId);
+  auto account = Account(database, 0).FindAccount(playFabId);
   return account && account->ReadText(PlayerDataKey::player) ? account : std::nullopt;
 }
 

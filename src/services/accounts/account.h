@@ -32,7 +32,7 @@ class Account {
   /// The database, for queries that concern more than this account.
   Database& GetDatabase() const { return m_database; }
   /// Finds another player's account by the id that clients know.
-  std::optional<Account> FindOther(std::string_view playFabId) const;
+  std::optional<Account> FindAccount(std::string_view playFabId) const;
   /// Deletes the player's records, currencies and season standings. The player can still sign in.
   void ClearData();
   /// Deletes the player with their data and all ways to sign in.
@@ -73,6 +73,6 @@ class Account {
 
 /// Finds a player's account. Returns nothing for bots, and for accounts without a `PlayerDataKey::player`
 /// record.
-std::optional<Account> FindHuman(Database& database, std::string_view playFabId);
+std::optional<Account> FindHumanAccount(Database& database, std::string_view playFabId);
 
 }  // namespace Viza

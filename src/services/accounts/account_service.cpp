@@ -162,9 +162,9 @@ std::optional<AccountRefusal> AccountService::FindBan(std::int64_t player, std::
   Rows rows = m_database.Query("SELECT ban_reason, banned_until FROM players WHERE id=?", player);
   const std::string until = rows.Next() ? rows.Text(1) : "";
   if (until.empty()) return std::nullopt;
-  const bool isOver = until != kPermanentBan && TimeHelper::ToDateTimeIso8601Format(until) <=
-                                                    std::chrono::sys_seconds(std::chrono::seconds(now));
-  if (isOver) return std::nullopt;
+  const bool isBanOver = until != kPermanentBan && TimeHelper::ToDateTimeIso8601Format(until) <=
+                                                       std::chrono::sys_seconds(std::chrono::seconds(now));
+  if (isBanOver) return std::nullopt;
   return AccountRefusal(AccountErrorCode::AccountBanned, "The account is banned", {{rows.Text(0), {until}}});
 }
 
@@ -178,7 +178,7 @@ std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view 
   return rows.Next() ? rows.Int(0) : 0;
 }
 
-std::int64_t AccountService::MakePlayer(std::int64_t now) {
+std::int64_t AccountService::CreatePlayer(std::int64_t now) {
   const auto makeId = [this] {
     std::string id = ToHex(m_random.GetBytes(8));
     for (char& letter : id)
@@ -202,7 +202,7 @@ LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, 
     if (!m_usageLimits.TryUseInTransaction(m_usageLimits.newAccounts, {caller.address, {}}, caller.now))
       throw AccountRefusal(AccountErrorCode::TooManyAccounts,
                            "Too many new accounts from this network address. Try again later");
-    player = MakePlayer(caller.now);
+    player = CreatePlayer(caller.now);
     Link(player, kind, name);
     UnusedAccounts(m_database).Add(player, caller.now);
   }
@@ -247,7 +247,7 @@ LoginResult AccountService::MakeLoginResult(const Caller& caller, std::int64_t p
 
 /// Builds the proof from the parts that a Game Center call contains. The player id in the call isn't used,
 /// because the server derives the id from the public key.
-static std::string GameCenterToken(const auto& call) {
+static std::string MakeGameCenterToken(const auto& call) {
   if (!call.PublicKeyUrl.starts_with(kKeyUrlPrefix)) return {};
   return ProviderProof{call.PublicKeyUrl.substr(kKeyUrlPrefix.size()), call.Salt, call.Signature}.ToText();
 }
@@ -282,8 +282,9 @@ void AccountService::AddLoginHandlers() {
                   call.CreateAccount, call.InfoRequestParameters);
   });
   AddHandler<LoginWithGameCenter>([this](auto& caller, auto& call) {
-    return SignIn(caller, kGameCenter.kind, VerifyProviderToken(caller, kGameCenter, GameCenterToken(call)),
-                  call.CreateAccount, call.InfoRequestParameters);
+    return SignIn(caller, kGameCenter.kind,
+                  VerifyProviderToken(caller, kGameCenter, MakeGameCenterToken(call)), call.CreateAccount,
+                  call.InfoRequestParameters);
   });
   AddHandler<LoginWithApple>([this](auto& caller, auto& call) {
     return SignIn(caller, kApple.kind, VerifyProviderToken(caller, kApple, call.IdentityToken),
@@ -330,18 +331,18 @@ void AccountService::LinkProvider(const Caller& caller, const Provider& provider
   if (owner != 0 && owner != player)
     throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed,
                          "This sign-in is already linked to another account");
-  if (!NameOfLogin(player, provider.kind).empty())
+  if (!FindLoginName(player, provider.kind).empty())
     throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "The account is already linked to another " +
                                                                      std::string(provider.kind) + " account");
   Link(player, provider.kind, id);
 }
 
 void AccountService::UnlinkProvider(std::int64_t player, const Provider& provider) {
-  if (const std::string id = NameOfLogin(player, provider.kind); !id.empty())
+  if (const std::string id = FindLoginName(player, provider.kind); !id.empty())
     Unlink(player, provider.kind, id);
 }
 
-std::string AccountService::NameOfLogin(std::int64_t player, std::string_view kind) const {
+std::string AccountService::FindLoginName(std::int64_t player, std::string_view kind) const {
   Rows rows = m_database.Query("SELECT name FROM logins WHERE player=? AND kind=?", player, kind);
   return rows.Next() ? rows.Text(0) : "";
 }
@@ -384,7 +385,7 @@ void AccountService::AddLinkHandlers() {
   AddHandler<LinkFacebookAccount>(link(kFacebook, &LinkFacebookAccount::AccessToken));
   AddHandler<LinkGoogleAccount>(link(kGoogle, &LinkGoogleAccount::ServerAuthCode));
   AddHandler<LinkGameCenterAccount>([this](auto& caller, auto& call) -> EmptyResult {
-    LinkProvider(caller, kGameCenter, GameCenterToken(call));
+    LinkProvider(caller, kGameCenter, MakeGameCenterToken(call));
     return {};
   });
   AddHandler<LinkApple>(link(kApple, &LinkApple::IdentityToken));

@@ -109,7 +109,7 @@ class AccountService {
     const char* errorMessage;
   };
   static const Provider kFacebook, kGoogle, kGameCenter, kApple;
-  std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
+  std::string FindLoginName(std::int64_t player, std::string_view kind) const;
   std::string VerifyProviderToken(const Caller& caller, const Provider& provider,
                                   const std::string& token) const;
   void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
@@ -117,7 +117,7 @@ class AccountService {
   /// The error that a banned player gets; empty if they aren't banned.
   std::optional<AccountRefusal> FindBan(std::int64_t player, std::int64_t now) const;
   std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: not found
-  std::int64_t MakePlayer(std::int64_t now);
+  std::int64_t CreatePlayer(std::int64_t now);
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
   void Unlink(std::int64_t player, std::string_view kind, std::string_view name);
   std::string PlayFabId(std::int64_t player);

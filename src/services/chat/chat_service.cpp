@@ -86,8 +86,8 @@ void ChatService::Handle(int connection, Session& session, ChatToServer::Publish
 }
 
 void ChatService::SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
-                                   bool isSaved) {
-  if (isSaved && !speaker.members.empty()) m_host.saveText(speaker.clan, text);
+                                   bool shouldSave) {
+  if (shouldSave && !speaker.members.empty()) m_host.saveText(speaker.clan, text);
   BroadcastAndRemoveNonMembers(speaker, command, ChatToClient::TextPublished{speaker.clan, std::move(text)});
 }
 

@@ -47,8 +47,8 @@ class ChatService {
   using IsValidUser = std::function<bool(const std::string& user, const std::string& token)>;
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
 
-  ChatService(IsValidUser isUser, ChatHost host, Send send)
-      : m_isValidUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
+  ChatService(IsValidUser isValidUser, ChatHost host, Send send)
+      : m_isValidUser(std::move(isValidUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
   void Receive(int connection, std::span<const std::uint8_t> message);
   void OnConnectionLost(int connection);
@@ -74,7 +74,7 @@ class ChatService {
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
   bool TryAcceptAnnouncement(const std::string& clan, CommandMessageTypes command, const std::string& text);
   void SaveAndBroadcast(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
-                        bool isSaved);
+                        bool shouldSave);
   void BroadcastAndRemoveNonMembers(const ChatSpeaker& speaker, CommandMessageTypes command,
                                     const ChatToClient::TextPublished& message);
   void Leave(Session& session);

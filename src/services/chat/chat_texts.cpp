@@ -17,7 +17,9 @@ struct ChatText {
   CommandMessageTypes commandType{};
   std::vector<std::string> commandArgs, textArgs;
 
-  std::string Arg(std::size_t i) const { return i < commandArgs.size() ? commandArgs[i] : std::string(); }
+  std::string GetCommandArg(std::size_t i) const {
+    return i < commandArgs.size() ? commandArgs[i] : std::string();
+  }
 };
 BOOST_DESCRIBE_STRUCT(ChatText, (),
                       (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
@@ -59,16 +61,16 @@ bool MatchesClanState(const ChatText& text, const ChatSpeaker& speaker) {
     case CommandMessageTypes::MemberJoined:
       return self && namesSelf;
     case CommandMessageTypes::MemberLeft:
-      return !self && namesSelf && text.Arg(0) == speaker.person.account;
+      return !self && namesSelf && text.GetCommandArg(0) == speaker.person.account;
     case CommandMessageTypes::Kickedout:
-      return isManager && !speaker.FindMember(text.Arg(0)) && text.Arg(1) == speaker.clan;
+      return isManager && !speaker.FindMember(text.GetCommandArg(0)) && text.GetCommandArg(1) == speaker.clan;
     case CommandMessageTypes::Deleted:
-      return speaker.members.empty() && text.Arg(0) == speaker.clan;
+      return speaker.members.empty() && text.GetCommandArg(0) == speaker.clan;
     case CommandMessageTypes::Accepted:
       return isManager && namesSelf;
     case CommandMessageTypes::ChangedRole: {
-      const ClanMember* member = speaker.FindMember(text.Arg(0));
-      return self && member && member->RoleId == text.Arg(1);
+      const ClanMember* member = speaker.FindMember(text.GetCommandArg(0));
+      return self && member && member->RoleId == text.GetCommandArg(1);
     }
     case CommandMessageTypes::None:
       break;
@@ -87,11 +89,11 @@ std::optional<CommandMessageTypes> ValidateAndCorrectChatText(const ChatSpeaker&
   ParsedJson parsed = ParseRequest(json);
   auto* object = parsed.problem.empty() ? std::get_if<JsonObject>(&parsed.value) : nullptr;
   const auto text = object && !HasDuplicateMember(*object) ? FromJson<ChatText>(parsed.value) : std::nullopt;
-  const bool isOwn = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
-                     text->photonId == speaker.user && ClanMessage::Parse(json) &&
-                     IsOneLine(text->msg.value_or("")) &&
-                     MayEndInvitation(text->targetId.value_or(""), speaker);
-  if (!isOwn) return std::nullopt;
+  const bool isValid = text && !speaker.person.account.empty() && text->sender == speaker.person.account &&
+                       text->photonId == speaker.user && ClanMessage::Parse(json) &&
+                       IsOneLine(text->msg.value_or("")) &&
+                       MayEndInvitation(text->targetId.value_or(""), speaker);
+  if (!isValid) return std::nullopt;
   // Replace an outdated nickname: the player may have just changed it.
   if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {
     std::ranges::find(object->members, "nickname", &JsonMember::name)->value = speaker.person.nickname;

@@ -37,7 +37,7 @@ void AddClanHandlers(RoomApi& api, Database& database) {
   });
   api.AddUserHandler<GetClanChatResponse::RequestParam, GetClanChatResponse>(
       "/getclanchat", [&database](auto& user, auto& request, std::int64_t now) -> GetClanChatResponse {
-        const auto account = FindHuman(database, user);
+        const auto account = FindHumanAccount(database, user);
         const auto membership = account ? Clans(database).FindMembership(account->PlayerId()) : std::nullopt;
         if (!membership || membership->clan != request.clanId) return {};
         return {true, ClanHistory(database).Read(request, now)};

@@ -18,9 +18,9 @@ static constexpr int kMaxSearchResults = 50;
 
 /// Returns the name in lower case. Unlike ToLower(), this isn't limited to the letters A to Z.
 static std::string FoldCase(const std::string& name) {
-  static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-  if (!kEveryAlphabet) return ToLower(name);
-  const locale_t before = uselocale(kEveryAlphabet);
+  static const locale_t kUtf8Locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  if (!kUtf8Locale) return ToLower(name);
+  const locale_t before = uselocale(kUtf8Locale);
   std::wstring letters(name.size() + 1, L'\0');
   std::string folded;
   const std::size_t count = std::mbstowcs(letters.data(), name.c_str(), letters.size());

@@ -31,7 +31,7 @@ void ContentValidator::ExpectReward(int id, const std::string& location) {
          "the id of a reward in shop.json, not " + std::to_string(id));
 }
 
-void ContentValidator::ExpectDiamonds(int id, const std::string& location) {
+void ContentValidator::ExpectDiamondReward(int id, const std::string& location) {
   const RewardItem* reward = title.shop().Find(id);
   Expect(reward && reward->id == id && reward->type == RewardType::Diamond, location,
          "the id of a diamond reward in shop.json, not " + std::to_string(id));
@@ -46,9 +46,9 @@ void ContentValidator::ExpectChest(const std::string& id, const std::string& loc
 /// Expects at most 100 chests. The server opens them all in one call, and the other players have to wait
 /// until it ends.
 void ContentValidator::ExpectAmount(RewardType type, int amount, const std::string& location) {
-  constexpr int kMostChests = 100;
-  Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, location + ".amount",
-         "at most " + std::to_string(kMostChests) + " chests");
+  constexpr int kMaxChests = 100;
+  Expect(!ChestTypeHelper::IsChest(type) || amount <= kMaxChests, location + ".amount",
+         "at most " + std::to_string(kMaxChests) + " chests");
   Expect(type != RewardType::Emoticon || amount == 1, location + ".amount",
          "1, because a player can own an emoticon only once");
 }

@@ -82,7 +82,7 @@ class ContentValidator {
   void ExpectPrice(PriceType price, std::initializer_list<PriceType> accepted, const std::string& location);
   void ExpectReward(int id, const std::string& location);
   /// Expects the id of a reward of diamonds.
-  void ExpectDiamonds(int id, const std::string& location);
+  void ExpectDiamondReward(int id, const std::string& location);
   void ExpectChest(const std::string& id, const std::string& location);
   void ExpectChestName(const ChestItem& chest, const std::string& location);
   void ExpectAmount(RewardType type, int amount, const std::string& location);

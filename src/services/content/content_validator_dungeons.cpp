@@ -63,7 +63,7 @@ void ContentValidator::CheckDatedDungeons(const std::vector<Record>& dungeons, c
 void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
                                   const ContentFiles& generatedContent) {
   const std::string name = "wave_info_" + dungeonId + ".json";
-  const auto text = generatedContent.FindWaveFile(dungeonId);
+  const auto text = generatedContent.ReadWaveFile(dungeonId);
   if (!text)
     return Expect(false, "dungeon.json: " + dungeonId,
                   "its waves in " + (GetAssetFolders().source / "content/waves.py").string());
@@ -75,10 +75,10 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
     return;
   }
   const std::string file = name + ": ";
-  const std::size_t entrances = waves.bossScenarios ? waves.bossScenarios->size() : 4;
+  const std::size_t entranceCount = waves.bossScenarios ? waves.bossScenarios->size() : 4;
   for (const auto& [wave, bosses] : waves.bosses)
-    Expect(!bosses.empty() && bosses.size() <= entrances, file + "bosses." + std::to_string(wave),
-           "1 to " + std::to_string(entrances) + " bosses. Remove the wave if it has none");
+    Expect(!bosses.empty() && bosses.size() <= entranceCount, file + "bosses." + std::to_string(wave),
+           "1 to " + std::to_string(entranceCount) + " bosses. Remove the wave if it has none");
   for (int wave = 1; wave <= waves.GetFinalWave(); ++wave) {
     const WaveInfo info = waves.Get(wave, 0);
     const std::string at = " of wave " + std::to_string(wave);
@@ -89,14 +89,14 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
   }
 
   std::set<std::pair<int, int>> usedSlots;
-  const auto useSlot = [&](const auto& item, const std::string& at) {
+  const auto expectFreeSlot = [&](const auto& item, const std::string& at) {
     Expect(item.i >= 0 && item.i < Constants::vizaFieldRow && item.j >= 0 &&
                item.j < Constants::vizaFieldColumn && usedSlots.insert({item.i, item.j}).second,
            file + at,
            "a free slot of the board, not " + std::to_string(item.i) + ", " + std::to_string(item.j));
   };
   for (const InstallGimmickInfo& gimmick : waves.gimmickDrawing) {
-    useSlot(gimmick, "gimmickDrawing");
+    expectFreeSlot(gimmick, "gimmickDrawing");
     Expect(gimmick.type != Gimmick::Types::SteelBlock || gimmick.hp < Constants::maxDotCount,
            file + "gimmickDrawing",
            "steel blocks with an hp below " + std::to_string(Constants::maxDotCount) +
@@ -106,7 +106,7 @@ void ContentValidator::CheckWaves(const std::string& dungeonId, int finalWave,
       Expect(gimmick.itemType != forOpponents, file + "gimmickDrawing",
              "no items that affect opponents, because dungeons have none");
   }
-  for (const InstallTowerInfo& tower : waves.towerDrawing) useSlot(tower, "towerDrawing");
+  for (const InstallTowerInfo& tower : waves.towerDrawing) expectFreeSlot(tower, "towerDrawing");
   Expect(usedSlots.size() < Constants::vizaFieldRow * Constants::vizaFieldColumn, file + "gimmickDrawing",
          "at least one free slot");
   Expect(waves.GetFinalWave() == finalWave, "dungeon.json: finalWave of " + dungeonId,
@@ -135,23 +135,23 @@ void ContentValidator::CheckDungeons(const ContentFiles* generatedContent) {
   all(dungeon.weeklyDungeons, DungeonHelper::WEEKLY_PREFIX, "dungeon.json: weeklyDungeons");
   all(dungeon.clanDungeons, DungeonHelper::CLAN_PREFIX, "dungeon.json: clanDungeons");
   ExpectUnique(dungeon.chapters, &Dungeon_Chapter::id, "dungeon.json: chapters");
-  std::vector<std::string> ofChapters;
+  std::vector<std::string> chapterDungeonIds;
   for (const Dungeon_Chapter& chapter : dungeon.chapters) {
     Expect(chapter.id.starts_with(DungeonChapterHelper::CHAPTER_PREFIX) &&
                DungeonChapterHelper::GetDungeonChapterIndex(chapter.id) >= 0,
            "dungeon.json: chapters: id", "an id such as CHAP7, not \"" + chapter.id + '"');
     ExpectPrizes(chapter.rewards, "dungeon.json: rewards of " + chapter.id);
-    ofChapters.insert(ofChapters.end(), chapter.dungeonIds.begin(), chapter.dungeonIds.end());
+    chapterDungeonIds.insert(chapterDungeonIds.end(), chapter.dungeonIds.begin(), chapter.dungeonIds.end());
   }
   for (const Dungeon_Dungeon& floor : dungeon.dungeons) {
     ExpectPrizes(floor.levelRewards, "dungeon.json: levelRewards of " + floor.id);
     Expect(floor.levelRewards.size() == Constants::MaxDungeonStageLevelCount,
            "dungeon.json: levelRewards of " + floor.id,
            std::to_string(Constants::MaxDungeonStageLevelCount) + " rewards, one for each level");
-    Expect(std::ranges::count(ofChapters, floor.id) == 1, "dungeon.json: chapters",
+    Expect(std::ranges::count(chapterDungeonIds, floor.id) == 1, "dungeon.json: chapters",
            floor.id + " in exactly one chapter");
   }
-  Expect(ofChapters.size() == dungeon.dungeons.size(), "dungeon.json: chapters.dungeonIds",
+  Expect(chapterDungeonIds.size() == dungeon.dungeons.size(), "dungeon.json: chapters.dungeonIds",
          "only ids that the list of dungeons contains");
 }
 

@@ -53,7 +53,7 @@ void ContentValidator::CheckQuests() {
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,
              "a quest of type " + std::string(name));
     ForEachRequired(quests, at, [&](const QuestTemplate& one, const auto& location) {
-      ExpectDiamonds(one.rewardId, location + ".rewardId");
+      ExpectDiamondReward(one.rewardId, location + ".rewardId");
       ExpectReachable(one.maxValue,
                       maxProgress.GetProgressValue(NewQuestHelper::QuestTypeToProgressType(one.type)),
                       location + ".maxValue");
@@ -73,14 +73,16 @@ void ContentValidator::CheckAchievements() {
         Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type",
                "a type with a text in Texts::achievementTypeToStringMap");
         // The real number of steps can be lower, because `expValue` can make later steps larger.
-        const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
-        Expect(isShort, at + ".increment", "a larger value, so that there are fewer than 1000 steps");
-        Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");
-        if (isShort && !item.Organized().empty())
+        const bool hasFewSteps =
+            item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
+        Expect(hasFewSteps, at + ".increment", "a larger value, so that there are fewer than 1000 steps");
+        Expect(hasFewSteps && item.Organized().size() > 5, at + ".endValue", "more than five steps");
+        if (hasFewSteps && !item.Organized().empty())
           ExpectReachable(item.Organized().back().goal,
                           AchievementHelper::GetAchievementProgress(maxedOutPlayer, item), at + ".endValue");
-        ForEachRequired(item.rewardIds, at + ".rewardIds",
-                        [&](int reward, const std::string& location) { ExpectDiamonds(reward, location); });
+        ForEachRequired(item.rewardIds, at + ".rewardIds", [&](int reward, const std::string& location) {
+          ExpectDiamondReward(reward, location);
+        });
       });
 }
 
@@ -88,17 +90,17 @@ void ContentValidator::CheckMissions() {
   const PlayerData_SevenDaysMission& missions = tables.sevenDaysMission;
   const std::string file = "seven_days_mission.json: ";
   Expect(missions.daysTabList.size() == 7, file + "daysTabList", "seven days");
-  PlayerDataRecords inTime = maxedOutPlayer;
+  PlayerDataRecords playerAtDeadline = maxedOutPlayer;
   // The missions end a week after the last day has opened.
-  inTime.gameProgress.Set(ProgressType::LoginDaily, 13);
+  playerAtDeadline.gameProgress.Set(ProgressType::LoginDaily, 13);
   std::vector<SevenDaysMission_MissionInfo> all;
   ForEachRequired(missions.daysTabList, file + "daysTabList", [&](const auto& day, const std::string& at) {
     ForEachRequired(day, at, [&](const SevenDaysMission_MissionInfo& mission, const std::string& location) {
       all.push_back(mission);
       Expect(ValueOf<SevenDaysMissionType>(mission.type).has_value(), location + ".type",
              "a value of SevenDaysMissionType");
-      ExpectDiamonds(mission.rewardId, location + ".rewardId");
-      Expect(SevenDaysMissionHelper::IsMissionGoalSatisfied(GetQuestFacts(inTime), mission),
+      ExpectDiamondReward(mission.rewardId, location + ".rewardId");
+      Expect(SevenDaysMissionHelper::IsMissionGoalSatisfied(GetQuestFacts(playerAtDeadline), mission),
              location + ".missionCondition1, missionCondition2", "a goal that players can reach");
     });
   });
@@ -119,7 +121,7 @@ void ContentValidator::CheckMissions() {
 
 void ContentValidator::CheckCalendars() {
   const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
-  constexpr std::size_t kDays = 28;  // the screen has space for 28 days
+  constexpr std::size_t kMaxCalendarDays = 28;  // the screen has space for 28 days
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
          "attendanceBundle.json: attendances", "at least one of type Normal");
   ExpectUnique(calendars, &Attendance::id, "attendanceBundle.json: attendances");
@@ -133,7 +135,7 @@ void ContentValidator::CheckCalendars() {
                   [&](const Attendance& calendar, const auto& at) {
                     ForEachRequired(calendar.rewardIds, at + ".rewardIds",
                                     [&](int reward, const std::string& day) { ExpectReward(reward, day); });
-                    Expect(calendar.rewardIds.size() <= kDays, at + ".rewardIds",
+                    Expect(calendar.rewardIds.size() <= kMaxCalendarDays, at + ".rewardIds",
                            "at most 28 days, which fit on the screen");
                     Expect(std::ranges::count(calendars, calendar.nextAttendanceId, &Attendance::id) == 1,
                            at + ".nextAttendanceId", "the id of a calendar");

@@ -64,25 +64,25 @@ void ContentValidator::CheckChests() {
   }
 
   const Shop& shop = title.shop();
-  const auto areNew = [&](const auto&... lists) {
+  const auto expectUniqueIds = [&](const auto&... lists) {
     const auto isNew = [&](const RewardItem& reward) {
       Expect(shop.all.at(reward.id) == &reward, "shop.json: " + std::to_string(reward.id), "a unique id");
     };
     (std::ranges::for_each(lists, isNew), ...);
   };
-  areNew(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
-         shop.emoticonRewards);
+  expectUniqueIds(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
+                  shop.emoticonRewards);
   for (const CurrencyReward& reward : shop.currencyRewards)
     Expect(FindRewardAmountField(reward.type), "shop.json: " + std::to_string(reward.id) + ".type",
            "a currency");
-  const auto areAll = [&](const auto& rewards, RewardType type) {
+  const auto expectType = [&](const auto& rewards, RewardType type) {
     for (const auto& reward : rewards)
       Expect(reward.type == type, "shop.json: " + std::to_string(reward.id) + ".type",
              std::string(NameOf(type)));
   };
-  areAll(shop.vizaRewards, RewardType::Viza);
-  areAll(shop.kingTowerRewards, RewardType::KingTower);
-  areAll(shop.emoticonRewards, RewardType::Emoticon);
+  expectType(shop.vizaRewards, RewardType::Viza);
+  expectType(shop.kingTowerRewards, RewardType::KingTower);
+  expectType(shop.emoticonRewards, RewardType::Emoticon);
   for (const auto& [id, reward] : shop.all)
     ExpectAmount(reward->type, reward->amount, "shop.json: " + std::to_string(id));
   for (const VizaReward& reward : shop.vizaRewards)
@@ -98,11 +98,11 @@ void ContentValidator::CheckChests() {
     const std::string at = "shop.json: " + std::to_string(chest.id);
     Expect(ChestTypeHelper::IsChest(chest.type), at + ".type", "a chest");
     Expect(!chest.towers.empty() || !chest.kingTowers.empty(), at, "towers or kingTowers");
-    const auto holdsSome = [&](const auto& cards, const std::string& location) {
+    const auto expectKindAndChance = [&](const auto& cards, const std::string& location) {
       Expect(cards.kind > 0 && cards.chance > 0, location, "kind and chance above 0");
     };
-    ForEach(chest.towers, at + ".towers", holdsSome);
-    ForEach(chest.kingTowers, at + ".kingTowers", holdsSome);
+    ForEach(chest.towers, at + ".towers", expectKindAndChance);
+    ForEach(chest.kingTowers, at + ".kingTowers", expectKindAndChance);
   }
 }
 
@@ -193,8 +193,8 @@ void ContentValidator::CheckPrices() {
   Expect(garage.adProducts.size() <= 9, file + "adProducts", "at most 9, which fit on the screen");
   ForEachRequired(misc.coinForRefreshDailyDeal, file + "misc.coinForRefreshDailyDeal",
                   [&](const int& price, const std::string& at) {
-                    const bool isPresent = &price == &misc.coinForRefreshDailyDeal.front();
-                    Expect(isPresent || price > 0, at, "more than 0");
+                    const bool isFirst = &price == &misc.coinForRefreshDailyDeal.front();
+                    Expect(isFirst || price > 0, at, "more than 0");
                   });
   const std::pair<const char*, const Misc_AmountPerTower*> kPrices[] = {
       {"coinPerViza", &misc.coinPerViza},

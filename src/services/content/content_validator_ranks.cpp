@@ -34,8 +34,8 @@ void ContentValidator::CheckLeaderboardPrizes() {
   for (const LeaderboardGroup& group : board.group) {
     const std::string location = file + "group " + group.group;
     ranks(group.reward, location);
-    constexpr int kPlayers = 20;
-    Expect(!group.reward.empty() && group.reward.back().position >= kPlayers, location,
+    constexpr int kPlayersPerGroup = 20;
+    Expect(!group.reward.empty() && group.reward.back().position >= kPlayersPerGroup, location,
            "rewards up to position 20, because a group has 20 players");
   }
   std::set<std::string_view> named{Leaderboard::DEFAULT_WEEKLY_REWARD_ID, Leaderboard::CLAN_REWARD_ID};

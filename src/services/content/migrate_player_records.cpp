@@ -49,18 +49,18 @@ static void MigrateClaimedSteps(Account& account, const TrophySteps& road) {
 }
 
 /// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
-/// one per rarity. Their lists have fewer than `kRaritiesThen` counters.
+/// one per rarity. Their lists have fewer than `kMinConvertedSize` counters.
 static void MigrateGachaCounters(Account& account) {
-  constexpr std::size_t kRaritiesThen = 5;
+  constexpr std::size_t kMinConvertedSize = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
   const TitleData_Gacha& title = TitleData::instance().gacha();
   for (const auto& [playerGacha, gacha] : {std::pair(&player.quorin, &title.quorin),
                                            {&player.platinum, &title.platinum},
                                            {&player.legendary, &title.legendary}}) {
-    if (playerGacha->guarantees.size() >= kRaritiesThen) return;
-    const auto byPlace = std::exchange(playerGacha->guarantees, std::vector<int>(kValues<Rarity>.size()));
-    for (std::size_t i = 0; i < std::min(byPlace.size(), gacha->guarantees.size()); ++i)
-      playerGacha->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
+    if (playerGacha->guarantees.size() >= kMinConvertedSize) return;
+    const auto oldCounters = std::exchange(playerGacha->guarantees, std::vector<int>(kValues<Rarity>.size()));
+    for (std::size_t i = 0; i < std::min(oldCounters.size(), gacha->guarantees.size()); ++i)
+      playerGacha->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = oldCounters[i];
   }
   account.Write(PlayerDataKey::gacha, player);
 }

@@ -29,15 +29,15 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();
   if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
-  const auto inGarage = [&](std::string_view chestId) {
+  const auto findGarageChest = [&](std::string_view chestId) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
   };
-  if (auto chest = inGarage(id)) return std::move(*chest);
+  if (auto chest = findGarageChest(id)) return std::move(*chest);
   // Mails from earlier versions contain the name of a chest type instead of an id. They give the first chest
   // of this type in shop.json. For an unknown name, the player gets a common chest.
   for (const ChestReward& chest : titleData.shop().chestRewards)
     if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest);
-  return inGarage("common").value();
+  return findGarageChest("common").value();
 }
 
 /// Returns the emoticon. If the player already owns it, returns a random emoticon on sale that they don't

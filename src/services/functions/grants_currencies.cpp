@@ -29,7 +29,7 @@ static const Currency kDiamond{
 static const Currency kRuby{
     VirtualCurrencyKey::ruby, {ProgressType::ConsumeRuby}, {ProgressType::AcquireRuby}};
 
-static void AddProgressToAll(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
+static void AddToCounters(FunctionCall& call, const std::vector<ProgressType>& types, int amount) {
   if (amount == 0) return;
   for (const ProgressType type : types) call.account.AddProgress(type, amount);
 }
@@ -37,7 +37,7 @@ static void AddProgressToAll(FunctionCall& call, const std::vector<ProgressType>
 static void ChargeCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (!call.account.ChangeBalance(currency.code, -amount))
     throw Refused(std::string(Functions::kNotEnoughPrefix) + std::string(currency.code));
-  AddProgressToAll(call, currency.spentCounters, amount);
+  AddToCounters(call, currency.spentCounters, amount);
 }
 
 void Pay(FunctionCall& call, PriceType price, int amount) {
@@ -74,7 +74,7 @@ void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
 static void GrantCurrency(FunctionCall& call, const Currency& currency, int amount) {
   if (amount == 0) return;
   call.account.ChangeBalance(currency.code, amount);
-  AddProgressToAll(call, currency.earnedCounters, amount);
+  AddToCounters(call, currency.earnedCounters, amount);
 }
 
 /// Returns the entry of a kind of tower. If the player has none, adds one with class level 1 and no cards.
@@ -92,13 +92,13 @@ static void GrantTowers(FunctionCall& call, const std::vector<AddedTower>& added
   if (added.empty()) return;
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   auto infos = call.account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
-  std::array<int, 4> byRarity{};
+  std::array<int, 4> cardsByRarity{};
   for (const AddedTower& card : added) {
     InventoryViza& tower =
         FindOrAddTower<InventoryViza, VizaType>(towers, &InventoryViza::VizaType, card.towerType);
     if (tower.Count == 0) tower.AcquiredAt = call.now;
     tower.Count += card.amount;
-    byRarity[static_cast<std::size_t>(RarityRule::GetRarity(card.towerType))] += card.amount;
+    cardsByRarity[static_cast<std::size_t>(RarityRule::GetRarity(card.towerType))] += card.amount;
     if (card.limitedId == 0) continue;
     std::erase_if(infos, [&](const auto& info) { return info.TowerType == card.towerType; });
     infos.push_back({card.towerType, card.limitedId});
@@ -109,7 +109,7 @@ static void GrantTowers(FunctionCall& call, const std::vector<AddedTower>& added
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,
                                  ProgressType::AcquireEpicTower, ProgressType::AcquireLegendTower};
   for (std::size_t rarity = 0; rarity < kCounters.size(); ++rarity)
-    AddProgressToAll(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, byRarity[rarity]);
+    AddToCounters(call, {ProgressType::AcquireAnyTower, kCounters[rarity]}, cardsByRarity[rarity]);
 }
 
 static void GrantKingTowers(FunctionCall& call, const std::vector<AddedKingTower>& added) {
@@ -119,7 +119,7 @@ static void GrantKingTowers(FunctionCall& call, const std::vector<AddedKingTower
     FindOrAddTower<InventoryKingTower, KingTowerType>(towers, &InventoryKingTower::KingType,
                                                       piece.kingTowerType)
         .Count += piece.amount;
-    AddProgressToAll(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
+    AddToCounters(call, {ProgressType::AcquireAnyKingTower}, piece.amount);
   }
   call.account.Write(PlayerDataKey::kingTowers, towers);
 }

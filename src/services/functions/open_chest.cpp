@@ -13,8 +13,8 @@ namespace Viza {
 
 /// Returns true with this probability in percent.
 static bool RollPercent(RandomSource& random, float percent) {
-  constexpr std::uint32_t kSteps = 10'000;
-  return static_cast<float>(random.Below(kSteps)) < percent * kSteps / 100;
+  constexpr std::uint32_t kResolution = 10'000;
+  return static_cast<float>(random.Below(kResolution)) < percent * kResolution / 100;
 }
 
 std::vector<VizaType> GetWinnableTowers(const FunctionCall& call, Rarity rarity) {

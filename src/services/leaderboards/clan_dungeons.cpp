@@ -48,11 +48,11 @@ void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, i
       call.account.PlayerId(), StartDateKey(*dungeon), membership->clan);
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBestAndOwnRow(const Account& reader,
-                                                                        const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::GetBestAndOwnRows(const Account& reader,
+                                                                         const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
   const auto own = Clans(m_database).FindMembership(reader.PlayerId());
-  Rows best = m_ranking.GetBestAndOwnRow(week, own ? own->clan : "");
+  Rows best = m_ranking.GetBestAndOwnRows(week, own ? own->clan : "");
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;

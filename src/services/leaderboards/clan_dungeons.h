@@ -15,8 +15,8 @@ class ClanDungeons {
 
   /// Returns the best clans of a week, and the reader's own if it has a result. `week` is the result of
   /// StartDateKey.
-  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRow(const Account& reader,
-                                                            const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRows(const Account& reader,
+                                                             const std::string& week) const;
 
   /// Pays the player's prizes for the weeks that are over.
   void MailUnpaidPrizes(FunctionCall& call);

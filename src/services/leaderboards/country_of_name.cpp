@@ -34,7 +34,7 @@ constexpr Script kScripts[] = {{0x3040, 0x30FF, kJapanese}, {0xAC00, 0xD7A3, kKo
 }  // namespace
 
 std::string_view ChooseCountry(std::string_view name) {
-  const std::u32string letters = ToCharacters(name);
+  const std::u32string letters = DecodeUtf8(name);
   const auto* script = std::ranges::find_if(kScripts, [&](const Script& candidate) {
     return std::ranges::any_of(
         letters, [&](char32_t letter) { return letter >= candidate.first && letter <= candidate.last; });

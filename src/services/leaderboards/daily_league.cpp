@@ -21,16 +21,17 @@ static constexpr int kMaxBoostPercent = 100;
 
 /// Creates the table, or converts that of an earlier version, which kept only one day for each player.
 void DailyLeague::EnsureTables(Database& database) {
-  const bool isOld =
+  const bool isOldFormat =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();
-  if (isOld) database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues; DROP INDEX league_groups");
+  if (isOldFormat)
+    database.RunScript("BEGIN; ALTER TABLE league RENAME TO last_leagues; DROP INDEX league_groups");
   database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS league(player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, "
       "day INTEGER NOT NULL, tier INTEGER NOT NULL, number INTEGER NOT NULL, wins INTEGER NOT NULL, "
       "entered INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, day)) "
       "STRICT, WITHOUT ROWID;"
       "CREATE INDEX IF NOT EXISTS league_groups ON league(day, tier, number)");
-  if (isOld)
+  if (isOldFormat)
     database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
 }
 
@@ -58,7 +59,7 @@ static std::string ToTimeText(std::int64_t unixSeconds) {
   return text;
 }
 
-PlayerData_Leaderboard DailyLeague::EnsureEntered(FunctionCall& call) {
+PlayerData_Leaderboard DailyLeague::EnsureEnteredAndMailPrize(FunctionCall& call) {
   const auto last = call.account.Read<PlayerData_Leaderboard>(PlayerDataKey::leaderboard);
   if (!last.group.empty() && !last.IsEnd()) return last;
   if (!last.group.empty()) {
@@ -103,9 +104,9 @@ void DailyLeague::MarkAsPaidAndCleanUpLeague(std::int64_t player, const std::str
 
 /// Counts a win in the league of the day on which the duel began. If that is today, puts the player into a
 /// league first, because the client may not have requested it yet.
-void DailyLeague::AddWin(FunctionCall& call, std::int64_t begunAt) {
-  const std::int64_t day = begunAt / kSecondsPerDay;
-  if (day == call.now / kSecondsPerDay) EnsureEntered(call);
+void DailyLeague::AddWin(FunctionCall& call, std::int64_t battleStartedAt) {
+  const std::int64_t day = battleStartedAt / kSecondsPerDay;
+  if (day == call.now / kSecondsPerDay) EnsureEnteredAndMailPrize(call);
   m_database.Run("UPDATE league SET wins=wins+1 WHERE player=? AND day=?", call.account.PlayerId(), day);
 }
 
@@ -124,11 +125,11 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const LeagueGroup&
     rival.country = ChooseCountry(names[i]);
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
-    const std::int64_t secondsLate = any(3'600);
+    const std::int64_t secondsUntilEntry = any(3'600);
     // The last win comes before midnight, so that the ranks don't change at that moment.
-    rival.point = static_cast<int>((winsAtNight * secondsPassed + kSecondsPerDay - 1 - secondsLate * 24) /
-                                   kSecondsPerDay);
-    rival.registered_time = group.day * kSecondsPerDay + secondsLate;
+    rival.point = static_cast<int>(
+        (winsAtNight * secondsPassed + kSecondsPerDay - 1 - secondsUntilEntry * 24) / kSecondsPerDay);
+    rival.registered_time = group.day * kSecondsPerDay + secondsUntilEntry;
     if (i >= rows.size()) rows.push_back(std::move(rival));
   }
 }

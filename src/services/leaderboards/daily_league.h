@@ -18,12 +18,12 @@ class DailyLeague {
 
   /// Returns the player's league of today. If they aren't in one yet, enters them and pays the prize of their
   /// previous league.
-  PlayerData_Leaderboard EnsureEntered(FunctionCall& call);
+  PlayerData_Leaderboard EnsureEnteredAndMailPrize(FunctionCall& call);
   /// The players of a league and its invented rivals, unsorted.
   std::vector<GroupLeaderboardRow> GetPlayersAndRivals(const Account& player, const std::string& group,
                                                        std::int64_t now) const;
-  /// Counts a won duel for the day on which it began. `begunAt` is in Unix seconds.
-  void AddWin(FunctionCall& call, std::int64_t begunAt);
+  /// Counts a won duel for the day on which it began. `battleStartedAt` is in Unix seconds.
+  void AddWin(FunctionCall& call, std::int64_t battleStartedAt);
 
  private:
   void MailPrizeAndUpdateBoost(FunctionCall& call, const PlayerData_Leaderboard& last);

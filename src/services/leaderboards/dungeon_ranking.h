@@ -19,10 +19,10 @@ class DungeonRanking {
   /// Returns the hundred best rows, and the row of `own` even if it is further down. The first column is the
   /// constructor's `ownerColumn`.
   template <class Who>
-  Rows GetBestAndOwnRow(const std::string& week, const Who& own) const {
+  Rows GetBestAndOwnRows(const std::string& week, const Who& own) const {
     return m_database.Query(m_bestRowsQuery, week, own);
   }
-  /// Copies the place and the result from a row of `GetBestAndOwnRow` into `row`.
+  /// Copies the place and the result from a row of `GetBestAndOwnRows` into `row`.
   static void FillRow(const Rows& best, WeeklyDungeonLeaderboardRow& row);
   /// Returns the place, counted from 1; 0 if there is no result.
   template <class Who>

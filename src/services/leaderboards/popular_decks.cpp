@@ -29,7 +29,7 @@ small { display: block; margin-top: .5rem; font-size: .9rem; color: #e4dcff }
 )";
 
 PopularDecks::PopularDecks(Database& database, const std::filesystem::path& generatedContent)
-    : m_database(database), m_pictures(generatedContent / "pictures") {
+    : m_database(database), m_pictureFolder(generatedContent / "pictures") {
   m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS decks(tier INTEGER NOT NULL, deck TEXT NOT NULL, games INTEGER NOT NULL, "
       "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
@@ -66,22 +66,22 @@ std::vector<PopularDecks::Deck> PopularDecks::FindMostPlayed(const char* sql, in
 }
 
 std::string PopularDecks::WriteTile(const std::string& picture, std::string_view name, Styles& styles) const {
-  std::string className = picture;
-  std::ranges::replace(className, '/', '-');
-  std::string& rule = m_pictureStyles[className];
+  std::string cssClass = picture;
+  std::ranges::replace(cssClass, '/', '-');
+  std::string& rule = m_pictureStyles[cssClass];
   if (rule.empty())
-    if (const auto bytes = ReadWholeFile(m_pictures / (picture + ".png")))
-      rule = "." + className + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) +
-             ")}\n";
-  styles[className] = rule;
-  return Format("<i class=\"{0}\">{1}</i>", className, name);
+    if (const auto bytes = ReadWholeFile(m_pictureFolder / (picture + ".png")))
+      rule =
+          "." + cssClass + "::before{background-image:url(data:image/png;base64," + ToBase64(*bytes) + ")}\n";
+  styles[cssClass] = rule;
+  return Format("<i class=\"{0}\">{1}</i>", cssClass, name);
 }
 
 std::string PopularDecks::WritePage(int tier) const {
   std::vector<Deck> decks = FindMostPlayed(
       "SELECT deck, games, wins FROM decks WHERE tier=? ORDER BY games DESC, wins DESC, deck LIMIT 10", tier);
-  const bool isOfTier = !decks.empty();
-  if (!isOfTier)
+  const bool hasTierDecks = !decks.empty();
+  if (!hasTierDecks)
     decks = FindMostPlayed(
         "SELECT deck, sum(games) AS g, sum(wins) AS w FROM decks WHERE tier<>? GROUP BY deck "
         "ORDER BY g DESC, w DESC, deck LIMIT 10",
@@ -101,8 +101,8 @@ std::string PopularDecks::WritePage(int tier) const {
   for (const auto& [mark, rule] : styles) allStyles += rule;
   const std::string about = decks.empty()
                                 ? "Nobody has fought a duel yet. Win one, and your deck leads the list!"
-                            : isOfTier ? Format("The most played decks of trophy tier {0}", tier)
-                                       : "The most played decks of all trophy tiers";
+                            : hasTierDecks ? Format("The most played decks of trophy tier {0}", tier)
+                                           : "The most played decks of all trophy tiers";
   return "<!doctype html>\n<html lang=\"en\"><head><meta charset=\"utf-8\"><title>Top Decks</title>"
          "<meta name=\"viewport\" content=\"width=device-width\"><style>" +
          allStyles + "</style></head>\n<body><h1>Top Decks</h1><p>" + about + "</p><ol>\n" + list +

@@ -35,7 +35,7 @@ class PopularDecks {
   std::string WriteTile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;
-  std::filesystem::path m_pictures;
+  std::filesystem::path m_pictureFolder;
   // Cached CSS rules with their pictures, by class name.
   mutable std::unordered_map<std::string, std::string> m_pictureStyles;
 };

@@ -24,16 +24,16 @@ static std::vector<SeasonBoardRow> MakeRivals(int season) {
   struct Range {
     int least, most, count;
   };
-  constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
-  constexpr Range kBeginners{0, kBorder, kPrizeRanks}, kExperts{kBorder, 12'000, 18};
-  constexpr int kStep = 7;  // has no common factor with either count, so each strength occurs once
+  constexpr int kMinExpertTrophies = Constants::MAX_BEGINNER_BATTLE_TROPHY;
+  constexpr Range kBeginners{0, kMinExpertTrophies, kPrizeRanks}, kExperts{kMinExpertTrophies, 12'000, 18};
+  constexpr int kStrengthStep = 7;  // has no common factor with either count, so each strength occurs once
   RandomSource random(static_cast<std::uint32_t>(season));
   std::vector<SeasonBoardRow> rivals;
   for (std::string& name :
        PickSeveral(random, ServiceTables::Instance().rivalNames, kBeginners.count + kExperts.count)) {
     const auto& [minTrophies, maxTrophies, count] =
         std::ssize(rivals) < kBeginners.count ? kBeginners : kExperts;
-    const int strength = static_cast<int>(rivals.size()) * kStep % count;
+    const int strength = static_cast<int>(rivals.size()) * kStrengthStep % count;
     SeasonBoardRow& rival = rivals.emplace_back();
     rival.trophies = minTrophies + (maxTrophies - minTrophies) * strength / count * strength / count +
                      static_cast<int>(random.Below(20));
@@ -44,16 +44,16 @@ static std::vector<SeasonBoardRow> MakeRivals(int season) {
 
 /// Gives some rivals the names of bots that the player has met in this season. Each name goes to a rival with
 /// similar trophies. The places don't change, so the prizes don't depend on the bots that a player has met.
-static void RenameAfterMetBots(std::vector<SeasonBoardRow>& rivals,
-                               const std::vector<PlayerData_History>& games) {
+static void NameRivalsAfterMetBots(std::vector<SeasonBoardRow>& rivals,
+                                   const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
   // Newest first, because each bot's latest trophies are used
   for (const PlayerData_History& game : games | std::views::reverse) {
     const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
     const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
-    const bool isRival =
+    const bool hasRivalName =
         IsBot(game.opponentId) && std::ranges::count(ServiceTables::Instance().rivalNames, name) > 0;
-    if (!isRival || game.endedAt < TitleData::instance().season().startTimestamp || met.contains(name))
+    if (!hasRivalName || game.endedAt < TitleData::instance().season().startTimestamp || met.contains(name))
       continue;
     auto candidates =
         rivals | std::views::filter([&](const SeasonBoardRow& rival) {
@@ -71,19 +71,19 @@ static void RenameAfterMetBots(std::vector<SeasonBoardRow>& rivals,
 
 SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
                          const std::vector<PlayerData_History>& games)
-    : m_standings(database), m_season(season), m_isBeginner(isBeginner) {
+    : m_standings(database), m_season(season), m_isForBeginners(isBeginner) {
   const std::vector<SeasonStanding> bestPlayers[] = {m_standings.GetBest(season, false, 0, kPrizeRanks),
                                                      m_standings.GetBest(season, true, 0, kPrizeRanks)};
   const std::vector<SeasonStanding>& bestOfBoard = bestPlayers[isBeginner];
-  const bool isCurrent = season == TitleData::instance().season().number;
-  const bool hasStarted = isCurrent || !bestPlayers[0].empty() || !bestPlayers[1].empty();
+  const bool isCurrentSeason = season == TitleData::instance().season().number;
+  const bool hasStarted = isCurrentSeason || !bestPlayers[0].empty() || !bestPlayers[1].empty();
   if (std::ssize(bestOfBoard) >= kPrizeRanks || !hasStarted) return;
   for (const SeasonStanding& standing : bestOfBoard) m_rowsWithRivals.push_back({standing, {}});
   std::ptrdiff_t rivalsToRemove[] = {std::ssize(bestPlayers[0]), std::ssize(bestPlayers[1])};
   std::vector<SeasonBoardRow> rivals = MakeRivals(season);
   std::erase_if(
       rivals, [&](const SeasonBoardRow& rival) { return rivalsToRemove[IsBeginner(rival.trophies)]-- > 0; });
-  if (isCurrent) RenameAfterMetBots(rivals, games);
+  if (isCurrentSeason) NameRivalsAfterMetBots(rivals, games);
   std::ranges::copy_if(rivals, std::back_inserter(m_rowsWithRivals),
                        [=](const SeasonBoardRow& rival) { return IsBeginner(rival.trophies) == isBeginner; });
   std::ranges::stable_sort(m_rowsWithRivals, [](const SeasonBoardRow& one, const SeasonBoardRow& other) {
@@ -96,7 +96,7 @@ SeasonBoard::SeasonBoard(Database& database, int season, bool isBeginner,
 std::vector<SeasonBoardRow> SeasonBoard::GetBest(int firstPosition, int count) const {
   std::vector<SeasonBoardRow> rows;
   if (m_rowsWithRivals.empty()) {
-    for (SeasonStanding& standing : m_standings.GetBest(m_season, m_isBeginner, firstPosition, count))
+    for (SeasonStanding& standing : m_standings.GetBest(m_season, m_isForBeginners, firstPosition, count))
       rows.push_back({std::move(standing), {}});
     return rows;
   }
@@ -108,7 +108,7 @@ std::vector<SeasonBoardRow> SeasonBoard::GetBest(int firstPosition, int count) c
 
 std::optional<SeasonBoardRow> SeasonBoard::Find(std::int64_t player) const {
   if (m_rowsWithRivals.empty()) {
-    auto standing = m_standings.Find(m_season, m_isBeginner, player);
+    auto standing = m_standings.Find(m_season, m_isForBeginners, player);
     return standing ? std::optional(SeasonBoardRow{*std::move(standing), {}}) : std::nullopt;
   }
   const auto own = std::ranges::find(m_rowsWithRivals, player, &SeasonBoardRow::playerId);

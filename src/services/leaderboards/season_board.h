@@ -28,7 +28,7 @@ class SeasonBoard {
  private:
   const SeasonStandings m_standings;
   const int m_season;
-  const bool m_isBeginner;
+  const bool m_isForBeginners;
   /// All places; if empty, the places are read from `m_standings`.
   std::vector<SeasonBoardRow> m_rowsWithRivals;
 };

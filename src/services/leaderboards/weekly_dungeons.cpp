@@ -31,10 +31,10 @@ void WeeklyDungeons::AddResult(FunctionCall& call, const std::string& dungeonId,
       StartDateKey(*dungeon), call.account.PlayerId(), std::int64_t{wave}, std::int64_t{call.now});
 }
 
-std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBestAndOwnRow(const Account& reader,
-                                                                          const std::string& week) const {
+std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBestAndOwnRows(const Account& reader,
+                                                                           const std::string& week) const {
   std::vector<WeeklyDungeonLeaderboardRow> rows;
-  Rows best = m_ranking.GetBestAndOwnRow(week, reader.PlayerId());
+  Rows best = m_ranking.GetBestAndOwnRows(week, reader.PlayerId());
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
     static_cast<GroupLeaderboardRow&>(row) = GetPlayerRow(Account(m_database, best.Int(0)), reader);

@@ -15,8 +15,8 @@ class WeeklyDungeons {
 
   /// Returns the best players of a week, and also `reader` if they have a result. `week` is the result of
   /// StartDateKey.
-  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRow(const Account& reader,
-                                                            const std::string& week) const;
+  std::vector<WeeklyDungeonLeaderboardRow> GetBestAndOwnRows(const Account& reader,
+                                                             const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.
   void MailUnpaidPrizes(FunctionCall& call);
 

@@ -20,16 +20,16 @@ static constexpr std::size_t kMaxActions = 5;
 static constexpr float kMidPathDistance = 5;  // distance of a monster near the middle of a duel's path
 static constexpr std::size_t kMinMonstersForSkill = 3;  // enough to use a skill that raises damage
 // typical `state` of dice that change with age; 1 is full strength
-static constexpr double kTypicalState = 0.57;
+static constexpr double kTypicalDamageFraction = 0.57;
 // value of freeing a slot on a full board, as a number of 1-pip dice
 static constexpr double kFreeSlotValue = 2;
 
 /// Returns the tower that snapshots call by this name. They call the Blender "Std1", which is also the name
 /// of a plain die.
-static VizaType ParseTowerName(std::string_view serviceName) {
-  if (serviceName == VizaTypeExtensions::ToStringForPelk(VizaType::Blender)) return VizaType::Blender;
+static VizaType ParseTowerName(std::string_view snapshotName) {
+  if (snapshotName == VizaTypeExtensions::ToStringForPelk(VizaType::Blender)) return VizaType::Blender;
   for (const auto& type : kValues<VizaType>)
-    if (VizaTypeExtensions::ToStringForPelk(type.value) == serviceName) return type.value;
+    if (VizaTypeExtensions::ToStringForPelk(type.value) == snapshotName) return type.value;
   return VizaType::None;
 }
 
@@ -61,7 +61,7 @@ std::vector<PlayAction> PlayAdvisor::ChooseActions() {
   } else {
     MergeAttackedDice();
     UseSkill();
-    while (m_actions.size() < kMaxActions && (TryMergeBest() || TryBuyBest())) {
+    while (m_actions.size() < kMaxActions && (TryMergeBestPair() || TryBuyBestOffer())) {
     }
     if (m_actions.empty()) FreeSlotIfFull();
   }
@@ -87,17 +87,17 @@ void PlayAdvisor::CalculateAverages() {
   }
   m_averageDealerDamage = dealers / std::max(1, count);
   for (const HandTower& tower : m_hand)
-    all += ValueOf({.pips = 1, .type = tower.type, .state = kTypicalState});
+    all += ValueOf({.pips = 1, .type = tower.type, .state = kTypicalDamageFraction});
   m_averagePipValue = m_hand.empty() ? 0 : all / static_cast<double>(m_hand.size());
 }
 
 double PlayAdvisor::ValueOf(const Die& die) const {
-  if (const SpecialTowerValue* habit = FindSpecialTowerValue(die.type))
-    return (habit->pipValue * die.pips + habit->dieValue) * m_averageDealerDamage;
+  if (const SpecialTowerValue* specialValue = FindSpecialTowerValue(die.type))
+    return (specialValue->pipValue * die.pips + specialValue->dieValue) * m_averageDealerDamage;
   const auto handTower = std::ranges::find(m_hand, die.type, &HandTower::type);
   if (handTower == m_hand.end()) return 0;
-  const bool hasAge = die.type == VizaType::Thermo || die.type == VizaType::Inferno;
-  return die.pips * GetDPSPerPip(*handTower) * (hasAge ? die.state / kTypicalState : 1);
+  const bool changesWithAge = die.type == VizaType::Thermo || die.type == VizaType::Inferno;
+  return die.pips * GetDPSPerPip(*handTower) * (changesWithAge ? die.state / kTypicalDamageFraction : 1);
 }
 std::size_t PlayAdvisor::CountFreeSlots() const {
   const std::size_t usedSlots = m_dice.size() + m_snapshot.player.gimmicks.size();
@@ -129,8 +129,8 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::EvaluateMerge(std::size_t from, s
     ++grown.pips;
     return Merge{from, to, ValueOf(grown) + freedSlotValue - lostValue};
   }
-  const bool isAnyPartner = moved.type == VizaType::Fusion || target.type == VizaType::Fusion;
-  if (moved.type != target.type && !isAnyPartner) return std::nullopt;
+  const bool acceptsAnyPartner = moved.type == VizaType::Fusion || target.type == VizaType::Fusion;
+  if (moved.type != target.type && !acceptsAnyPartner) return std::nullopt;
   return Merge{
       from, to,
       (moved.pips + 1) * m_averagePipValue + freedSlotValue + GetMergeBonus(moved, target) - lostValue};
@@ -138,21 +138,21 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::EvaluateMerge(std::size_t from, s
 
 /// What a merge gains besides the new die. Summon points count as the dice that they can buy.
 double PlayAdvisor::GetMergeBonus(const Die& moved, const Die& target) const {
-  const SpecialTowerValue *ofMoved = FindSpecialTowerValue(moved.type),
-                          *ofTarget = FindSpecialTowerValue(target.type);
-  const int points = moved.pips * ((ofMoved ? ofMoved->pointsPerMergedPip : 0) +
-                                   (ofTarget ? ofTarget->pointsPerMergedPip : 0));
-  return (ofMoved ? ofMoved->mergeValue * m_averageDealerDamage : 0) +
+  const SpecialTowerValue *movedTowerValue = FindSpecialTowerValue(moved.type),
+                          *targetTowerValue = FindSpecialTowerValue(target.type);
+  const int points = moved.pips * ((movedTowerValue ? movedTowerValue->pointsPerMergedPip : 0) +
+                                   (targetTowerValue ? targetTowerValue->pointsPerMergedPip : 0));
+  return (movedTowerValue ? movedTowerValue->mergeValue * m_averageDealerDamage : 0) +
          m_averagePipValue * points / m_summonCost;
 }
 
-bool PlayAdvisor::TryMergeBest(double leastGain) {
+bool PlayAdvisor::TryMergeBestPair(double minGain) {
   std::optional<Merge> best;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
       if (const auto merge = EvaluateMerge(from, to); merge && (!best || merge->gain > best->gain))
         best = merge;
-  if (!best || best->gain <= leastGain) return false;
+  if (!best || best->gain <= minGain) return false;
   ApplyMerge(*best);
   return true;
 }
@@ -160,10 +160,10 @@ bool PlayAdvisor::TryMergeBest(double leastGain) {
 /// Merges two dice, even at a loss, if the board is full and the player has the points for a new die. Does
 /// nothing if the points can be saved for a power-up.
 void PlayAdvisor::FreeSlotIfFull() {
-  const bool canPowerUp =
-      CanPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
+  const bool canPowerUp = IsPowerUpAllowed() &&
+                          std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });
   if (CountFreeSlots() == 0 && m_summonPoints >= m_summonCost && !canPowerUp)
-    TryMergeBest(std::numeric_limits<double>::lowest());
+    TryMergeBestPair(std::numeric_limits<double>::lowest());
 }
 
 void PlayAdvisor::ApplyMerge(const Merge& merge) {
@@ -187,7 +187,7 @@ void PlayAdvisor::MergeAttackedDice() {
     const auto target = std::ranges::find_if(m_dice, [&](const Die& die) {
       return die.row == (*attack.targetCoord)[0] && die.column == (*attack.targetCoord)[1];
     });
-    if (target == m_dice.end() || static_cast<int>(m_random.Below(100)) >= m_handicaps.dodgeProb) continue;
+    if (target == m_dice.end() || static_cast<int>(m_random.Below(100)) >= m_handicaps.dodgePercent) continue;
     const auto from = static_cast<std::size_t>(target - m_dice.begin());
     for (std::size_t to = 0; to < m_dice.size(); ++to) {
       if (const auto merge = EvaluateMerge(from, to)) {
@@ -203,8 +203,8 @@ void PlayAdvisor::MergeAttackedDice() {
 void PlayAdvisor::UseSkill() {
   for (const PlaySnapshot::SkillState& skill : m_snapshot.player.skillStates) {
     if (skill.stateType != PlaySnapshot::SkillStateType::Ready) continue;
-    const bool isForDamage = skill.skillName == "EncourageTower";
-    if (IsInDanger() || (isForDamage && m_snapshot.player.monsters.size() >= kMinMonstersForSkill))
+    const bool raisesDamage = skill.skillName == "EncourageTower";
+    if (IsInDanger() || (raisesDamage && m_snapshot.player.monsters.size() >= kMinMonstersForSkill))
       return m_actions.push_back({.action = std::string(PlayAction::kUseSkill)});
   }
 }
@@ -212,7 +212,7 @@ void PlayAdvisor::UseSkill() {
 /// Buys the die or power-up with the best value per point, or saves the points for it. If it is too expensive
 /// and the player is in danger, buys a cheaper one with at least half its value per point. Returns false if
 /// nothing was bought.
-bool PlayAdvisor::TryBuyBest() {
+bool PlayAdvisor::TryBuyBestOffer() {
   struct Offer {
     double value = 0;
     int price = 0;
@@ -221,13 +221,13 @@ bool PlayAdvisor::TryBuyBest() {
   std::vector<Offer> offers;
   if (CountFreeSlots() > 0) offers.push_back({m_averagePipValue / m_summonCost, m_summonCost});
   for (HandTower& tower : m_hand) {
-    if (tower.price <= 0 || !CanPowerUp()) continue;
+    if (tower.price <= 0 || !IsPowerUpAllowed()) continue;
     int pips = 0;
     for (const Die& die : m_dice) pips += die.type == tower.type ? die.pips : 0;
-    HandTower better = tower;
-    ++better.powerUp;
+    HandTower poweredUpTower = tower;
+    ++poweredUpTower.powerUp;
     offers.push_back(
-        {pips * (GetDPSPerPip(better) - GetDPSPerPip(tower)) / tower.price, tower.price, &tower});
+        {pips * (GetDPSPerPip(poweredUpTower) - GetDPSPerPip(tower)) / tower.price, tower.price, &tower});
   }
   std::ranges::sort(offers, std::greater<>(), &Offer::value);
   const double minRelativeValue = IsInDanger() ? 0.5 : 1;
@@ -257,17 +257,17 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 
 /// Acts like a beginner: merges any two dice that fit, powers up any tower, or buys a die.
 void PlayAdvisor::ActAtRandom() {
-  constexpr std::uint32_t kPowersUpOneIn = 3;
+  constexpr std::uint32_t kTurnsPerPowerUp = 3;
   // Ignores `soulPenalty`, because a beginner saves no points.
   m_summonPoints = ClampNumber(m_snapshot.player.soul);
-  const bool isFull = CountFreeSlots() == 0;
-  const bool seesPairs = m_random.Below(static_cast<std::uint32_t>(2 * m_slotCount)) < m_dice.size();
-  if ((isFull || seesPairs) && TryMergeAny()) return;
-  if ((isFull || m_random.Below(kPowersUpOneIn) == 0) && TryPowerUpAny()) return;
-  if (!isFull && m_summonPoints >= m_summonCost) Summon();
+  const bool isBoardFull = CountFreeSlots() == 0;
+  const bool triesToMerge = m_random.Below(static_cast<std::uint32_t>(2 * m_slotCount)) < m_dice.size();
+  if ((isBoardFull || triesToMerge) && TryMergeRandomPair()) return;
+  if ((isBoardFull || m_random.Below(kTurnsPerPowerUp) == 0) && TryPowerUpRandomTower()) return;
+  if (!isBoardFull && m_summonPoints >= m_summonCost) Summon();
 }
 
-bool PlayAdvisor::TryMergeAny() {
+bool PlayAdvisor::TryMergeRandomPair() {
   std::vector<Merge> merges;
   for (std::size_t from = 0; from < m_dice.size(); ++from)
     for (std::size_t to = 0; to < m_dice.size(); ++to)
@@ -278,8 +278,8 @@ bool PlayAdvisor::TryMergeAny() {
 }
 
 /// Powers up a random tower of the hand, even if it isn't on the board.
-bool PlayAdvisor::TryPowerUpAny() {
-  if (m_hand.empty() || !CanPowerUp()) return false;
+bool PlayAdvisor::TryPowerUpRandomTower() {
+  if (m_hand.empty() || !IsPowerUpAllowed()) return false;
   HandTower& tower = m_hand[m_random.Below(static_cast<std::uint32_t>(m_hand.size()))];
   if (tower.price <= 0 || tower.price > m_summonPoints) return false;
   PowerUp(tower);

@@ -21,7 +21,7 @@ class PlayAdvisor {
   struct Handicaps {
     float epsilon = 0;                 // how often it acts at random, from 0 to 1
     int soulPenalty = 0;               // summon points that it can't spend, unless it acts at random
-    int dodgeProb = 100;               // the percentage of attacks on its dice that it notices
+    int dodgePercent = 100;            // the percentage of attacks on its dice that it notices
     std::size_t minDiceToPowerUp = 0;  // it powers up only with at least this many dice on the board
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& random);
@@ -50,13 +50,13 @@ class PlayAdvisor {
 
   void MergeAttackedDice();
   void UseSkill();
-  bool TryMergeBest(double leastGain = 0);
+  bool TryMergeBestPair(double minGain = 0);
   void FreeSlotIfFull();
-  bool TryBuyBest();
+  bool TryBuyBestOffer();
   void ActAtRandom();
-  bool TryMergeAny();
-  bool TryPowerUpAny();
-  bool CanPowerUp() const { return m_dice.size() >= m_handicaps.minDiceToPowerUp; }
+  bool TryMergeRandomPair();
+  bool TryPowerUpRandomTower();
+  bool IsPowerUpAllowed() const { return m_dice.size() >= m_handicaps.minDiceToPowerUp; }
   double GetMergeBonus(const Die& moved, const Die& target) const;
   std::optional<Merge> EvaluateMerge(std::size_t from, std::size_t to) const;
   void ApplyMerge(const Merge& merge);

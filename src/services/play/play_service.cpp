@@ -65,8 +65,8 @@ static void ValidateDecks(const std::vector<AlgBotDeck>& groups, const std::stri
 
 PlayService::PlayService(const std::filesystem::path& folder, RandomSource& random) : m_random(random) {
   if (!std::filesystem::exists(folder)) return;
-  ReadTable(m_botDecks, folder / "botDecks.json");
-  ReadTable(m_botNames, folder / "bot_names.json");
+  ReadFileStrictly(m_botDecks, folder / "botDecks.json");
+  ReadFileStrictly(m_botNames, folder / "bot_names.json");
   ValidateDecks(m_botDecks, "botDecks.json");
 }
 
@@ -78,22 +78,22 @@ ServiceReply PlayService::Handle(const ServiceRequest& request) {
     return index < parts.size() && parts[index] == name;
   };
   const bool isPlayer = is(0, Constants::PelkServiceType::AI);
-  const bool isRecorder = is(0, Constants::PelkServiceType::PushPlayData);
+  const bool isForRecorder = is(0, Constants::PelkServiceType::PushPlayData);
   if (is(0, "bot-deck")) return request.body.empty() ? HandleBotDecks(request) : ServiceReply{200, {}};
-  if ((isPlayer || isRecorder) && is(1, "init")) return {200, ToHex(m_random.GetBytes(8))};
+  if ((isPlayer || isForRecorder) && is(1, "init")) return {200, ToHex(m_random.GetBytes(8))};
   if (isPlayer && is(1, "play")) return HandlePlay(request);
   // Reports get an empty reply. They aren't stored, because they may come from untrusted clients.
   const bool isReport =
       is(0, Constants::PelkServiceType::ReportPlay) || is(0, Constants::PelkServiceType::ReportSimulation);
-  if (isPlayer || isRecorder || isReport) return {200, {}};
+  if (isPlayer || isForRecorder || isReport) return {200, {}};
   return {404, {}};
 }
 
 /// Returns false if one of the side's lists is too long. With thousands of dice, an untrusted client could
 /// keep the server busy.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
-  constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
-  const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
+  constexpr std::size_t kSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumn;
+  const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlotCount) && ...); };
   return fits(side.fieldTowers, side.skillStates, side.attackStates, side.gimmicks) &&
          side.handTowers.size() <= Constants::handVizaCount;
 }
@@ -112,7 +112,7 @@ ServiceReply PlayService::HandlePlay(const ServiceRequest& request) {
   if (!snapshot || !FitsOnABoard(snapshot->player)) return {400, {}};
   const PlayAdvisor::Handicaps handicaps{.epsilon = GetNumber(request.query, "epsilon", 0.0f),
                                          .soulPenalty = GetNumber(request.query, "soul_penalty", 0),
-                                         .dodgeProb = GetNumber(request.query, "dodge_prob", 100),
+                                         .dodgePercent = GetNumber(request.query, "dodge_prob", 100),
                                          .minDiceToPowerUp = GetMinDiceToPowerUp(snapshot->botLevel)};
   PlayActionResult result;
   result.actions = PlayAdvisor(*snapshot, handicaps, m_random).ChooseActions();
@@ -132,13 +132,13 @@ static std::string DescribeDeck(const AlgTotalResult& deck) {
 /// Returns the trophies of a deck that is a match for a player with these trophies and this streak. After
 /// wins in a row players meet better decks, and after defeats (a streak below 0) worse ones.
 static int GetDeckTrophy(int trophy, int winStreak) {
-  constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
-  const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
+  constexpr int kStreakFactor = 250, kMaxStreak = 10, kExperiencedTrophies = 1'000;
+  const int streak = std::clamp(winStreak, -kMaxStreak, kMaxStreak);
   const int reached = std::clamp(trophy, 0, 1'000'000);
   // New players learn faster than their trophies rise.
-  const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
+  const int ahead = std::clamp((kExperiencedTrophies - reached) / 2, 0, reached);
   // A single result may be luck. A longer streak is less likely to be luck, so the streak is squared.
-  return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
+  return std::max(0, reached + ahead + streak * std::abs(streak) * kStreakFactor);
 }
 
 /// Differences between the trophies of the offered decks and the result of `GetDeckTrophy`.
@@ -154,8 +154,9 @@ static bool GetsStrongerDeck(int trophyDifference, int deckTrophy, int winStreak
 /// Returns the `trophy` value that the reply contains for a deck. The client derives the bot's skill from it:
 /// below 1,000, the bot plays like a beginner. Decks from 500 to 999 trophies therefore get 1,000.
 static int GetOfferedTrophy(int deckTrophy) {
-  constexpr int kFirstGood = 500, kThousand = 1'000;
-  return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
+  constexpr int kMinRaisedTrophy = 500, kMinSkilledBotTrophy = 1'000;
+  return deckTrophy >= kMinRaisedTrophy && deckTrophy < kMinSkilledBotTrophy ? kMinSkilledBotTrophy
+                                                                             : deckTrophy;
 }
 
 ServiceReply PlayService::HandleBotDecks(const ServiceRequest& request) {
@@ -184,13 +185,13 @@ ServiceReply PlayService::HandleBotDecks(const ServiceRequest& request) {
 /// bot's skill from it.
 BotDeckInfo PlayService::CreateBotProfile(const BotDeckInfo::RequestParam& opponent) {
   if (m_botNames.empty()) return {false, "the server has no bots", {}};
-  const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_random.Below(limit)); };
+  const auto randomBelow = [this](std::uint32_t limit) { return static_cast<int>(m_random.Below(limit)); };
   BotDeckInfo::Data data{
       .trophy = std::max(0, opponent.trophy),
       .groupId = AlgGroupRule::GetGroup(opponent.trophy),
-      .winCount = 1 + std::max(0, opponent.winCount) / 2 + upTo(20),
-      .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + upTo(20),
-      .winStreak = std::max(0, upTo(6) - 3),
+      .winCount = 1 + std::max(0, opponent.winCount) / 2 + randomBelow(20),
+      .loseCount = 1 + std::max(0, opponent.loseCount) / 2 + randomBelow(20),
+      .winStreak = std::max(0, randomBelow(6) - 3),
       .nickname = m_botNames[m_random.Below(static_cast<std::uint32_t>(m_botNames.size()))]};
   return {true, {}, std::move(data)};
 }

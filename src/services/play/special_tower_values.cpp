@@ -9,7 +9,7 @@ namespace Viza {
 
 const SpecialTowerValue* FindSpecialTowerValue(VizaType type) {
   using enum VizaType;
-  static constexpr std::array kHabits{
+  static constexpr std::array kSpecialValues{
       // Have a special effect on monsters
       SpecialTowerValue{Blizzard, 0.6}, SpecialTowerValue{Flood, 0.6}, SpecialTowerValue{Frozen, 0.6},
       SpecialTowerValue{Infect, 0.6}, SpecialTowerValue{Virus, 0.6}, SpecialTowerValue{Weakener, 0.6},
@@ -26,8 +26,8 @@ const SpecialTowerValue* FindSpecialTowerValue(VizaType type) {
       SpecialTowerValue{Summoner, 0.2, 0, 1},
       SpecialTowerValue{Medic, 0.2, 0, -1},  // adds a pip to one of the other player's dice
   };
-  const auto habit = std::ranges::find(kHabits, type, &SpecialTowerValue::type);
-  return habit == kHabits.end() ? nullptr : &*habit;
+  const auto specialValue = std::ranges::find(kSpecialValues, type, &SpecialTowerValue::type);
+  return specialValue == kSpecialValues.end() ? nullptr : &*specialValue;
 }
 
 }  // namespace Viza

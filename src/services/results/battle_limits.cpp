@@ -10,7 +10,8 @@ namespace Viza {
 
 // In seconds. A battle may have lasted this much longer than the server has measured.
 static constexpr int kDelayToleranceSeconds = 3;
-static constexpr int kMinSecondsToFall = 22;  // the fewest seconds in which three monsters can reach a king
+static constexpr int kMinSecondsToKingFall =
+    22;  // the fewest seconds in which three monsters can reach a king
 static constexpr int kMaxWaves = 10'000;
 
 /// Whether the wave contains only bosses. Such waves don't have the usual minimum duration.
@@ -45,6 +46,6 @@ BattleLimits::BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* du
       maxActions(2 * (seconds + kDelayToleranceSeconds)),
       maxKills(GetMaxKills(mode, seconds + kDelayToleranceSeconds)),
       maxBossKills((seconds + kDelayToleranceSeconds) / 3),
-      canKingHaveFallen(seconds >= kMinSecondsToFall) {}
+      canKingHaveFallen(seconds >= kMinSecondsToKingFall) {}
 
 }  // namespace Viza

@@ -44,7 +44,7 @@ void BattleResults::OnBattleStarted(const std::string& room, const std::vector<s
   bool isPaid = true;
   for (const std::string& user : users) {
     if (IsBot(user)) continue;
-    const auto account = FindHuman(m_database, user);
+    const auto account = FindHumanAccount(m_database, user);
     isPaid = isPaid && account && HasUnusedMirrorTicket(*account);
     if (account) accounts.push_back(*account);
   }
@@ -55,19 +55,19 @@ void BattleResults::OnBattleStarted(const std::string& room, const std::vector<s
 }
 
 bool BattleResults::HasTicket(const std::string& user, GameMode mode) const {
-  auto account = GameModeHelper::IsCoopLike(mode) ? FindHuman(m_database, user) : std::nullopt;
+  auto account = GameModeHelper::IsCoopLike(mode) ? FindHumanAccount(m_database, user) : std::nullopt;
   return account && Viza::CanPayForGame({*account, m_titleData, m_random, TimeHelper::NowTimestamp()}, mode);
 }
 
-void BattleResults::RefundTickets(const std::string& room, const std::vector<std::string>& users) {
+void BattleResults::RefundMirrorTickets(const std::string& room, const std::vector<std::string>& users) {
   for (const std::string& user : users)
-    if (auto account = FindHuman(m_database, user)) RefundMirrorPayment(*account, room);
+    if (auto account = FindHumanAccount(m_database, user)) RefundMirrorPayment(*account, room);
 }
 
 /// Counts a very short duel towards the player's limit for such duels. Returns false if the limit was already
 /// reached. It prevents players from arranging many quick defeats.
-bool BattleResults::TryCountQuickDuel(const FinishedBattle& battle, const BattleSide& side,
-                                      std::int64_t now) {
+bool BattleResults::TryCountIfQuickDuel(const FinishedBattle& battle, const BattleSide& side,
+                                        std::int64_t now) {
   constexpr int kQuickDuelSeconds = 60;  // seconds
   return battle.GetPlayedSeconds(side) >= kQuickDuelSeconds ||
          m_usageLimits.TryUseInTransaction(m_usageLimits.quickDuels, {{}, side.user}, now);
@@ -75,18 +75,19 @@ bool BattleResults::TryCountQuickDuel(const FinishedBattle& battle, const Battle
 
 void BattleResults::SaveResult(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
-  constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
+  constexpr std::string_view kInsertBattle =
+      "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kRowLifetimeSeconds = 86'400;  // much longer than a battle
   const bool isWithFriend = result.game.isWithFriend;
-  if (!isWithFriend && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
+  if (!isWithFriend && !m_database.Query(kInsertBattle, result.room, std::int64_t{now}).Next())
     return MarkAsVoid(result.values);
   m_database.DeleteSomeOldRows("battles", "ended", now - kRowLifetimeSeconds);
 
   const std::string &winner = result.winner.user, &loser = result.loser.user;
   const auto waves = m_contentFiles.FindWaves(result.game.dungeon.id);
   const FinishedBattle battle(result, waves ? &*waves : nullptr,
-                              {ResultSide::Winner, winner, FindHuman(m_database, winner)},
-                              {ResultSide::Loser, loser, FindHuman(m_database, loser)});
+                              {ResultSide::Winner, winner, FindHumanAccount(m_database, winner)},
+                              {ResultSide::Loser, loser, FindHumanAccount(m_database, loser)});
   battle.CorrectReportedValues();
 
   using enum BattleOutcome;
@@ -100,11 +101,11 @@ void BattleResults::SaveResult(RoomResult& result) {
     if (!WasAllowedToPlay(call, result, battle.GetRoomPlayer(*side).hadTicket))
       battle.SetFlag(*side, ResultValues::VoidFlag, true);
     const bool exceedsQuickDuelLimit =
-        !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryCountQuickDuel(battle, *side, now);
+        !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryCountIfQuickDuel(battle, *side, now);
     if (exceedsQuickDuelLimit && (isWithFriend || !is(Lost)))
       battle.SetFlag(*side, ResultValues::VoidFlag, true);
     if (is(Void) || is(Draw)) RefundMirrorPayment(account, result.room);
-    battle.SetFlag(*side, ResultValues::NoMirrorPrizeFlag, !ConsumePrizeTicket(account, result));
+    battle.SetFlag(*side, ResultValues::NoMirrorPrizeFlag, !TryConsumeMirrorTicket(account, result));
     SaveBattle(call, *side, battle, !exceedsQuickDuelLimit);
   }
 }

@@ -35,10 +35,10 @@ class BattleResults {
   bool HasTicket(const std::string& user, GameMode mode) const;
   /// Call it if a battle will never have a result. If it was a mirror game, gives the players back the
   /// tickets that they have paid for it.
-  void RefundTickets(const std::string& room, const std::vector<std::string>& users);
+  void RefundMirrorTickets(const std::string& room, const std::vector<std::string>& users);
 
  private:
-  bool TryCountQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
+  bool TryCountIfQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
 
   Database& m_database;
   const ServedTitleData& m_titleData;

@@ -180,8 +180,9 @@ void FinishedBattle::FillHistory(PlayerData_History& history) const {
     for (const TowerAttr& tower : towers) types.push_back(tower.towerType);
     return types;
   };
-  const bool isTurned = history.isDraw && history.opponentId == m_loser.user;
-  const BattleSide &winner = isTurned ? m_loser : m_winner, &loser = isTurned ? m_winner : m_loser;
+  const bool areSidesSwapped = history.isDraw && history.opponentId == m_loser.user;
+  const BattleSide &winner = areSidesSwapped ? m_loser : m_winner,
+                   &loser = areSidesSwapped ? m_winner : m_loser;
   history.winnerNickName = winner.player.nickname;
   history.winnerTrophy = winner.player.battle_trophy;
   history.winnerKing = winner.king;

@@ -68,11 +68,11 @@ void UpdatePlayerRecord(PlayerData_Player player, Account& account, const GameRe
 }
 
 /// Adds the game to the player's progress. ApplyGameProgress is the part that the client calculates too.
-void AddBattleProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
+void AddBattleProgress(PlayerGameProgress& progress, const GameResultInformation& game, int trophyChange,
                        int powerUps) {
   ApplyGameProgress(progress, game);
   progress.AddProgress(ProgressType::PowerUpCount, powerUps);
-  progress.AddProgress(ProgressType::TotalTrophyCount, std::max(wonTrophies, 0));
+  progress.AddProgress(ProgressType::TotalTrophyCount, std::max(trophyChange, 0));
   if (game.gameMode == GameMode::Battle) progress.AddProgress(ProgressType::PlayWithBattle, 1);
   if (game.gameMode == GameMode::Coop) progress.AddProgress(ProgressType::PlayWithCoop, 1);
   const auto games = static_cast<int>(progress.GetProgressValue(ProgressType::GamePlayed));
@@ -81,7 +81,7 @@ void AddBattleProgress(PlayerGameProgress& progress, const GameResultInformation
 
 /// After a co-op game, uses up an admission; after a dungeon game, a dungeon heart. Also adds `wonTickets` to
 /// the number of tickets won today, which is limited.
-void UpdateTicketsAfterGame(FunctionCall& call, GameMode mode, int wonTickets) {
+void ChargeAndCountTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
   if (mode == GameMode::Coop) tickets.CoopAdmission = std::max(tickets.CoopAdmission - 1, 0);
@@ -89,10 +89,10 @@ void UpdateTicketsAfterGame(FunctionCall& call, GameMode mode, int wonTickets) {
   call.account.Write(PlayerDataKey::ticket, tickets);
 }
 
-void UpdateLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t begunAt) {
-  SaveSeasonStanding(call, begunAt);
+void UpdateLeaderboards(FunctionCall& call, const GameResultInformation& game, std::int64_t battleStartedAt) {
+  SaveSeasonStanding(call, battleStartedAt);
   if (game.gameMode == GameMode::Battle && game.isWin)
-    DailyLeague(call.account.GetDatabase()).AddWin(call, begunAt);
+    DailyLeague(call.account.GetDatabase()).AddWin(call, battleStartedAt);
   if (game.gameMode != GameMode::Dungeon) return;
   const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
   WeeklyDungeons::AddResult(call, dungeon, game.wave);
@@ -121,31 +121,31 @@ GameResultRewards CalculateRewards(FunctionCall& call, const BattleSide& side, c
 
 }  // namespace
 
-bool ConsumePrizeTicket(Account& account, const RoomResult& result) {
+bool TryConsumeMirrorTicket(Account& account, const RoomResult& result) {
   if (result.game.mode != GameMode::Mirror || result.game.isWithFriend) return true;
   return ConsumeMirrorPayment(account, result.room);
 }
 
-static bool HadPass(const FunctionCall& call, std::int64_t time) {
+static bool HasPassAt(const FunctionCall& call, std::int64_t time) {
   return HasPass(call.account.Read<PlayerData_Season>(PlayerDataKey::season), time);
 }
 
 bool CanPayForGame(const FunctionCall& call, GameMode mode) {
-  if (mode == GameMode::Coop) return HadPass(call, call.now) || ReadTickets(call).CoopAdmission > 0;
+  if (mode == GameMode::Coop) return HasPassAt(call, call.now) || ReadTickets(call).CoopAdmission > 0;
   return mode != GameMode::Dungeon || ReadTickets(call).dh > 0;
 }
 
 bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool hadTicket) {
   const GameMode mode = result.game.mode;
   const bool isPaid = hadTicket || CanPayForGame(call, mode);
-  if (mode == GameMode::Coop) return isPaid || HadPass(call, result.RoomCreatedAt());
+  if (mode == GameMode::Coop) return isPaid || HasPassAt(call, result.RoomCreatedAt());
   if (mode != GameMode::Dungeon) return true;
   const auto& [id, level] = result.game.dungeon;
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto cleared = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   const Dungeon& content = TitleData::instance().dungeon();
-  const auto lockedAt = [&](std::int64_t time) {
+  const auto getLockedReasonAt = [&](std::int64_t time) {
     int requiredTier = 0, requiredCritical = 0;
     return DungeonHelper::GetLockedReason(
         id, TrophyRule::GetTier(player.max_battle_trophy), RarityRule::CalcCriticalDamage(towers),
@@ -154,11 +154,13 @@ bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool h
   };
   // The dungeon may have expired while the player was looking for a partner. The game is still allowed then.
   constexpr int kMaxSearchSeconds = 300;
-  auto locked = lockedAt(result.RoomCreatedAt());
-  if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.RoomCreatedAt() - kMaxSearchSeconds);
+  auto locked = getLockedReasonAt(result.RoomCreatedAt());
+  if (locked == DungeonLockedReason::Expired)
+    locked = getLockedReasonAt(result.RoomCreatedAt() - kMaxSearchSeconds);
   const Dungeon_Dungeon* dungeon = DungeonHelper::GetDungeon(content, id);
-  const bool isNextLevel = !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
-  return locked == DungeonLockedReason::None && isNextLevel && isPaid;
+  const bool isLevelUnlocked =
+      !dungeon || level <= DungeonHelper::GetCompletedDungeonLevel(cleared, dungeon) + 1;
+  return locked == DungeonLockedReason::None && isLevelUnlocked && isPaid;
 }
 
 void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
@@ -182,7 +184,7 @@ void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle
   if (!rewards.isCounted) return;
   UpdatePlayerRecord(side.player, account, game, rewards);
   GrantAll(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
-  UpdateTicketsAfterGame(call, game.gameMode, won.wonTicket);
+  ChargeAndCountTickets(call, game.gameMode, won.wonTicket);
   UpdateLeaderboards(call, game, battle.RoomCreatedAt());
   UpdateRecord<PlayerData_Season>(account, PlayerDataKey::season,
                                   [&](auto& season) { season.Crowns += rewards.seasonCrowns; });

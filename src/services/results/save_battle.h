@@ -18,7 +18,7 @@ bool CanPayForGame(const FunctionCall& call, GameMode mode);
 bool WasAllowedToPlay(const FunctionCall& call, const RoomResult& result, bool hadTicket);
 /// Whether the player has paid a ticket for this mirror game. Deletes the record of the ticket, so a second
 /// call returns false. Always true for games with a friend and for other modes.
-bool ConsumePrizeTicket(Account& account, const RoomResult& result);
+bool TryConsumeMirrorTicket(Account& account, const RoomResult& result);
 /// Saves a battle's results for one player, in the account and the leaderboards. The client calculates the
 /// same rewards for its display. A void battle is only added to the list of past games. If
 /// `countsAsProgress`, the battle also counts towards quests, achievements and the like.

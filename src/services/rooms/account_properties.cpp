@@ -47,8 +47,8 @@ MirrorModeDeckInfo MakeOwnedDeck(const Account& account, const RoomTable& member
   for (const auto& key : handSlotToVizaTypeKeyName) hand.push_back(static_cast<VizaType>(chosen(key)));
   for (std::size_t slot = 0; slot < hand.size(); ++slot) {
     VizaType& type = hand[slot];
-    const bool isTwice = std::find(hand.begin(), hand.begin() + slot, type) != hand.begin() + slot;
-    type = ChooseOwnedKind(towers, &InventoryViza::VizaType, type, hand, isTwice);
+    const bool isDuplicate = std::find(hand.begin(), hand.begin() + slot, type) != hand.begin() + slot;
+    type = ChooseOwnedKind(towers, &InventoryViza::VizaType, type, hand, isDuplicate);
     HandViza& tower = deck.handDices.emplace_back();
     tower.VizaType = type;
     tower.ClassLevel = ClassLevelOf(towers, &InventoryViza::VizaType, tower.VizaType);
@@ -75,12 +75,12 @@ static void SetFixedLevels(MirrorModeDeckInfo& deck) {
 bool HasAccountValues(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
     const PropertyInfo* info = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
-    return info && info->writer == Writer::ByMemberCorrected;
+    return info && info->writer == Writer::ByMemberBeforeBattleCorrected;
   });
 }
 
-void CorrectAccountValues(const Account& account, GameMode mode, const RoomTable& room,
-                          const RoomTable& member, RoomTable& change) {
+void CorrectMemberProperties(const Account& account, GameMode mode, const RoomTable& room,
+                             const RoomTable& member, RoomTable& change) {
   using namespace StringCache;
   // Also corrects values published earlier: a new tower must not keep the level of the previous one.
   const auto correct = [&]<class T>(const PropertyKey<T>& key, std::type_identity_t<T> accountValue) {

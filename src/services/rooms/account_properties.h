@@ -13,7 +13,7 @@ class Account;
 bool HasAccountValues(const RoomTable& change);
 /// Corrects the values in `change` that must match the account. Also adds corrections for values that the
 /// member has published before. In a mirror game whose room has a deck, the towers are those of that deck.
-void CorrectAccountValues(const Account& account, GameMode mode, const RoomTable& room,
-                          const RoomTable& member, RoomTable& change);
+void CorrectMemberProperties(const Account& account, GameMode mode, const RoomTable& room,
+                             const RoomTable& member, RoomTable& change);
 
 }  // namespace Viza

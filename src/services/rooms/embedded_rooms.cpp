@@ -50,7 +50,7 @@ std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() {
 
 void EmbeddedRooms::Step(std::int64_t now) {
   for (const ClientMessage& message : std::exchange(*m_clientMessages, {})) {
-    if (message.isEnd) {
+    if (message.isDisconnect) {
       m_inboxes.erase(message.connection);
       m_service.OnConnectionLost(message.connection, m_now);
     } else if (m_inboxes.contains(message.connection)) {

@@ -38,7 +38,7 @@ class EmbeddedRooms {
   struct ClientMessage {
     int connection;
     Bytes message;
-    bool isEnd = false;  // the connection has ended
+    bool isDisconnect = false;  // the connection has ended
   };
   using ClientMessages = std::vector<ClientMessage>;
   class Link;

@@ -14,7 +14,7 @@ static constexpr int kMaxDeletedPerCall = 20;
 static constexpr std::size_t kMaxUsersPerCode = 50;
 // Friends read out the codes and type them. So there are no capital letters, and no i, l or o, which look
 // like digits.
-static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
+static constexpr std::string_view kCodeCharacters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
 /// Loads the rooms that were open when the server stopped. The server doesn't save who may enter, so the
 /// players' games must send the codes again.
@@ -29,7 +29,7 @@ FriendsRooms::FriendsRooms(Database& database, RandomSource& random)
     const RoomName game = RoomName::Parse(name);
     m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
                           .hasRoom = true,
-                          .savedName = name};
+                          .restoredName = name};
     m_restoredCodes.push_back(game.code);
   }
 }
@@ -43,7 +43,7 @@ std::string FriendsRooms::CreateCode(const std::string& owner, FriendsRoom room,
   room.owner = owner;
   for (int i = 0; i < kMaxCodeAttempts; ++i) {
     std::string code;
-    while (code.size() < kCodeLength) code += kCodeLetters[m_random.Below(kCodeLetters.size())];
+    while (code.size() < kCodeLength) code += kCodeCharacters[m_random.Below(kCodeCharacters.size())];
     if (m_rooms.contains(code)) continue;
     m_codesByAge.emplace_back(now, code);
     m_rooms[code] = {std::move(room), now, {owner}};
@@ -64,7 +64,7 @@ void FriendsRooms::DeleteExpiredCodes(std::int64_t now) {
     // May also be a later room with the same code.
     const auto room = m_rooms.find(m_codesByAge.front().second);
     if (room == m_rooms.end() || room->second.IsValid(now)) continue;
-    if (const std::string& name = room->second.savedName; !name.empty()) DeleteRow(name);
+    if (const std::string& name = room->second.restoredName; !name.empty()) DeleteSavedRoom(name);
     m_rooms.erase(room);
   }
 }
@@ -123,10 +123,10 @@ void FriendsRooms::OnRoomClosed(const std::string& name, std::int64_t now) {
   entry->hasRoom = false;
   entry->withoutRoomSince = now;
   m_codesByAge.emplace_back(now, RoomName::Parse(name).code);
-  DeleteRow(name);
+  DeleteSavedRoom(name);
 }
 
-void FriendsRooms::DeleteRow(const std::string& name) {
+void FriendsRooms::DeleteSavedRoom(const std::string& name) {
   CatchAndLog("Cannot delete a friends' room",
               [&] { m_database.Run("DELETE FROM rooms_of_friends WHERE name=?", name); });
 }

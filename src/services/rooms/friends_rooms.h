@@ -66,11 +66,11 @@ class FriendsRooms {
     std::set<std::string> users;        // the users who may enter
     bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
-    std::string savedName = {};
+    std::string restoredName = {};
     bool IsValid(std::int64_t now) const;
   };
   Entry* FindEntry(const std::string& name);
-  void DeleteRow(const std::string& name);
+  void DeleteSavedRoom(const std::string& name);
 
   Database& m_database;
   RandomSource& m_random;

@@ -13,28 +13,28 @@ static constexpr std::int64_t kMessageDelayTolerance = 10'000;
 static constexpr std::int64_t kPhaseChangeTimeout = 3'000, kMaxFightDuration = 300'000;
 static constexpr std::int64_t kSlowFightDuration = 120'000;  // one fight in a thousand lasts longer
 // Longest allowed time between calls of OnMonstersChanged().
-static constexpr std::int64_t kMaxTimeWithoutMonsters = 5'000;
+static constexpr std::int64_t kMaxMonsterChangeInterval = 5'000;
 
 void MasterMonitor::SetMaster(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;
   m_reportCount = 0;
   m_monstersChangedAt = m_roundStartedAt = now;
-  BeginPhase(now);
+  SetPhaseDeadlines(now);
 }
 
-bool MasterMonitor::IsFight() const {
-  const bool isRound = m_phase.gameState == GameState::Wave || m_phase.gameState == GameState::Boss;
-  return isRound && m_phase.currentStateProgress == PhaseStep::Fighting;
+bool MasterMonitor::IsFighting() const {
+  const bool isFightPhase = m_phase.gameState == GameState::Wave || m_phase.gameState == GameState::Boss;
+  return isFightPhase && m_phase.currentStateProgress == PhaseStep::Fighting;
 }
 
-void MasterMonitor::BeginPhase(std::int64_t now) {
+void MasterMonitor::SetPhaseDeadlines(std::int64_t now) {
   const std::int64_t reportedDuration =
       std::int64_t{m_phase.endServerTimestamp} - m_phase.startServerTimestamp;
   m_monstersAppearUntil = now + std::clamp<std::int64_t>(reportedDuration, 0, kMaxFightDuration);
-  const bool isFixed = m_isDuel && m_phase.gameState == GameState::Wave;
-  m_nextPhaseDueAt = !IsFight() ? now + kPhaseChangeTimeout
-                     : isFixed  ? m_monstersAppearUntil
-                                : now + kMaxFightDuration;
+  const bool hasFixedDuration = m_isDuel && m_phase.gameState == GameState::Wave;
+  m_nextPhaseDueAt = !IsFighting()      ? now + kPhaseChangeTimeout
+                     : hasFixedDuration ? m_monstersAppearUntil
+                                        : now + kMaxFightDuration;
 }
 
 void MasterMonitor::OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t now) {
@@ -46,12 +46,12 @@ void MasterMonitor::OnPhaseReported(const GameStateInfo& phase, int clock, std::
   if (phase.waveRound != m_phase.waveRound || phase.gameState != m_phase.gameState) m_roundStartedAt = now;
   m_phase = phase;
   ++m_reportCount;
-  BeginPhase(now);
+  SetPhaseDeadlines(now);
 }
 
-void MasterMonitor::OnMonstersChanged(bool areEmpty, std::int64_t now) {
+void MasterMonitor::OnMonstersChanged(bool hasNoMonsters, std::int64_t now) {
   m_monstersChangedAt = now;
-  if (areEmpty && IsFight() && IsMasterResponsibleForPhase() && now >= m_monstersAppearUntil)
+  if (hasNoMonsters && IsFighting() && IsMasterResponsibleForPhase() && now >= m_monstersAppearUntil)
     m_nextPhaseDueAt = std::min(m_nextPhaseDueAt, now + kPhaseChangeTimeout);
 }
 
@@ -67,11 +67,11 @@ void MasterMonitor::ExtendDeadlines(std::int64_t milliseconds) {
 
 bool MasterMonitor::IsStalled(std::int64_t now) const {
   return now >=
-         std::min(m_nextPhaseDueAt, m_monstersChangedAt + kMaxTimeWithoutMonsters) + kMessageDelayTolerance;
+         std::min(m_nextPhaseDueAt, m_monstersChangedAt + kMaxMonsterChangeInterval) + kMessageDelayTolerance;
 }
 
 bool MasterMonitor::IsFightTooSlow(std::int64_t now) const {
-  return IsFight() && IsMasterResponsibleForPhase() && now >= m_roundStartedAt + kSlowFightDuration;
+  return IsFighting() && IsMasterResponsibleForPhase() && now >= m_roundStartedAt + kSlowFightDuration;
 }
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ class MasterMonitor {
   /// Call it when the master reports a phase. Repeated and earlier phases don't extend the deadlines, except
   /// in a new master's first report. `clock` is the time on the room's clock.
   void OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t now);
-  void OnMonstersChanged(bool areEmpty, std::int64_t now);
+  void OnMonstersChanged(bool hasNoMonsters, std::int64_t now);
   /// Call it when a king has fallen. After that, the end of the battle is due within seconds.
   void OnKingFallen(std::int64_t now);
   /// Extends all deadlines by a time in which no player could send anything.
@@ -31,8 +31,8 @@ class MasterMonitor {
   bool IsMasterResponsibleForPhase() const { return m_reportCount > 1; }
 
  private:
-  void BeginPhase(std::int64_t now);
-  bool IsFight() const;
+  void SetPhaseDeadlines(std::int64_t now);
+  bool IsFighting() const;
 
   bool m_isDuel;
   int m_master = 0;

@@ -11,7 +11,7 @@
 namespace Viza {
 
 // A player counts as gone after this time without a request.
-static constexpr std::int64_t kSearchTimeoutSeconds = 10;
+static constexpr std::int64_t kMaxRequestGapSeconds = 10;
 // The matchmaker forgets two matched players after this time.
 static constexpr std::int64_t kMatchLifetimeSeconds = 60;
 static constexpr std::int64_t kEnterTimeoutSeconds = 10;  // seconds for a matched player to enter the room
@@ -23,7 +23,7 @@ static bool IsSameKindOfGame(const RoomName& one, const RoomName& other) {
   return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
 
-void Matchmaker::RemoveExpired(std::int64_t now) {
+void Matchmaker::RemoveAbsentPlayers(std::int64_t now) {
   for (Room& room : m_rooms) {
     if (room.HasNoGuest() || room.guest.hasEntered || now - room.guest.sentToRoomAt < kEnterTimeoutSeconds)
       continue;
@@ -31,7 +31,7 @@ void Matchmaker::RemoveExpired(std::int64_t now) {
     RemoveGuest(room, room.guest.sentToRoomAt + kEnterTimeoutSeconds);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
-    return now - room.lastRequestAt > (room.HasNoGuest() ? kSearchTimeoutSeconds : kMatchLifetimeSeconds);
+    return now - room.lastRequestAt > (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
   });
 }
 
@@ -80,11 +80,11 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
 /// because a bot would come before a player with similar trophies. The maximum is less than the usual time
 /// until a bot comes.
 std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
-  constexpr std::int64_t kMaxSeconds = 4, kRoomsPerSecond = 10;
+  constexpr std::int64_t kMaxSeconds = 4, kRoomsPerExtraSecond = 10;
   // Includes the battles that began in the last minute.
   const auto rooms =
       std::ranges::count_if(m_rooms, [&](const Room& room) { return IsSameKindOfGame(room.game, game); });
-  return std::min<std::int64_t>(kMaxSeconds, rooms / kRoomsPerSecond);
+  return std::min<std::int64_t>(kMaxSeconds, rooms / kRoomsPerExtraSecond);
 }
 
 Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now) {
@@ -98,10 +98,10 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now)
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.searchingSince, wanted.master.searchingSince);
-    const bool isInReach =
+    const bool hasSuitableTrophies =
         distance(room) <= kInitialMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
         waited >= trophyLimitSeconds;
-    if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
+    if (hasSuitableTrophies && (!best || distance(room) < distance(*best))) best = &room;
   }
   return best;
 }
@@ -119,7 +119,7 @@ void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int t
 }
 
 MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t now) {
-  RemoveExpired(now);
+  RemoveAbsentPlayers(now);
   for (Room& room : m_rooms) {
     if (!room.mustNotifyGuest || room.guest != request.user || !IsSameKindOfGame(room.game, request.game))
       continue;
@@ -167,10 +167,10 @@ void Matchmaker::Cancel(const std::string& user, const std::string& roomName, st
 }
 
 void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now) {
-  constexpr int kMissedMatches = 2;
+  constexpr int kMissedMatchesPerDelay = 2;
   const Room* room = FindRoomOf(user);
   if (!room || room->name != roomName || room->hasBegun) return;
-  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatches);
+  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatchesPerDelay);
   Leave(user, now);
 }
 
@@ -194,12 +194,12 @@ std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
 }
 
 std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t secondsUntilBot) {
-  RemoveExpired(now);
+  RemoveAbsentPlayers(now);
   std::vector<BotRequest> calls;
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.HasNoGuest() || now - room.master.searchingSince < secondsUntilBot)
       continue;
-    Quota::Reservation reservation = m_usageLimits.bots.MakeReservation(room.master.address);
+    Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
     if (!reservation.TryReserve(1)) continue;
     const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
     AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
@@ -211,7 +211,7 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t se
 
 MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::int64_t now) {
   if (Room* room = FindRoomOf(user)) room->isReservedForBot = false;
-  RemoveExpired(now);
+  RemoveAbsentPlayers(now);
   Room* room = FindRoomOf(user);
   if (!room) return {};
   room->lastRequestAt = now;

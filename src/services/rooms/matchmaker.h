@@ -54,11 +54,11 @@ class Matchmaker {
   MatchAssignment AssignRoom(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
   MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
-  /// The players who wait alone in a region, in any mode, with this version of the game. Call `RemoveExpired`
-  /// first.
+  /// The players who wait alone in a region, in any mode, with this version of the game. Call
+  /// `RemoveAbsentPlayers` first.
   std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version) const;
   /// Removes players who no longer send requests, and guests who haven't entered their room in time.
-  void RemoveExpired(std::int64_t now);
+  void RemoveAbsentPlayers(std::int64_t now);
   /// Call it when the player stops looking for an opponent. If `roomName` isn't empty, this applies only to
   /// that room.
   void Cancel(const std::string& user, const std::string& roomName, std::int64_t now);

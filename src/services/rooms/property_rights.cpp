@@ -10,20 +10,21 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
   const PropertyInfo* info = FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
   // Properties that StringCache doesn't define can't be removed, and continue to count towards the owner's
   // limit. Clients would keep the memory for the properties' names anyway.
-  if (!info) return writer.isOwner && writer.hasSpace && !entry.value.IsNull();
+  if (!info) return writer.isOwner && writer.hasCustomPropertySpace && !entry.value.IsNull();
   if (!info->Accepts(entry.value)) return false;
-  const bool isAtStart = writer.isOwner && !writer.changesBattleValue;
+  const bool isInitialOwnerWrite = writer.isOwner && !writer.changesBattleValue;
   switch (info->writer) {
     case Writer::ByMember:
       return writer.isOwner;
     case Writer::ByMemberBeforeBattle:
-    case Writer::ByMemberCorrected:
-      return isAtStart;
+    case Writer::ByMemberBeforeBattleCorrected:
+      return isInitialOwnerWrite;
     // In a battle, properties that only the master writes can't be removed. One of them is HP, which shows
     // the room whether a king has fallen.
     case Writer::ByMaster:
       if (writer.changesBattleValue && entry.value.IsNull()) return false;
-      return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == info->startValue));
+      return writer.isMaster ||
+             (isInitialOwnerWrite && (entry.value.IsNull() || entry.value == info->startValue));
     case Writer::ByMemberAndMaster:
       return writer.isMaster || writer.isOwner;
     case Writer::ByRoomCreator:
@@ -50,16 +51,17 @@ bool CanCreateRoomWith(const RoomEntry& entry) {
 
 bool HasSpaceForCustomProperties(const RoomTable& member, const RoomTable& change) {
   // Limits for the number of names, and for the memory of names and values.
-  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;
+  constexpr std::size_t kMaxCustomProperties = 256, kMaxCustomBytes = 24 * 1'024;
   RoomTable customProperties;
-  const auto isOther = [](const RoomEntry& entry) {
+  const auto isCustom = [](const RoomEntry& entry) {
     return !FindPropertyInfo(GetMemberPropertyInfos(), entry.key);
   };
-  std::ranges::copy_if(change.entries, std::back_inserter(customProperties.entries), isOther);
+  std::ranges::copy_if(change.entries, std::back_inserter(customProperties.entries), isCustom);
   if (customProperties.entries.empty()) return true;
   std::ranges::copy_if(member.entries, std::back_inserter(customProperties.entries),
-                       [&](const RoomEntry& entry) { return isOther(entry) && !change.Find(entry.key); });
-  return customProperties.entries.size() <= kMost && MemoryOf(customProperties) <= kBytes;
+                       [&](const RoomEntry& entry) { return isCustom(entry) && !change.Find(entry.key); });
+  return customProperties.entries.size() <= kMaxCustomProperties &&
+         MemoryOf(customProperties) <= kMaxCustomBytes;
 }
 
 }  // namespace Viza

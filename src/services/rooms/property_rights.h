@@ -9,7 +9,7 @@ struct RoomEntry;
 struct PropertyWriter {
   bool isMaster;  // the room's master
   bool isOwner;   // the property belongs to the writer
-  bool hasSpace;  // there is space for properties that StringCache doesn't define
+  bool hasCustomPropertySpace;  // there is space for properties that StringCache doesn't define
   bool changesBattleValue;
 };
 

@@ -31,11 +31,11 @@ static std::string DecodeForm(std::string text) {
 }
 
 RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLimits,
-                 std::vector<std::string> regions, IsMirrorHost isMirrorHost)
+                 std::vector<std::string> regions, MirrorHostCheck canHostMirrorRooms)
     : m_database(database),
       m_usageLimits(usageLimits),
       m_regions(std::move(regions)),
-      m_isMirrorHost(std::move(isMirrorHost)),
+      m_canHostMirrorRooms(std::move(canHostMirrorRooms)),
       m_matchmaker(random, usageLimits),
       m_friendsRooms(database, random) {
   // Deletes tables of earlier versions. Their codes were valid for only an hour.
@@ -65,7 +65,8 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
       "/createpasswordroom",
       [this](auto& request, std::int64_t now) { return CreateRoomCode(request, now); });
   AddHandler<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
-      "/checkpasswordroom", [this](auto& request, std::int64_t now) { return HandleRoomCode(request, now); });
+      "/checkpasswordroom",
+      [this](auto& request, std::int64_t now) { return AllowEntryByCode(request, now); });
   AddHandler<CancelledMatch::RequestParam, CancelledMatch>(
       "/cancelmatch", [this](auto& request, std::int64_t now) {
         m_matchmaker.Cancel(request.uid, request.roomName, getSteadySeconds(now));
@@ -107,7 +108,7 @@ std::string RoomApi::Handle(const std::string& path, const std::string& user, co
 /// `reportedTrophies`, the number in the request. Players without a record can't gain from a false number,
 /// because they have no towers.
 int RoomApi::GetTrophies(const std::string& user, int reportedTrophies) const {
-  const auto account = FindHuman(m_database, user);
+  const auto account = FindHumanAccount(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : reportedTrophies;
 }
 
@@ -124,11 +125,11 @@ void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t stea
 }
 
 RoomNameInfo RoomApi::AssignRoom(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
-  const bool isKnown =
+  const bool areRegionsKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsKnownRegion(region); });
-  if (!isKnown || !IsValidVersion(request.game.version) || !IsValidNamePart(request.game.dungeon.id) ||
-      !canSearchMatch(request))
+  if (!areRegionsKnown || !IsValidVersion(request.game.version) ||
+      !IsValidNamePart(request.game.dungeon.id) || !canSearchMatch(request))
     return {};
   const std::int64_t steady = getSteadySeconds(now);
   const MatchAssignment assignment = onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steady)
@@ -145,7 +146,7 @@ AllRoomNameInfo RoomApi::GetWaitingPlayers(const std::string& region, const std:
   AllRoomNameInfo all{IsKnownRegion(region) && IsValidVersion(version), {}};
   if (!all.success) return all;
   const std::int64_t steady = getSteadySeconds(now);
-  m_matchmaker.RemoveExpired(steady);
+  m_matchmaker.RemoveAbsentPlayers(steady);
   for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
@@ -161,7 +162,7 @@ CreatePasswordRoomInfo RoomApi::CreateRoomCode(const CreatePasswordRoomInfo::Req
   if (!mode || !IsKnownRegion(request.region) || !IsValidVersion(request.appVersion) ||
       !IsValidNamePart(request.dungeonId))
     return {};
-  if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
+  if (*mode == GameMode::Mirror && !m_canHostMirrorRooms(request.uid)) return {};
   if (!m_usageLimits.friendsRooms.TryUse(m_requestOrigin, now)) return {false, {{}, true}};
   const std::string code = m_friendsRooms.CreateCode(
       request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_requestOrigin.address},
@@ -178,8 +179,8 @@ std::string RoomApi::GetMemoryBudgetAddress(const std::string& room) {
   return address.empty() ? m_friendsRooms.GetMemoryBudgetAddress(room) : address;
 }
 
-CheckPasswordRoomInfo RoomApi::HandleRoomCode(const CheckPasswordRoomInfo::RequestParam& request,
-                                              std::int64_t now) {
+CheckPasswordRoomInfo RoomApi::AllowEntryByCode(const CheckPasswordRoomInfo::RequestParam& request,
+                                                std::int64_t now) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsValidVersion(request.appVersion)) return {};
   const auto refuse = [](std::string reason) {
@@ -192,14 +193,14 @@ CheckPasswordRoomInfo RoomApi::HandleRoomCode(const CheckPasswordRoomInfo::Reque
     return refuse("no such room");
   }
   const FriendsHostStatus host = getHostStatus(room->owner, request.password);
-  if (host == FriendsHostStatus::Gone) return refuse(CheckPasswordRoomInfo::hostIsGone);
+  if (host == FriendsHostStatus::Gone) return refuse(CheckPasswordRoomInfo::kHostGone);
   if (room->mode != *mode) return refuse(std::string(NameOf(room->mode)));
   if (*mode == GameMode::Dungeon && room->dungeonId != request.dungeonId) return refuse(room->dungeonId);
   if (room->version != request.appVersion) return refuse("the room is for another version of the game");
   m_friendsRooms.AllowEntry(request.uid, request.password, m_requestOrigin.address);
   // An owner who enters their own code is already back.
-  const bool isAway = host == FriendsHostStatus::Away && room->owner != request.uid;
-  return {true, {true, room->region, isAway ? CheckPasswordRoomInfo::hostIsAway : ""}};
+  const bool isHostAway = host == FriendsHostStatus::Away && room->owner != request.uid;
+  return {true, {true, room->region, isHostAway ? CheckPasswordRoomInfo::kHostAway : ""}};
 }
 
 }  // namespace Viza

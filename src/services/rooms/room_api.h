@@ -17,11 +17,11 @@ namespace Viza {
 /// Replies to HTTP requests about rooms. Other parts of the server add handlers for further paths.
 class RoomApi {
  public:
-  using IsMirrorHost = std::function<bool(const std::string& user)>;
+  using MirrorHostCheck = std::function<bool(const std::string& user)>;
 
-  /// `isMirrorHost` returns whether a player may open mirror rooms for friends.
+  /// `canHostMirrorRooms` returns whether a player may open mirror rooms for friends.
   RoomApi(Database& database, RandomSource& random, UsageLimits& usageLimits,
-          std::vector<std::string> regions, IsMirrorHost isMirrorHost);
+          std::vector<std::string> regions, MirrorHostCheck canHostMirrorRooms);
 
   /// Returns the reply to a request. `body` is URL-encoded JSON, and `user` is the signed-in user. `caller`
   /// is the address that the request came from; empty for this process.
@@ -97,12 +97,13 @@ class RoomApi {
   AllRoomNameInfo GetWaitingPlayers(const std::string& region, const std::string& version, std::int64_t now);
   CreatePasswordRoomInfo CreateRoomCode(const CreatePasswordRoomInfo::RequestParam& request,
                                         std::int64_t now);
-  CheckPasswordRoomInfo HandleRoomCode(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
+  CheckPasswordRoomInfo AllowEntryByCode(const CheckPasswordRoomInfo::RequestParam& request,
+                                         std::int64_t now);
 
   Database& m_database;
   UsageLimits& m_usageLimits;
   std::vector<std::string> m_regions;
-  IsMirrorHost m_isMirrorHost;
+  MirrorHostCheck m_canHostMirrorRooms;
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
   std::vector<BotRequest> m_botReturnRequests;

@@ -56,9 +56,9 @@ const RoomSeat* RoomBattle::FindDelayingMember(std::int64_t now) const {
 /// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
 /// too long.
 RoomUpdate RoomBattle::GetLoadingFailureUpdate(std::int64_t now) const {
-  const bool isOnTheWay = !HasBegun() && m_loadingSince != 0;
+  const bool isLoading = !HasBegun() && m_loadingSince != 0;
   return {.removesAllMembers =
-              isOnTheWay && (!AreAllActive() || now - m_loadingSince >= kLoadingTimeoutMilliseconds)};
+              isLoading && (!AreAllActive() || now - m_loadingSince >= kLoadingTimeoutMilliseconds)};
 }
 
 /// Records the start of the battle and its players. Call it when both players have reported that they are
@@ -132,12 +132,12 @@ RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now)
   };
   const std::int64_t longer = std::int64_t{reported.Get<int>("pt")} - last.Get<int>("pt");
   const bool wasPaused = last.Get<bool>("value");
-  const bool mayBegin = m_canPause && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
-  const bool isChange = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
+  const bool mayBeginPause = m_canPause && reported.Get<int>("rs") == Constants::pauseResonMasterSwitch;
+  const bool togglesPause = reported.Get<bool>("value") != wasPaused && longer >= -kTolerance;
   const bool isPlausible =
       wasPaused ? longer <= since(last) + kTolerance
-                : mayBegin && longer <= kTolerance && std::abs(since(reported)) <= kMaxMessageDelay;
-  if (!isChange || !isPlausible) return last;
+                : mayBeginPause && longer <= kTolerance && std::abs(since(reported)) <= kMaxMessageDelay;
+  if (!togglesPause || !isPlausible) return last;
   RoomTable current = reported;
   current.Set("psst", std::min(reported.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
   return current;
@@ -187,10 +187,12 @@ bool RoomBattle::IsRunningCoopGame() const {
 }
 
 bool RoomBattle::TryReserveSeat(const RoomSeat& member) {
-  const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
-  const bool goesOn = IsRunningCoopGame() && std::ranges::any_of(m_room.members, isPartner);
-  if (Player* player = goesOn ? FindPlayer(member.actor) : nullptr) player->hasLeft = true;
-  return goesOn;
+  const auto isHumanPartner = [&](const auto& other) {
+    return other.get() != &member && !IsBot(other->user);
+  };
+  const bool keepsSeat = IsRunningCoopGame() && std::ranges::any_of(m_room.members, isHumanPartner);
+  if (Player* player = keepsSeat ? FindPlayer(member.actor) : nullptr) player->hasLeft = true;
+  return keepsSeat;
 }
 
 bool RoomBattle::IsPlayedBy(std::string_view user) const {
@@ -216,7 +218,7 @@ const RoomTable& RoomBattle::PropertiesOf(const Player& player) const {
   return member ? member->properties : player.properties;
 }
 
-bool RoomBattle::HasFallen(const Player& player) const {
+bool RoomBattle::HasKingFallen(const Player& player) const {
   return PropertiesOf(player).Get<int>(HP, HP.startValue) <= 0;
 }
 
@@ -231,9 +233,9 @@ bool RoomBattle::HasGivenUp(const Player& player) const {
 /// up. If both kings have fallen, it is a draw, unless `other` is disconnected: then `other` loses.
 std::optional<RoomBattle::Outcome> RoomBattle::FindDuelOutcome(const Player& reporter, const Player& other,
                                                                const RoomTable& reported) const {
-  if (HasFallen(other))
-    return Outcome{reporter, other, false, HasFallen(reporter) && m_room.IsActive(other.actor)};
-  if (HasFallen(reporter)) return Outcome{other, reporter};
+  if (HasKingFallen(other))
+    return Outcome{reporter, other, false, HasKingFallen(reporter) && m_room.IsActive(other.actor)};
+  if (HasKingFallen(reporter)) return Outcome{other, reporter};
   if (ResultValues::User.Of(ResultSide::Loser).GetFrom(reported) == reporter.user)
     return Outcome{other, reporter, true};
   if (HasGivenUp(other)) return Outcome{reporter, other, true};
@@ -246,19 +248,19 @@ std::optional<RoomBattle::Outcome> RoomBattle::FindDuelOutcome(const Player& rep
 /// that.
 std::optional<RoomBattle::Outcome> RoomBattle::FindCoopOutcome(const Player& reporter, const Player& other,
                                                                const RoomTable& reported) const {
-  const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
-                                                              : Constants::coopSurrenderMinWave;
+  const int minSurrenderWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
+                                                                     : Constants::coopSurrenderMinWave;
   const bool isSurrender = ResultValues::SurrenderFlag.GetFrom(reported);
-  const bool mayEnd =
-      m_room.master == reporter.actor || HasGivenUp(other) || (isSurrender && m_phase.waveRound >= firstWave);
+  const bool mayEnd = m_room.master == reporter.actor || HasGivenUp(other) ||
+                      (isSurrender && m_phase.waveRound >= minSurrenderWave);
   if (!mayEnd) return {};
   return Outcome{reporter, other, isSurrender};
 }
 
 RoomPlayer RoomBattle::MakeRoomPlayer(const Player& player, std::int64_t now) const {
-  const bool isHere = m_room.IsActive(player.actor);
-  return {player.user, isHere, player.hasStalledBattle, player.hadTicket,
-          player.playedMilliseconds + (isHere ? now - player.activeSince : 0)};
+  const bool isActive = m_room.IsActive(player.actor);
+  return {player.user, isActive, player.hasStalledBattle, player.hadTicket,
+          player.playedMilliseconds + (isActive ? now - player.activeSince : 0)};
 }
 
 std::optional<RoomResult> RoomBattle::TryEnd(const RoomSeat& reporter, const RoomTable& reported,

@@ -33,9 +33,11 @@ class RoomBattle {
   void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now);
   RoomUpdate GetLoadingFailureUpdate(std::int64_t now) const;
   void OnMasterSwitched() { m_canPause = true; }
-  /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
-  /// apart from one that is just being created.
-  void OnObjectsChanged(bool areEmpty, std::int64_t now) { m_masterMonitor.OnMonstersChanged(areEmpty, now); }
+  /// Call it when the master creates, moves or removes objects. `hasNoMonsters` means that there are no
+  /// monsters, apart from one that is just being created.
+  void OnObjectsChanged(bool hasNoMonsters, std::int64_t now) {
+    m_masterMonitor.OnMonstersChanged(hasNoMonsters, now);
+  }
   /// Call it when a member has changed properties. `owner` is the member who has these properties, or null
   /// for those of the room.
   RoomUpdate OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
@@ -103,7 +105,7 @@ class RoomBattle {
   void RecordDelay();
   Player* FindPlayer(int actor);
   const RoomTable& PropertiesOf(const Player& player) const;
-  bool HasFallen(const Player& player) const;
+  bool HasKingFallen(const Player& player) const;
   bool HasGivenUp(const Player& player) const;
   std::optional<Outcome> FindDuelOutcome(const Player& reporter, const Player& other,
                                          const RoomTable& reported) const;

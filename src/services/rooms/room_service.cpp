@@ -10,7 +10,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kCheckIntervalMilliseconds = 1'000;
-static constexpr std::int64_t kReportIntervalMilliseconds = 60'000;
+static constexpr std::int64_t kLogIntervalMilliseconds = 60'000;
 static constexpr std::int32_t kMaxPlayerTtl = 3'600'000;
 static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMaxPlayers = 2;
@@ -47,7 +47,7 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
 }
 
 void RoomService::RecordDroppedMessage(std::string_view reason) {
-  if (m_droppedCount++ == 0) LogWarning("A room message was dropped: " + std::string(reason));
+  if (m_droppedMessageCount++ == 0) LogWarning("A room message was dropped: " + std::string(reason));
 }
 
 void RoomService::OnConnectionLost(int connection, std::int64_t now) {
@@ -61,11 +61,11 @@ void RoomService::Step(std::int64_t now) {
   if (now < m_nextCheckAt) return;
   const std::int64_t missedMilliseconds =
       now - std::exchange(m_nextCheckAt, now + kCheckIntervalMilliseconds);
-  if (now >= m_nextReportAt) {
-    m_nextReportAt = now + kReportIntervalMilliseconds;
-    if (m_droppedCount > 1)
-      LogWarning(std::to_string(m_droppedCount) + " room messages were dropped in a minute");
-    m_droppedCount = 0;
+  if (now >= m_nextLogAt) {
+    m_nextLogAt = now + kLogIntervalMilliseconds;
+    if (m_droppedMessageCount > 1)
+      LogWarning(std::to_string(m_droppedMessageCount) + " room messages were dropped in a minute");
+    m_droppedMessageCount = 0;
   }
   m_chat.AnnounceOverdueDepartures(now);
   // Tries again to save battle results, and removes the saved ones from the list
@@ -160,10 +160,10 @@ bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std:
 /// ping each second.
 void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kMaxPingGapMilliseconds = 1'500;
-  const bool isShared = m_host.isBot(user);
+  const bool isSharedAccount = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
-    if (isShared && (!session.room || now - session.lastMessageAt < kMaxPingGapMilliseconds)) continue;
+    if (isSharedAccount && (!session.room || now - session.lastMessageAt < kMaxPingGapMilliseconds)) continue;
     if (session.room)
       SetPresence(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
                   Presence::Inactive, now);
@@ -274,8 +274,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
-  const bool isOver = mayCreate && found != m_rooms.end() && found->second->CanBeReplaced();
-  const bool isNew = found == m_rooms.end() || isOver;
+  const bool isAbandoned = mayCreate && found != m_rooms.end() && found->second->CanBeReplaced();
+  const bool isNew = found == m_rooms.end() || isAbandoned;
   if (isNew && !mayCreate) return fail(RoomFailure::Missing);
   if (!isNew && request.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
   if (!TryLeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))

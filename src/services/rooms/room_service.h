@@ -149,8 +149,8 @@ class RoomService {
   std::unordered_map<int, Session> m_sessions;
   std::vector<RoomResult> m_unsavedResults;
   std::int64_t m_nextCheckAt = 0;
-  std::int64_t m_nextReportAt = 0;
-  int m_droppedCount = 0;         // messages dropped in the current minute
+  std::int64_t m_nextLogAt = 0;
+  int m_droppedMessageCount = 0;  // messages dropped in the current minute
   std::size_t m_messageSize = 0;  // the length of the current message
   Bytes m_sendBuffer;
 };

@@ -35,9 +35,9 @@ struct RoomService::Room : RoomState {
   /// Returns a member who is away and whose place a newcomer may take before the battle begins, or null. The
   /// creator of a room for friends keeps their place.
   RoomSeat* FindReplaceableMember() const {
-    const bool isHosted = game.isWithFriend;
+    const bool isFriendsRoom = game.isWithFriend;
     for (const auto& member : members)
-      if (member->presence == Presence::Inactive && !(isHosted && member->user == creator))
+      if (member->presence == Presence::Inactive && !(isFriendsRoom && member->user == creator))
         return member.get();
     return nullptr;
   }

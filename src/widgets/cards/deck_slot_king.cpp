@@ -55,16 +55,16 @@ void DeckSlotKing::OnClickSlot() {
 void CollectionKingTower::SetKingViewOwned(const InventoryKingTower& king) {
   DeckSlotKing::SetKingViewOwned(king);
   if (lockedObject) lockedObject->SetActive(false);
-  ShowSkill(king.ClassLevel);
+  ShowNameAndSkill(king.ClassLevel);
 }
 
 void CollectionKingTower::SetKingViewNotOwned(KingTowerType type) {
   DeckSlotKing::SetKingViewNotOwned(type);
   if (lockedObject) lockedObject->SetActive(true);
-  ShowSkill(1);
+  ShowNameAndSkill(1);
 }
 
-void CollectionKingTower::ShowSkill(int classLevel) {
+void CollectionKingTower::ShowNameAndSkill(int classLevel) {
   if (nameText) nameText->text = Texts::GetKingTextInfo(Type()).fullName;
   if (!skill) return;
   const auto skills = SkillDataContainer::SkillsOf(Type());

@@ -52,7 +52,7 @@ class CollectionKingTower : public DeckSlotKing {
   void SetKingViewNotOwned(KingTowerType type) override;
 
  private:
-  void ShowSkill(int classLevel);
+  void ShowNameAndSkill(int classLevel);
   Ref<SceneObject> lockedObject, onDeckObject;
   Ref<Label> nameText;
   Ref<SkillRow> skill;

@@ -9,25 +9,25 @@
 
 namespace Viza {
 
-ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown) {
+ReceivedCards ReceivedCardsOf(const AddedTower& tower, int unseenCount) {
   const InventoryViza owned = PlayerData::instance().GetTower(tower.towerType);
   const Rarity rarity = RarityRule::GetRarity(tower.towerType);
   return {.rarity = rarity,
           .receivedAmount = tower.amount,
-          .totalCount = std::max(owned.Count - notYetShown, tower.amount),
+          .totalCount = std::max(owned.Count - unseenCount, tower.amount),
           .spentCount = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
-          .nextCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
+          .nextUpgradeCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
 }
 
-ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown) {
+ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int unseenCount) {
   const auto owned =
       PlayerData::instance().GetKing(king.kingTowerType).value_or(InventoryKingTower{{{}, 1}, 0});
   const Rarity rarity = KingTowerRule::GetRarity(king.kingTowerType);
   return {.rarity = rarity,
           .receivedAmount = king.amount,
-          .totalCount = std::max(owned.Count - notYetShown, king.amount),
+          .totalCount = std::max(owned.Count - unseenCount, king.amount),
           .spentCount = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
-          .nextCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
+          .nextUpgradeCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
 }
 
 }  // namespace Viza

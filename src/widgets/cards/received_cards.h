@@ -10,18 +10,18 @@ struct AddedTower;
 struct ReceivedCards {
   Rarity rarity{};
   int receivedAmount = 0, totalCount = 0;  // received now, and received in total until now
-  // `spentCount`: used so far, including the card that unlocked the tower or king. `nextCost`: needed for the
-  // next upgrade, or 0 if there is none.
-  int spentCount = 0, nextCost = 0;
+  // `spentCount`: used so far, including the card that unlocked the tower or king. `nextUpgradeCost`: needed
+  // for the next upgrade, or 0 if there is none.
+  int spentCount = 0, nextUpgradeCost = 0;
 
   bool IsNew() const { return receivedAmount == totalCount; }
   int CountTowardsUpgrade() const { return totalCount - spentCount; }
-  bool IsUpgradable() const { return nextCost > 0 && CountTowardsUpgrade() >= nextCost; }
+  bool IsUpgradable() const { return nextUpgradeCost > 0 && CountTowardsUpgrade() >= nextUpgradeCost; }
 };
 
 /// Returns the received cards with their progress. The player's record must already include them.
-/// `notYetShown` is the number of cards in the record that will be displayed later.
-ReceivedCards ReceivedCardsOf(const AddedTower& tower, int notYetShown = 0);
-ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int notYetShown = 0);
+/// `unseenCount` is the number of cards in the record that will be displayed later.
+ReceivedCards ReceivedCardsOf(const AddedTower& tower, int unseenCount = 0);
+ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int unseenCount = 0);
 
 }  // namespace Viza

@@ -17,15 +17,15 @@ REGISTER_COMPONENT(UnboxingCard);
 
 static constexpr GaugeAnimation kGaugeAnimation{.duration = 0.5f, .delay = 0.5f};
 
-void UnboxingCard::SetAsViza(const AddedTower& tower, int notYetShown) {
+void UnboxingCard::SetAsViza(const AddedTower& tower, int unseenCount) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
-  Show(Texts::GetVizaInfo(tower.towerType).fullName, ReceivedCardsOf(tower, notYetShown));
+  Show(Texts::GetVizaInfo(tower.towerType).fullName, ReceivedCardsOf(tower, unseenCount));
   limitedObject->SetActive(tower.limitedId > 0);
 }
 
-void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
+void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int unseenCount) {
   vizaMain->sprite = UIPools::GetKingHeroSprite(king.kingTowerType);
-  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, ReceivedCardsOf(king, notYetShown));
+  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, ReceivedCardsOf(king, unseenCount));
 }
 
 void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
@@ -59,7 +59,7 @@ void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   if (!gained.IsNew()) {
     GaugeAnimation counting = kGaugeAnimation;
     counting.gained = gained.receivedAmount;
-    towerGauge->SetGauge(gained.CountTowardsUpgrade(), gained.nextCost, counting);
+    towerGauge->SetGauge(gained.CountTowardsUpgrade(), gained.nextUpgradeCost, counting);
   }
   upgradableObject->SetActive(gained.IsUpgradable());
 }

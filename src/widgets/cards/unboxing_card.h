@@ -14,10 +14,10 @@ struct ReceivedCards;
 /// is to the next upgrade. The player's record already includes the reward.
 class UnboxingCard : public Component {
  public:
-  /// `notYetShown` is the number of cards of the same tower or king that the player's record already
+  /// `unseenCount` is the number of cards of the same tower or king that the player's record already
   /// includes, but that will be displayed later.
-  void SetAsViza(const AddedTower& tower, int notYetShown = 0);
-  void SetAsKingTower(const AddedKingTower& king, int notYetShown = 0);
+  void SetAsViza(const AddedTower& tower, int unseenCount = 0);
+  void SetAsKingTower(const AddedKingTower& king, int unseenCount = 0);
   /// For coins and diamonds. The displayed total counts up from `before`.
   void SetAsCurrency(RewardType type, int amount, int before);
   void AppearLegendWing() { legendWingAnimator->Play("Appear"); }

@@ -19,7 +19,7 @@ namespace Viza {
 bool PackageOffer::HasExpired() const { return expiredAt < TimeHelper::NowTimestamp(); }
 
 std::string PackageOffer::Price() const {
-  return IsForMoney() ? CurrencyCodeMapper::GetStorePrice(productId) : Texts::GetCommonInt(priceAmount);
+  return IsForRealMoney() ? CurrencyCodeMapper::GetStorePrice(productId) : Texts::GetCommonInt(priceAmount);
 }
 
 static void AddCurrencies(PackageOffer& offer, int coin, int diamond) {

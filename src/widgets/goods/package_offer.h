@@ -30,7 +30,7 @@ struct PackageOffer {
   int expiredAt = 0;                // end of the offer, in Unix seconds
   std::vector<MailReward> rewards;  // in the order in which they are displayed
 
-  bool IsForMoney() const { return !productId.empty(); }
+  bool IsForRealMoney() const { return !productId.empty(); }
   bool HasExpired() const;
   std::string Price() const;
 };

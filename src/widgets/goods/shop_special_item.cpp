@@ -49,10 +49,10 @@ void ShopSpecialItem::SetItemAsHeader(PackageOffer offer, bool hasTitle) {
 }
 
 void ShopSpecialItem::ShowPrice() {
-  priceBase->Get<Image>()->sprite = m_offer.IsForMoney() ? "button/disabled" : "button/green";
+  priceBase->Get<Image>()->sprite = m_offer.IsForRealMoney() ? "button/disabled" : "button/green";
   price->text = m_offer.Price();
-  currencyIcon->Object().SetActive(!m_offer.IsForMoney());
-  if (!m_offer.IsForMoney()) currencyIcon->sprite = PictureNames::InFolder("currency", m_offer.priceType);
+  currencyIcon->Object().SetActive(!m_offer.IsForRealMoney());
+  if (!m_offer.IsForRealMoney()) currencyIcon->sprite = PictureNames::InFolder("currency", m_offer.priceType);
 }
 
 void ShopSpecialItem::ShowContents() {

@@ -12,7 +12,7 @@ void EffectLegendBack::SetRarity(Rarity rarity) {
 }
 
 void EffectLegendBack::OnFrame() {
-  if (!playing || !gradient->Enabled()) return;
+  if (!playing || !gradient->IsEnabled()) return;
   gradient->Object().rotation = curve(TimeHelper::GetFxTimeRatio(fxTime));
   const float size = scaleCurve(TimeHelper::GetFxTimeRatio(fxScaleTime));
   Object().scale = {size, size};

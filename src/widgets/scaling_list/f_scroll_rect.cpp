@@ -82,10 +82,10 @@ int FScrollRect::FindNearestItem(float ahead) const {
 
 /// If the list has stopped between two items, scrolls to the nearest one.
 void FScrollRect::SnapToNearest() {
-  constexpr float kNear = 1;  // canvas units
+  constexpr float kTolerance = 1;  // canvas units
   if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
   const int nearest = FindNearestItem();
-  if (std::abs(DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kNear)
+  if (std::abs(DistanceFromMiddle(*scrollItems[static_cast<std::size_t>(nearest)])) > kTolerance)
     SetFocus(nearest);
 }
 

@@ -39,11 +39,11 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  // kAmount is in canvas units. kTurnRadians is in radians per frame; its value makes the movement look
+  // kInitialShift is in canvas units. kTurnRadians is in radians per frame; its value makes the movement look
   // random.
-  constexpr float kAmount = 20, kTurnRadians = 2.4f;
+  constexpr float kInitialShift = 20, kTurnRadians = 2.4f;
   const bool isOver = Progress() >= 1;
-  const float amount = isOver ? 0 : kAmount * (1 - 3 * Progress());
+  const float amount = isOver ? 0 : kInitialShift * (1 - 3 * Progress());
   m_angle += kTurnRadians;
   const Vec2 shift = Vec2{std::cos(m_angle), std::sin(m_angle)} * amount;
   scrollItem.BaseRect().GetOrAddRect().position += shift - std::exchange(m_shift, shift);

@@ -55,12 +55,12 @@ void TempDirectionItem::SetContents(Rarity rarity, std::function<void()> fillCar
   AddLogic<ShakeEventLogic>(GetShakeSeconds(rarity), std::make_unique<OpenTowerEventLogic>(*this));
 }
 
-void TempDirectionItem::SetAsViza(const AddedTower& tower, int notYetShown) {
-  SetContents(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, notYetShown); });
+void TempDirectionItem::SetAsViza(const AddedTower& tower, int unseenCount) {
+  SetContents(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower, unseenCount); });
 }
-void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int notYetShown) {
+void TempDirectionItem::SetAsKingTower(const AddedKingTower& king, int unseenCount) {
   SetContents(KingTowerRule::GetRarity(king.kingTowerType),
-              [=, this] { card->SetAsKingTower(king, notYetShown); });
+              [=, this] { card->SetAsKingTower(king, unseenCount); });
 }
 void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
   SetContents(Rarity::None, [=, this] { card->SetAsCurrency(type, amount, before); });

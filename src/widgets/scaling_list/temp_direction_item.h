@@ -13,9 +13,9 @@ class UnboxingCard;
 /// box shakes, and the harder the card lands.
 class TempDirectionItem : public FScrollItem {
  public:
-  /// `notYetShown` is the number of cards of this kind in later boxes.
-  void SetAsViza(const AddedTower& tower, int notYetShown);
-  void SetAsKingTower(const AddedKingTower& king, int notYetShown);
+  /// `unseenCount` is the number of cards of this kind in later boxes.
+  void SetAsViza(const AddedTower& tower, int unseenCount);
+  void SetAsKingTower(const AddedKingTower& king, int unseenCount);
   /// `before` is the amount that the player had before this reward.
   void SetAsCurrency(RewardType type, int amount, int before);
 

@@ -11,7 +11,7 @@ class CoopPathsTest : public BattleTest {
   CoopPathsTest()
       : BattleTest(GameMode::Coop, GameState::Boss,
                    {VizaType::Laser, VizaType::Virus, VizaType::Electric, VizaType::Std1, VizaType::Std5}) {}
-  Monster& SpawnOn(const Player& pathOwner, float distance) {
+  Monster& SpawnOnPathOf(const Player& pathOwner, float distance) {
     for (;;) {
       Monster& monster = SpawnMonster(kMonsterHP, distance);
       if (&monster.PathOwner() == &pathOwner) return monster;
@@ -25,7 +25,7 @@ class CoopPathsTest : public BattleTest {
 TEST_F(CoopPathsTest, LaserHitsItsTargetAndMonstersBehindIt) {
   PlaceTower({0, 2}, VizaType::Laser, 5);
   for (const Player* pathOwner : {&own, &other}) {
-    Monster &first = SpawnOn(*pathOwner, 0), &behind = SpawnOn(*pathOwner, 0);
+    Monster &first = SpawnOnPathOf(*pathOwner, 0), &behind = SpawnOnPathOf(*pathOwner, 0);
     for (int i = 0; i < 50 * 5; ++i) {
       first.SetDistance(sharedPathStart * 0.6f);
       behind.SetDistance(sharedPathStart * 0.4f);
@@ -40,8 +40,8 @@ TEST_F(CoopPathsTest, LaserHitsItsTargetAndMonstersBehindIt) {
 
 TEST_F(CoopPathsTest, VirusCloudStaysOnThePathOfItsMonster) {
   const float middle = sharedPathStart / 2;
-  Monster &infected = SpawnOn(other, middle), &follower = SpawnOn(other, middle - 0.2f),
-          &across = SpawnOn(own, middle - 0.2f);
+  Monster &infected = SpawnOnPathOf(other, middle), &follower = SpawnOnPathOf(other, middle - 0.2f),
+          &across = SpawnOnPathOf(own, middle - 0.2f);
   RunFrames();
   infected.ApplyDebuff(own, DebuffTrait::Virus, {.dotCount = 3, .classLevel = 3, .powerUp = 1}, 255);
   infected.Kill(&own);
@@ -52,7 +52,8 @@ TEST_F(CoopPathsTest, VirusCloudStaysOnThePathOfItsMonster) {
 }
 
 TEST_F(CoopPathsTest, LightningStrikesOnlyOnePath) {
-  Monster &target = SpawnOn(other, 0), &across = SpawnOn(own, 0), &behind = SpawnOn(other, 0);
+  Monster &target = SpawnOnPathOf(other, 0), &across = SpawnOnPathOf(own, 0),
+          &behind = SpawnOnPathOf(other, 0);
   PlaceTower({0, 2}, VizaType::Electric);
   for (int i = 0; i < 50 * 5; ++i) {
     target.SetDistance(0.3f);
@@ -66,7 +67,8 @@ TEST_F(CoopPathsTest, LightningStrikesOnlyOnePath) {
 }
 
 TEST_F(CoopPathsTest, AFrostWaveAffectsBothPaths) {
-  const Monster* monsters[]{&SpawnOn(own, 0.5f), &SpawnOn(other, 0.5f), &SpawnOn(other, sharedPathStart + 1)};
+  const Monster* monsters[]{&SpawnOnPathOf(own, 0.5f), &SpawnOnPathOf(other, 0.5f),
+                            &SpawnOnPathOf(other, sharedPathStart + 1)};
   battle->Instantiate("Installation/Freeze",
                       {own.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
   const IInstallation& wave = *own.InstallationManager.movingInstallations.front();
@@ -91,7 +93,7 @@ TEST_F(CoopPathsTest, BlockAfterTheJunctionStopsBothPaths) {
   RunFrames(50);
   const float front = own.InstallationManager.Installations()[0]->distance;
   for (const Player* pathOwner : {&own, &other}) {
-    const Monster& held = SpawnOn(*pathOwner, sharedPathStart - 0.3f);
+    const Monster& held = SpawnOnPathOf(*pathOwner, sharedPathStart - 0.3f);
     RunFrames(50);
     for (int i = 0; i < 50; ++i) {
       RunFrames();

@@ -87,10 +87,10 @@ TEST_F(GimmicksTest, EraseItemTakesPipsFromTheOpponent) {
 
 TEST_F(GimmicksTest, WavesAddObstaclesOnlyToFreeSlots) {
   const Gimmick::PickArguments pick{.Random = Gimmick::SeededRandom(5), .WaveNumber = 2, .Trophy = 8'000};
-  const auto install = [&](int wave, bool isSkip = false) {
+  const auto install = [&](int wave, bool isSkipped = false) {
     Gimmick::PickArguments next = pick;
     next.WaveNumber = wave;
-    next.IsSkip = isSkip;
+    next.IsSkip = isSkipped;
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForBattle(next);
     return field.GetTotalObjectCount();
   };
@@ -116,7 +116,7 @@ TEST(PickLogicTest, ObstaclesDependOnTierAndBoss) {
     int trophy;
     BossType boss;
   };
-  const auto pickMany = [](Case one) {
+  const auto countPicks = [](Case one) {
     PickArguments pick{.Random = SeededRandom(1), .BossType = one.boss, .Trophy = one.trophy};
     std::map<std::pair<Types, int>, std::map<ItemTypes, int>> seen;
     for (int i = 0; i < 20'000; ++i) {
@@ -127,12 +127,12 @@ TEST(PickLogicTest, ObstaclesDependOnTierAndBoss) {
     return seen;
   };
   using enum ItemTypes;
-  for (const auto& [what, items] : pickMany({600, BossType::Snake})) {  // tier 3
+  for (const auto& [what, items] : countPicks({600, BossType::Snake})) {  // tier 3
     EXPECT_EQ(what.first, Types::Rock);
     for (const auto& [item, count] : items)
       EXPECT_TRUE(item == None || item == Shuriken || item == static_cast<ItemTypes>(what.second + 1));
   }
-  const auto high = pickMany({8'000, BossType::Snake});
+  const auto high = countPicks({8'000, BossType::Snake});
   const auto& steel = high.at({Types::SteelBlock, 1});
   int all = 0;
   for (const auto& [item, count] : steel) all += count;

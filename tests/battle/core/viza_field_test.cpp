@@ -96,11 +96,11 @@ TEST_F(VizaFieldSyncTest, BuffsAndPhasesForAnEarlierDieAreIgnored) {
 }
 
 TEST_F(VizaFieldSyncTest, EchoesOfOwnChangesAreIgnored) {
-  const NormalTowerBase* first_die = nullptr;
+  const NormalTowerBase* summonedDie = nullptr;
   In(a, [&] {
     battleA->Player.Summon();
     for (const VizaField::Slot& slot : battleA->Player.VizaField.VizaSlots())
-      if (slot.viza) first_die = slot.viza;
+      if (slot.viza) summonedDie = slot.viza;
   });
   RunFrames(1);
   In(a, [&] { battleA->Player.SPMine = 7; });
@@ -115,7 +115,7 @@ TEST_F(VizaFieldSyncTest, EchoesOfOwnChangesAreIgnored) {
     EXPECT_EQ(battleA->Player.SPMine, 5);
   }
   EXPECT_EQ(news, 5) << "listeners should find the new value";
-  EXPECT_EQ(battleA->Player.VizaField.GetNormalTowerFromSlot(first_die->fieldPosition), first_die)
+  EXPECT_EQ(battleA->Player.VizaField.GetNormalTowerFromSlot(summonedDie->fieldPosition), summonedDie)
       << "the tower must not be removed and created again";
 }
 
@@ -126,10 +126,10 @@ TEST_F(VizaFieldSyncTest, AbsentPartnersDiceAreCovered) {
     coop.Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
     return coop.Opponent.VizaField.GetNormalTowerFromSlot({0, 0});
   });
-  EXPECT_FALSE(viza->IsCovered());
+  EXPECT_FALSE(viza->IsDarkened());
   In(b, [&] { ClientOf(b).Disconnect(); });
   RunFrames(10);
-  EXPECT_TRUE(viza->IsCovered());
+  EXPECT_TRUE(viza->IsDarkened());
 }
 
 TEST_F(VizaFieldSyncTest, TheNewMasterContinuesWithTheSameHitPoints) {
@@ -218,23 +218,24 @@ class InvalidPropertyGenerator {
     return list[static_cast<std::size_t>(NextInt(static_cast<int>(std::size(list))))];
   }
   std::string RandomKey() {
-    static constexpr std::array kCells{StringCache::Field, StringCache::Phase, StringCache::VizaBuffs,
-                                       StringCache::SlotBuffs, StringCache::Gimmicks};
-    static constexpr std::array<std::string_view, 7> kNumbers{StringCache::HP,
-                                                              StringCache::SPMine,
-                                                              StringCache::SCost,
-                                                              StringCache::ComboII,
-                                                              StringCache::AddCriticalRate,
-                                                              StringCache::TowerCooltimeDecreaseRate,
-                                                              StringCache::SkillTriggerPropertyKey};
-    if (NextInt(4) == 0) return std::string(PickAny(kNumbers));
+    static constexpr std::array kCellKeys{StringCache::Field, StringCache::Phase, StringCache::VizaBuffs,
+                                          StringCache::SlotBuffs, StringCache::Gimmicks};
+    static constexpr std::array<std::string_view, 7> kNumberKeys{StringCache::HP,
+                                                                 StringCache::SPMine,
+                                                                 StringCache::SCost,
+                                                                 StringCache::ComboII,
+                                                                 StringCache::AddCriticalRate,
+                                                                 StringCache::TowerCooltimeDecreaseRate,
+                                                                 StringCache::SkillTriggerPropertyKey};
+    if (NextInt(4) == 0) return std::string(PickAny(kNumberKeys));
     if (NextInt(8) == 0) return StringCache::handSlotToPowerUpKeyName[static_cast<std::size_t>(NextInt(5))];
-    return std::string(PickAny(kCells)) + static_cast<char>('0' + NextInt(4)) +
+    return std::string(PickAny(kCellKeys)) + static_cast<char>('0' + NextInt(4)) +
            static_cast<char>('/' + NextInt(8));
   }
   int RandomNumber() {
-    static constexpr std::array kEdges{0, 1, -1, 7, 8, 62, 63, 200, 1'000'000'000, INT32_MIN, INT32_MAX};
-    return NextInt(2) ? PickAny(kEdges) : NextInt(20'000);
+    static constexpr std::array kBoundaryValues{0,         1,        -1, 7, 8, 62, 63, 200, 1'000'000'000,
+                                                INT32_MIN, INT32_MAX};
+    return NextInt(2) ? PickAny(kBoundaryValues) : NextInt(20'000);
   }
   RoomValue RandomValue(int depth) {
     switch (NextInt(9)) {
@@ -267,12 +268,12 @@ class InvalidPropertyGenerator {
 };
 
 TEST_F(VizaFieldSyncTest, InvalidPropertiesDoNotStopTheBattle) {
-  RoomMember& liar = MemberOf(b);
+  RoomMember& hostileMember = MemberOf(b);
   InvalidPropertyGenerator lies;
   const int before = battleA->GSM->tick;
   for (int turn = 0; turn < 600; ++turn) {
     In(b, [&] {
-      for (int i = 0; i < 10; ++i) liar.SetProperties(lies.NextProperties());
+      for (int i = 0; i < 10; ++i) hostileMember.SetProperties(lies.NextProperties());
     });
     if (turn % 25 == 0)
       In(a, [&] {

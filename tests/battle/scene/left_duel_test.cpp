@@ -28,7 +28,7 @@ class InterruptedDuel : public TwoLobbies {
         });
       });
   }
-  static bool SeesResult() {
+  static bool IsResultShown() {
     return GameScene::Instance()->Object().GetHereOrBelow<ResultScreen>(true)->Object().IsActiveInScene();
   }
   static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
@@ -70,13 +70,13 @@ TEST_F(InterruptedDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   In(b, RestartGame);
   RunFrame();
   WaitWithoutB(5);
-  bool isCalled = false;
+  bool isWarningShown = false;
   PlayUntil([&] {
-    isCalled |= In(
+    isWarningShown |= In(
         a, [] { return World::Current().GetStage().Root().GetHereOrBelow<DisconnectedToast>() != nullptr; });
     return In(b, [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->tick > 50; });
   });
-  EXPECT_FALSE(isCalled);
+  EXPECT_FALSE(isWarningShown);
 }
 
 TEST_F(InterruptedDuel, ShowsRewardsToAWinnerAfterRestarting) {
@@ -114,7 +114,7 @@ TEST_F(InterruptedDuel, ReportsADefeatAfterRestarting) {
 TEST_F(InterruptedDuel, IsNotReportedAfterItsResultWasSeen) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
-  PlayUntil([&] { return In(b, SeesResult); });
+  PlayUntil([&] { return In(b, IsResultShown); });
   In(b, RestartGame);
   PlayUntil([&] { return In(b, IsInLobby); });
   Wait(1);
@@ -127,10 +127,10 @@ TEST_F(InterruptedDuel, ShowsItsResultDespiteALateDisconnection) {
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   PlayUntil([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
   In(b, [] {
-    ASSERT_FALSE(SeesResult());
+    ASSERT_FALSE(IsResultShown());
     RoomClient::Instance().Disconnect();
   });
-  PlayUntil([&] { return In(b, [] { return !GameScene::Instance() || SeesResult(); }); });
+  PlayUntil([&] { return In(b, [] { return !GameScene::Instance() || IsResultShown(); }); });
   EXPECT_TRUE(In(b, [] { return GameScene::Instance(); }));
 }
 

@@ -92,10 +92,10 @@ TEST_F(CanvasTest, DuelShowsItsEndingBeforeTheResult) {
 TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
   StartBattleWithCanvas();
   const PlayerHP& own = *FindWidgets<PlayerHP>().back();
-  const std::string_view calm = own.Object().Get<Animator>()->CurrentState();
+  const std::string_view idleState = own.Object().Get<Animator>()->CurrentState();
   battle->Player.HP = 2;
   RunFrames(2);
-  EXPECT_NE(own.Object().Get<Animator>()->CurrentState(), calm);
+  EXPECT_NE(own.Object().Get<Animator>()->CurrentState(), idleState);
   EXPECT_TRUE(ShowsText(own.Object(), "2"));
   const auto filled = [&] {
     std::vector<Image*> images;
@@ -130,15 +130,15 @@ TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
 TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
   StartBattleWithCanvas();
   const SceneObject& toast = GetWidget<DisconnectedToast>().Object();
-  const auto tellPing = [&](int age) {
+  const auto reportPing = [&](int age) {
     const int sentAt = world.GetClock().RoomMilliseconds() - age;
     battle->Opponent.photonPlayer->SetProperties({{"ping", RoomTable{{"stt", sentAt}}}});
     RunFrames(20);
   };
-  tellPing(3'000);
+  reportPing(3'000);
   EXPECT_TRUE(ShowsText(toast, "Network is unstable for the moment."));
   EXPECT_FALSE(ShowsText(toast, "Seconds")) << "the length of the interruption isn't known";
-  tellPing(0);
+  reportPing(0);
   EXPECT_TRUE(toast.IsSelfActive()) << "the notice should stay long enough to be read";
   RunFrames(50);
   EXPECT_FALSE(toast.IsSelfActive());
@@ -176,9 +176,9 @@ TEST_F(CanvasTest, BossNoticeDoesNotCoverTheOpponentsPath) {
   const Box box = notice.LocalBox();
   const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
-  constexpr Vec2 kFields{0, 136};  // the position of `Things` in templates/battle/Field.xml
+  constexpr Vec2 kFieldOffset{0, 136};  // the position of `Things` in templates/battle/Field.xml
   for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
-    const Vec2 place = ToCanvasUnits(road.GetPath().At(distance)) + kFields;
+    const Vec2 place = ToCanvasUnits(road.GetPath().At(distance)) + kFieldOffset;
     const Vec2 at = canvas->Object().ToWorld() * place;
     EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y)
         << "the notice hides the road at distance " << distance;

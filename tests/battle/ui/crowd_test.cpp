@@ -11,7 +11,7 @@ namespace {
 class CrowdedPath : public CanvasTest {
  protected:
   /// Returns how many monsters at these distances on the player's path show their hit points.
-  std::ptrdiff_t CountShownNumbers(std::vector<float> distances, std::vector<float> ofBosses = {}) {
+  std::ptrdiff_t SpawnAndCountNumbers(std::vector<float> distances, std::vector<float> bossDistances = {}) {
     SceneObject& field = Instantiate("battle/Field");
     StartBattleWithCanvas();
     field.Get<BattleViews>()->SetBattle(*battle);
@@ -20,30 +20,32 @@ class CrowdedPath : public CanvasTest {
       road.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
       road.Monsters().back()->SetDistance(distance);
     }
-    for (const float distance : ofBosses) {
+    for (const float distance : bossDistances) {
       road.SpawnBoss(BossType::Hunter, 1'000'000, 1);
       road.Monsters().back()->SetDistance(distance);
     }
     RunFrames(3);
     std::vector<WorldNumber*> texts;
     field.CollectHereAndBelow(texts);
-    return std::ranges::count_if(texts, [](const WorldNumber* text) { return text->Enabled(); });
+    return std::ranges::count_if(texts, [](const WorldNumber* text) { return text->IsEnabled(); });
   }
 };
 
-TEST_F(CrowdedPath, SeparateMonstersShowTheirHitPoints) { EXPECT_EQ(CountShownNumbers({1, 2, 3}), 3); }
-TEST_F(CrowdedPath, NumbersDoNotOverlap) { EXPECT_EQ(CountShownNumbers({1, 2.9f, 2.95f, 3}), 2); }
-TEST_F(CrowdedPath, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(CountShownNumbers({}, {2, 2, 2.4f}), 1); }
-TEST_F(CrowdedPath, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(CountShownNumbers({2.1f}, {2}), 2); }
+TEST_F(CrowdedPath, SeparateMonstersShowTheirHitPoints) { EXPECT_EQ(SpawnAndCountNumbers({1, 2, 3}), 3); }
+TEST_F(CrowdedPath, NumbersDoNotOverlap) { EXPECT_EQ(SpawnAndCountNumbers({1, 2.9f, 2.95f, 3}), 2); }
+TEST_F(CrowdedPath, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(SpawnAndCountNumbers({}, {2, 2, 2.4f}), 1); }
+TEST_F(CrowdedPath, BossShowsItsNumberBehindOtherMonsters) {
+  EXPECT_EQ(SpawnAndCountNumbers({2.1f}, {2}), 2);
+}
 
 TEST_F(CrowdedPath, HitBrieflyEnlargesTheNumber) {
-  ASSERT_EQ(CountShownNumbers({1}), 1);
+  ASSERT_EQ(SpawnAndCountNumbers({1}), 1);
   Monster& monster = *battle->Player.MonsterManager.Monsters().back();
   monster.HP = monster.fullHP / 2;
   RunFrames(1);
   std::vector<WorldNumber*> texts;
   World::Current().GetStage().Root().CollectHereAndBelow(texts);
-  const auto number = std::ranges::find_if(texts, [](const WorldNumber* text) { return text->Enabled(); });
+  const auto number = std::ranges::find_if(texts, [](const WorldNumber* text) { return text->IsEnabled(); });
   ASSERT_NE(number, texts.end());
   EXPECT_GT((*number)->Object().scale.y, 1.1f);
   RunFrames(100);
@@ -51,7 +53,7 @@ TEST_F(CrowdedPath, HitBrieflyEnlargesTheNumber) {
 }
 
 TEST_F(CrowdedPath, BossFlashesInAllColoursAfterEachHit) {
-  CountShownNumbers({}, {2});
+  SpawnAndCountNumbers({}, {2});
   Monster& boss = *battle->Player.MonsterManager.Monsters().back();
   const auto* flash = World::Current().GetStage().Root().GetHereOrBelow<BossHitFlash>(true);
   const auto flashes = [&](int framesBetweenHits) {

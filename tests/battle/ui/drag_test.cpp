@@ -19,7 +19,7 @@ class DragTest : public CanvasTest {
       battle->Player.VizaField.PlaceNormalTower({1, column}, VizaType::Wind, 1, VizaCreationType::Default);
     RunFrames(60);
   }
-  Vec2 ScreenPosition(int column) const {
+  Vec2 SlotScreenPosition(int column) const {
     const Vec2 place = battle->Player.VizaField.FindSlot({1, column})->centre;
     return Camera::Main().WorldToScreen(views->PictureRoot().ToWorld() * ToCanvasUnits(place));
   }
@@ -27,16 +27,16 @@ class DragTest : public CanvasTest {
 };
 
 TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
-  NextInput().MouseDown(ScreenPosition(1));
+  NextInput().MouseDown(SlotScreenPosition(1));
   RunFrames();
-  NextInput().MouseMove(ScreenPosition(2));
+  NextInput().MouseMove(SlotScreenPosition(2));
   RunFrames(5);
   EXPECT_TRUE(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dragging);
   SetScreenSize({1920, 1080});  // the window is resized during the drag
   RunFrames();
-  NextInput().MouseMove(ScreenPosition(3));
+  NextInput().MouseMove(SlotScreenPosition(3));
   RunFrames(30);
-  NextInput().MouseUp(ScreenPosition(3));
+  NextInput().MouseUp(SlotScreenPosition(3));
   RunFrames();
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 1}), nullptr);
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({1, 3})->dotCount, 2);

@@ -41,8 +41,9 @@ static void FindUnreplacedTexts(const SceneObject& shown, const SceneObject& ori
   const auto *label = shown.Get<Label>(), *example = original.Get<Label>();
   if (label && example && !label->text.IsKey() && label->text == example->text) {
     const std::string& text = label->text;
-    const bool isData = std::ranges::any_of(text, [](char c) { return std::isdigit(c) || std::islower(c); });
-    if (isData && text.size() > 3) found.insert(text);
+    const bool hasDigitsOrLowercase =
+        std::ranges::any_of(text, [](char c) { return std::isdigit(c) || std::islower(c); });
+    if (hasDigitsOrLowercase && text.size() > 3) found.insert(text);
   }
   for (std::size_t i = 0; i < original.Children().size(); ++i)
     FindUnreplacedTexts(*shown.Child(i), *original.Child(i), found);
@@ -53,13 +54,13 @@ TEST_F(ClientWithBots, BattleShowsNoExampleTextsOfTemplates) {
   for (const auto& [mode, name] : {std::pair(GameMode::Battle, "battle/GameUICanvas"),
                                    std::pair(GameMode::Coop, "battle/CoopUICanvas")}) {
     EnterBattle(mode);
-    std::set<std::string> examples;
+    std::set<std::string> unreplacedTexts;
     for (int second = 0; second < 45; ++second) {
       if (second == 30) GameScene::Instance()->Finish(&GetBattle().Player, false);
-      FindUnreplacedTexts(GameScene::Instance()->gameUICanvas->Object(), GetTemplate(name), examples);
+      FindUnreplacedTexts(GameScene::Instance()->gameUICanvas->Object(), GetTemplate(name), unreplacedTexts);
       Wait(1);
     }
-    EXPECT_EQ(examples, std::set<std::string>()) << name;
+    EXPECT_EQ(unreplacedTexts, std::set<std::string>()) << name;
     GameScene::Instance()->LeaveGame();
     WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
@@ -145,7 +146,7 @@ TEST_F(ClientWithBots, DrawIfBothKingsFallAtOnce) {
 class PlayedLeague : public ClientWithBots {
  protected:
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
-  void WinDuelBehindRival(bool isOfToday) {
+  void WinDuelBehindRival(bool isCurrentLeague) {
     EnterBattle(GameMode::Battle);
     // A duel is void if a king falls too soon.
     Wait(26);
@@ -153,7 +154,7 @@ class PlayedLeague : public ClientWithBots {
     SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
     cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
     cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
-    if (!isOfToday) cache.lastLocalLeaderboardEndTime -= std::chrono::days(1);
+    if (!isCurrentLeague) cache.lastLocalLeaderboardEndTime -= std::chrono::days(1);
     GetBattle().Opponent.HP = 0;
     const SceneObject& next = *GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next");
     WaitUntil([&] { return next.IsActiveInScene(); });
@@ -226,11 +227,12 @@ TEST_F(ClientWithBots, SurrenderPromisesOnlyEarnedRewards) {
     GameScene& scene = *GameScene::Instance();
     scene.ShowSurrenderPopup();
     auto& question = dynamic_cast<YesNoPopup&>(*scene.GetCurrentPopup());
-    const bool isPromised = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
+    const bool promisesRewards = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
     question.OnYes();
     WaitUntil([] { return IsShown(GetBattleWidget<DungeonResultScreen>()); });
-    EXPECT_EQ(isPromised, seconds > 0) << "the game should only promise rewards if it lasted long enough";
-    EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, isPromised);
+    EXPECT_EQ(promisesRewards, seconds > 0)
+        << "the game should only promise rewards if it lasted long enough";
+    EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, promisesRewards);
     scene.LeaveGame();
     WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }

@@ -12,7 +12,7 @@ namespace {
 class RoomLoadingScreens : public TwoWorlds {
  protected:
   template <class Screen>
-  std::string TextsOn(GameMode mode) {
+  std::string ShowAndReadTexts(GameMode mode) {
     return In(a, [&] {
       currentGameMode = mode;
       Screen::instance()->SetProgress(0.5f);
@@ -36,8 +36,8 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
     });
   RunFrames(3);
   In(a, [] { Instantiate("loader"); });
-  const std::string texts[] = {TextsOn<BattleLoadingScreen>(GameMode::Battle),
-                               TextsOn<MirrorLoadingScreen>(GameMode::Mirror)};
+  const std::string texts[] = {ShowAndReadTexts<BattleLoadingScreen>(GameMode::Battle),
+                               ShowAndReadTexts<MirrorLoadingScreen>(GameMode::Mirror)};
   for (const std::string& text : texts)
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
   In(a, [] { currentGameMode = GameMode::Battle; });
@@ -49,7 +49,7 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
       << "the search for the next opponent is still running";
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
   RunFrames(3);
-  const std::string alone = TextsOn<BattleLoadingScreen>(GameMode::Battle);
+  const std::string alone = ShowAndReadTexts<BattleLoadingScreen>(GameMode::Battle);
   EXPECT_NE(alone.find("Ada"), alone.npos);
   EXPECT_EQ(alone.find("Bo|"), alone.npos) << "the opponent has left and must not be shown";
 }
@@ -59,7 +59,7 @@ TEST_F(RoomLoadingScreens, ShowNoExampleTextsAfterTheOpponentLeaves) {
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
   RunFrames(3);
   In(a, [] { Instantiate("loader"); });
-  const std::string texts = TextsOn<BattleLoadingScreen>(GameMode::Battle);
+  const std::string texts = ShowAndReadTexts<BattleLoadingScreen>(GameMode::Battle);
   for (const char* example : {"Mira", "Night Owls"}) EXPECT_EQ(texts.find(example), texts.npos) << texts;
 }
 

@@ -60,17 +60,17 @@ TEST_F(CanvasTest, InvalidRemoteMessagesAreNotShown) {
   for (const RoomValues& wrong :
        {RoomValues{}, RoomValues{1, doubled}, RoomValues{1, doubled, std::string("12"), 0},
         RoomValues{1, std::uint8_t{250}, 12, 0}})
-    passive.OnCall("PassiveActivated", wrong, nullptr);
+    passive.OnRemoteCall("PassiveActivated", wrong, nullptr);
   RunFrames();
   EXPECT_FALSE(ShowsText(passive.Object(), "+12"));
-  passive.OnCall("PassiveActivated", {1, doubled, 12, 0}, nullptr);
+  passive.OnRemoteCall("PassiveActivated", {1, doubled, 12, 0}, nullptr);
   RunFrames();
   EXPECT_TRUE(ShowsText(passive.Object(), "+12"));
 
   auto& chat = GetWidget<ChatPhotonView>();
-  chat.OnCall("ChatMessage", {7}, nullptr);
-  chat.OnCall("ChatEmoticon", {std::string("nobody")}, nullptr);
-  chat.OnCall("ChatMessage", {std::string(1000, 'x')}, nullptr);
+  chat.OnRemoteCall("ChatMessage", {7}, nullptr);
+  chat.OnRemoteCall("ChatEmoticon", {std::string("nobody")}, nullptr);
+  chat.OnRemoteCall("ChatMessage", {std::string(1000, 'x')}, nullptr);
   RunFrames(2);
   EXPECT_TRUE(ShowsText(chat.Object(), std::string(80, 'x')));
 }

@@ -169,14 +169,14 @@ TEST_F(SmallComponents, AspectModeDependsOnTheRectangle) {
       <Image ref="rect"><Add component="AspectRatioFitter" ref="aspectRatioFitter"/></Image>
     </Object>)x");
   SceneObject& banner = *Instantiate("Banner").Child(0);
-  const auto modeAt = [&](Vec2 size) {
+  const auto getAspectModeAt = [&](Vec2 size) {
     banner.SetSize(size);
     RunFrames();
     return banner.Get<AspectRatioFitter>()->aspectMode;
   };
-  EXPECT_EQ(modeAt({400, 400}), AspectMode::EnvelopeParent);
-  EXPECT_EQ(modeAt({300, 400}), AspectMode::FitInParent);
-  EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
+  EXPECT_EQ(getAspectModeAt({400, 400}), AspectMode::EnvelopeParent);
+  EXPECT_EQ(getAspectModeAt({300, 400}), AspectMode::FitInParent);
+  EXPECT_EQ(getAspectModeAt({300, 0}), AspectMode::EnvelopeParent);
 }
 
 TEST_F(SmallComponents, ButtonsThatLookDisabledCanBeClicked) {

@@ -90,9 +90,9 @@ TEST_F(VersionCheckerTest, ReportsAnOutdatedServerOrClient) {
   const std::string update = "New Update market://details?id=example.towerquorin";
   document = "9999.0.0\n9999.0.0\n";  // as sent by old servers, which don't add their protocol version
   EXPECT_EQ(Check("1.3.0", true), "Server Out of Date");
-  document = WriteVersionConflictFile(kProtocolVersion - 1);
+  document = MakeVersionConflictReply(kProtocolVersion - 1);
   EXPECT_EQ(Check("1.3.0", false), "Server Out of Date");
-  document = WriteVersionConflictFile(kProtocolVersion + 1);
+  document = MakeVersionConflictReply(kProtocolVersion + 1);
   EXPECT_EQ(Check("1.3.0", true), update);
 }
 

@@ -47,9 +47,9 @@ class CloudSprites : public OneWorld {
 TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureArrives) {
   Serve("banner", " 7\n");
   binder.Bind("banner");
-  EXPECT_FALSE(image.Enabled());
+  EXPECT_FALSE(image.IsEnabled());
   RunFrames(10);
-  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.IsEnabled());
   EXPECT_TRUE(image.sprite);
   EXPECT_EQ(binder.BoundKey(), "banner");
   EXPECT_EQ(DataFiles::Read("banner"), (std::string{7, 0, 0, 0} + png));
@@ -60,7 +60,7 @@ TEST_F(CloudSprites, CheckForNewRevisionsEveryTenMinutes) {
   StoreOnDevice("banner", 5);
   binder.Bind("banner");
   RunFrames(10);
-  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.IsEnabled());
   EXPECT_EQ(TakeRequests(), "banner.png.revision ");
 
   files["banner.png.revision"] = "6";
@@ -79,7 +79,7 @@ TEST_F(CloudSprites, ACopyIsShownWhileTheServerIsSlow) {
   StoreOnDevice("banner", 5);
   binder.Bind("banner");
   RunFrames();
-  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.IsEnabled());
   EXPECT_EQ(binder.BoundKey(), "banner");
 }
 
@@ -87,10 +87,10 @@ TEST_F(CloudSprites, UpdateTheCachedCopyAfterAnOutage) {
   StoreOnDevice("banner", 5);
   binder.Bind("banner");
   RunFrames(10);
-  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.IsEnabled());
   binder.Bind("banner");  // again, after the request for the revision has failed
   RunFrames(10);
-  EXPECT_TRUE(image.Enabled());
+  EXPECT_TRUE(image.IsEnabled());
 
   Serve("banner", "6");
   world.RunFrame(600);
@@ -109,7 +109,7 @@ TEST_F(CloudSprites, StopWaitingForAServerThatNeverReplies) {
 TEST_F(CloudSprites, AFailedDownloadEndsAndTheNextRequestTriesAgain) {
   binder.Bind("banner");
   RunFrames(10);
-  EXPECT_FALSE(image.Enabled());
+  EXPECT_FALSE(image.IsEnabled());
   EXPECT_EQ(binder.BoundKey(), "");
   Serve("banner", "1");
   binder.Bind("banner");
@@ -127,7 +127,7 @@ TEST_F(CloudSprites, DeleteTheCachedCopyIfAccessIsRefused) {
   image.SetEnabled(true);
   binder.Bind("banner");
   RunFrames(10);
-  EXPECT_TRUE(image.Enabled());  // `Bind` hasn't changed it
+  EXPECT_TRUE(image.IsEnabled());  // `Bind` hasn't changed it
   EXPECT_EQ(TakeRequests(), "");
 }
 
@@ -145,11 +145,11 @@ TEST_F(CloudSprites, CanBePreviewedInTheDeveloperScene) {
   SceneObject& scene = Instantiate("scenes/CloudSpriteScene");
   auto& component = *scene.Get<CloudSpriteScene>();
   const Image& shown = *scene.GetHereOrBelow<Image>();
-  EXPECT_FALSE(shown.Enabled());
+  EXPECT_FALSE(shown.IsEnabled());
   component.Next();
   component.Load();
   RunFrames(10);
-  EXPECT_TRUE(shown.Enabled());
+  EXPECT_TRUE(shown.IsEnabled());
 }
 
 TEST_F(CloudSprites, DoNotOverwriteOtherFiles) {

@@ -62,9 +62,9 @@ TEST_F(ObjectPoolTest, ReturningAnObjectTwiceAddsItOnce) {
 
 TEST_F(ObjectPoolTest, NotifiesObjectsOfTheirReturn) {
   SceneObject* bullet = AddPool(0, false).GetObject();
-  const ReturnCounter& tidy = bullet->Add<ReturnCounter>();
+  const ReturnCounter& returnCounter = bullet->Add<ReturnCounter>();
   ReturnOrDestroy(*bullet);
-  EXPECT_EQ(tidy.returnCount, 1);
+  EXPECT_EQ(returnCounter.returnCount, 1);
   EXPECT_FALSE(bullet->IsSelfActive());
 }
 

@@ -48,7 +48,7 @@ TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
   struct Case {
     const char* name;
     float seconds;
-    bool isRewarded;
+    bool hasRewardEvent;
     const char* expected;
     std::vector<std::string> events;
   };
@@ -72,7 +72,7 @@ TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
     RunFrames(2);
     events.clear();
     service.opened.Raise("");
-    if (one.isRewarded) service.rewarded.Raise("GachaKey", "");
+    if (one.hasRewardEvent) service.rewarded.Raise("GachaKey", "");
     world.RunFrame(one.seconds);
     EXPECT_EQ(TakeTrace(), "") << one.name;
     service.closed.Raise("");

@@ -92,21 +92,21 @@ class PushMessages : public OneWorld {
 };
 
 TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
-  std::string heard;
-  push.InboxReceived.Add(&NewObject("lobby"), [&] { heard += "inbox "; });
-  push.CoopWithFriendReceived.Add(&NewObject("lobby"), [&](const std::string& room) { heard += room; });
+  std::string events;
+  push.InboxReceived.Add(&NewObject("lobby"), [&] { events += "inbox "; });
+  push.CoopWithFriendReceived.Add(&NewObject("lobby"), [&](const std::string& room) { events += room; });
   push.Initialize();
   RunFrames();
   EXPECT_TRUE(push.ValidApp());
   EXPECT_NE(push.initializeToken(), "");
   Receive({{"Transfer", "a"}});
   Receive({{"inbox", ""}, {"7", ""}, {"3", "b"}});
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(events, "");
   EXPECT_EQ(push.GetPushOpenAction(), std::pair(PushAction::Inbox, std::string("b")))
       << "the last message should replace the earlier one";
   EXPECT_FALSE(push.GetPushOpenAction());
   Receive({{"Inbox", ""}, {"CoopWithFriend", "r"}});
-  EXPECT_EQ(heard, "inbox r");
+  EXPECT_EQ(events, "inbox r");
 }
 
 TEST_F(PushMessages, AreDisabledAfterAFailedCheck) {
@@ -168,7 +168,7 @@ class RemindersOnTheDesktop : public OneWorld {
                 .withdrawNotification = [this](std::uint32_t) { ++withdrawn; }});
     PlayerFacts::read.Get() = [this] { return facts; };
   }
-  std::vector<std::string> ShownAfter(hours away) {
+  std::vector<std::string> ShowRemindersAfter(hours away) {
     shown.clear();
     PushService::Instance().ShowDueNotifications(std::chrono::system_clock::now() + away);
     return shown;
@@ -183,8 +183,8 @@ TEST_F(RemindersOnTheDesktop, AppearWhileThePlayerIsAway) {
   EXPECT_EQ(PushService::Instance().channel.name, "Default Channel");
   scheduler.OnPauseChanged(true);
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(1)).size(), 0u);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)),
+  EXPECT_EQ(ShowRemindersAfter(hours(1)).size(), 0u);
+  EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)),
             std::vector<std::string>(4, std::string(Texts::genericNotficationTitle())))
       << "expected one reminder a day for four days";
   scheduler.OnPauseChanged(false);
@@ -193,22 +193,23 @@ TEST_F(RemindersOnTheDesktop, AppearWhileThePlayerIsAway) {
   facts.hasClaimableMainQuest = true;
   facts.coopAdmission = 0;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 6u)
+  EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 6u)
       << "there should also be reminders about the quest and the tickets";
   scheduler.OnPauseChanged(false);
   scheduler.OnPauseChanged(true);
   scheduler.OnPauseChanged(false);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "the player returned before the reminders were due";
+  EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 0u)
+      << "the player returned before the reminders were due";
 
   facts.wantsReminders = false;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "the player has switched reminders off";
+  EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 0u) << "the player has switched reminders off";
   scheduler.OnPauseChanged(false);
 
   facts.wantsReminders = true;
   facts.hasPlayerRecord = false;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
+  EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
 }
 
 }  // namespace

@@ -94,11 +94,11 @@ TEST_F(Popups, ATouchOutsidePlaysOneSound) {
 TEST_F(Popups, FullScreenPopupsDisableTheSceneCanvas) {
   const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
   auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
-  EXPECT_FALSE(canvas.Enabled());
+  EXPECT_FALSE(canvas.IsEnabled());
   RunFrames(20);
   Tap(popup.Object().GetHereOrBelow<Button>()->Object());
   EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself should still react";
-  EXPECT_TRUE(canvas.Enabled());
+  EXPECT_TRUE(canvas.IsEnabled());
 }
 
 TEST_F(Popups, ReusedPopupsForgetEarlierListeners) {
@@ -192,7 +192,7 @@ TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
 }
 
 TEST_F(Popups, SpinnersAppearOnlyDuringLongWaits) {
-  const auto stopWaiting = ShowSpinner();
+  const auto hideSpinner = ShowSpinner();
   const Popup& spinner = *Scene().GetCurrentPopup();
   RunFrames(9);
   EXPECT_EQ(Darkness(), 0) << "a short wait must not darken the screen";
@@ -200,7 +200,7 @@ TEST_F(Popups, SpinnersAppearOnlyDuringLongWaits) {
   RunFrames(15);
   EXPECT_GT(Darkness(), 0.8f);
   EXPECT_EQ(spinner.Object().GetHereOrBelow<CanvasGroup>()->alpha, 1);
-  stopWaiting();
+  hideSpinner();
   RunFrames(20);
   EXPECT_EQ(Darkness(), 0);
 }

@@ -12,30 +12,31 @@ using SceneServices = OneWorld;
 
 TEST_F(SceneServices, EventBusCallsTheHandlersOfAnEventType) {
   SceneEventBus bus;
-  std::string heard;
+  std::string events;
   std::optional<SceneEventSubscribeKey> once;
   once = bus.Subscribe(EventSourceTypes::LeftClan, [&] {
-    heard += "a";
+    events += "a";
     bus.Unsubscribe(once);
   });
-  bus.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "b"; });
-  const auto withArg = bus.Subscribe(EventSourceTypes::RemovedContents,
-                                     [&](const std::any& id) { heard += std::any_cast<std::string>(id); });
+  bus.Subscribe(EventSourceTypes::LeftClan, [&] { events += "b"; });
+  const auto subscription = bus.Subscribe(EventSourceTypes::RemovedContents, [&](const std::any& id) {
+    events += std::any_cast<std::string>(id);
+  });
   bus.Input(EventSourceTypes::UpdatedClan, std::string("no"));
   bus.Input(EventSourceTypes::LeftClan);
   bus.Input(EventSourceTypes::LeftClan);
   bus.Input(EventSourceTypes::RemovedContents, std::string("c"));
-  bus.Unsubscribe(withArg);
-  bus.Unsubscribe(withArg);
+  bus.Unsubscribe(subscription);
+  bus.Unsubscribe(subscription);
   bus.Input(EventSourceTypes::RemovedContents, std::string("d"));
-  EXPECT_EQ(heard, "abbc");
+  EXPECT_EQ(events, "abbc");
 
   SceneEventBus other;
-  other.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "e"; });
-  bus.Unsubscribe(other.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "f"; }));
+  other.Subscribe(EventSourceTypes::LeftClan, [&] { events += "e"; });
+  bus.Unsubscribe(other.Subscribe(EventSourceTypes::LeftClan, [&] { events += "f"; }));
   other.Unsubscribe(once);
   other.Input(EventSourceTypes::LeftClan);
-  EXPECT_EQ(heard, "abbcef") << "a bus must ignore the keys of another bus";
+  EXPECT_EQ(events, "abbcef") << "a bus must ignore the keys of another bus";
 }
 
 using BaseSceneTest = OneScene;
@@ -102,8 +103,8 @@ TEST_F(SceneServices, SchedulerRunsEqualTimesNewestFirst) {
 }
 
 struct Service : PersistentSingleton<Service> {
-  void Init() override { ++inits; }
-  int inits = 0;
+  void Init() override { ++initCount; }
+  int initCount = 0;
 };
 
 TEST_F(SceneServices, SingletonSurvivesScenesAndDuplicates) {
@@ -115,7 +116,7 @@ TEST_F(SceneServices, SingletonSurvivesScenesAndDuplicates) {
   world.GetStage().LoadScene("Next");
   RunFrames(2);
   EXPECT_EQ(Service::instance(), service);
-  EXPECT_EQ(service->inits, 1);
+  EXPECT_EQ(service->initCount, 1);
 }
 
 }  // namespace

@@ -66,17 +66,17 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
   SetScreenSleepTimeout(kNeverSleeps);
   struct Case {
     WindowState window;
-    bool sleeps, sleepsIfKeptAwakeUnfocused;
+    bool sleeps, sleepsDespiteKeepAwake;
   };
   const Case cases[] = {{{.isVisible = true, .hasFocus = true}, false, false},
                         {{.isVisible = true, .hasFocus = false}, true, false},
                         {{.isVisible = false, .hasFocus = false}, true, true},
                         {{.isVisible = false, .hasFocus = true}, true, true}};
   for (const Case& c : cases) {
-    SetWindowState(c.window);
+    ReportWindowState(c.window);
     EXPECT_EQ(isSleepAllowed, c.sleeps);
     SetKeepAwakeUnfocused(true);
-    EXPECT_EQ(isSleepAllowed, c.sleepsIfKeptAwakeUnfocused);
+    EXPECT_EQ(isSleepAllowed, c.sleepsDespiteKeepAwake);
     SetKeepAwakeUnfocused(false);
     EXPECT_EQ(isSleepAllowed, c.sleeps);
   }

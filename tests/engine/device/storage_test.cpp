@@ -116,8 +116,8 @@ TEST(ProtectedStorage, IsSavedAtOnceAndReadableByTheOwnerOnly) {
   const TemporaryFolder folder;
   const std::string log = RunInNewWorld(folder.path, [&](World&) {
     ProtectedStorage::Set("token", "s3cret");
-    const auto rights = std::filesystem::status(folder.path / "protected.json").permissions();
-    EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    const auto permissions = std::filesystem::status(folder.path / "protected.json").permissions();
+    EXPECT_EQ(permissions, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     EXPECT_EQ(Preferences::GetText("token"), "");
   });
   RunInNewWorld(folder.path, [](World&) { EXPECT_EQ(ProtectedStorage::Get("token"), "s3cret"); });

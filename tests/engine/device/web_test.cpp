@@ -235,8 +235,8 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   std::vector<WebReplyCallback> waiting;
   AddWebHandler("http://services",
                 [&](const WebRequest&, WebReplyCallback reply) { waiting.push_back(std::move(reply)); });
-  RequestingComponent& asker = NewObject("asker").Add<RequestingComponent>();
-  asker.StartRoutine(asker.SendRequest("http://services/a"));
+  RequestingComponent& requester = NewObject("asker").Add<RequestingComponent>();
+  requester.StartRoutine(requester.SendRequest("http://services/a"));
   SendDetachedRequest(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
     replies += reply.status;
     SendDetachedRequest(WebRequest::Get("http://services/c"));  // a callback may send another request
@@ -244,7 +244,7 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   });
   for (const WebReplyCallback& reply : std::exchange(waiting, {})) reply(200, "a");
   RunFrames();
-  EXPECT_EQ(asker.replies, "a");
+  EXPECT_EQ(requester.replies, "a");
   EXPECT_EQ(replies, 200);
   EXPECT_EQ(waiting.size(), 1u);
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"web reply: boom"});

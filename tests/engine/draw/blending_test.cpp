@@ -21,9 +21,9 @@ std::uint32_t BlendPixel(std::uint32_t below, std::uint32_t picture, std::uint32
 
 /// Checks rows of different widths, and that the pixels beside them don't change.
 TEST(Blending, IsExactToTheLastPixel) {
-  constexpr int kPerRow = 40, kRows = 12;
+  constexpr int kPixelsPerRow = 40, kRows = 12;
   std::mt19937 random(7);
-  std::vector<std::uint32_t> picture(kPerRow * kRows), below(picture.size());
+  std::vector<std::uint32_t> picture(kPixelsPerRow * kRows), below(picture.size());
   for (std::vector<std::uint32_t>* pixels : {&picture, &below}) {
     for (std::uint32_t& pixel : *pixels) {
       const std::uint32_t alpha = random() % 256;
@@ -34,11 +34,12 @@ TEST(Blending, IsExactToTheLastPixel) {
   for (const std::uint32_t colour : {0xFFFFFFFFu, 0x80808080u, 0xFF10FF80u, 0x40004020u}) {
     for (int width = 1; width <= 26; ++width) {
       std::vector<std::uint32_t> target = below, expected = below;
-      Blend({&target[kPerRow + 3], kPerRow}, {&picture[5], kPerRow}, {width, kRows - 1}, colour);
+      Blend({&target[kPixelsPerRow + 3], kPixelsPerRow}, {&picture[5], kPixelsPerRow}, {width, kRows - 1},
+            colour);
       for (int y = 0; y < kRows - 1; ++y) {
         for (int x = 0; x < width; ++x) {
-          std::uint32_t& pixel = expected[(y + 1) * kPerRow + 3 + x];
-          pixel = BlendPixel(pixel, picture[y * kPerRow + 5 + x], colour);
+          std::uint32_t& pixel = expected[(y + 1) * kPixelsPerRow + 3 + x];
+          pixel = BlendPixel(pixel, picture[y * kPixelsPerRow + 5 + x], colour);
         }
       }
       ASSERT_EQ(target, expected) << std::hex << colour << std::dec << ", " << width << " pixels wide";

@@ -66,10 +66,10 @@ TEST_F(Drawing, ScalesTextWithItsObject) {
     }
     return last - first + 1;
   };
-  const int atRest = width();
-  ASSERT_GT(atRest, 40);
+  const int unscaledWidth = width();
+  ASSERT_GT(unscaledWidth, 40);
   object.scale = {0.25f, 1};
-  EXPECT_NEAR(width(), atRest / 4, 2);
+  EXPECT_NEAR(width(), unscaledWidth / 4, 2);
 }
 
 TEST_F(Drawing, SortsCanvasesAndSpritesByOrder) {
@@ -174,10 +174,10 @@ TEST_F(Drawing, RotatedPanelsHaveNoSeams) {
   const auto pixel = [&](int x, int y) {
     return picture.pixels[static_cast<std::size_t>((480 + y) * picture.width + 270 + x)];
   };
-  int seam = 0;
+  int seamPixels = 0;
   for (int y = -70; y < 70; ++y)
-    for (int x = -70; x < 70; ++x) seam += x * x + y * y < 70 * 70 && pixel(x, y) != pixel(0, 0);
-  EXPECT_EQ(seam, 0) << "number of pixels with another colour";
+    for (int x = -70; x < 70; ++x) seamPixels += x * x + y * y < 70 * 70 && pixel(x, y) != pixel(0, 0);
+  EXPECT_EQ(seamPixels, 0) << "number of pixels with another colour";
 }
 
 TEST_F(Drawing, ImagesKeepTheirAspectRatio) {
@@ -240,10 +240,10 @@ TEST_F(Drawing, ReportsMissingAndDamagedSprites) {
   EXPECT_EQ(Sprite("button/gold").Size(), (Vec2{120, 120}));
   EXPECT_TRUE(Sprite("no/such").IsMissing());
   EXPECT_EQ(Sprite("no/such"), Sprite("no/such"));
-  const std::uint8_t noPng[] = {1, 2, 3};
+  const std::uint8_t invalidPng[] = {1, 2, 3};
   std::vector<std::string> log;
   SetLogSink([&](LogLevel, std::string_view line) { log.emplace_back(line); });
-  EXPECT_FALSE(Sprite::FromPng(noPng, "http://content/a.png"));
+  EXPECT_FALSE(Sprite::FromPng(invalidPng, "http://content/a.png"));
   EXPECT_FALSE(Sprite::FromPng({}, "b.png"));
   ASSERT_EQ(log.size(), 2U);
   EXPECT_TRUE(log[0].starts_with("Damaged picture http://content/a.png: ")) << log[0];
@@ -270,21 +270,21 @@ TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
   AddImage(group, kWhite, {100, 200}, {333, 444}).sprite = chequers;
   Image& clock = AddImage(canvas, kGreen, {-300, -600});
   clock.fillMethod = FillMethod::Clockwise;
-  SceneObject& wanderer = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
+  SceneObject& movingObject = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
 
   SoftwareRenderTarget target({108, 192});
   Painter painter(target);
   const auto draw = [&] {
     painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
-    return target.Pixels().pixels;
+    return target.GetBitmap().pixels;
   };
   for (int frame = 0; frame < 130; ++frame) draw();  // until the painter uses stretched copies
   std::vector<std::uint32_t> last;
   for (int frame = 0; frame < 200; ++frame) {
-    wanderer.SetLocalPosition(
+    movingObject.SetLocalPosition(
         {static_cast<float>(frame * 37 % 900 - 450), static_cast<float>(frame * 9 - 900)});
-    wanderer.rotation = static_cast<float>(frame / 20 * 15);
+    movingObject.rotation = static_cast<float>(frame / 20 * 15);
     clock.fillAmount = static_cast<float>(frame / 10 % 10) / 10;
     const std::vector<std::uint32_t> seen = draw();
     ASSERT_NE(seen, last) << "frame " << frame;

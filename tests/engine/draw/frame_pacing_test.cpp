@@ -14,15 +14,16 @@ class SimulatedDisplay {
  public:
   /// `queue` is the number of presented frames that can wait to be shown. If it is full, presenting blocks.
   SimulatedDisplay(double refreshRate, std::size_t queue, double now = 1)
-      : m_period(1 / refreshRate), m_queueSize(queue), m_now(now) {}
+      : m_refreshPeriod(1 / refreshRate), m_queueSize(queue), m_now(now) {}
   double Now() const { return m_now; }
 
   /// Draws frames. Returns for how many refreshes each frame was shown, except for the first few frames and
   /// the last one.
-  std::vector<int> DrawFrames(FramePacing& pacing, int frames, double secondsToDraw, int late = -1) {
+  std::vector<int> CountRefreshesPerFrame(FramePacing& pacing, int frames, double secondsToDraw,
+                                          int late = -1) {
     std::vector<double> starts;
     for (int i = 0; i < frames; ++i) {
-      m_now += pacing.BeginFrame(m_now) + secondsToDraw;
+      m_now += pacing.ScheduleFrame(m_now) + secondsToDraw;
       if (i == late) m_now += 0.05;
       const std::size_t first = m_shownAt.size();
       do {
@@ -33,7 +34,7 @@ class SimulatedDisplay {
     }
     std::vector<int> refreshes;
     for (std::size_t i = 6; i < starts.size(); ++i)
-      refreshes.push_back(static_cast<int>(std::lround((starts[i] - starts[i - 1]) / m_period)));
+      refreshes.push_back(static_cast<int>(std::lround((starts[i] - starts[i - 1]) / m_refreshPeriod)));
     return refreshes;
   }
 
@@ -41,12 +42,12 @@ class SimulatedDisplay {
   void Present() {
     if (m_shownAt.size() >= m_queueSize && m_queueSize > 0)
       m_now = std::max(m_now, m_shownAt[m_shownAt.size() - m_queueSize]);
-    const double next = (std::floor(m_now / m_period + 1e-6) + 1) * m_period;
-    m_shownAt.push_back(m_shownAt.empty() ? next : std::max(next, m_shownAt.back() + m_period));
+    const double next = (std::floor(m_now / m_refreshPeriod + 1e-6) + 1) * m_refreshPeriod;
+    m_shownAt.push_back(m_shownAt.empty() ? next : std::max(next, m_shownAt.back() + m_refreshPeriod));
     if (m_queueSize == 0) m_now = m_shownAt.back();
   }
 
-  const double m_period;
+  const double m_refreshPeriod;
   const std::size_t m_queueSize;
   double m_now;
   std::vector<double> m_shownAt;  // for each call of Present(), the time at which its frame appeared
@@ -62,8 +63,9 @@ TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
     for (const std::size_t queue : {0, 1, 2}) {
       for (const double secondsToDraw : {0.002, 0.007}) {
         FramePacing pacing;
-        pacing.Adapt(static_cast<int>(std::lround(refreshRate)), 60, true);
-        const auto shown = SimulatedDisplay(refreshRate, queue).DrawFrames(pacing, 2'000, secondsToDraw);
+        pacing.AdaptToDisplay(static_cast<int>(std::lround(refreshRate)), 60, true);
+        const auto shown =
+            SimulatedDisplay(refreshRate, queue).CountRefreshesPerFrame(pacing, 2'000, secondsToDraw);
         EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown))
             << refreshRate << " Hz, " << queue << " in the queue, " << secondsToDraw << " s to draw";
       }
@@ -74,8 +76,8 @@ TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
 TEST(FramePacingTest, RecoversQuicklyAfterALateFrame) {
   for (const std::size_t queue : {0, 1, 2}) {
     FramePacing pacing;
-    pacing.Adapt(120, 60, true);
-    const auto shown = SimulatedDisplay(120, queue).DrawFrames(pacing, 200, 0.003, 100);
+    pacing.AdaptToDisplay(120, 60, true);
+    const auto shown = SimulatedDisplay(120, queue).CountRefreshesPerFrame(pacing, 200, 0.003, 100);
     EXPECT_LE(std::ranges::count_if(shown, [](int refreshes) { return refreshes != 2; }), 2);
   }
 }
@@ -84,22 +86,22 @@ TEST(FramePacingTest, FollowsTheWindowToAnotherDisplay) {
   FramePacing pacing;
   double now = 1;
   for (const auto& [refreshRate, refreshes] : {std::pair{60, 1}, {240, 4}, {75, 1}}) {
-    pacing.Adapt(refreshRate, 60, true);
+    pacing.AdaptToDisplay(refreshRate, 60, true);
     SimulatedDisplay display(refreshRate, 1, now);
-    const auto shown = display.DrawFrames(pacing, 100, 0.003);
+    const auto shown = display.CountRefreshesPerFrame(pacing, 100, 0.003);
     now = display.Now();
     EXPECT_EQ(std::ranges::count(shown, refreshes), std::ssize(shown)) << refreshRate << " Hz";
   }
 }
 
 /// Draws for ten seconds on a display that never blocks. Returns the frames per second.
-double RateWithoutBlocking(int refreshRate, bool hasVsync) {
+double MeasureFrameRate(int refreshRate, bool hasVsync) {
   FramePacing pacing;
-  pacing.Adapt(refreshRate, 60, hasVsync);
+  pacing.AdaptToDisplay(refreshRate, 60, hasVsync);
   double now = 1;
   int frames = 0;
   for (; now < 11; ++frames) {
-    now += pacing.BeginFrame(now) + 0.002;
+    now += pacing.ScheduleFrame(now) + 0.002;
     do pacing.OnPresented();
     while (pacing.NeedsRepeat(now));
   }
@@ -107,10 +109,10 @@ double RateWithoutBlocking(int refreshRate, bool hasVsync) {
 }
 
 TEST(FramePacingTest, LimitsTheFrameRateWithoutVsync) {
-  EXPECT_NEAR(RateWithoutBlocking(60, false), 60, 0.2);
-  EXPECT_NEAR(RateWithoutBlocking(144, false), 72, 0.2);
-  EXPECT_NEAR(RateWithoutBlocking(0, false), 60, 0.2) << "the refresh rate is unknown";
-  EXPECT_NEAR(RateWithoutBlocking(120, true), 60, 0.5) << "the driver ignores vsync";
+  EXPECT_NEAR(MeasureFrameRate(60, false), 60, 0.2);
+  EXPECT_NEAR(MeasureFrameRate(144, false), 72, 0.2);
+  EXPECT_NEAR(MeasureFrameRate(0, false), 60, 0.2) << "the refresh rate is unknown";
+  EXPECT_NEAR(MeasureFrameRate(120, true), 60, 0.5) << "the driver ignores vsync";
 }
 
 }  // namespace

@@ -133,10 +133,10 @@ TEST_F(Labels, ApplyValidTagsAndShowInvalidOnes) {
 }
 
 TEST(ToCharacters, ReplacesInvalidBytes) {
-  EXPECT_EQ(ToCharacters("a\xC3\xA4\xE2\x82\xAC\xF0\x9F\x98\x80"), U"aä€😀");
-  EXPECT_EQ(ToCharacters("\xC3"), U"\uFFFD");
-  EXPECT_EQ(ToCharacters("\xC0\x80x\xED\xA0\x80"), U"\uFFFDx\uFFFD");
-  EXPECT_EQ(ToCharacters("\xFFz"), U"\uFFFDz");
+  EXPECT_EQ(DecodeUtf8("a\xC3\xA4\xE2\x82\xAC\xF0\x9F\x98\x80"), U"aä€😀");
+  EXPECT_EQ(DecodeUtf8("\xC3"), U"\uFFFD");
+  EXPECT_EQ(DecodeUtf8("\xC0\x80x\xED\xA0\x80"), U"\uFFFDx\uFFFD");
+  EXPECT_EQ(DecodeUtf8("\xFFz"), U"\uFFFDz");
 }
 
 }  // namespace

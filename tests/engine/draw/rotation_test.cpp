@@ -37,7 +37,7 @@ class RotationTest : public testing::Test {
     target.Paint({.kind = DrawCommand::Kind::Rectangle, .colours = {SDL_Color{20, 90, 160, 255}}},
                  kScreenRect);
     target.Paint(command, kScreenRect);
-    return target.Pixels().pixels;
+    return target.GetBitmap().pixels;
   }
 
  private:
@@ -53,11 +53,11 @@ TEST_F(RotationTest, PaintsTheSamePixelsAsPixman) {
   for (int i = 0; i < 600; ++i) {
     const auto picture = RandomPicture(i % 2);
     const DrawCommand turned = MakeRandomDrawCommand(*picture, i % 3 ? 60 : 400);
-    DrawCommand byPixman = turned;
-    byPixman.kind = DrawCommand::Kind::Triangles;
-    byPixman.triangles = {{-1, -1}, {200, -1}, {-1, 200}};
+    DrawCommand pixmanCommand = turned;
+    pixmanCommand.kind = DrawCommand::Kind::Triangles;
+    pixmanCommand.triangles = {{-1, -1}, {200, -1}, {-1, 200}};
     const auto pixels = PaintedPixels(turned);
-    ASSERT_EQ(pixels, PaintedPixels(byPixman)) << i;
+    ASSERT_EQ(pixels, PaintedPixels(pixmanCommand)) << i;
     seen += pixels != PaintedPixels({.kind = DrawCommand::Kind::Rectangle});
   }
   EXPECT_GT(seen, 200);
@@ -74,9 +74,9 @@ TEST_F(RotationTest, HandlesPicturesThinnerThanAPixel) {
       command.corners = {Vec2{10, 10}, Vec2{10, 10} + right, Vec2{10, 10} + down,
                          Vec2{10, 10} + right + down};
       const auto pixels = PaintedPixels(command);
-      const auto painted =
+      const auto paintedCount =
           std::ranges::count_if(pixels, [&](std::uint32_t pixel) { return pixel != pixels.back(); });
-      EXPECT_LE(painted, 3 * kScreenSize.x) << "thickness " << thickness << ", length " << length;
+      EXPECT_LE(paintedCount, 3 * kScreenSize.x) << "thickness " << thickness << ", length " << length;
     }
   }
 }

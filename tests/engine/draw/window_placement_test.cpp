@@ -20,7 +20,7 @@ constexpr SDL_Rect kLargeMonitor{0, 30, 1920, 1050}, kSmallMonitor{1920, 0, 1280
 constexpr WindowPlacement kDefaultOnLarge{.x = 694, .y = 82, .width = 531, .height = 945},
     kDefaultOnSmall{.x = 2378, .y = 36, .width = 364, .height = 648};
 
-WindowPlacement WithFrame(int x, int y, int width, int height) {
+WindowPlacement MakePlacement(int x, int y, int width, int height) {
   return {.x = x, .y = y, .width = width, .height = height, .frameWidth = 10, .frameHeight = 30};
 }
 
@@ -32,21 +32,21 @@ TEST(WindowPlacement, IsVisibleOnOneMonitor) {
   };
   const Case cases[] = {
       {"first start", std::nullopt, kDefaultOnLarge},
-      {"same place as before", WithFrame(100, 200, 500, 800), WithFrame(100, 200, 500, 800)},
-      {"as high as its monitor", WithFrame(0, 30, 500, 1020), WithFrame(0, 30, 500, 1020)},
-      {"lower edge out of reach", WithFrame(100, 500, 500, 800), WithFrame(100, 250, 500, 800)},
-      {"mostly on the second monitor", WithFrame(1800, 100, 400, 600), WithFrame(1920, 90, 400, 600)},
-      {"its monitor is gone", WithFrame(4000, 100, 500, 800), WithFrame(705, 140, 500, 800)},
-      {"its monitor is smaller now", WithFrame(2000, 0, 500, 1300), kDefaultOnSmall},
-      {"impossible size", WithFrame(100, 200, 500, -1), kDefaultOnLarge},
-      {"impossible position", WithFrame(INT_MAX, 200, 500, 800), kDefaultOnLarge}};
+      {"same place as before", MakePlacement(100, 200, 500, 800), MakePlacement(100, 200, 500, 800)},
+      {"as high as its monitor", MakePlacement(0, 30, 500, 1020), MakePlacement(0, 30, 500, 1020)},
+      {"lower edge out of reach", MakePlacement(100, 500, 500, 800), MakePlacement(100, 250, 500, 800)},
+      {"mostly on the second monitor", MakePlacement(1800, 100, 400, 600), MakePlacement(1920, 90, 400, 600)},
+      {"its monitor is gone", MakePlacement(4000, 100, 500, 800), MakePlacement(705, 140, 500, 800)},
+      {"its monitor is smaller now", MakePlacement(2000, 0, 500, 1300), kDefaultOnSmall},
+      {"impossible size", MakePlacement(100, 200, 500, -1), kDefaultOnLarge},
+      {"impossible position", MakePlacement(INT_MAX, 200, 500, 800), kDefaultOnLarge}};
   for (const Case& c : cases)
     EXPECT_EQ(ChooseWindowPlacement(c.former, std::array{kLargeMonitor, kSmallMonitor}), c.expected)
         << c.description;
 }
 
 TEST(WindowPlacement, StaysMaximisedOnASmallerMonitor) {
-  WindowPlacement former = WithFrame(0, 30, 500, 1020);
+  WindowPlacement former = MakePlacement(0, 30, 500, 1020);
   former.isMaximised = true;
   WindowPlacement expected = kDefaultOnSmall;
   expected.isMaximised = true;
@@ -62,7 +62,7 @@ std::optional<WindowPlacement> Check(MonitorFit& fit, const WindowPlacement& win
 }
 
 TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
-  const WindowPlacement large = WithFrame(1920, 0, 500, 900);
+  const WindowPlacement large = MakePlacement(1920, 0, 500, 900);
   MonitorFit fit;
   EXPECT_EQ(Check(fit, large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
   fit.OnMonitorEntered();
@@ -78,13 +78,13 @@ TEST(MonitorFit, WaitsForTheEndOfFullScreen) {
   MonitorFit fit;
   fit.OnMonitorEntered();
   EXPECT_EQ(Check(fit, full, kSmallMonitor), std::nullopt);
-  EXPECT_EQ(Check(fit, WithFrame(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(Check(fit, MakePlacement(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
 }
 
 class WindowPlacementTrackerTest : public testing::Test {
  protected:
-  const WindowPlacement normal = WithFrame(100, 200, 500, 800);
-  const WindowPlacement large = WithFrame(0, 0, 1900, 1000);  // fills the screen
+  const WindowPlacement normal = MakePlacement(100, 200, 500, 800);
+  const WindowPlacement large = MakePlacement(0, 0, 1900, 1000);  // fills the screen
   WindowPlacement maximised = large, fullScreen = large;
   WindowPlacementTracker tracker;
 
@@ -112,7 +112,8 @@ TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhileItFillsTheScreen) {
 }
 
 TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
-  tracker.Update(WithFrame(0, 0, 500, 800), 5'000);  // the window manager moves it first, then enlarges it
+  tracker.Update(MakePlacement(0, 0, 500, 800),
+                 5'000);  // the window manager moves it first, then enlarges it
   tracker.Update(large, 5'010);
   tracker.Update(maximised, 5'020);
   EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));

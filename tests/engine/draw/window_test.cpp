@@ -33,15 +33,15 @@ bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WI
 class KeySender : public Component {
  public:
   std::vector<SDL_Keysym> keys;
-  std::vector<bool> fullScreen;  // whether the window filled the screen, at the start of each frame
+  std::vector<bool> wasFullScreen;  // whether the window filled the screen, at the start of each frame
   int typedCount = 0;            // number of inputs that the game received
 
   void OnFrame() override {
-    fullScreen.push_back(IsFullScreen());
+    wasFullScreen.push_back(IsFullScreen());
     typedCount += static_cast<int>(CurrentInput().typing.size());
     SDL_Event event{};
-    event.type = fullScreen.size() <= keys.size() ? SDL_KEYDOWN : SDL_QUIT;
-    if (event.type == SDL_KEYDOWN) event.key.keysym = keys[fullScreen.size() - 1];
+    event.type = wasFullScreen.size() <= keys.size() ? SDL_KEYDOWN : SDL_QUIT;
+    if (event.type == SDL_KEYDOWN) event.key.keysym = keys[wasFullScreen.size() - 1];
     SDL_PushEvent(&event);
   }
 };
@@ -70,11 +70,11 @@ TEST_F(WindowTest, CallsOnQuitWhenClosed) {
 }
 
 TEST_F(WindowTest, TogglesAndRemembersFullScreen) {
-  auto& typist = NewObject("Typist").Add<KeySender>();
-  typist.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
+  auto& keySender = NewObject("Typist").Add<KeySender>();
+  keySender.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
   Window("Test").Run(world);
-  EXPECT_EQ(typist.fullScreen, (std::vector{false, true, false, true, true}));
-  EXPECT_EQ(typist.typedCount, 0);
+  EXPECT_EQ(keySender.wasFullScreen, (std::vector{false, true, false, true, true}));
+  EXPECT_EQ(keySender.typedCount, 0);
 
   const Window again("Test");
   EXPECT_TRUE(IsFullScreen());

@@ -104,12 +104,12 @@ TEST_F(Animators, CallOperationsInOrderDuringLongFrames) {
     </Animator>)x";
   CreateAnimator(controller);
   RunFrames(5 + 13);
-  const std::string inShortFrames = log->log;
-  EXPECT_EQ(inShortFrames, "on 8 end left round round round ");
+  const std::string shortFrameLog = log->log;
+  EXPECT_EQ(shortFrameLog, "on 8 end left round round round ");
 
   Animator& animator = CreateAnimator(controller);
   world.RunFrame(0.36f);
-  EXPECT_EQ(log->log, inShortFrames);
+  EXPECT_EQ(log->log, shortFrameLog);
   EXPECT_EQ(animator.CurrentState(), "Two");
   EXPECT_NEAR(animator.CurrentProgress(), 2.6f, 0.01f);
   EXPECT_TRUE(animator.CallsOperation("Switch"));
@@ -241,7 +241,7 @@ TEST_F(Animators, CanSwitchOffOrDestroyTheirObject) {
 }
 
 TEST_F(Animators, ReportErrorsInTheirFile) {
-  const std::pair<const char*, const char*> kBroken[] = {
+  const std::pair<const char*, const char*> kInvalidControllers[] = {
       {"<Animator>\n<State name='A'>\n</Animator>", "line 3"},
       {"<Animator/>", "line 1: <Animator>: it needs at least one State"},
       {"<Animator>\n<State name='A'><Go to='B'/></State></Animator>", "line 2: <Go>: to: unknown state B"},
@@ -255,7 +255,7 @@ TEST_F(Animators, ReportErrorsInTheirFile) {
       {"<Animator><State name='A'><Call at='1'/></State></Animator>", "needs an operation"},
   };
   int i = 0;
-  for (const auto& [text, cause] : kBroken) {
+  for (const auto& [text, cause] : kInvalidControllers) {
     const std::string name = "broken" + std::to_string(i++);
     AddController(name, text);
     try {
@@ -291,20 +291,20 @@ TEST_F(Animators, SharedPopupAnimationOpensAndCloses) {
 }
 
 TEST_F(Animators, SharedAnimationsRestorePositionAndScale) {
-  const std::pair<const char*, const char*> kMoves[] = {
+  const std::pair<const char*, const char*> kSharedAnimations[] = {
       {"shake", "Shake"}, {"bump", "Bump"}, {"toast", "Show"}, {"pulse", ""}};
-  for (const auto& [controller, trigger] : kMoves) {
+  for (const auto& [controller, trigger] : kSharedAnimations) {
     SceneObject& moving = NewObject(controller);
     auto& animator = moving.Add<Animator>();
     animator.SetController(controller);
     const Vec2 scale = moving.scale;
     animator.SetTrigger(trigger);
-    bool hasMoved = false;
+    bool hasChanged = false;
     for (int i = 0; i < 20; ++i) {
       RunFrames();
-      hasMoved |= moving.scale != scale || moving.LocalPosition() != Vec2{};
+      hasChanged |= moving.scale != scale || moving.LocalPosition() != Vec2{};
     }
-    EXPECT_TRUE(hasMoved) << controller;
+    EXPECT_TRUE(hasChanged) << controller;
     RunFrames(26 + 90);  // until the third round of the pulse ends
     EXPECT_NEAR(moving.scale.x, scale.x, 0.001f) << controller;
     EXPECT_EQ(moving.LocalPosition(), Vec2{}) << controller;

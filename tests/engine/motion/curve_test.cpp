@@ -18,18 +18,18 @@ TEST(Curve, PassesThroughItsKeysAndIsConstantOutside) {
 
 TEST(Curve, IsSmoothAndStaysBetweenItsKeys) {
   const Curve curve{{0, 0}, {0.1f, 0.9f}, {0.5f, 1}, {1, 0}};
-  float before = 0, steepest = 0, speedBefore = 0;
+  float before = 0, maxSpeedChange = 0, speedBefore = 0;
   for (int i = 1; i <= 1000; ++i) {
     const float value = curve(static_cast<float>(i) / 1000);
     const float speed = value - before;
     EXPECT_GE(value, 0);
     EXPECT_LE(value, 1);
-    steepest = std::max(steepest, std::abs(speed - speedBefore));
+    maxSpeedChange = std::max(maxSpeedChange, std::abs(speed - speedBefore));
     before = value;
     speedBefore = speed;
   }
   // No kink: with straight lines, the speed would jump by 0.009 at the second key.
-  EXPECT_LT(steepest, 0.001f);
+  EXPECT_LT(maxSpeedChange, 0.001f);
 }
 
 TEST(Curve, CanBeLinear) {

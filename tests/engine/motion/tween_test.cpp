@@ -9,7 +9,7 @@ namespace {
 class Tweens : public OneWorld {
  protected:
   /// Starts a tween from 2 to 5. Records its values, and when it starts and ends.
-  Tween RecordTween(SceneObject& object, float seconds, float delay = 0) {
+  Tween StartRecordedTween(SceneObject& object, float seconds, float delay = 0) {
     return TweenValue(object, 2, 5, [this](float value) { values.push_back(value); },
                       {.seconds = seconds,
                        .delay = delay,
@@ -21,7 +21,7 @@ class Tweens : public OneWorld {
 };
 
 TEST_F(Tweens, StartAfterTheirDelayAndReachTheEndValue) {
-  RecordTween(NewObject("a"), 0.1f, 0.04f);
+  StartRecordedTween(NewObject("a"), 0.1f, 0.04f);
   RunFrames();
   EXPECT_EQ(log, "");
   RunFrames();
@@ -38,20 +38,20 @@ TEST_F(Tweens, StartAfterTheirDelayAndReachTheEndValue) {
 
 TEST_F(Tweens, StartAtTheBeginningDuringALongFrame) {
   SceneObject& object = NewObject("a");
-  CallAfter(&object, 0.1f, [&] { RecordTween(object, 0.1f); });
+  CallAfter(&object, 0.1f, [&] { StartRecordedTween(object, 0.1f); });
   world.RunFrame(0.3f);
   EXPECT_EQ(values, std::vector<float>{2});
 }
 
 TEST_F(Tweens, RunNormallyAfterMonthsOfUptime) {
   world.RunFrame(100 * 86'400);
-  RecordTween(NewObject("a"), 0.1f);
+  StartRecordedTween(NewObject("a"), 0.1f);
   RunFrames(6);
   EXPECT_EQ(log, "start end ");
 }
 
 TEST_F(Tweens, FinishAtOnceIfTheirDurationIsZero) {
-  const Tween tween = RecordTween(NewObject("a"), 0);
+  const Tween tween = StartRecordedTween(NewObject("a"), 0);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(values, std::vector<float>{5});
   EXPECT_FALSE(tween.IsRunning());
@@ -60,7 +60,7 @@ TEST_F(Tweens, FinishAtOnceIfTheirDurationIsZero) {
 TEST_F(Tweens, RunOnInactiveObjectsAndEndWithThem) {
   SceneObject& object = NewObject("a");
   object.SetActive(false);
-  RecordTween(object, 0.1f);
+  StartRecordedTween(object, 0.1f);
   RunFrames(2);
   EXPECT_EQ(values.size(), 2u);
   Destroy(&object);
@@ -91,7 +91,7 @@ TEST_F(Tweens, CanBeCancelledIndividuallyOrByObject) {
 TEST_F(Tweens, SurviveExceptionsInCallbacks) {
   SceneObject& object = NewObject("a");
   TweenValue(object, 0, 1, [](float) { throw std::runtime_error("broken"); },
-             {.seconds = 0.02f, .onEnd = [&] { RecordTween(object, 0.02f); }});
+             {.seconds = 0.02f, .onEnd = [&] { StartRecordedTween(object, 0.02f); }});
   RunFrames(4);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(errors.size(), 1u);

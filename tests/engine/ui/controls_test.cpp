@@ -115,7 +115,7 @@ TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
 /// alone, would end on the first line.
 TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   auto& field = CreateFromTemplate<TextField>(R"x(
-    <TextField size="400 200" selects-all="true">
+    <TextField size="400 200" selects-all-on-edit="true">
       <Label size="260 200" font-size="36" alignment="top-left"/>
     </TextField>)x");
   field.SetText("Mira and Ottokar");
@@ -138,17 +138,17 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
 
 TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {
   CreateFromTemplate<TextField>(R"x(<TextField size="400 120"/>)x").BeginEdit();
-  const auto isSeen = [] {
+  const auto isCaretVisible = [] {
     return std::ranges::any_of(DrawSnapshot().pixels,
                                [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0x9A5CFA; });
   };
   for (int i = 0; i < 4; ++i) {
     RunFrames(15);  // TypeText() adds a frame, so a character is typed every 0.32 s
     TypeText("a");
-    EXPECT_TRUE(isSeen()) << i;
+    EXPECT_TRUE(isCaretVisible()) << i;
   }
   RunFrames(40);
-  EXPECT_FALSE(isSeen());
+  EXPECT_FALSE(isCaretVisible());
 }
 
 TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
@@ -199,7 +199,7 @@ TEST_F(Controls, TextFieldsReportTypingAndHowEditingEnded) {
 }
 
 TEST_F(Controls, TypingReplacesTheSelectedText) {
-  auto& field = CreateFromTemplate<TextField>(R"x(<TextField size="400 120" selects-all="true"/>)x");
+  auto& field = CreateFromTemplate<TextField>(R"x(<TextField size="400 120" selects-all-on-edit="true"/>)x");
   const auto enter = [&] {
     field.EndEdit();
     field.SetText("Mira");

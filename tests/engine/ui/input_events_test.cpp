@@ -22,7 +22,7 @@ TEST_F(InputEvents, ConvertPositionsAndIgnoreEmulatedClicks) {
   event.button.x = 10;
   event.button.y = 1900;
   AddEventToInput(event, input);
-  EXPECT_TRUE(input.TouchBegan());
+  EXPECT_TRUE(input.HasTouchBegan());
   EXPECT_EQ(input.mouse, (Vec2{10, 100}));
   event.type = SDL_MOUSEBUTTONUP;
   AddEventToInput(event, input);
@@ -84,7 +84,7 @@ class TypedEvents : public OneWorld {
     SDL_strlcpy(event.text.text, text, sizeof event.text.text);
     AddEventToInput(event, NextInput());
   }
-  void SendComposing(std::string text, int start = -1, int length = -1) {
+  void SendComposition(std::string text, int start = -1, int length = -1) {
     SDL_Event event{
         .editExt = {.type = SDL_TEXTEDITING_EXT, .text = text.data(), .start = start, .length = length}};
     AddEventToInput(event, NextInput());
@@ -94,29 +94,29 @@ class TypedEvents : public OneWorld {
 
 TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
   // Some input methods report the end of composing before the text, others after it.
-  const auto finish = [&](const char* text, bool saysFirst) {
-    if (saysFirst) SendComposing("");
+  const auto finish = [&](const char* text, bool endsBeforeText) {
+    if (endsBeforeText) SendComposition("");
     SendText(text);
-    if (!saysFirst) SendComposing("");
+    if (!endsBeforeText) SendComposition("");
   };
   for (const bool isSlow : {false, true}) {  // the finished syllable may arrive one frame after the next key
-    for (const bool saysFirst : {false, true}) {
+    for (const bool endsBeforeText : {false, true}) {
       field->BeginEdit();
       field->SetText("");
-      SendComposing("안", 0, 1);
+      SendComposition("안", 0, 1);
       SendText("안");
-      SendComposing("녕", 0, 1);
+      SendComposition("녕", 0, 1);
       SendKey(SDLK_1);
       SendText("1");
       if (isSlow) RunFrames();
-      finish("녕", saysFirst);
+      finish("녕", endsBeforeText);
       SendKey(SDLK_2);
       SendText("2");
       RunFrames(2);
-      SendComposing("ㅇ", 0, 1);
+      SendComposition("ㅇ", 0, 1);
       SendKey(SDLK_RETURN);
       if (isSlow) RunFrames();
-      finish("ㅇ", saysFirst);
+      finish("ㅇ", endsBeforeText);
       RunFrames(2);
       EXPECT_EQ(field->Text(), "안녕12ㅇ");
       EXPECT_EQ(field->GetEditState(), EditState::Done);
@@ -125,13 +125,13 @@ TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
 }
 
 TEST_F(TypedEvents, KeepAnUnfinishedComposition) {
-  SendComposing("안", 0, 1);
+  SendComposition("안", 0, 1);
   RunFrames();
   field->EndEdit(EditState::LostFocus);
   EXPECT_EQ(field->Text(), "안");
 
   field->BeginEdit();
-  SendComposing("녕", 0, 1);
+  SendComposition("녕", 0, 1);
   SendKey(SDLK_RETURN, KMOD_NONE, 1'000);  // the input method has crashed, so it never finishes the text
   RunFrames();
   EXPECT_EQ(field->GetEditState(), EditState::Editing);
@@ -144,9 +144,9 @@ TEST_F(TypedEvents, KeepAnUnfinishedComposition) {
 TEST_F(TypedEvents, ApplyCompositionsBeforeEnterInALongFrame) {
   SendKey(SDLK_RETURN);
   SendText("안");
-  SendComposing("녕", 0, 1);
+  SendComposition("녕", 0, 1);
   SendText("녕");
-  SendComposing("");
+  SendComposition("");
   RunFrames(2);
   EXPECT_EQ(field->Text(), "안녕");
   EXPECT_EQ(field->GetEditState(), EditState::Done);
@@ -167,21 +167,21 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   EXPECT_EQ(enter(SDLK_RETURN, true), 0) << "the player holds the key";
   EXPECT_EQ(enter(SDLK_KP_ENTER), 1);
 
-  SendComposing("안", 0, 1);
+  SendComposition("안", 0, 1);
   EXPECT_EQ(enter(), 0);
   SendText("안");  // some input methods send the text after the key that finishes it, others before it
   RunFrames(2);
   EXPECT_EQ(clicks, 0);
-  SendComposing("녕", 0, 1);
+  SendComposition("녕", 0, 1);
   RunFrames();
   SendText("녕");
-  SendComposing("");
+  SendComposition("");
   EXPECT_EQ(enter(), 0);
   EXPECT_EQ(field->Text(), "안녕");
   for (const bool isAfterKey : {false, true}) {
-    if (!isAfterKey) SendComposing("");  // some input methods also report that they compose nothing
+    if (!isAfterKey) SendComposition("");  // some input methods also report that they compose nothing
     SendKey(SDLK_RETURN);
-    if (isAfterKey) SendComposing("");
+    if (isAfterKey) SendComposition("");
     RunFrames(2);
     EXPECT_EQ(std::exchange(clicks, 0), 1);
   }

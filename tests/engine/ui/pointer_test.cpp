@@ -105,13 +105,13 @@ TEST_P(Pointers, TappingAnIconClicksAndSelectsItsButton) {
 }
 
 TEST_P(Pointers, TouchesUpdateTheSelectionInTheSameFrame) {
-  struct Watcher : Component {
+  struct SelectionRecorder : Component {
     std::vector<bool> seen;
     void OnFrame() override {
-      if (CurrentInput().TouchBegan()) seen.push_back(Selection::Current() != nullptr);
+      if (CurrentInput().HasTouchBegan()) seen.push_back(Selection::Current() != nullptr);
     }
   };
-  auto& watcher = NewObject("watcher").Add<Watcher>();
+  auto& watcher = NewObject("watcher").Add<SelectionRecorder>();
   RunFrames();
   for (const Vec2 at : {onButton, outside}) {
     PressPointer(at);
@@ -190,7 +190,7 @@ TEST_P(Pointers, ObjectsOfTheWorldLieBehindTheInterface) {
   die.SetLocalPosition({0, 1});
   die.Add<TouchArea>().area = {1, 1};
   const Vec2 at{540, 960 + 192};
-  const auto under = ObjectsUnder(at);
+  const auto under = FindTouchTargets(at);
   ASSERT_GE(under.size(), 3u);
   EXPECT_EQ(under.front(), page->Find("list/button/icon"));
   EXPECT_EQ(under.back(), &die);
@@ -213,7 +213,7 @@ TEST_F(Inputs, QuickTapsBetweenFramesAreReportedOnce) {
   NextInput().FingerDown(3, {1, 2});
   NextInput().FingerUp(3);
   RunFrames();
-  EXPECT_TRUE(CurrentInput().TouchBegan());
+  EXPECT_TRUE(CurrentInput().HasTouchBegan());
   RunFrames();
   EXPECT_TRUE(CurrentInput().touches.empty());
 }
@@ -221,7 +221,7 @@ TEST_F(Inputs, QuickTapsBetweenFramesAreReportedOnce) {
 TEST_F(Inputs, FixedStepsReceiveTouchesOfEarlierFrames) {
   struct Steps : Component {
     std::vector<bool> began;
-    void OnFixedStep() override { began.push_back(CurrentInput().TouchBegan()); }
+    void OnFixedStep() override { began.push_back(CurrentInput().HasTouchBegan()); }
   };
   auto& steps = NewObject("steps").Add<Steps>();
   RunFrames();
@@ -230,7 +230,7 @@ TEST_F(Inputs, FixedStepsReceiveTouchesOfEarlierFrames) {
   world.RunFrame(0.005f);
   NextInput().FingerUp(3);
   world.RunFrame(0.005f);
-  EXPECT_FALSE(CurrentInput().TouchBegan());
+  EXPECT_FALSE(CurrentInput().HasTouchBegan());
   ASSERT_TRUE(steps.began.empty());
   world.RunFrame(0.03f);
   EXPECT_EQ(steps.began, (std::vector<bool>{true, false}));

@@ -171,14 +171,14 @@ TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
 TEST_F(BattlePage, MarksAWinStreakOnTheBattleButton) {
   const BattlePanel& page = *MainScene::Instance()->GetPanel<BattlePanel>();
   const SceneObject& button = page.Object().GetHereOrBelow<BattleButton>()->Object();
-  const auto isStreak = [&](int streak) {
+  const auto showsStreak = [&](int streak) {
     PlayerCache::instance().winStreak = streak;
     AuthManager::instance().OnPlayerDataChanged.Raise();
     return button.Find("Streak")->IsActiveInScene();
   };
-  EXPECT_FALSE(isStreak(1));
-  EXPECT_TRUE(isStreak(2));
-  EXPECT_FALSE(isStreak(-1));
+  EXPECT_FALSE(showsStreak(1));
+  EXPECT_TRUE(showsStreak(2));
+  EXPECT_FALSE(showsStreak(-1));
 }
 
 }  // namespace

@@ -19,14 +19,14 @@ namespace Viza {
 namespace {
 
 /// Returns a page of 20 clans, with the key of the next page if there is one.
-std::string MakeClansReply(int number, bool hasNext) {
+std::string MakeClansReply(int number, bool hasNextPage) {
   std::string rows, last;
   for (int i = 0; i < 20; ++i) {
     last = "C" + std::to_string(number * 20 + i);
     rows += (i > 0 ? "," : "") + (R"({"Type": "Public", "Id": ")" + last) + "\"}";
   }
   return R"({"success": true, "data": {"Data": [)" + rows + R"(], "ExclusiveStartKey": {"id": ")" +
-         (hasNext ? last : "") + R"("}}})";
+         (hasNextPage ? last : "") + R"("}}})";
 }
 
 bool ShowsSpinner(const SceneObject& shown) {
@@ -92,7 +92,7 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
     clans.OnSearchClicked();
     RunFrames(5);
   };
-  const auto isNothingFound = [&] {
+  const auto showsNothingFound = [&] {
     std::vector<Label*> labels;
     shown.CollectHereAndBelow(labels);
     return std::ranges::any_of(labels, [](const Label* label) {
@@ -107,10 +107,10 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   pull();
   EXPECT_EQ(list.Data.Count(), 20) << "the clan from the search must not be listed twice";
   search("Nobody");
-  EXPECT_TRUE(isNothingFound());
+  EXPECT_TRUE(showsNothingFound());
   pull();
   EXPECT_EQ(list.Data.Count(), 20);
-  EXPECT_FALSE(isNothingFound()) << "the message must not cover the clans";
+  EXPECT_FALSE(showsNothingFound()) << "the message must not cover the clans";
   pull();
   EXPECT_FALSE(ShowsSpinner(shown)) << "there are no more clans to load";
 

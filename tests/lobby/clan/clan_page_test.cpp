@@ -52,7 +52,7 @@ class ClanPage : public InTheLobby {
   }
   static bool IsSwipingLocked() { return scene().Object().GetHereOrBelow<PageSwiper>(true)->lockSwipe; }
   /// Expects that the player has left the room and can use the lobby again.
-  void ExpectRoomIsLeft() {
+  void ExpectPlayerLeftRoom() {
     Wait(1);
     EXPECT_FALSE(ClanRoom::Current());
     EXPECT_FALSE(IsSwipingLocked());
@@ -68,7 +68,7 @@ TEST_F(ClanPage, CancelsAnInvitationAtAnyTime) {
     EXPECT_TRUE(IsSwipingLocked());
     Wait(waited);
     Tap(*GetClanMain().Object().Find("Waiting/Cancel"));
-    ExpectRoomIsLeft();
+    ExpectPlayerLeftRoom();
   }
 }
 
@@ -84,7 +84,7 @@ TEST_F(ClanPage, EachEscapeClosesOnlyTheTopmostItem) {
   EXPECT_FALSE(emoticons.IsOpen());
   EXPECT_TRUE(ClanRoom::Current());
   scene().OnEscapeButtonClicked();
-  ExpectRoomIsLeft();
+  ExpectPlayerLeftRoom();
   scene().OnEscapeButtonClicked();
   EXPECT_EQ(FrontPopupName(), "YesNoPopup");
 }
@@ -105,7 +105,7 @@ TEST_F(ClanPage, ReportsAnUnreachableRoomServer) {
   Wait(20);
   EXPECT_EQ(FrontPopupName(), "AlertPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
-  ExpectRoomIsLeft();
+  ExpectPlayerLeftRoom();
 }
 
 TEST_F(ClanPage, CancelsAnInvitationOfAPlayerWithoutAName) {
@@ -114,7 +114,7 @@ TEST_F(ClanPage, CancelsAnInvitationOfAPlayerWithoutAName) {
   Wait(5);
   EXPECT_TRUE(IsSwipingLocked()) << "the player can still enter a name";
   GetClanMain().OnCancelButtonClicked();
-  ExpectRoomIsLeft();
+  ExpectPlayerLeftRoom();
 }
 
 TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
@@ -124,19 +124,19 @@ TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
     Wait(1);
   }
   ChatMessageScrollList& list = *GetClanMain().Object().GetHereOrBelow<ChatMessageScrollList>();
-  const auto scrollUp = [&] {
+  const auto reloadAndScrollUp = [&] {
     chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that the chat is loaded again
     Wait(4);
     EXPECT_EQ(list.Data[0]->msg, "5");
     list.ScrollTo(0);
   };
-  scrollUp();
+  reloadAndScrollUp();
   AddWebHandler("http://silence", [](const WebRequest&, const WebReplyCallback&) {});
   const std::string services = std::exchange(*GlobalCommon::roomServerEndpoint, "http://silence");
   Wait(1);
   EXPECT_EQ(list.Data.Count(), 30) << "the server doesn't reply, so the older page can't appear";
   *GlobalCommon::roomServerEndpoint = services;
-  scrollUp();
+  reloadAndScrollUp();
   Wait(1);
   ASSERT_EQ(list.Data.Count(), 36);
   EXPECT_EQ(list.Data[1]->msg, "0") << "the oldest text should follow the news that the clan was founded";
@@ -169,7 +169,7 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   GetClanMain().PlayInClan(GameMode::Battle);
   Wait(2);
   scene().StartRoutine(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
-  ExpectRoomIsLeft();
+  ExpectPlayerLeftRoom();
   EXPECT_FALSE(GetClanMain().Object().IsActiveInScene());
   EXPECT_FALSE(scene().Object().GetHereOrBelow<TopBar>(true)->Object().GetHereOrBelow<ClanBadge>());
   const auto* list = scene().GetPanel<GuildPanel>()->Object().GetHereOrBelow<ClanList>();

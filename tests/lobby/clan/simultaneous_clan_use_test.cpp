@@ -65,7 +65,7 @@ TEST_F(SimultaneousClanUse, MemberDetailsAreUpdatedWithoutARestart) {
   });
   Wait(310);
   int requestCount = 0;  // number of requests for the members' details
-  const auto openClanInformation = [&] {
+  const auto viewClanInformation = [&] {
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
         requestCount += request.body.find("getClanMembers") != std::string::npos;
@@ -78,8 +78,8 @@ TEST_F(SimultaneousClanUse, MemberDetailsAreUpdatedWithoutARestart) {
     In(a, [] { FrontPopup().Close(); });
     Wait(1);
   };
-  openClanInformation();
-  openClanInformation();
+  viewClanInformation();
+  viewClanInformation();
   EXPECT_EQ(requestCount, 1) << "the members must not be requested each time";
   const PlayerData_Player member =
       In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second.player.value(); });

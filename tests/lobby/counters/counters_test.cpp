@@ -32,7 +32,7 @@ class Counters : public InTheLobby {
       if (effect->IsActiveInScene() && effect->Get<CanvasGroup>()) ++count;
     return count;
   }
-  static void ChangeAmount(PlayerCache::UpdateCounter update, int amount) {
+  static void ChangeAmount(PlayerCache::CounterUpdater update, int amount) {
     update(amount, Vec2{1, -1}, false, false, FlyingType::Default);
   }
 };

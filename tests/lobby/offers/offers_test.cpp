@@ -222,7 +222,7 @@ TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
   std::erase_if(towers, [](const InventoryViza& tower) {
     return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend;
   });
-  const auto isRecommended = [&](std::size_t owned) {
+  const auto tryRecommendLegend = [&](std::size_t owned) {
     std::vector<InventoryViza> all = towers;
     for (const VizaType legend : std::span(legends).first(owned))
       all.push_back({{.VizaType = legend, .ClassLevel = 1}, 1});
@@ -231,8 +231,8 @@ TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
       if (SupportPackageLegend1PopupHelper::CheckCondition({}) != VizaType::None) return true;
     return false;
   };
-  EXPECT_TRUE(isRecommended(most));
-  EXPECT_FALSE(isRecommended(most + 1));
+  EXPECT_TRUE(tryRecommendLegend(most));
+  EXPECT_FALSE(tryRecommendLegend(most + 1));
 }
 
 TEST_F(Offers, GiveASupportChestAfterManyDefeats) {

@@ -105,9 +105,9 @@ TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
                Inbox{.unread = {{.id = "gift", .rewards = {gift}, .expiredAt = now + 86'400}}});
   const auto hasGift = [&] { return std::ranges::count(player.inbox.unread, "gift", &Mail::id) > 0; };
   const int trophies = player.BattleTrophy();
-  constexpr int kAhead = 400 * 86'400;
+  constexpr int kSecondsAhead = 400 * 86'400;
   Clock& clock = world.GetClock();
-  clock.SetUnixSeconds(now + kAhead);
+  clock.SetUnixSeconds(now + kSecondsAhead);
   Wait(20);
   EXPECT_FALSE(hasGift());
   clock.SetUnixSeconds(now + 20);

@@ -199,9 +199,9 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   ChangeRecord(PlayerDataKey::gameProgress, progress);
-  bool isDisconnected = true;
+  bool areChecksFailing = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-    if (isDisconnected && request.body.find("\"check") != std::string::npos) return done({});
+    if (areChecksFailing && request.body.find("\"check") != std::string::npos) return done({});
     services.QueueRequest(std::move(request), std::move(done));
   });
   player.quest_daily.reset();
@@ -219,7 +219,7 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   Wait(0.5f);
   EXPECT_NE(FrontPopupName(), "SpinnerPopup") << "the spinner should close with its popup";
   open();
-  isDisconnected = false;
+  areChecksFailing = false;
   Wait(5);
   EXPECT_NE(FrontPopupName(), "SpinnerPopup");
   EXPECT_TRUE(player.quest_daily);
@@ -405,7 +405,9 @@ TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     isServerDown ? done({}) : services.QueueRequest(std::move(request), std::move(done));
   });
-  const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->IsSelfActive(); };
+  const auto isLobbyBlocked = [] {
+    return ProgressLoadingScreen::instance()->Object().Child(0)->IsSelfActive();
+  };
   const int tickets = PlayerData::instance().MirrorTickets();
   for (const bool restartsSession : {false, true}) {
     Scene().PlayEvent(GameMode::Mirror);
@@ -414,11 +416,11 @@ TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
     isServerDown = true;
     Scene().GetCurrentPopup()->Close();
     Wait(3);
-    EXPECT_TRUE(isBlocked());
+    EXPECT_TRUE(isLobbyBlocked());
     if (restartsSession) OnlineManager::instance->LoadResetScene("the player was away for long");
     isServerDown = false;
     Wait(6);
-    EXPECT_FALSE(isBlocked());
+    EXPECT_FALSE(isLobbyBlocked());
     EXPECT_EQ(FrontPopupName(), "");
     if (restartsSession) {
       Scene().PlayEvent(GameMode::Mirror);
@@ -445,13 +447,13 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
     Wait(3);
     ASSERT_EQ(FrontPopupName(), "MatchingPopup") << "no other popup should cover the search";
     Scene().GetCurrentPopup()->Close();
-    bool isCalendarShown = false;
+    bool wasCalendarShown = false;
     for (int i = 0; i < 40; ++i) {
       Wait(0.5f);
-      isCalendarShown = isCalendarShown || FrontPopupName() == "AttendancePopup";
+      wasCalendarShown = wasCalendarShown || FrontPopupName() == "AttendancePopup";
       if (FrontPopupName() != "" && FrontPopupName() != "SpinnerPopup") Scene().GetCurrentPopup()->Close();
     }
-    EXPECT_TRUE(isCalendarShown);
+    EXPECT_TRUE(wasCalendarShown);
     EXPECT_EQ(player.season.Number, number);
     PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
     Wait(0.5f);
@@ -526,13 +528,13 @@ TEST_F(Lobby, AsksBeforeQuitting) {
 }
 
 TEST_F(Lobby, TreatsEscapeInADialogAsNo) {
-  const std::function<void()> openDialogs[] = {
+  const std::function<void()> dialogOpeners[] = {
       [&] { AlertPopup::Open("Title", "Text"); },
       [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "Escape must not buy anything"; }); },
       [&] { Scene().OpenPopup<ReviewPopup>(); },
       [&] { Scene().OpenPopup<BuyEmoticonPopup>(); },
   };
-  for (const auto& openDialog : openDialogs) {
+  for (const auto& openDialog : dialogOpeners) {
     openDialog();
     EXPECT_NE(FrontPopupName(), "");
     NextInput().escapeReleased = true;
@@ -555,8 +557,8 @@ TEST_F(Lobby, ShowsTheVersionInTheMenu) {
 
 TEST_F(Lobby, ReturnsToTheLobbyFromEveryMenuWindow) {
   auto& menu = *Scene().Object().GetHereOrBelow<MenuBox>();
-  for (const char* entry :
-       {"OnConfig", "OnNotice", "OnProfile", "OnMailBox", "OnHistory", "OnAttendance", "OpenAchievements"}) {
+  for (const char* entry : {"OnConfigClicked", "OnNoticeClicked", "OnProfileClicked", "OnMailBoxClicked",
+                            "OnHistoryClicked", "OnAttendanceClicked", "OpenAchievements"}) {
     SCOPED_TRACE(entry);
     menu.Show(true);
     CallOperation(menu, entry);

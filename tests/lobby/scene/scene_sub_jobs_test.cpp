@@ -13,7 +13,7 @@ class SubJobs : public OneScene {
     bool IsIdle() const override { return idle; }
     bool idle = true;
   };
-  Routine RecordJob(std::string name) {
+  Routine RecordingJob(std::string name) {
     finishedJobs += name;
     co_return;
   }
@@ -21,7 +21,7 @@ class SubJobs : public OneScene {
     throw std::runtime_error("no such thing");
     co_return;
   }
-  static std::int64_t TicksIn(int seconds) {
+  static std::int64_t UtcTicksAfter(int seconds) {
     return World::Current().GetClock().UtcTicks() + seconds * Clock::kTicksPerSecond;
   }
   Host host;
@@ -31,7 +31,7 @@ class SubJobs : public OneScene {
 
 TEST_F(SubJobs, RunInOrderWhileThePlayerIsIdle) {
   host.idle = false;
-  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, RecordJob(name)});
+  for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, RecordingJob(name)});
   Scene().StartRoutine(jobs.Execute());
   RunFrames(5);
   EXPECT_EQ(finishedJobs, "");
@@ -44,7 +44,7 @@ TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
   auto& field = Scene().Object().AddChild("Field").Add<TextField>();
   NextInput().MouseDown({1, 1});
   RunFrames();
-  jobs.Add(SubJob{"a", RecordJob("a")});
+  jobs.Add(SubJob{"a", RecordingJob("a")});
   Scene().StartRoutine(jobs.Execute());
   RunFrames(5);
   EXPECT_EQ(finishedJobs, "");
@@ -59,7 +59,7 @@ TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
 
 TEST_F(SubJobs, ContinueAfterAFailedJob) {
   jobs.Add(SubJob{"broken", FailingJob()});
-  jobs.Add(SubJob{"a", RecordJob("a")});
+  jobs.Add(SubJob{"a", RecordingJob("a")});
   Scene().StartRoutine(jobs.Execute());
   RunFrames(5);
   EXPECT_EQ(finishedJobs, "a");
@@ -67,9 +67,9 @@ TEST_F(SubJobs, ContinueAfterAFailedJob) {
 }
 
 TEST_F(SubJobs, WaitForTheirScheduledTime) {
-  jobs.Add(ScheduledSubJob("past", RecordJob("past"), TicksIn(-1)));
-  jobs.Add(ScheduledSubJob("a", RecordJob("a"), TicksIn(1)));
-  jobs.Add(ScheduledSubJob("a", RecordJob("later"), TicksIn(2)));
+  jobs.Add(ScheduledSubJob("past", RecordingJob("past"), UtcTicksAfter(-1)));
+  jobs.Add(ScheduledSubJob("a", RecordingJob("a"), UtcTicksAfter(1)));
+  jobs.Add(ScheduledSubJob("a", RecordingJob("later"), UtcTicksAfter(2)));
   Scene().StartRoutine(jobs.Execute());
   RunFrames(75);
   EXPECT_EQ(finishedJobs, "") << "the second call should have moved the job to a later time";

@@ -140,11 +140,11 @@ TEST_F(ShopLimits, LockedItemsAreSoldFromTheirTierOn) {
 
 TEST_F(ShopLimits, AFailedPurchaseNamesTheMissingCurrency) {
   const CommonReward tower{.type = RewardType::Viza, .vizaType = VizaType::Fire, .amount = 1};
-  CommonReward forCoins = tower, forDiamonds = tower;
-  forCoins.id = 1, forCoins.price = PriceType::Coin, forCoins.priceAmount = player.Coins() + 1;
-  forDiamonds.id = 2, forDiamonds.price = PriceType::Diamond, forDiamonds.priceAmount = player.Diamonds() + 1;
-  SetDeal(forCoins);
-  SetDeal(forDiamonds);
+  CommonReward coinDeal = tower, diamondDeal = tower;
+  coinDeal.id = 1, coinDeal.price = PriceType::Coin, coinDeal.priceAmount = player.Coins() + 1;
+  diamondDeal.id = 2, diamondDeal.price = PriceType::Diamond, diamondDeal.priceAmount = player.Diamonds() + 1;
+  SetDeal(coinDeal);
+  SetDeal(diamondDeal);
   const std::string_view coin = Texts::alertPopupFailedWithCoin(),
                          diamond = Texts::alertPopupFailedWithDiamond(),
                          ticket = Texts::alertPopupFailedWithTicket();

@@ -95,16 +95,16 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
 
 TEST_F(ShopPage, OwnedTowersAreNotOfferedAsNew) {
   SetTrophies(5'000);  // so that legendary towers are offered
-  const auto countNew = [](const Component& section) {
+  const auto countNewLabels = [](const Component& section) {
     return std::ranges::count(AllActiveIn<Label>(section.Object()), Texts::vizaNew(),
                               [](const Label* label) { return label->text.GetDisplayedText(); });
   };
   const std::vector<const Component*> sections{&FindInShop<ShopDailyDeals>(), &FindInShop<ShopLegendDeals>()};
-  for (const Component* section : sections) EXPECT_GT(countNew(*section), 0);
+  for (const Component* section : sections) EXPECT_GT(countNewLabels(*section), 0);
   player.normalTowers.clear();
   for (const VizaType type : VizaPool::GetCollectibleTypes()) player.normalTowers.push_back({{type, 1}, 1});
   player.InvokePlayerDataChanged();
-  for (const Component* section : sections) EXPECT_EQ(countNew(*section), 0);
+  for (const Component* section : sections) EXPECT_EQ(countNewLabels(*section), 0);
 }
 
 TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {

@@ -93,14 +93,14 @@ TEST_F(AccountClientTest, SignsInAgainWhenTheSessionExpires) {
             "ListMembership:2 ");
 }
 
-/// A signed-in player who gets no replies while `isUnanswered` is set.
+/// A signed-in player who gets no replies while `isServerSilent` is set.
 class AccountClientRetryTest : public OneWorld {
  protected:
   AccountClientRetryTest() {
     client.SetTransport([this](const ServiceRequest& request, const auto& done) {
       const bool isLogin = request.path.find("Login") != std::string::npos;
       if (!isLogin) requests.push_back(request);
-      done(isUnanswered ? ServiceReply() : ServiceReply{200, isLogin ? MakeLoginReply() : MakeReply("{}")});
+      done(isServerSilent ? ServiceReply() : ServiceReply{200, isLogin ? MakeLoginReply() : MakeReply("{}")});
     });
     client.Send(LoginWithCustomID{.CustomId = "me"});
     RunFrames(2);
@@ -115,13 +115,13 @@ class AccountClientRetryTest : public OneWorld {
   void Wait(int seconds) { RunFrames(50 * seconds); }
 
   AccountClient& client = AccountClient::Instance();
-  bool isUnanswered = false;
+  bool isServerSilent = false;
   std::vector<ServiceRequest> requests;
   std::string results;
 };
 
 TEST_F(AccountClientRetryTest, RetriesCallsInOrder) {
-  isUnanswered = true;
+  isServerSilent = true;
   SetPicture("old");
   RunFrames(2);
   SetPicture("new");
@@ -131,14 +131,14 @@ TEST_F(AccountClientRetryTest, RetriesCallsInOrder) {
     EXPECT_EQ(request.body, requests[0].body) << "the newer choice should wait for the older one";
     EXPECT_EQ(request.query, requests[0].query) << "a repeated call should keep its id";
   }
-  isUnanswered = false;
+  isServerSilent = false;
   Wait(1);
   EXPECT_EQ(results, "old new ");
   EXPECT_NE(requests.back().query, requests[0].query) << "another call should have another id";
 }
 
 TEST_F(AccountClientRetryTest, FailsCallsAfterTwentySeconds) {
-  isUnanswered = true;
+  isServerSilent = true;
   SetPicture("a");
   Wait(5);
   SetPicture("b");
@@ -153,18 +153,18 @@ TEST_F(AccountClientRetryTest, FailsCallsAfterTwentySeconds) {
 /// A call isn't repeated after a long sleep: the server may have forgotten that it has already executed the
 /// call, and would execute it again.
 TEST_F(AccountClientRetryTest, DoesNotRetryAfterASleep) {
-  isUnanswered = true;
+  isServerSilent = true;
   SetPicture("a");
   RunFrames(2);
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 3'600);
-  isUnanswered = false;
+  isServerSilent = false;
   Wait(1);
   EXPECT_EQ(results, "a:ConnectionError ");
   EXPECT_EQ(requests.size(), 1u);
 }
 
 TEST_F(AccountClientRetryTest, DoesNotRetryCallsOfAnEarlierSession) {
-  isUnanswered = true;
+  isServerSilent = true;
   SetPicture("a");
   RunFrames(2);
   client.BeginSession();

@@ -54,55 +54,53 @@ struct ChatUser : ChatListener {
 class ChatTest : public TwoWorlds {
  protected:
   ChatTest() : m_scope(a.world) {
-    for (ChatUser* chatter : {&ann, &ben, &cid}) SignIn(*chatter);
+    for (ChatUser* user : {&ann, &ben, &cid}) SignIn(*user);
     Call(ann, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-    clan = Call(ann, "createClan", CreateClanParameters("Owls"))
+    clan = Call(ann, "createClan", MakeCreateClanParameters("Owls"))
                .Get<JsonObject>("result")
                .Get<EntityKey>("groupEntity");
-    Call(ben, "joinClan", ClanParameters());
-    for (ChatUser* chatter : {&ann, &ben}) {
-      chatter->client.Connect(chatter->id, chatter->token);
+    Call(ben, "joinClan", MakeClanParameters());
+    for (ChatUser* user : {&ann, &ben}) {
+      user->client.Connect(user->id, user->token);
       RunAndTakeEvents();
-      chatter->client.Subscribe(clan.Id);
+      user->client.Subscribe(clan.Id);
       RunAndTakeEvents();
     }
   }
 
-  void SignIn(ChatUser& chatter) {
-    chatter.name = &chatter == &ann ? "Ann" : &chatter == &ben ? "Ben" : "Cid";
-    const auto login =
-        SendRequest(chatter, LoginWithCustomID{.CustomId = chatter.name, .CreateAccount = true});
-    chatter.ticket = login.SessionTicket;
-    chatter.id = login.PlayFabId;
-    chatter.key = login.EntityToken->Entity;
-    chatter.token =
-        SendRequest(chatter, GetPhotonAuthenticationToken{"chat"}).PhotonCustomAuthenticationToken;
+  void SignIn(ChatUser& user) {
+    user.name = &user == &ann ? "Ann" : &user == &ben ? "Ben" : "Cid";
+    const auto login = SendRequest(user, LoginWithCustomID{.CustomId = user.name, .CreateAccount = true});
+    user.ticket = login.SessionTicket;
+    user.id = login.PlayFabId;
+    user.key = login.EntityToken->Entity;
+    user.token = SendRequest(user, GetPhotonAuthenticationToken{"chat"}).PhotonCustomAuthenticationToken;
     JsonObject record;
     record.Add("key", std::string(PlayerDataKey::player));
-    record.Add("value", WriteJson(PlayerData_Player{.nickname = chatter.name}));
-    Call(chatter, "testWrite", WriteJsonText(record));
+    record.Add("value", WriteJson(PlayerData_Player{.nickname = user.name}));
+    Call(user, "testWrite", WriteJsonText(record));
   }
-  ServiceReply SendRequest(const ChatUser& chatter, const std::string& path, const std::string& body) {
-    return services.GetServices().Handle({path, chatter.ticket, body}, a.world.GetClock().UnixSeconds());
+  ServiceReply SendRequest(const ChatUser& user, const std::string& path, const std::string& body) {
+    return services.GetServices().Handle({path, user.ticket, body}, a.world.GetClock().UnixSeconds());
   }
   template <class Request>
-  typename Request::Result SendRequest(const ChatUser& chatter, const Request& request) {
-    const auto reply = SendRequest(chatter, "/account/" + std::string(Request::kName), WriteJson(request));
+  typename Request::Result SendRequest(const ChatUser& user, const Request& request) {
+    const auto reply = SendRequest(user, "/account/" + std::string(Request::kName), WriteJson(request));
     return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data).value();
   }
-  JsonObject Call(const ChatUser& chatter, const std::string& function, const std::string& parameters) {
+  JsonObject Call(const ChatUser& user, const std::string& function, const std::string& parameters) {
     std::string inner = ToBase64(parameters);
     std::ranges::reverse(inner);
     ExecuteCloudScript call{.FunctionName = function};
     call.FunctionParameter.Add("param", ToBase64(inner));
-    const auto reply = std::get<JsonObject>(SendRequest(chatter, call).FunctionResult);
+    const auto reply = std::get<JsonObject>(SendRequest(user, call).FunctionResult);
     EXPECT_TRUE(reply.Get<bool>("success")) << function << WriteJsonText(reply);
     return reply;
   }
-  static std::string CreateClanParameters(const std::string& name) {
+  static std::string MakeCreateClanParameters(const std::string& name) {
     return WriteJson(Functions::CreateClan{{.name = name}, {PriceType::Coin, Constants::CreateClanCost}});
   }
-  std::string ClanParameters(const ChatUser* target = nullptr) const {
+  std::string MakeClanParameters(const ChatUser* target = nullptr) const {
     return R"({"groupKey":)" + WriteJson(clan) +
            (target ? R"(,"targetUser":)" + WriteJson(target->key) : "") + "}";
   }
@@ -112,14 +110,14 @@ class ChatTest : public TwoWorlds {
     return ReadJson<GetClanChatResponse>(reply.body).value_or(GetClanChatResponse());
   }
 
-  void Publish(ChatUser& chatter, const std::string& text, bool forward = true) {
-    EXPECT_TRUE(chatter.client.PublishMessage(clan.Id, text, forward)) << text;
+  void Publish(ChatUser& user, const std::string& text, bool forward = true) {
+    EXPECT_TRUE(user.client.PublishMessage(clan.Id, text, forward)) << text;
   }
   /// Returns what Ann and Ben have received since the last call.
   std::string RunAndTakeEvents() {
     for (int i = 0; i < 3; ++i) {
       RunFrames();
-      for (ChatUser* chatter : {&ann, &ben, &cid}) chatter->client.Service();
+      for (ChatUser* user : {&ann, &ben, &cid}) user->client.Service();
     }
     return std::exchange(ann.events, {}) + "| " + std::exchange(ben.events, {});
   }
@@ -139,15 +137,15 @@ class ChatTest : public TwoWorlds {
 /// Messages stay in order when the server's clock was ahead and is set back. Otherwise a message sent before
 /// the correction would stay the newest for more than a year.
 TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
-  constexpr int kAhead = 400 * 86'400;
+  constexpr int kSecondsAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {
     Publish(ben, ben.MakeMessage(R"("msg":")" + text + "\""));
     RunAndTakeEvents();
     AdvanceClock(10);  // the server limits the message rate
   };
-  AdvanceClock(kAhead);
+  AdvanceClock(kSecondsAhead);
   say("too early");
-  AdvanceClock(-kAhead);
+  AdvanceClock(-kSecondsAhead);
   for (int i = 0; i < 30; ++i) say("in time");
   const GetClanChatResponse newest = RequestHistory(ann);
   ASSERT_EQ(newest.data.Data.size(), 30u);
@@ -222,7 +220,7 @@ TEST_F(ChatTest, RejectsForgedMessages) {
 /// a modified client.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
-  Call(cid, "createClan", CreateClanParameters("Larks"));
+  Call(cid, "createClan", MakeCreateClanParameters("Larks"));
   EXPECT_FALSE(RequestHistory(cid).success);
   const auto link = services.GetRooms().Connect();
   const auto say = [&](const auto& ask) {
@@ -248,7 +246,7 @@ TEST_F(ChatTest, IgnoresFalseNamesOfUnnamedPlayers) {
 }
 
 TEST_F(ChatTest, RemovedMembersLoseAccess) {
-  Call(ann, "kickoutClan", ClanParameters(&ben));
+  Call(ann, "kickoutClan", MakeClanParameters(&ben));
   Publish(ann, ann.MakeMessage(R"("msg":"among us")"));
   EXPECT_EQ(RunAndTakeEvents(), "among us | ");
   Publish(ann, ann.MakeCommandMessage(CommandMessageTypes::Kickedout, {ben.key.Id, clan.Id}, {"Ben"}));
@@ -260,17 +258,17 @@ TEST_F(ChatTest, RemovedMembersLoseAccess) {
 }
 
 TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
-  Call(ben, "leaveClan", ClanParameters());
+  Call(ben, "leaveClan", MakeClanParameters());
   Publish(ben, ben.MakeCommandMessage(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
   ben.client.Unsubscribe(clan.Id);
   EXPECT_EQ(RunAndTakeEvents(), "MemberLeft - | out out ");
-  Call(ben, "joinClan", ClanParameters());
+  Call(ben, "joinClan", MakeClanParameters());
   ben.client.Subscribe(clan.Id);
   EXPECT_EQ(RunAndTakeEvents(), "+ | in ");
-  Call(ann, "deleteClan", ClanParameters());
+  Call(ann, "deleteClan", MakeClanParameters());
   Publish(ann, ann.MakeCommandMessage(CommandMessageTypes::Deleted, {clan.Id}));
   EXPECT_NE(RunAndTakeEvents().find("| Deleted"), std::string::npos);
-  for (const ChatUser* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
+  for (const ChatUser* user : {&ann, &ben}) EXPECT_FALSE(user->client.CanChatInChannel(clan.Id));
 }
 
 TEST_F(ChatTest, LimitsTheMessageRate) {

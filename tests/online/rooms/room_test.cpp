@@ -13,7 +13,7 @@ class CallbackRecorder : public RoomCallbacks {
  public:
   std::string recorded;
   std::int32_t recordedAt = 0;  // room clock at the last callback
-  std::string userOfA;
+  std::string userIdOfA;
   void OnConnected() override { Record("connected"); }
   void OnRegionListReceived() override { Record("regions"); }
   void OnConnectedToMaster() override { Record("lobby"); }
@@ -24,7 +24,7 @@ class CallbackRecorder : public RoomCallbacks {
   void OnCreateRoomFailed(RoomFailure failure, const std::string&) override { Record(NameOf(failure)); }
   void OnJoinRoomFailed(RoomFailure failure, const std::string&) override { Record(NameOf(failure)); }
   void OnPlayerEnteredRoom(RoomMember& member) override { Record("+" + LabelOf(member)); }
-  void OnPlayerLeftRoom(RoomMember& member) override { Record("-" + LabelOf(member)); }
+  void OnPlayerLeftOrInactive(RoomMember& member) override { Record("-" + LabelOf(member)); }
   void OnMasterSwitched(RoomMember& member) override { Record("master:" + LabelOf(member)); }
   void OnRoomPropertiesUpdate(const RoomTable& changed) override { Record("room." + changed.entries[0].key); }
   void OnPlayerPropertiesUpdate(RoomMember& member, const RoomTable& changed) override {
@@ -35,7 +35,7 @@ class CallbackRecorder : public RoomCallbacks {
   std::string TakeRecorded() { return std::exchange(recorded, {}); }
 
  private:
-  std::string LabelOf(const RoomMember& member) const { return member.UserId() == userOfA ? "A" : "B"; }
+  std::string LabelOf(const RoomMember& member) const { return member.UserId() == userIdOfA ? "A" : "B"; }
   void Record(std::string_view event) {
     recorded.append(recorded.empty() ? "" : " ").append(event);
     recordedAt = World::Current().GetClock().RoomMilliseconds();
@@ -47,7 +47,7 @@ class RoomTest : public TwoWorlds {
   CallbackRecorder& AddRecorder(Player& player) {
     const World::Scope scope(player.world);
     CallbackRecorder& recorder = player.world.GetStage().Root().AddChild("Witness").Add<CallbackRecorder>();
-    recorder.userOfA = a.userId;
+    recorder.userIdOfA = a.userId;
     return recorder;
   }
   static RoomMember& MemberSeenBy(Player& player, int actor) {
@@ -61,8 +61,8 @@ class RoomTest : public TwoWorlds {
     return values.empty() ? 0 : *values[0].As<int>();
   }
 
-  CallbackRecorder& seenByA = AddRecorder(a);
-  CallbackRecorder& seenByB = AddRecorder(b);
+  CallbackRecorder& recorderOfA = AddRecorder(a);
+  CallbackRecorder& recorderOfB = AddRecorder(b);
 };
 
 TEST_F(RoomTest, ConnectsToTheChosenRegion) {
@@ -72,16 +72,16 @@ TEST_F(RoomTest, ConnectsToTheChosenRegion) {
     EXPECT_FALSE(client.IsConnected());
   });
   RunFrames(2);
-  EXPECT_EQ(seenByA.TakeRecorded(), "connected regions");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "connected regions");
   bool pinged = false;
-  In(a, [&] { client.PingRegions(&seenByA, [&] { pinged = true; }); });
+  In(a, [&] { client.PingRegions(&recorderOfA, [&] { pinged = true; }); });
   RunFrames(3);
   ASSERT_TRUE(pinged);
   ASSERT_EQ(client.Regions().size(), 3u);
   EXPECT_EQ(client.ReachedServer(), RoomServer::RegionSelection);
   In(a, [&] { client.ConnectToRegion(client.Regions()[1].code); });
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "lobby");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "lobby");
   EXPECT_EQ(client.Region(), "kr");
   EXPECT_NE(a.world.GetClock().RoomMilliseconds(), 0);
 
@@ -90,30 +90,30 @@ TEST_F(RoomTest, ConnectsToTheChosenRegion) {
   EXPECT_TRUE(client.IsDisconnected());
   client.Disconnect();
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "ByClient") << "the second call should have no effect";
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "ByClient") << "the second call should have no effect";
 
   client.identity->token = "stolen";
   In(a, [&] { client.Connect(); });
   RunFrames(2);
-  EXPECT_EQ(seenByA.TakeRecorded(), "AuthenticationFailed");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "AuthenticationFailed");
 }
 
 TEST_F(RoomTest, BothClientsGetTheSameProperties) {
   EnterSameRoom();
-  EXPECT_EQ(seenByA.TakeRecorded(), "connected lobby created joined +B");
-  EXPECT_EQ(seenByB.TakeRecorded(), "connected lobby joined");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "connected lobby created joined +B");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
   // Increases the current value twice within one step.
   for (int i = 0; i < 2; ++i) Write(a, 2, {MakeHitPointsEntry(HitPointsOf(a, 2) + 1)});
   EXPECT_EQ(HitPointsOf(a, 2), 2) << "the writer should read its own value at once";
   EXPECT_EQ(HitPointsOf(b, 2), 0);
-  EXPECT_EQ(seenByA.TakeRecorded(), "") << "the writer should be notified when the others are";
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "") << "the writer should be notified when the others are";
   Write(b, 2, {MakeHitPointsEntry(50), {"x", 1.5f}});
   Write(a, 1, {MakeHitPointsEntry(7)});
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
-  EXPECT_EQ(seenByB.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "B.field00 B.field00 B.field00 A.field00");
   for (Player* player : {&a, &b}) {
     EXPECT_EQ(HitPointsOf(*player, 2), 50) << "the last write should win";
     EXPECT_EQ(HitPointsOf(*player, 1), 7);
@@ -134,16 +134,16 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
 TEST_F(RoomTest, SetsTheClockBeforeProcessingMissedMessages) {
   EnterSameRoom();
   RunFrames(100);
-  seenByB.TakeRecorded();
+  recorderOfB.TakeRecorded();
   Write(a, 1, {MakeHitPointsEntry(7)});
-  constexpr int kRest = 30;
-  for (int turn = 0; turn < 50 * kRest; ++turn) {
+  constexpr int kPauseSeconds = 30;
+  for (int turn = 0; turn < 50 * kPauseSeconds; ++turn) {
     services.Step(now += 20, 0);
     In(a, [&] { a.world.RunFrame(0.02f); });
   }
-  In(b, [&] { b.world.RunFrame(kRest); });
-  EXPECT_EQ(seenByB.TakeRecorded(), "A.field00");
-  EXPECT_NEAR(seenByB.recordedAt, a.world.GetClock().RoomMilliseconds(), 500);
+  In(b, [&] { b.world.RunFrame(kPauseSeconds); });
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "A.field00");
+  EXPECT_NEAR(recorderOfB.recordedAt, a.world.GetClock().RoomMilliseconds(), 500);
 }
 
 TEST_F(RoomTest, AnOlderValueDoesNotOverwriteAPendingWrite) {
@@ -170,15 +170,16 @@ TEST_F(RoomTest, ADisconnectedMemberCanRejoin) {
     ClientOf(a).RaiseEvent(101, {{"id", 10}}, EventCaching::RemoveStored);
   });
   RunFrames();
-  seenByA.TakeRecorded();
-  EXPECT_TRUE(seenByB.TakeRecorded().ends_with("room.begun event101 event101 event102"));
+  recorderOfA.TakeRecorded();
+  EXPECT_TRUE(recorderOfB.TakeRecorded().ends_with("room.begun event101 event101 event102"));
 
   const Ref<RoomMember> before = &MemberSeenBy(a, 1);
   services.GetRooms().Disconnect(0);
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "ConnectionLost") << "a lost connection must not be reported as 'left'";
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "ConnectionLost")
+      << "a lost connection must not be reported as 'left'";
   EXPECT_FALSE(before);
-  EXPECT_EQ(seenByB.TakeRecorded(), "-A master:B");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "-A master:B");
   EXPECT_TRUE(MemberSeenBy(b, 1).IsInactive());
   EXPECT_EQ(MemberSeenBy(b, 2).NextMember(), &MemberSeenBy(b, 1));
   Write(b, 1, {MakeHitPointsEntry(3)});
@@ -188,12 +189,12 @@ TEST_F(RoomTest, ADisconnectedMemberCanRejoin) {
   RunFrames(3);
   In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-7"); });
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "connected lobby InactiveMember");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "connected lobby InactiveMember");
   In(a, [&] { ClientOf(a).RejoinRoom("kr-1-GB-7"); });
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "joined event101")
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "joined event101")
       << "it should be possible to rejoin a closed room, and to get the kept events";
-  EXPECT_EQ(seenByB.TakeRecorded(), "A.field00 +A");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "A.field00 +A");
   EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->ActorNumber(), 1);
   EXPECT_EQ(HitPointsOf(a, 1), 3);
   EXPECT_FALSE(ClientOf(a).IsMaster());
@@ -201,17 +202,18 @@ TEST_F(RoomTest, ADisconnectedMemberCanRejoin) {
 
   In(b, [&] { ClientOf(b).LeaveRoom(); });
   RunFrames();
-  EXPECT_EQ(seenByB.TakeRecorded(), "left");
-  EXPECT_EQ(seenByA.TakeRecorded(), "-B master:A");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "left");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "-B master:A");
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   RunFrames();
-  EXPECT_EQ(seenByB.TakeRecorded(), "UnknownRejoiner") << "a member that has left can't rejoin";
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "UnknownRejoiner") << "a member that has left can't rejoin";
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
   RunFrames();
-  EXPECT_EQ(seenByB.TakeRecorded(), "UnknownRejoiner") << "the error must not reveal whether the room exists";
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "UnknownRejoiner")
+      << "the error must not reveal whether the room exists";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
   RunFrames();
-  EXPECT_EQ(seenByB.TakeRecorded(), "Closed");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "Closed");
 }
 
 /// Tries to write properties as A, the master, and as B, the guest.
@@ -221,7 +223,7 @@ TEST_F(RoomTest, EnforcesWritePermissions) {
   RunFrames(2);
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GM-7"); });
   RunFrames(2);
-  constexpr int kRoom = 0, kA = 1, kB = 2;
+  constexpr int kRoom = 0, kMemberA = 1, kMemberB = 2;
   struct Try {
     const char* what;
     Player& writer;
@@ -248,28 +250,28 @@ TEST_F(RoomTest, EnforcesWritePermissions) {
       }
     }
   };
-  all({{"the guest's initial hit points", b, kB, {"hp", 3}, true},
-       {"too many initial hit points", b, kB, {"hp", 100}, false},
-       {"a value of another type", b, kB, {"scost", "much"}, false},
+  all({{"the guest's initial hit points", b, kMemberB, {"hp", 3}, true},
+       {"too many initial hit points", b, kMemberB, {"hp", 100}, false},
+       {"a value of another type", b, kMemberB, {"scost", "much"}, false},
        {"a result of another type", b, kRoom, {"result", 5}, false},
-       {"the guest's hand", b, kB, {"hand0_VizaType", 5}, true},
-       {"the guest's hand, written by the master", a, kB, {"hand0_VizaType", 6}, false},
+       {"the guest's hand", b, kMemberB, {"hand0_VizaType", 5}, true},
+       {"the guest's hand, written by the master", a, kMemberB, {"hand0_VizaType", 6}, false},
        {"a phase, written by the guest", b, kRoom, {"gsi", "{}"}, false},
        {"a scene, written by the guest", b, kRoom, {"masterScene", "MirrorScene"}, false},
        {"another mirror deck", a, kRoom, {"gmi", "unfair"}, false},
        {"a result before the battle", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
-       {"the master is ready", a, kA, {"ready", 1}, true},
-       {"the guest is ready, and the battle begins", b, kB, {"ready", 1}, true},
+       {"the master is ready", a, kMemberA, {"ready", 1}, true},
+       {"the guest is ready, and the battle begins", b, kMemberB, {"ready", 1}, true},
        {"a phase", a, kRoom, {"gsi", "{}"}, true},
-       {"the master's hit points, written by the guest", b, kA, {"hp", 0}, false},
-       {"the guest's own hit points", b, kB, {"hp", 0}, false},
-       {"the guest's hit points, written by the master", a, kB, {"hp", 2}, true},
-       {"initial hit points during the battle", b, kB, {"hp", 3}, false},
-       {"a new hand during the battle", b, kB, {"hand0_VizaType", 7}, false},
-       {"a power-up", b, kB, {"hand0_PowerUp", 2}, true},
-       {"the guest's field", b, kB, {"field12", RoomValues{1}}, true},
-       {"the guest's field, written by the master", a, kB, {"field12", RoomValues{2}}, true},
-       {"the master's field, written by the guest", b, kA, {"field12", RoomValues{3}}, false},
+       {"the master's hit points, written by the guest", b, kMemberA, {"hp", 0}, false},
+       {"the guest's own hit points", b, kMemberB, {"hp", 0}, false},
+       {"the guest's hit points, written by the master", a, kMemberB, {"hp", 2}, true},
+       {"initial hit points during the battle", b, kMemberB, {"hp", 3}, false},
+       {"a new hand during the battle", b, kMemberB, {"hand0_VizaType", 7}, false},
+       {"a power-up", b, kMemberB, {"hand0_PowerUp", 2}, true},
+       {"the guest's field", b, kMemberB, {"field12", RoomValues{1}}, true},
+       {"the guest's field, written by the master", a, kMemberB, {"field12", RoomValues{2}}, true},
+       {"the master's field, written by the guest", b, kMemberA, {"field12", RoomValues{3}}, false},
        {"removing the mirror deck", a, kRoom, {"gmi", RoomValue()}, true},
        {"removing the phase", a, kRoom, {"gsi", RoomValue()}, false},
        {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
@@ -307,19 +309,19 @@ TEST_F(RoomTest, RefusesDuplicatePropertyNames) {
 
 TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
   EnterSameBattle();
-  const std::string long_(16'000, 'x');
+  const std::string longText(16'000, 'x');
   for (int i = 0; i < 100; ++i)
-    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, EventCaching::SendAndStore); });
-  for (int i = 0; i < 10; ++i) Write(a, 1, {{"text" + std::to_string(i), long_}});
+    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", longText}}, EventCaching::SendAndStore); });
+  for (int i = 0; i < 10; ++i) Write(a, 1, {{"text" + std::to_string(i), longText}});
   RunFrames(2);
   services.GetRooms().Disconnect(1);
   RunFrames();
   In(b, [&] { ClientOf(b).Connect(); });
   RunFrames(3);
-  seenByB.TakeRecorded();
+  recorderOfB.TakeRecorded();
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   RunFrames(2);
-  EXPECT_LT(std::ranges::count(seenByB.TakeRecorded(), 'e'), 150)
+  EXPECT_LT(std::ranges::count(recorderOfB.TakeRecorded(), 'e'), 150)
       << "B should only get half a megabyte of events, not all of them";
   EXPECT_EQ(MemberSeenBy(b, 1).Properties().ToTable().entries.size(), 2u);
   EXPECT_EQ(MemberSeenBy(a, 1).Properties().ToTable().entries.size(), 2u)
@@ -337,7 +339,7 @@ TEST_F(RoomTest, RemovedEventsFreeTheirMemory) {
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, EventCaching::RemoveStored); });
   }
   RunFrames(2);
-  EXPECT_EQ(std::ranges::count(seenByB.TakeRecorded(), '1'), 200)
+  EXPECT_EQ(std::ranges::count(recorderOfB.TakeRecorded(), '1'), 200)
       << "expected \"event101\" 100 times, with two ones each";
 }
 
@@ -350,10 +352,10 @@ TEST_F(RoomTest, DeletesAnEmptyRoomWhenItsOwnerOpensAnother) {
     In(a, [&] { ClientOf(a).LeaveRoom(); });
     RunFrames(2);
   }
-  seenByA.TakeRecorded();
+  recorderOfA.TakeRecorded();
   In(a, [&] { ClientOf(a).JoinRoom("kr-1-GB-1"); });
   RunFrames(2);
-  EXPECT_EQ(seenByA.TakeRecorded(), "Missing");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "Missing");
 }
 
 /// When a player connects with a second client, the first one is notified, even if it was frozen at that
@@ -376,33 +378,33 @@ TEST_F(RoomTest, NotifiesAReplacedClient) {
   }
   pass(5);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
-  seenByA.TakeRecorded();
+  recorderOfA.TakeRecorded();
   services.Step(now += 20, 1'696'300'000);
   services.Step(now += 20, 1'696'300'000);
   b.world.RunFrame(0.02f);
   EXPECT_TRUE(ClientOf(b).IsInRoom());
   a.world.RunFrame(0.02f);
-  EXPECT_EQ(seenByA.TakeRecorded(), "-B Replaced");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "-B Replaced");
 }
 
 /// Guests can't raise events. Otherwise a losing guest could use up the memory for kept events. The master
 /// needs this memory for the objects on the paths.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   EnterSameBattle();
-  seenByA.TakeRecorded();
+  recorderOfA.TakeRecorded();
   In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, EventCaching::SendAndStore); });
   In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, EventCaching::SendAndStore); });
   In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, EventCaching::RemoveStored); });
   RunFrames(2);
-  EXPECT_EQ(seenByA.TakeRecorded(), "event102");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "event102");
   services.GetRooms().Disconnect(1);
   RunFrames();
   In(b, [&] { ClientOf(b).Connect(); });
   RunFrames(3);
-  seenByB.TakeRecorded();
+  recorderOfB.TakeRecorded();
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   RunFrames(2);
-  EXPECT_EQ(seenByB.TakeRecorded(), "joined event102");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "joined event102");
 }
 
 TEST_F(RoomTest, AllMembersLoadTheMastersScene) {
@@ -414,14 +416,14 @@ TEST_F(RoomTest, AllMembersLoadTheMastersScene) {
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
   Write(a, 2, {MakeHitPointsEntry(4)});
   RunFrames();
-  seenByB.TakeRecorded();
+  recorderOfB.TakeRecorded();
   RunFrames();
   EXPECT_EQ(scene(a), "BattleScene");
   EXPECT_EQ(scene(b), "BattleScene");
   EXPECT_EQ(ClientOf(b).SceneLoadProgress(), 1);
-  EXPECT_EQ(seenByB.TakeRecorded(), "") << "later changes should wait for the new scene";
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "") << "later changes should wait for the new scene";
   RunFrames();
-  EXPECT_EQ(seenByB.TakeRecorded(), "B.field00");
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "B.field00");
 
   for (Player* player : {&a, &b}) SetReady(*player);
   services.GetRooms().Disconnect(1);
@@ -453,9 +455,9 @@ TEST_F(RoomTest, OfflineCallbacksRunInTheNextFrame) {
     client.RaiseEvent(101, {});
   });
   EXPECT_EQ(HitPointsOf(a, 1), 3);
-  EXPECT_EQ(seenByA.TakeRecorded(), "");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "");
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "created joined A.field00 event101");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "created joined A.field00 event101");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1020);
   In(a, [&] { EXPECT_TRUE(client.Connect()) << "connecting should end the offline mode"; });
   EXPECT_FALSE(client.IsInRoom());
@@ -468,12 +470,12 @@ TEST_F(RoomTest, LeavingTwiceIsReportedOnce) {
     client.CreateRoom("");
   });
   RunFrames();
-  seenByA.TakeRecorded();
+  recorderOfA.TakeRecorded();
   In(a, [&] {
     for (int i = 0; i < 2; ++i) EXPECT_TRUE(client.LeaveRoom());
   });
   RunFrames();
-  EXPECT_EQ(seenByA.TakeRecorded(), "left");
+  EXPECT_EQ(recorderOfA.TakeRecorded(), "left");
 }
 
 /// Ends the offline room as soon as a player's properties change.

@@ -333,19 +333,19 @@ TEST_F(OperationsTest, FailuresReportAReasonAndChangeNothing) {
   const std::vector<std::string> before = DescribeDisplayedData(player);
   std::vector<std::string> reasons;
   const ErrorAction note = [&](const std::string& reason) { reasons.push_back(reason); };
-  const auto readLetter = [&] {
+  const auto readMissingMail = [&] {
     LobbyComponent::ReadInbox(MailReadType::Single, "none", kFailOnError, note);
   };
   int finished = 0;
   const auto buy = [&] { ShopComponent::BuyDailyDeal(77, {}, {}, kFailOnError, note, [&] { ++finished; }); };
-  readLetter();
+  readMissingMail();
   buy();
   RunFrames(5);
-  isCutOff = true;
+  isServerDown = true;
   buy();
   RunFrames(50 * 21);
   EXPECT_EQ(finished, 1) << "the second purchase should wait until the account can be read";
-  isCutOff = false;
+  isServerDown = false;
   RunFrames(100);
   EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError"}));
   EXPECT_EQ(finished, 2);
@@ -368,10 +368,10 @@ TEST_F(OperationsTest, DoNotMarkANewDealAsSold) {
 TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
-  bool areLost = true;  // the replies to the purchase and to later calls
+  bool areRepliesLost = true;  // the replies to the purchase and to later calls
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const ServiceReply reply = services.Handle(request, now);
-    done(areLost ? ServiceReply{} : reply);
+    done(areRepliesLost ? ServiceReply{} : reply);
   });
   const int diamonds = player.Diamonds();
   std::string log;
@@ -382,7 +382,7 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   RunFrames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);
-  areLost = false;
+  areRepliesLost = false;
   RunFrames(300);
   EXPECT_EQ(log, "lost, bought");
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
@@ -392,18 +392,18 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
 /// be claimed, because the game loads the new title data and repeats the call.
 TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   StartClient();
-  bool isUnreadable = false;  // the new title data can't be loaded
+  bool isTitleDataUnreadable = false;  // the new title data can't be loaded
   int asked = 0;              // number of calls for rewards and purchases
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     const std::string function = call ? call->FunctionName : "";
-    if (function == "getTitleData" && isUnreadable) return done({.status = 0});
+    if (function == "getTitleData" && isTitleDataUnreadable) return done({.status = 0});
     asked += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins" ||
              function == "buyChangeNickname";
     done(services.Handle(request, now));
   });
-  std::string heard;
-  const auto hear = [&](std::string what) { return [&, what](const auto&...) { heard += what + ", "; }; };
+  std::string events;
+  const auto hear = [&](std::string what) { return [&, what](const auto&...) { events += what + ", "; }; };
   const ErrorAction onError = [&](const std::string& reason) { hear(reason)(); };
   const auto take = [&](std::size_t step) {
     LobbyComponent::EarnTrophyReward(player.trophyRewards[step].trophy, hear("won"), onError, hear("end"));
@@ -418,9 +418,9 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   const struct {
     const char* what;
     std::function<void()> call;
-    bool isUnreadable;
+    bool isTitleDataUnreadable;
     int asked;
-    std::string heard;
+    std::string events;
   } cases[] = {
       {"claiming a reward", [&] { take(0); }, false, 2, "won, end, "},
       {"claiming a reward, but the new content can't be read", [&] { take(1); }, true, 2, refusal + "end, "},
@@ -446,13 +446,13 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   for (const auto& [what, call, isLost, times, expected] : cases) {
     SCOPED_TRACE(what);
     TitleData::instance().Deserialize({{std::string(TitleDataKey::HashCode), "1"}});
-    isUnreadable = isLost;
+    isTitleDataUnreadable = isLost;
     asked = 0;
-    heard.clear();
+    events.clear();
     call();
     RunFrames(isLost ? 50 * 60 : 20);
     EXPECT_EQ(asked, times);
-    EXPECT_EQ(heard, expected);
+    EXPECT_EQ(events, expected);
     EXPECT_FALSE(watching.IsRunning());
   }
 }
@@ -498,7 +498,7 @@ TEST_F(OperationsTest, ProfilesOfOtherPlayersAreCached) {
     RunFrames(3);
   };
   ask(other);
-  isCutOff = true;
+  isServerDown = true;
   ask(other);
   ask(*PlayFabAuthService::PlayFabId);
   ask("nobody");

@@ -10,14 +10,14 @@ using RenewalTimerTest = OneWorld;
 TEST_F(RenewalTimerTest, AreRequestedAtGrowingIntervals) {
   RenewalTimer pace;
   const int due = TimeHelper::NowTimestamp();
-  EXPECT_FALSE(pace.TryStartRequest(due + 100));
+  EXPECT_FALSE(pace.TryTick(due + 100));
   std::vector<int> seconds;
   for (int frame = 0; frame < 50 * 14; ++frame) {
-    if (pace.TryStartRequest(due)) seconds.push_back((frame + 25) / 50);
+    if (pace.TryTick(due)) seconds.push_back((frame + 25) / 50);
     RunFrames();
   }
   EXPECT_EQ(seconds, (std::vector{0, 1, 3, 7}));
-  EXPECT_TRUE(pace.TryStartRequest(due + 1))
+  EXPECT_TRUE(pace.TryTick(due + 1))
       << "the deals were renewed, so the next renewal should be requested at once";
 }
 
@@ -31,7 +31,7 @@ static int CountRequestsWithStatus(int status) {
   const int due = TimeHelper::NowTimestamp();
   int questions = 0;
   for (int frame = 0; frame < 50 * 300; ++frame) {
-    if (pace.TryStartRequest(due)) {
+    if (pace.TryTick(due)) {
       ++questions;
       AccountClient::Instance().Send(LoginWithCustomID{});
     }

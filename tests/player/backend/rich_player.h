@@ -1,6 +1,6 @@
 #pragma once
 #include "fixtures/apply_login.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "online/accounts/account_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -34,7 +34,7 @@ class RichPlayer : public ServerFunctionsFixture {
     season.PassQuori = true;
     Write("season", season);
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& done) {
-      if (isCutOff) return done({.status = 0});
+      if (isServerDown) return done({.status = 0});
       done(services.Handle(request, now));
     });
   }
@@ -57,7 +57,7 @@ class RichPlayer : public ServerFunctionsFixture {
   }
 
   PlayerData& player = PlayerData::instance();
-  bool isCutOff = false;
+  bool isServerDown = false;
 };
 
 }  // namespace Viza

@@ -31,23 +31,23 @@ TEST(ServerCall, UpdatesProgressBeforeCallingBack) {
         std::pair(R"({"success":false,"errorDetails":"why","addedProgress":{"WinCount":9}})", "2why, done, "),
         std::pair("{}", "2, done, "), std::pair("7", "2invalid server response, done, ")}) {
     result = reply;
-    std::string heard;
+    std::string events;
     const auto count = [&] {
-      heard += std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount));
+      events += std::to_string(PlayerData::instance().gameProgress.GetProgressValue(ProgressType::WinCount));
     };
     PlayFabCommunicator::ExecuteCloudScript(
         {"any"}, {},
         [&](const JsonObject&) {
           count();
-          heard += ", ";
+          events += ", ";
         },
         [&](const std::string& reason) {
           count();
-          heard += reason + ", ";
+          events += reason + ", ";
         },
-        [&] { heard += "done, "; });
+        [&] { events += "done, "; });
     frames();
-    EXPECT_EQ(heard, expected);
+    EXPECT_EQ(events, expected);
   }
 }
 

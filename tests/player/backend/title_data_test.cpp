@@ -30,15 +30,15 @@ class TitleDataLoading : public ::testing::Test {
     });
     AccountClient::Instance().Send(LoginWithCustomID());
     for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
-    std::optional<bool> hasCome;
+    std::optional<bool> hasLoaded;
     PlayFabCommunicator::LoadTitleData(
-        [&](RequestResult result) { hasCome = result == RequestResult::Succeeded; });
+        [&](RequestResult result) { hasLoaded = result == RequestResult::Succeeded; });
     known = TitleData::instance().HashCode();
-    while (!hasCome) world.RunFrame(0.02f);
+    while (!hasLoaded) world.RunFrame(0.02f);
     now = TitleData::instance().HashCode();
     target = PlayFabCommunicator::validation().targetVersion;
     damage = StandardTower::current->dmg;
-    return *hasCome;
+    return *hasLoaded;
   }
 
   TemporaryFolder folder;

@@ -109,12 +109,12 @@ TEST_F(PlayerChanges, TiersAreNotAnnouncedTwiceInARow) {
 
 TEST_F(PlayerChanges, LevelsAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
-  const auto playUntil = [this](int games) { player.gameProgress.Set(ProgressType::GamePlayed, games); };
-  playUntil(5);
+  const auto setGamesPlayed = [this](int games) { player.gameProgress.Set(ProgressType::GamePlayed, games); };
+  setGamesPlayed(5);
   EXPECT_EQ(RefreshAndTakeChanges(false), (Changes{"exp+5=5", "level 1>2"}));
-  playUntil(10);
+  setGamesPlayed(10);
   EXPECT_EQ(RefreshAndTakeChanges(), Changes{"exp+5=10"});
-  playUntil(20);
+  setGamesPlayed(20);
   EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"exp+10=20", "level 3>4"}));
 }
 

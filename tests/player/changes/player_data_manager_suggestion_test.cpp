@@ -66,17 +66,17 @@ TEST_F(GrowthSuggestionTest, DoesNotSuggestKnownTowers) {
 }
 
 TEST_F(GrowthSuggestionTest, ALostBattleSuggestsAnUpgrade) {
-  const auto typeAfter = [this](const PlayerData_History& game) {
+  const auto getSuggestionAfter = [this](const PlayerData_History& game) {
     manager.StartGame(game.gameMode);
     manager.EndGame(game);
     manager.PublishGrowthPopupAvailableNoti();
     return manager.Suggestion().type;
   };
-  EXPECT_EQ(typeAfter({.isWin = true}), GrowthPopupType::None);
-  EXPECT_EQ(typeAfter({.outcome = BattleOutcome::Draw}), GrowthPopupType::None);
-  EXPECT_EQ(typeAfter({.outcome = BattleOutcome::Void}), GrowthPopupType::None);
-  EXPECT_EQ(typeAfter({.wasBattleWithFriend = true}), GrowthPopupType::None);
-  EXPECT_EQ(typeAfter({}), GrowthPopupType::Upgrade);
+  EXPECT_EQ(getSuggestionAfter({.isWin = true}), GrowthPopupType::None);
+  EXPECT_EQ(getSuggestionAfter({.outcome = BattleOutcome::Draw}), GrowthPopupType::None);
+  EXPECT_EQ(getSuggestionAfter({.outcome = BattleOutcome::Void}), GrowthPopupType::None);
+  EXPECT_EQ(getSuggestionAfter({.wasBattleWithFriend = true}), GrowthPopupType::None);
+  EXPECT_EQ(getSuggestionAfter({}), GrowthPopupType::Upgrade);
   EXPECT_EQ(manager.Suggestion().towerType, VizaType::Arrow) << "the strongest tower should be suggested";
   EXPECT_EQ(manager.Suggestion().addLevel, 1);
 }

@@ -25,10 +25,10 @@ class ClanChat : public TwoSessions {
     for (const Player* player : {&a, &b})
       In(*player, [&] {
         LobbyComponent::BuyChangeNickname(player == &a ? "Anna" : "Bernd", 0, {}, {});
-        ChatManager::instance()->MessageReceived.Add(player->session,
-                                                     [this, player](const ClanMessagePtr& message) {
-                                                       (player == &a ? readByA : readByB).push_back(message);
-                                                     });
+        ChatManager::instance()->MessageReceived.Add(
+            player->session, [this, player](const ClanMessagePtr& message) {
+              (player == &a ? receivedByA : receivedByB).push_back(message);
+            });
       });
     In(a, [] {
       JsonObject coins;
@@ -43,8 +43,8 @@ class ClanChat : public TwoSessions {
     Do(b, [&](auto done, auto failed) { return ClanComponent::Join(clan, "Owls", done, failed); });
     WaitUntil([&] { return IsConnected(b) && CountMembers(a) == 2; });
     Wait(1);
-    readByA.clear();
-    readByB.clear();
+    receivedByA.clear();
+    receivedByB.clear();
   }
 
   /// Runs an operation of the player, which must succeed.
@@ -75,7 +75,7 @@ class ClanChat : public TwoSessions {
     });
   }
 
-  std::vector<ClanMessagePtr> readByA, readByB;
+  std::vector<ClanMessagePtr> receivedByA, receivedByB;
 };
 
 TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
@@ -84,10 +84,10 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
     chat.SendMemberMessage("Hello");
     chat.SendEmoji("emo_3");
   });
-  WaitUntil([&] { return readByB.size() == 2 && readByA.size() == 2; });
-  EXPECT_EQ(readByB[0]->msg, "Hello");
-  EXPECT_EQ(readByB[1]->type, ClanMessageTypes::MemberEmoji);
-  EXPECT_NE(readByB[0]->GetId(), readByB[1]->GetId());
+  WaitUntil([&] { return receivedByB.size() == 2 && receivedByA.size() == 2; });
+  EXPECT_EQ(receivedByB[0]->msg, "Hello");
+  EXPECT_EQ(receivedByB[1]->type, ClanMessageTypes::MemberEmoji);
+  EXPECT_NE(receivedByB[0]->GetId(), receivedByB[1]->GetId());
   const auto isNew = [](auto& chat) { return chat.HasNewMessage(); };
   EXPECT_TRUE(Chat(b, isNew));
   EXPECT_FALSE(Chat(a, isNew)) << "the player's own message must not count as new";
@@ -129,16 +129,16 @@ TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
     SCOPED_TRACE(arrives ? "only the reply is lost" : "the message is lost");
     WaitUntil([&] { return IsConnected(a); });
     Wait(1);
-    readByA.clear();
-    readByB.clear();
+    receivedByA.clear();
+    receivedByB.clear();
     line->canReceive = false;
     line->canSend = arrives;
     Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
     Wait(2);
     line->isLost = true;
-    const std::size_t before = CountMessages(b) - readByB.size();
+    const std::size_t before = CountMessages(b) - receivedByB.size();
     Wait(10);
-    EXPECT_EQ(readByB.size(), 1);
+    EXPECT_EQ(receivedByB.size(), 1);
     EXPECT_EQ(CountMessages(b), before + 1);
     EXPECT_EQ(CountMessages(a), CountMessages(b));
   }
@@ -178,17 +178,17 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
     pages.at(page)(200, WriteJson(GetClanChatResponse{true, data}));
     Wait(0.1);
   };
-  const auto comeBack = [&](std::size_t asked) {
+  const auto rejoinChannel = [&](std::size_t asked) {
     Chat(a, [&](auto& chat) { chat.LeaveChannel(clan); });
     WaitUntil([&] { return pages.size() == asked; });
   };
-  comeBack(1);
+  rejoinChannel(1);
   answer(0, "newest");
   Chat(a, [&](auto& chat) {
     chat.StartRoutine(chat.GetClanChat(
         clan, [](const auto&) {}, [] {}));
   });
-  comeBack(3);
+  rejoinChannel(3);
   answer(1, "older");
   answer(2, "newest");
   Chat(a, [&](auto& chat) {
@@ -213,7 +213,7 @@ TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   }
   pages[1](503, "");
   Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
-  EXPECT_LT(WaitUntil([&] { return !readByB.empty(); }), 3);
+  EXPECT_LT(WaitUntil([&] { return !receivedByB.empty(); }), 3);
 }
 
 /// The first request for the missed messages fails. The client must repeat it.
@@ -221,11 +221,11 @@ TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   const std::size_t before = CountMessages(b);
   bool isLost = false;
   In(b, [&] {
-    static constexpr std::string_view kLine = "https://bad.test";
-    GlobalCommon::roomServerEndpoint = std::string(kLine) + "/rooms";
-    AddWebHandler(std::string(kLine), [&](const WebRequest& request, const WebReplyCallback& reply) {
+    static constexpr std::string_view kServerAddress = "https://bad.test";
+    GlobalCommon::roomServerEndpoint = std::string(kServerAddress) + "/rooms";
+    AddWebHandler(std::string(kServerAddress), [&](const WebRequest& request, const WebReplyCallback& reply) {
       if (!std::exchange(isLost, true)) return reply(0, "");
-      services.QueueRequest(ToServiceRequest(request, kLine),
+      services.QueueRequest(ToServiceRequest(request, kServerAddress),
                             [reply](const ServiceReply& answer) { reply(answer.status, answer.body); });
     });
     ChatManager::instance()->Disconnect();
@@ -249,11 +249,11 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   const std::size_t beforeA = CountMessages(a), before = CountMessages(b);
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
   WaitUntil([&] { return CountMessages(b) == before + 1; });
-  EXPECT_EQ(readByB.at(0)->GetId(), invitation->GetId());
+  EXPECT_EQ(receivedByB.at(0)->GetId(), invitation->GetId());
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", ""); });
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", invitation->GetId()); });
   WaitUntil([&] { return CountMessages(a) == beforeA && CountMessages(b) == before; });
-  EXPECT_EQ(readByB.size(), 1) << "closing the invitation must not count as a message";
+  EXPECT_EQ(receivedByB.size(), 1) << "closing the invitation must not count as a message";
 }
 
 class SharedDuel : public ClanChat {
@@ -282,14 +282,14 @@ TEST_F(SharedDuel, IsReportedToTheClanAfterASurrender) {
     EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
     battle.Finish(&battle.Opponent, true);
   });
-  WaitUntil([&] { return !readByA.empty(); });
-  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByA.at(0));
+  WaitUntil([&] { return !receivedByA.empty(); });
+  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*receivedByA.at(0));
   EXPECT_EQ(result.sharer.nickname, "Bernd");
   EXPECT_EQ(result.joiner.nickname, "Anna");
   EXPECT_TRUE(result.joiner.win && !result.sharer.win);
   EXPECT_EQ(result.joiner.deck.decks.size(), 5);
   Wait(1);
-  EXPECT_EQ(readByA.size(), 1) << "only one of the two clients should send the result";
+  EXPECT_EQ(receivedByA.size(), 1) << "only one of the two clients should send the result";
 }
 
 TEST_F(SharedDuel, IsReportedToTheClanAfterADraw) {
@@ -298,8 +298,8 @@ TEST_F(SharedDuel, IsReportedToTheClanAfterADraw) {
     for (Viza::Player* side : GameScene::Instance()->battle->sides) side->Damage(3);
   });
   Wait(3);
-  ASSERT_EQ(readByB.size(), 1);
-  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*readByB.at(0));
+  ASSERT_EQ(receivedByB.size(), 1);
+  const auto& result = dynamic_cast<const ShareGameResultMessage&>(*receivedByB.at(0));
   EXPECT_FALSE(result.joiner.win || result.sharer.win);
 }
 
@@ -308,7 +308,7 @@ TEST_F(ClanChat, UpdatesRolesAndMembersOfAllClients) {
   const auto roleOfB = [&] { return In(b, [] { return (*ClanComponent::Data)->MyRole(); }); };
   Do(a, [&](auto done, auto failed) { return ClanComponent::MemberToCo_admin(member(), done, failed); });
   WaitUntil([&] { return roleOfB() == ClanRoles::co_admins; });
-  EXPECT_TRUE(readByB.empty()) << "a new role must not cause a message";
+  EXPECT_TRUE(receivedByB.empty()) << "a new role must not cause a message";
 
   Do(a, [&](auto done, auto failed) { return ClanComponent::Co_adminToAdmin(member(), done, failed); });
   WaitUntil([&] { return roleOfB() == ClanRoles::admins; });
@@ -324,10 +324,10 @@ TEST_F(ClanChat, UpdatesRolesAndMembersOfAllClients) {
 TEST_F(ClanChat, ReportsADepartureOnce) {
   Do(b, [](auto done, auto failed) { return ClanComponent::Leave(done, failed); });
   WaitUntil([&] { return CountMembers(a) == 1; });
-  ASSERT_EQ(readByA.size(), 1);
-  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
+  ASSERT_EQ(receivedByA.size(), 1);
+  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*receivedByA[0]).textArgs.at(0), "Bernd");
   Wait(8);
-  EXPECT_EQ(readByA.size(), 1) << "the message must not be repeated";
+  EXPECT_EQ(receivedByA.size(), 1) << "the message must not be repeated";
 }
 
 /// The client that removes the member sends no message to the clan here. The server must announce the removal
@@ -346,8 +346,8 @@ TEST_F(ClanChat, ServerReportsKickedMembers) {
   ask("kickoutClan", "targetUser");
   EXPECT_EQ(CountMembers(b), 0);
   EXPECT_EQ(CountMembers(a), 1);
-  ASSERT_EQ(readByA.size(), 1);
-  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs, RoomTexts{"Bernd"});
+  ASSERT_EQ(receivedByA.size(), 1);
+  EXPECT_EQ(dynamic_cast<const CommandMessage&>(*receivedByA[0]).textArgs, RoomTexts{"Bernd"});
   ask("deleteClan", "");
   EXPECT_EQ(CountMembers(a), 0);
 }
@@ -362,7 +362,7 @@ TEST_F(ClanChat, NoticesAKickWhenSendingAMessage) {
   Wait(1);
   Chat(b, [](auto& chat) { chat.SendMemberMessage("Anybody here?"); });
   WaitUntil([&] { return CountMembers(b) == 0; });
-  EXPECT_TRUE(readByA.empty());
+  EXPECT_TRUE(receivedByA.empty());
 }
 
 /// A client sends messages that claim that a member was removed and the clan was deleted. Both players must

@@ -78,7 +78,7 @@ class ClanOperations : public OneScene {
   RequestCallback MakeResultRecorder() {
     return [this](RequestResult how) { results += how == RequestResult::Succeeded ? 's' : 'f'; };
   }
-  ClanComponent::OnClanFailed MakeFailureRecorder() {
+  ClanComponent::OnFailed MakeFailureRecorder() {
     return [this](const CloudScriptError&) { results += 'f'; };
   }
   std::string RunAndGetResults(Routine routine) {

@@ -22,15 +22,15 @@ TEST_F(BattleArenaTest, RanksByPointsThenByTime) {
 }
 
 TEST_F(BattleArenaTest, ReportsOnlyGainsWithinAPeriod) {
-  std::string heard;
+  std::string events;
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(
       &player, [&](const LeaderboardPlayer& own, const LeaderboardPlayer* rival, DateTime) {
-        heard += Format("{0} at {1} after {2}; ", own.point, own.position, rival ? rival->name : "nobody");
+        events += Format("{0} at {1} after {2}; ", own.point, own.position, rival ? rival->name : "nobody");
       });
   const auto fetch = [&](int point) {
     BattleArenaNotifier::ToBattleArenaData(
         {{.point = 50, .name = "Ann"}, {.point = 70, .name = "Bob"}, {.point = point, .is_player = "True"}});
-    return std::exchange(heard, {});
+    return std::exchange(events, {});
   };
   player.leaderboard.end_time = "2023-12-01 00:00:00";
   EXPECT_EQ(fetch(40), "40 at 2 after Ann; ");
@@ -103,14 +103,14 @@ TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
       << "an empty list should be requested again, but a list with clans should be cached";
 
   int pages = 0;
-  const auto getMore = [&] {
+  const auto requestNextPage = [&] {
     cache.StartRoutine(cache.GetAdditiveList("", [&](const auto&) { ++pages; }), asking);
     RunFrames();
   };
-  getMore();
+  requestNextPage();
   ReplyToLastRequest(200, page("two", ""));
   EXPECT_EQ(cache.RecommenedCaches().Size(), 2u);
-  getMore();
+  requestNextPage();
   EXPECT_TRUE(pages == 1 && !asking.IsRunning()) << "there is no further page";
 
   cache.Reset();

@@ -183,23 +183,24 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   const std::string guest = IdOf(a);
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
-  const auto moveServices = [&] { Preferences::Delete(key); };
+  const auto useNewServerAddress = [&] { Preferences::Delete(key); };
   // returns to an earlier address of the server, for which the other account's sign-in method is stored
-  const auto moveBack = [&] {
+  const auto useOldServerAddress = [&] {
     Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
     Preferences::SetText("PlayFabLastAuthType", "another name");
   };
-  const auto comeFromOldVersion = [&] {
+  const auto simulateUpdate = [&] {
     Preferences::SetInt("PlayFabAuthType", Preferences::GetInt(key));
     Preferences::Delete(key);
     Preferences::Delete(Prefs::OpenedAccounts.key);
   };
-  for (const auto& [last, forget] : {std::pair<std::string, std::function<void()>>{guest, moveServices},
-                                     {guest, comeFromOldVersion},
-                                     {guest, moveBack},
-                                     {id, moveServices},
-                                     {id, comeFromOldVersion},
-                                     {id, moveBack}}) {
+  for (const auto& [last, forget] :
+       {std::pair<std::string, std::function<void()>>{guest, useNewServerAddress},
+        {guest, simulateUpdate},
+        {guest, useOldServerAddress},
+        {id, useNewServerAddress},
+        {id, simulateUpdate},
+        {id, useOldServerAddress}}) {
     if (IdOf(a) != last) {
       In(a, [&] { Auth(a).LoginGoogle(true); });  // this opens the first account, because it is linked
       WaitUntil([&] { return a.session->isReset; });
@@ -221,20 +222,20 @@ TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
   const std::string linked = IdOf(a);
   LinkAndSwitchAccount();
   const std::string guest = IdOf(a);
-  const auto startWithoutKnowingTheWay = [&] {
+  const auto restartWithoutSignInMethod = [&] {
     Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);
     a.session->Reset("");
     a.session->InitAuth(false);
   };
   AccountService& accounts = services.GetServices().GetAccountService();
   accounts.Ban(linked, "cheating", "Indefinite");
-  In(a, startWithoutKnowingTheWay);
+  In(a, restartWithoutSignInMethod);
   WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
   EXPECT_EQ(IdOf(a), guest) << "the game should open the account that was played last";
 
   accounts.Ban(linked, "", "");
   accounts.Ban(guest, "cheating", "Indefinite");
-  In(a, startWithoutKnowingTheWay);
+  In(a, restartWithoutSignInMethod);
   WaitUntil([&] { return a.session->banned.has_value(); });
   EXPECT_EQ(a.session->banned->reason, "cheating") << "the game must not open another account without asking";
 }
@@ -244,16 +245,16 @@ TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
-  bool isAway = true;
+  bool isServerDown = true;
   In(a, [&] {
     SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      isAway ? done({}) : services.QueueRequest(std::move(request), std::move(done));
+      isServerDown ? done({}) : services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).LogoutGoogle();
   });
   Wait(1);
-  isAway = false;
+  isServerDown = false;
   In(a, [&] { a.session->Reset(""); });
   SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);
@@ -333,16 +334,16 @@ TEST_F(SessionAccounts, RestartWhenTheLoginOpensAnotherAccount) {
 }
 
 TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
-  bool isAway = true, isBought = false;
+  bool isServerDown = true, isBought = false;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      isAway ? done({.status = 0}) : services.QueueRequest(std::move(request), std::move(done));
+      isServerDown ? done({.status = 0}) : services.QueueRequest(std::move(request), std::move(done));
     });
     AccountReader::instance()->Reload();
     AccountReader::instance()->RunWhenUpToDate([&] { isBought = true; });
   });
   Wait(1);
-  isAway = false;
+  isServerDown = false;
   In(a, [&] { a.session->Reset(""); });
   SignInAgain(a);
   Wait(10);
@@ -375,13 +376,13 @@ TEST_F(SessionAccounts, RequestOneNewTokenAfterARefusal) {
 /// shows an alert.
 TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   std::string asked;
-  bool isAway = true;
+  bool isServerDown = true;
   In(a, [&] {
     SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       asked += request.body;
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
-      if (isAway && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
+      if (isServerDown && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
         return done({.status = 0});
       services.QueueRequest(std::move(request), std::move(done));
     });
@@ -389,22 +390,22 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
     a.session->InitAuth(false);
   });
   Wait(3);
-  isAway = false;
+  isServerDown = false;
   EXPECT_LT(WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
   EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos)
       << "the game should call updateAfterLogin, which counts the days";
 }
 
 TEST_F(SessionAccounts, ReceiveOnlyTheirOwnMessages) {
-  std::string heard;
+  std::string receivers;
   for (const Player* player : {&a, &b})
     In(*player, [&] {
       PushService::Instance().messageReceived.Add(player->session,
-                                                  [&, player](auto&) { heard += player->device; });
+                                                  [&, player](auto&) { receivers += player->device; });
     });
   services.GetRooms().GetService().SendPushMessage(IdOf(b), {"Inbox", ""});
   Wait(0.2);
-  EXPECT_EQ(heard, "device B");
+  EXPECT_EQ(receivers, "device B");
 }
 
 TEST_F(SessionAccounts, CanUnlinkAllProviders) {
@@ -418,17 +419,17 @@ TEST_F(SessionAccounts, CanUnlinkAllProviders) {
 }
 
 TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
-  std::string unlinked;
+  std::string unlinkRequests;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      if (request.path.find("/Unlink") != std::string::npos) unlinked += request.path;
+      if (request.path.find("/Unlink") != std::string::npos) unlinkRequests += request.path;
       services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).LoginGoogle(true);
   });
   WaitUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
-  unlinked.clear();
+  unlinkRequests.clear();
   bool done = false;
   In(a, [&] {
     Auth(a).authService.Unlink(Authtypes::Google);  // UnlinkAll must wait until this ends
@@ -437,7 +438,7 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
   });
   SignInAgain(a);
   Wait(1);
-  EXPECT_EQ(unlinked, "/account/UnlinkGoogleAccount");
+  EXPECT_EQ(unlinkRequests, "/account/UnlinkGoogleAccount");
   EXPECT_FALSE(done);
 }
 
@@ -553,10 +554,10 @@ TEST_F(SessionAccounts, DoNotInheritAForcedRevision) {
 }
 
 TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
-  int registrations = 0;
+  int registrationCount = 0;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      registrations += request.path.ends_with("AndroidDevicePushNotificationRegistration");
+      registrationCount += request.path.ends_with("AndroidDevicePushNotificationRegistration");
       services.QueueRequest(std::move(request), std::move(done));
     });
     Preferences::Delete("SavedDeviceToken");  // makes the client register its token again
@@ -567,7 +568,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
     SignInAgain(a);
     Wait(0.2);
   }
-  EXPECT_EQ(registrations, 1);
+  EXPECT_EQ(registrationCount, 1);
   EXPECT_FALSE(In(a, [] { return Preferences::GetText("SavedDeviceToken"); }).empty());
 }
 

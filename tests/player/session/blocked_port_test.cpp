@@ -12,22 +12,23 @@ namespace {
 /// this network address.
 class BlockedConnection : public RoomConnection {
  public:
-  explicit BlockedConnection(ConnectError obstacle) : m_obstacle(std::move(obstacle)) {}
+  explicit BlockedConnection(ConnectError connectError) : m_connectError(std::move(connectError)) {}
   void Send(Bytes, Delivery) override {}
   bool TryReceive(Bytes&) override { return false; }
   bool IsLost() const override { return World::Current().GetClock().RealTime() > m_lostAt; }
-  std::optional<ConnectError> GetConnectError() const override { return m_obstacle; }
+  std::optional<ConnectError> GetConnectError() const override { return m_connectError; }
 
  private:
-  const ConnectError m_obstacle;
+  const ConnectError m_connectError;
   const double m_lostAt = World::Current().GetClock().RealTime() + 6;
 };
 
 class BlockedPort : public ClientWithServer {
  protected:
-  void SetBlocked(bool isBlocked, bool isCrowd = false) {
+  void SetBlocked(bool isBlocked, bool hasTooManyConnections = false) {
     RoomClient::Instance().SetConnectionFactory([=, this]() -> std::unique_ptr<RoomConnection> {
-      if (isBlocked) return std::make_unique<BlockedConnection>(ConnectError{"192.168.1.5:8420", isCrowd});
+      if (isBlocked)
+        return std::make_unique<BlockedConnection>(ConnectError{"192.168.1.5:8420", hasTooManyConnections});
       return services.GetRooms().Connect();
     });
   }

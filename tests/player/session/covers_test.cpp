@@ -21,8 +21,8 @@ class Covers : public InTheLobby {
   }
   static HideCover BlockForGuide() {
     const Ref<UIGuidance> guide = Instantiate("guidance/UIGuidance").Get<UIGuidance>();
-    guide->SetInputBlock(true);
-    return [guide] { guide->SetInputBlock(false); };
+    guide->SetInputBlocked(true);
+    return [guide] { guide->SetInputBlocked(false); };
   }
   static YesNoPopup* FindQuestion() {
     return dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup());

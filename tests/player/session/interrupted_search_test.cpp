@@ -41,13 +41,13 @@ class InterruptedSearch : public TwoSessions,
     In(player, [&] {
       RoomClient::Instance().simulatedLag = {.delayMilliseconds = 40};
       RoomClient::Instance().SetConnectionFactory(
-          [this, &isCut = player.device == a.device ? m_isACut : m_isBCut] {
+          [this, &isCut = player.device == a.device ? m_isCutForA : m_isCutForB] {
             return std::make_unique<FragileConnection>(services.GetRooms().Connect(), isCut);
           });
     });
   }
   void Interrupt(Interruption what, Player& player) {
-    bool& isCut = &player == &a ? m_isACut : m_isBCut;
+    bool& isCut = &player == &a ? m_isCutForA : m_isCutForB;
     const std::string device = player.device;
     what == Interruption::IsKilled ? KillProgram(player) : void(isCut = true);
     Wait(1);
@@ -83,7 +83,7 @@ class InterruptedSearch : public TwoSessions,
     });
   }
 
-  bool m_isACut = false, m_isBCut = false;
+  bool m_isCutForA = false, m_isCutForB = false;
 };
 
 TEST_P(InterruptedSearch, DoNotPreventTheBattle) {
@@ -93,14 +93,14 @@ TEST_P(InterruptedSearch, DoNotPreventTheBattle) {
     for (const Player* player : {&a, &b}) ContinueToBattle(*player, mode);
     Wait(at);
     Interrupt(what, who == 'A' ? a : b);
-    const auto areTogether = [&] {
+    const auto areInSameBattle = [&] {
       return !GetBattleRoom(a).empty() && GetBattleRoom(a) == GetBattleRoom(b);
     };
-    for (int second = 0; second < 60 && !areTogether(); ++second) {
+    for (int second = 0; second < 60 && !areInSameBattle(); ++second) {
       for (const Player* player : {&a, &b}) ContinueToBattle(*player, mode);
       Wait(1);
     }
-    EXPECT_TRUE(areTogether()) << SceneOf(a) << ", " << SceneOf(b);
+    EXPECT_TRUE(areInSameBattle()) << SceneOf(a) << ", " << SceneOf(b);
     ReturnToLobby();
   }
 }

@@ -63,7 +63,7 @@ TEST_F(Matches, JoinTwoPlayersInEachGameMode) {
       {GameMode::Dungeon, "D001", "DungeonScene"}};
   for (const auto& [mode, dungeon, scene] : cases) {
     SCOPED_TRACE(scene);
-    if (mode == GameMode::Mirror) GrantMirrorTickets();
+    if (mode == GameMode::Mirror) PrepareMirrorGames();
     ASSERT_TRUE(Search(a, mode, dungeon) && Search(b, mode, dungeon));
     EXPECT_LT(WaitUntilBothAreIn(scene), 4);
     ASSERT_TRUE(OpponentOf(a) && OpponentOf(b));
@@ -119,15 +119,15 @@ TEST_F(Matches, UseTheNewestContent) {
   const auto content = [](const Player& player) {
     return In(player, [] { return TitleData::instance().HashCode(); });
   };
-  const auto makeOld = [this] {
+  const auto useOldTitleData = [this] {
     In(a, [] { TitleData::instance().Deserialize({{std::string(TitleDataKey::HashCode), "1"}}); });
   };
-  makeOld();
+  useOldTitleData();
   ASSERT_TRUE(Search(a) && Search(b));
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
   EXPECT_EQ(content(a), content(b));
   ReturnToLobby();
-  makeOld();
+  useOldTitleData();
   EXPECT_FALSE(OpenRoom().empty());
   EXPECT_EQ(content(a), content(b));
 }
@@ -163,11 +163,11 @@ TEST_F(Matches, UseTheLastRequestedMode) {
 /// Once the battle is loading, cancelling has no effect, because the opponent is loading it too.
 /// `BattleLoading` shows the loading screen, so it must be raised while the lobby is still open.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
-  std::string sceneBefore;
-  a.session->BattleLoading.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
+  std::string sceneBeforeBattle;
+  a.session->BattleLoading.Add(a.session, [&](GameMode) { sceneBeforeBattle = SceneOf(a); });
   ASSERT_TRUE(Search(a) && Search(b));
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
-  EXPECT_EQ(sceneBefore, "MainScene");
+  EXPECT_EQ(sceneBeforeBattle, "MainScene");
   In(a, [&] { a.session->CancelMatch(a.session, [&] { ++failures; }); });
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 1);
   EXPECT_EQ(failures, 0);
@@ -187,9 +187,9 @@ TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
 /// The server can't save anything, so no opponent can join. The search must end, and sooner if the player is
 /// already waiting in a room.
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
-  constexpr const char* kFull = "http://full";
+  constexpr const char* kFullServerUrl = "http://full";
   In(a, [&] {
-    AddWebHandler(kFull,
+    AddWebHandler(kFullServerUrl,
                   [](const WebRequest&, const WebReplyCallback& reply) { reply(kStatusCannotSave, "{}"); });
   });
   const struct {
@@ -204,7 +204,7 @@ TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
       WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
     }
     const std::string usual =
-        In(a, [&] { return std::exchange(GlobalCommon::roomServerEndpoint.Get(), kFull); });
+        In(a, [&] { return std::exchange(GlobalCommon::roomServerEndpoint.Get(), kFullServerUrl); });
     if (!isInRoom) Search(a);
     const double seconds = WaitUntil([&] { return failures == 1; });
     EXPECT_TRUE(least <= seconds && seconds <= most) << seconds;
@@ -290,7 +290,7 @@ TEST_F(Matches, EndWithTheirSession) {
 /// The opponent has left, and the player is leaving the room to search again. If the session restarts at this
 /// moment, the search must end.
 TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
-  const auto shakesHands = [] {
+  const auto isInHandshake = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     return room && PlayerProperties::GetInitLevel(*room->LocalMember()) == HandshakeRule::Level::Cleared;
   };
@@ -303,7 +303,7 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
   for (const auto& end : ends) {
     In(a, [] { PlayerData::instance().player.nickname = "Ann"; });
     ASSERT_TRUE(Search(a) && Search(b));
-    WaitUntil([&] { return In(a, shakesHands); });
+    WaitUntil([&] { return In(a, isInHandshake); });
     In(b, [&] { b.session->CancelMatch(); });
     WaitUntil([&] { return In(a, isLeaving); });
     In(a, end);
@@ -518,17 +518,17 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
 /// A player who has played too few games gets no room for a mirror duel, although they have a ticket. This
 /// discourages players from creating accounts only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
-  In(a, [] { GrantMirrorTicket([] {}, GamesNeededToUnlock(SealedContentsTypes::QuorinModeClassic) - 1); });
+  In(a, [] { PrepareMirrorGame([] {}, GamesNeededToUnlock(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
   Search(a, GameMode::Mirror);
   Wait(5);
   EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); }));
-  In(a, [] { GrantMirrorTicket([] {}); });
+  In(a, [] { PrepareMirrorGame([] {}); });
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 
 TEST_F(Matches, EndIfTheMirrorDeckIsMissing) {
-  GrantMirrorTickets();
+  PrepareMirrorGames();
   Search(a, GameMode::Mirror);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });

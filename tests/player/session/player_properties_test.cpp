@@ -79,7 +79,7 @@ TEST_F(PlayerPropertiesTest, AreClearedBetweenBattles) {
 }
 
 TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
-  const auto withBuff = [&](GameMode mode, int secondsAgo) {
+  const auto getPropertiesWithBuff = [&](GameMode mode, int secondsAgo) {
     Clear();
     In(a, [&] {
       currentGameMode = mode;
@@ -91,9 +91,9 @@ TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
     return std::pair(MemberSeenByB().Properties().Get<int>("spMine"),
                      MemberSeenByB().Properties().Get<int>("adBuff_DungeonStartSoulBonus"));
   };
-  EXPECT_EQ(withBuff(GameMode::Dungeon, 60), std::pair(150, 1));
-  EXPECT_EQ(withBuff(GameMode::Battle, 60), std::pair(100, 1));
-  EXPECT_EQ(withBuff(GameMode::Dungeon, 3'600), std::pair(100, 0));
+  EXPECT_EQ(getPropertiesWithBuff(GameMode::Dungeon, 60), std::pair(150, 1));
+  EXPECT_EQ(getPropertiesWithBuff(GameMode::Battle, 60), std::pair(100, 1));
+  EXPECT_EQ(getPropertiesWithBuff(GameMode::Dungeon, 3'600), std::pair(100, 0));
 }
 
 TEST_F(PlayerPropertiesTest, IgnoreTheLevelOfAnotherRoom) {

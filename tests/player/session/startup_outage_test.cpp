@@ -21,13 +21,13 @@ class StartupOutage : public ClientWithServer, public ::testing::WithParamInterf
  protected:
   StartupOutage() {
     AccountClient::Instance().SetTransport([this](ServiceRequest request, auto done) {
-      if (isCut && GetParam().accounts) return done({.status = 0});
+      if (areConnectionsCut && GetParam().accounts) return done({.status = 0});
       services.QueueRequest(std::move(request), std::move(done));
     });
     RoomClient::Instance().SetConnectionFactory([this] {
       auto link = services.GetRooms().Connect();
       ++connectionCount;
-      if (isCut && GetParam().rooms) services.GetRooms().Disconnect(connectionCount - 1);
+      if (areConnectionsCut && GetParam().rooms) services.GetRooms().Disconnect(connectionCount - 1);
       return link;
     });
   }
@@ -35,11 +35,11 @@ class StartupOutage : public ClientWithServer, public ::testing::WithParamInterf
 
   void CutConnectionsFor(float seconds) {
     Wait(GetParam().from);
-    isCut = true;
+    areConnectionsCut = true;
     for (int connection = 0; GetParam().rooms && connection < connectionCount; ++connection)
       services.GetRooms().Disconnect(connection);
     Wait(seconds);
-    isCut = false;
+    areConnectionsCut = false;
   }
   static bool IsInLobby() { return dynamic_cast<MainScene*>(Spotlight::sceneCommand()) != nullptr; }
   static Popup* GetOpenDialog() {
@@ -47,7 +47,7 @@ class StartupOutage : public ClientWithServer, public ::testing::WithParamInterf
     return scene ? scene->GetCurrentPopup() : nullptr;
   }
 
-  bool isCut = false;
+  bool areConnectionsCut = false;
   int connectionCount = 0;
 };
 
@@ -68,7 +68,7 @@ TEST_P(StartupOutage, ShortOutagesOnlyDelayTheLobby) {
 
 TEST_P(StartupOutage, PermanentOutagesAreReportedToThePlayer) {
   Wait(GetParam().from);
-  isCut = true;
+  areConnectionsCut = true;
   for (int connection = 0; GetParam().rooms && connection < connectionCount; ++connection)
     services.GetRooms().Disconnect(connection);
   for (int second = 0; second < 70 && !GetOpenDialog(); ++second) Wait(1);

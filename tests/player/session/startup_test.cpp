@@ -108,9 +108,9 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   };
   const struct {
     std::vector<PlayerData_History> log;
-    int wasClosed;
+    int wasProgramClosed;
     std::string told;
-    bool isAlone = false;
+    bool hasEmbeddedServer = false;
   } cases[] = {{history(Won), 0, ""},
                {{}, 0, std::string(Texts::battleInterruptedText())},
                {{}, 0, std::string(Texts::gameInterruptedText()), true},
@@ -118,17 +118,17 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
                {history(Void), 1, std::string(Texts::battleVoidText())},
                {history(Draw), 0, std::string(Texts::drawReasonText())},
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
-  for (const auto& [log, wasClosed, told, isAlone] : cases) {
-    GlobalCommon::hasEmbeddedServer = isAlone;
+  for (const auto& [log, wasProgramClosed, told, hasEmbeddedServer] : cases) {
+    GlobalCommon::hasEmbeddedServer = hasEmbeddedServer;
     ChangeRecord(PlayerDataKey::history, log);
     RejoinInfo::Room = kRoom;
-    RejoinInfo::ProgramWasClosed = wasClosed;
+    RejoinInfo::ProgramWasClosed = wasProgramClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
-    const bool isTold = ToastMessage::IsValueCreated();
+    const bool hasToast = ToastMessage::IsValueCreated();
     EXPECT_EQ(
-        isTold ? ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "",
+        hasToast ? ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "",
         told);
   }
 }
@@ -148,17 +148,17 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
 /// The previous session is still retrying a failed call. Its retry must not open the lobby with the old
 /// records.
 TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
-  bool isAway = true;
+  bool isServerDown = true;
   std::function<void()> login;  // sends the delayed request to sign in
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    if (isAway) return done({.status = 0});
+    if (isServerDown) return done({.status = 0});
     if (login || request.path.find("/Login") == std::string::npos)
       return services.QueueRequest(std::move(request), std::move(done));
     login = [=, this] { services.QueueRequest(request, done); };
   });
   OnlineManager::instance->DoAfterLoggedIn(false);
   Wait(1);
-  isAway = false;
+  isServerDown = false;
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
   ChangeRecordOnServer(PlayerDataKey::player, changed);

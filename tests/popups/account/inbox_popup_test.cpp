@@ -33,13 +33,13 @@ class Mailbox : public InTheLobby {
   InboxPopup& Open(std::vector<Mail> letters) {
     ChangeRecord(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
     MenuBox& menu = *world.GetStage().ActiveScene().GetHereOrBelow<MenuBox>(true);
-    CallOperation(menu, "OnMailBox");
+    CallOperation(menu, "OnMailBoxClicked");
     Wait(0.5f);
     return dynamic_cast<InboxPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
   static InboxItem& FindRow(const InboxPopup& popup, const std::string& id) {
     for (InboxItem* item : AllActiveIn<InboxItem>(popup.Object()))
-      if (item->Letter().id == id) return *item;
+      if (item->GetMail().id == id) return *item;
     throw std::runtime_error("no letter " + id);
   }
   /// Reloads the account and returns its coins.
@@ -119,11 +119,11 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   Wait(1);
   const Vec2 claimButton = scroll.Object().ToWorld().Inverse() * last.ClaimButtonPosition();
   EXPECT_TRUE(scroll.Object().LocalBox().Contains(claimButton));
-  InboxItem& tooLong = FindRow(popup, "5");
-  tooLong.onExpandClicked();
+  InboxItem& longMail = FindRow(popup, "5");
+  longMail.onExpandClicked();
   Wait(1);
-  ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
-  EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1)
+  ASSERT_GT(longMail.Object().Size().y, scroll.ViewLength());
+  EXPECT_NEAR(scroll.PositionOf(longMail.Object()), scroll.Position(), 1)
       << "the list should scroll to the beginning of the letter";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
@@ -170,9 +170,9 @@ TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {
 
 TEST(MailDisplay, ShowsALetterInThePlayersLanguage) {
   const OrderedMap<std::string, std::string> texts{{"en-US", "Hello"}, {"de-DE", "Hallo"}};
-  EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::German), "Hallo");
-  EXPECT_EQ(MailDisplay::TextInLanguage(texts, VimoLanguage::Korean), "Hello");
-  EXPECT_EQ(MailDisplay::TextInLanguage({}, VimoLanguage::Korean), "");
+  EXPECT_EQ(MailDisplay::GetLocalizedText(texts, VimoLanguage::German), "Hallo");
+  EXPECT_EQ(MailDisplay::GetLocalizedText(texts, VimoLanguage::Korean), "Hello");
+  EXPECT_EQ(MailDisplay::GetLocalizedText({}, VimoLanguage::Korean), "");
   EXPECT_EQ(MailDisplay::ExtractRankFromMessage("Today's league has ended. Rank 12"), 12);
   EXPECT_EQ(MailDisplay::ExtractRankFromMessage("Today's league has ended. Rank 9999999999"), 0);
 }

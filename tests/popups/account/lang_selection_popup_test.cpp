@@ -111,13 +111,13 @@ TEST_F(LanguageSelection, ThePopupHasSpaceForEachLanguage) {
   const SceneObject& window = popup.Object();
   const auto buttons = AllActiveIn<LanguageButton>(window);
   EXPECT_EQ(buttons.size(), Languages().size());
-  constexpr float kRim = 50, kLowestScreen = 1440;  // in canvas units
+  constexpr float kWindowBorder = 50, kMinScreenHeight = 1440;  // in canvas units
   for (const LanguageButton* button : buttons) {
     const SceneObject& object = button->Object();
     const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;
-    EXPECT_GT(bottom, window.LocalBox().y + kRim) << NameOf(button->LangType());
+    EXPECT_GT(bottom, window.LocalBox().y + kWindowBorder) << NameOf(button->LangType());
   }
-  EXPECT_LT(window.Size().y, kLowestScreen) << "the window is too high: give the buttons a third column";
+  EXPECT_LT(window.Size().y, kMinScreenHeight) << "the window is too high: give the buttons a third column";
 }
 
 TEST(Languages, StartWithTheDeviceLanguage) {

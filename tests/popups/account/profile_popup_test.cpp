@@ -14,20 +14,20 @@ using Profiles = InTheLobby;
 TEST_F(Profiles, CopyADeckOnlyIfAllItsTowersAreOwned) {
   PlayerProfileData profile = MyProfileData();
   profile.Id = "another";
-  const auto copyOf = [&] {
+  const auto tryCopyDeck = [&] {
     Clipboard::Instance().Reset();
     auto& popup = Spotlight::sceneCommand()->OpenPopup<ProfilePopup>(
         [&](ProfilePopup& shown) { shown.SetPopup(profile); });
     popup.OnCopyDeckButtonClicked();
     return Clipboard::Instance().IsPastable<Deck>();
   };
-  EXPECT_TRUE(copyOf());
+  EXPECT_TRUE(tryCopyDeck());
   profile.deck.decks[0].Dices[2] = VizaType::Sniper;
-  EXPECT_FALSE(copyOf());
+  EXPECT_FALSE(tryCopyDeck());
   profile.deck.selected_deck = -1;
-  EXPECT_FALSE(copyOf());
+  EXPECT_FALSE(tryCopyDeck());
   profile.deck.decks.clear();
-  EXPECT_FALSE(copyOf()) << "the server may send no decks";
+  EXPECT_FALSE(tryCopyDeck()) << "the server may send no decks";
 }
 
 }  // namespace

@@ -87,10 +87,10 @@ TEST_F(ClanPopups, CloseWhenTheViewerIsNoLongerALeader) {
 TEST_F(ClanPopups, OfferOnlyAllowedActionsForTheClan) {
   struct Case {
     const char *viewer, *type;
-    bool isOffered;
+    bool hasHandlers;
     const char* offers;
   };
-  for (const auto& [viewer, type, isOffered, offers] : {
+  for (const auto& [viewer, type, hasHandlers, offers] : {
            Case{"stranger", "Public", true, "Join"},
            {"stranger", "PublicApply", true, "Apply"},
            {"stranger", "Public", false, ""},
@@ -102,7 +102,7 @@ TEST_F(ClanPopups, OfferOnlyAllowedActionsForTheClan) {
     SetCurrentPlayer(viewer);
     clan->Info.type = type;
     clan->Applications = {"applicant"};
-    const Ref<IJoinClanHandlers> handlers = isOffered ? &joinClanHandlers : nullptr;
+    const Ref<IJoinClanHandlers> handlers = hasHandlers ? &joinClanHandlers : nullptr;
     auto& popup =
         Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan, handlers); });
     EXPECT_EQ(ListOfferedActions(popup), offers) << viewer << ", " << type;
@@ -120,12 +120,12 @@ TEST_F(ClanPopups, LetACoLeaderManagePeopleButNotTheClan) {
 }
 
 TEST_F(ClanPopups, OfferOnlyAllowedActionsForAMember) {
-  const std::string toMember = "Appoint as Member, ", toLeader = "Appoint as Leader, ",
-                    toCo = "Appoint as Co-leader, ";
+  const std::string memberLabel = "Appoint as Member, ", leaderLabel = "Appoint as Leader, ",
+                    coLeaderLabel = "Appoint as Co-leader, ";
   const std::tuple<const char*, const char*, std::string> cases[] = {
       {"leader", "leader", "Profile"},
-      {"leader", "co", "Profile, " + toMember + toLeader + "Kick out, Ban"},
-      {"leader", "member", "Profile, " + toCo + "Kick out, Ban"},
+      {"leader", "co", "Profile, " + memberLabel + leaderLabel + "Kick out, Ban"},
+      {"leader", "member", "Profile, " + coLeaderLabel + "Kick out, Ban"},
       {"co", "leader", "Profile"},
       {"co", "other co", "Profile"},
       {"co", "member", "Profile, Kick out, Ban"},
@@ -209,23 +209,23 @@ TEST_F(ClanPopups, SelectUpToTenApplicantsButAcceptOnlyOne) {
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
   EXPECT_EQ(ListOfferedActions(popup), "Cancel, Reject") << "only one player can be accepted at a time";
-  popup.Deleted(list.SelectedUsers());
+  popup.RemoveFromList(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
   EXPECT_EQ(ListOfferedActions(popup), "Cancel");
-  popup.Deleted(ClanManageUsersPopup::Users(list.Data.All()));
+  popup.RemoveFromList(ClanManageUsersPopup::Users(list.Data.All()));
   EXPECT_EQ(ListOfferedActions(popup), "");
 }
 
 TEST_F(ClanPopups, OfferSavingOnlyAfterAChange) {
   clan->Info.notice = "Hello";
   auto& popup = Open<EditClanPopup>([&](EditClanPopup& shown) { shown.Bind(*clan); });
-  const auto offersAfter = [&](const char* notice) {
+  const auto listActionsWithNotice = [&](const char* notice) {
     popup.Object().GetHereOrBelow<TextField>()->SetText(notice);
     RunFrames();
     return ListOfferedActions(popup);
   };
-  EXPECT_EQ(offersAfter("Hello!"), "Edit");
-  EXPECT_EQ(offersAfter("Hello"), "");
+  EXPECT_EQ(listActionsWithNotice("Hello!"), "Edit");
+  EXPECT_EQ(listActionsWithNotice("Hello"), "");
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ class DungeonGames : public TwoLobbies {
     EXPECT_EQ(code.size(), 4u);
     return code;
   }
-  void TypeCode(const std::string& code) {
+  void JoinRoomWithCode(const std::string& code) {
     In(b, [&] {
       CodeField().SetText(code);
       Press("MatchWithFriendPopup", "OnConfirm");
@@ -74,8 +74,8 @@ class DungeonGames : public TwoLobbies {
   bool AreBothIn(std::string_view scene) const {
     return std::ranges::all_of(worlds, [&](World* world) { return world->GetStage().SceneName() == scene; });
   }
-  void WaitUntil(const std::function<bool()>& holds, int atMostSeconds = 60) {
-    for (int i = 0; i < 50 * atMostSeconds && !holds(); ++i) RunFrame();
+  void WaitUntil(const std::function<bool()>& holds, int maxSeconds = 60) {
+    for (int i = 0; i < 50 * maxSeconds && !holds(); ++i) RunFrame();
     ASSERT_TRUE(holds());
   }
   static Battle& GetBattle() { return *GameScene::Instance()->battle; }
@@ -111,7 +111,7 @@ class DungeonGames : public TwoLobbies {
     Wait(8);
   }
   /// Expects that the list of dungeons is open, and that the first dungeon's reward can be claimed once.
-  void ExpectClaimableReward() {
+  void CheckAndClaimReward() {
     for (World* world : worlds) {
       In(*world, [] {
         ASSERT_EQ(GetFrontPopupName(), "QuorinPopup");
@@ -138,7 +138,7 @@ TEST_F(DungeonGames, EndWithAClaimableReward) {
   PressInFirstDungeon("OnQuickMatchClicked");
   Win();
   ReturnToLobby();
-  ExpectClaimableReward();
+  CheckAndClaimReward();
 }
 
 /// Both players disconnect while the battle is loading. When the battle has ended, the loading screen must
@@ -194,8 +194,8 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
     In(*world, [] {
       GlobalCommon::s3Endpoint = "https://content.today";
       AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplyCallback& reply) {
-        const bool isList = request.address.ends_with("/wave_info_hashcodes.json");
-        reply(200, isList ? R"({"D001": 1})" : DungeonWaveInfo::Default().ToJson());
+        const bool isHashList = request.address.ends_with("/wave_info_hashcodes.json");
+        reply(200, isHashList ? R"({"D001": 1})" : DungeonWaveInfo::Default().ToJson());
       });
     });
   Wait(15);
@@ -208,10 +208,10 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
 
 TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   PressInFirstDungeon("OnFriendMatchClicked");
-  TypeCode(OpenRoom());
+  JoinRoomWithCode(OpenRoom());
   Win();
   ReturnToLobby();
-  ExpectClaimableReward();
+  CheckAndClaimReward();
 }
 
 TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
@@ -222,17 +222,17 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
   });
   Wait(1);
   PressInFirstDungeon("OnFriendMatchClicked");
-  TypeCode(OpenRoom());
+  JoinRoomWithCode(OpenRoom());
   WaitUntil([&] { return AreBothIn("DungeonScene"); }, 10);
-  const auto levelIsTheLower = [&] {
+  const auto expectLowerLevel = [&] {
     for (World* world : worlds) EXPECT_EQ(In(*world, [] { return GetBattle().dungeon.level; }), 0);
   };
-  levelIsTheLower();
+  expectLowerLevel();
   Wait(5);
   for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
   WaitUntil([&] { return !AreBothIn("DungeonScene"); });
   WaitUntil([&] { return AreBothIn("DungeonScene"); });
-  levelIsTheLower();
+  expectLowerLevel();
 }
 
 /// The friend leaves while the host is already loading the battle, so the host enters it alone. Afterwards,
@@ -240,7 +240,7 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
 TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   PressInFirstDungeon("OnFriendMatchClicked");
   const std::string code = OpenRoom();
-  TypeCode(code);
+  JoinRoomWithCode(code);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
   In(b, [] { Spotlight::sceneCommand()->GetCurrentPopup()->Close(); });
   WaitUntil([&] { return a.GetStage().SceneName() == "DungeonScene"; });
@@ -250,14 +250,14 @@ TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   EXPECT_EQ(In(a, [] { return CodeField().Text(); }), code);
   In(b, [] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Dungeon, "D001", 0); });
   Wait(0.5f);
-  TypeCode(code);
+  JoinRoomWithCode(code);
   WaitUntil([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
 /// The host disconnects after the guest has entered the code. The guest must learn that the host is away.
 TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
   PressInFirstDungeon("OnFriendMatchClicked");
-  TypeCode(OpenRoom());
+  JoinRoomWithCode(OpenRoom());
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
   In(a, [] { RoomClient::Instance().Disconnect(); });
   RunFrame();
@@ -274,7 +274,7 @@ TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
     const std::string code = OpenRoom();
     for (int i = 0; i < 40 && isNoticed; ++i) services.GetRooms().Disconnect(i);
     RunWithoutPlayerA(1);
-    TypeCode(code);
+    JoinRoomWithCode(code);
     RunWithoutPlayerA(away);
     EXPECT_TRUE(In(b, IsFriendAwayMessageShown));
     WaitUntil([&] { return AreBothIn("DungeonScene"); }, 15);

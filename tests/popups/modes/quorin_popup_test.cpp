@@ -111,16 +111,16 @@ TEST_F(QuorinModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
 }
 
 TEST_F(QuorinModes, OpenAtTheLastDungeonOrAClaimableReward) {
-  const auto opensAt = [](const QuorinPopupFlow& flow) {
-    return DungeonToScrollTo(flow, CurrentDungeonFacts());
+  const auto findInitialDungeon = [](const QuorinPopupFlow& flow) {
+    return FindDungeonScrollTarget(flow, CurrentDungeonFacts());
   };
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Init()), "D001");
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "the list should stay where it is";
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Match("D003")), "D003");
+  EXPECT_EQ(findInitialDungeon(QuorinPopupFlow::Init()), "D001");
+  EXPECT_EQ(findInitialDungeon(QuorinPopupFlow::Released()), "") << "the list should stay where it is";
+  EXPECT_EQ(findInitialDungeon(QuorinPopupFlow::Match("D003")), "D003");
   player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 0}};
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "D001")
+  EXPECT_EQ(findInitialDungeon(QuorinPopupFlow::Released()), "D001")
       << "the list should open at the dungeon with a reward";
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
+  EXPECT_EQ(findInitialDungeon(QuorinPopupFlow::Played("D002")), "D002");
 }
 
 TEST_F(QuorinModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
@@ -270,15 +270,15 @@ TEST_F(QuorinModes, CloseThePopupOfARemovedDungeon) {
 TEST_F(QuorinModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
   const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id;
   ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
-  const auto isCalled = [&] {
+  const auto hasBadge = [&] {
     return AppService::UINotification().RequestCacheEach(NotificationType::DungeonWeeklyRepeatReward,
                                                          DungeonHelper::GetDungeonStageIndex(weekly)) > 0;
   };
-  EXPECT_TRUE(isCalled());
+  EXPECT_TRUE(hasBadge());
   world.RunFrame(14 * 86'400);
   Wait(5);
   ASSERT_EQ(DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), weekly), nullptr);
-  EXPECT_FALSE(isCalled());
+  EXPECT_FALSE(hasBadge());
 }
 
 TEST_F(QuorinModes, AllowPlayingOnceANewHeartArrives) {

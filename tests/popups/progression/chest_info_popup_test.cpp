@@ -63,7 +63,7 @@ TEST_F(ChestInfo, ReportsOnceThatItWasClosed) {
 }
 
 TEST_F(ChestInfo, ClearsTheRowsOfThePreviousChest) {
-  const auto rowsOf = [this](const Chest& chest) {
+  const auto countRows = [this](const Chest& chest) {
     auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsEarned("gold", chest, false, {}, {}); });
     const std::size_t rows = AllActiveIn<ChestInfoItem>(popup.Object()).size();
     popup.OnCloseButtonPressed();
@@ -73,8 +73,8 @@ TEST_F(ChestInfo, ClearsTheRowsOfThePreviousChest) {
   const Chest rich{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100},
                               {.rarity = Rarity::Rare, .amount = 5, .chance = 50}}},
       poor{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100}}};
-  EXPECT_EQ(rowsOf(rich), 2u);
-  EXPECT_EQ(rowsOf(poor), 1u);
+  EXPECT_EQ(countRows(rich), 2u);
+  EXPECT_EQ(countRows(poor), 1u);
 }
 
 TEST_F(ChestInfo, ListsTheLegendsUnlockedByTrophies) {

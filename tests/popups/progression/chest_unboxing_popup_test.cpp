@@ -145,15 +145,15 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
 TEST_F(Chests, HideTheCounterAfterSkipping) {
   using enum VizaType;
   auto& popup = Open({{.chestId = "gold", .towers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
-  const auto isCounting = [&] {
+  const auto isCounterShown = [&] {
     return std::ranges::any_of(AllActiveIn<Label>(popup.Object()),
                                [](const Label* label) { return label->text.GetDisplayedText() == "3"; });
   };
-  EXPECT_TRUE(isCounting());
+  EXPECT_TRUE(isCounterShown());
   popup.OnSkipPressed();
   Wait(1);
   EXPECT_EQ(CountResultCards(popup), 4u);
-  EXPECT_FALSE(isCounting());
+  EXPECT_FALSE(isCounterShown());
 }
 
 TEST_F(Chests, ShowAllTheirContents) {

@@ -219,10 +219,10 @@ TEST_F(TowerGrowth, ShowsTheKingsUpgradeUntilATouch) {
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "KingTowerInfoPopup");
   info.Close();
-  EXPECT_TRUE(info.IsOpened()) << "the king is still falling into place";
+  EXPECT_TRUE(info.IsOpen()) << "the king is still falling into place";
   Wait(0.5f);
   info.Close();
-  EXPECT_FALSE(info.IsOpened());
+  EXPECT_FALSE(info.IsOpen());
 }
 
 TEST_F(TowerGrowth, IsSuggestedAfterALostBattle) {

@@ -19,10 +19,10 @@ TEST_F(Achievements, GrantEachRewardOnceAndInOrder) {
   PlayerGameProgress progress;
   progress.Set(*ValueOf<ProgressType>(NameOf(claimable.type)), goals[1].goal);
   ChangeRecord(PlayerDataKey::gameProgress, progress);
-  PlayerAchievement achieved;
-  achieved.playerAchievement[std::string(NameOf(finished.type))] =
+  PlayerAchievement record;
+  record.playerAchievement[std::string(NameOf(finished.type))] =
       static_cast<int>(finished.Organized().size());
-  ChangeRecord(PlayerDataKey::achievement, achieved);
+  ChangeRecord(PlayerDataKey::achievement, record);
 
   const auto order = AchievementPopup::GetAchievementListItems();
   EXPECT_EQ(order.front().type, claimable.type);

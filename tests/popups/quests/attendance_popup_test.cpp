@@ -21,7 +21,7 @@ class AttendanceCalendar : public InTheLobby {
   /// Marks all towers as removed from the deck, so that the lobby doesn't suggest adding one from the day's
   /// chest.
   AttendanceCalendar() {
-    for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().DismissSuggestion(type);
+    for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().StopSuggesting(type);
   }
   void OpenLobby() {
     world.GetStage().LoadScene("MainScene");

@@ -20,7 +20,7 @@ class Rewards : public OneScene {
         &player, [this](const PlayerDataChangeArgument& change) { counterChanges.push_back(change); });
     StartShowingRewards();
   }
-  void StartShowingRewards() { Scene().StartRoutine(ShowQueuedRewards()); }
+  void StartShowingRewards() { Scene().StartRoutine(RunRewardQueue()); }
   /// Adds the rewards to the player's data, and then lets the lobby show them.
   void GrantRewards(const std::vector<AddedResult>& results) {
     for (const AddedResult& result : results) player.ApplyAddedResult(result);
@@ -49,12 +49,12 @@ class Rewards : public OneScene {
 TEST_F(Rewards, CoinsFlyTogetherFromAVisibleObject) {
   const std::vector<AddedResult> results{{.coin = 50}, {.coin = 70}};
   SceneObject& button = NewObject("button");
-  for (const bool isSeen : {true, false}) {
-    button.SetActive(isSeen);
+  for (const bool isButtonVisible : {true, false}) {
+    button.SetActive(isButtonVisible);
     OnAddedResults(results, {}, &button, {1, 0}, {2, 0});
     RunFrames(60);
     EXPECT_EQ(counterChanges.back().addAmount, 120);
-    EXPECT_EQ(counterChanges.back().from, (isSeen ? Vec2{1, 0} : Vec2{2, 0}));
+    EXPECT_EQ(counterChanges.back().from, (isButtonVisible ? Vec2{1, 0} : Vec2{2, 0}));
   }
   EXPECT_EQ(counterChanges.size(), 2u);
 }

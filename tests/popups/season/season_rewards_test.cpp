@@ -31,7 +31,7 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(1);
   auto& list = *popup.Object().GetHereOrBelow<ScrollView>();
-  int explained = 0;
+  int tooltipCount = 0;
   for (const float position : {0.0f, 700.0f, 100'000.0f}) {
     list.SetPosition(position);
     Wait(2);
@@ -42,7 +42,7 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
       Wait(0.5f);
       const SceneObject* balloon = FindTooltip(popup);
       if (!balloon || !ToastMessage::IsShown()) continue;
-      ++explained;
+      ++tooltipCount;
       const Box shared = Overlap(
           WorldBox(*balloon), WorldBox(ToastMessage::instance()->Object().GetHereOrBelow<Image>()->Object()));
       EXPECT_LE(shared.width * shared.height, 0)
@@ -50,7 +50,7 @@ TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
           << ", with the list at " << position;
     }
   }
-  EXPECT_GT(explained, 8);
+  EXPECT_GT(tooltipCount, 8);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ TEST_F(AdvertisementRewards, ABuffRunsForHalfAnHourAndFiveTimesADay) {
 
 TEST_F(AdvertisementRewards, AFailedAdvertisementCanBeRetried) {
   TapAndExpectPopup("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
-  const auto tryOnce = [&](const char* what) {
+  const auto expectFailedVideo = [&](const char* what) {
     Tap(ButtonOf(GetBuffRow().Object())->Object());
     Wait(1);
     while (FrontPopupName() != "AdvertisementBuffPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -100,10 +100,10 @@ TEST_F(AdvertisementRewards, AFailedAdvertisementCanBeRetried) {
     EXPECT_EQ(Buff().ActivateCount, 0) << what;
   };
   video.isReady = false;
-  tryOnce("none is there");
+  expectFailedVideo("none is there");
   video.isReady = true;
   video.calls.SetResponse(SimulatedResponse::Fail);
-  tryOnce("it fails");
+  expectFailedVideo("it fails");
   video.calls.SetResponse(SimulatedResponse::Succeed);
   Tap(ButtonOf(GetBuffRow().Object())->Object());
   Wait(1);
@@ -111,7 +111,7 @@ TEST_F(AdvertisementRewards, AFailedAdvertisementCanBeRetried) {
 }
 
 TEST_F(AdvertisementRewards, EachAdvertisementGrantsOneProduct) {
-  const auto belongings = [&] {
+  const auto getBalances = [&] {
     return std::vector{player.Coins(),
                        player.Diamonds(),
                        player.Ruby(),
@@ -127,24 +127,25 @@ TEST_F(AdvertisementRewards, EachAdvertisementGrantsOneProduct) {
   ASSERT_EQ(views.size(), products.size());
   for (std::size_t i = 0; i < products.size(); ++i) {
     SCOPED_TRACE(NameOf(products[i].Type));
-    std::vector<int> expected = belongings();
+    std::vector<int> expected = getBalances();
     for (int time = 0; time <= products[i].LimitCount; ++time) {  // one time more than allowed
       Tap(views[i]->Object());
       Wait(1);
     }
     expected[static_cast<std::size_t>(products[i].Type)] += products[i].LimitCount * products[i].Amount;
-    EXPECT_EQ(belongings(), expected);
+    EXPECT_EQ(getBalances(), expected);
     ReloadAccount();
-    EXPECT_EQ(belongings(), expected) << "the server should have the same amounts";
+    EXPECT_EQ(getBalances(), expected) << "the server should have the same amounts";
   }
 
-  const int untilMidnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - TimeHelper::NowTimestamp();
-  world.RunFrame(static_cast<float>(untilMidnight + 2));
+  const int secondsUntilMidnight =
+      TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - TimeHelper::NowTimestamp();
+  world.RunFrame(static_cast<float>(secondsUntilMidnight + 2));
   Wait(2);
-  const std::vector<int> before = belongings();
+  const std::vector<int> before = getBalances();
   Tap(views.front()->Object());
   Wait(1);
-  EXPECT_NE(belongings(), before) << "the open window should notice the new day";
+  EXPECT_NE(getBalances(), before) << "the open window should notice the new day";
 }
 
 }  // namespace

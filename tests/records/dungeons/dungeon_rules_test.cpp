@@ -203,10 +203,10 @@ TEST_F(DungeonRulesTest, FindsUnclaimedRewardsOfDatedDungeons) {
   for (const Dungeon_WeeklyDungeon* dungeon :
        {FindWeeklyOrClanDungeon(content, "WKLY002"), FindWeeklyOrClanDungeon(content, "CLAN001")}) {
     auto& clears = IsClan(dungeon->id) ? player.completedClan : player.completedWeekly;
-    const auto waiting = [&](int cleared, int paid, bool hasPrize = false) {
+    const auto waiting = [&](int cleared, int paid, bool isPrizeClaimed = false) {
       clears = {{dungeon->id, cleared}};
       player.rewardedWeekly = {{dungeon->id, paid}};
-      player.rewardedWeeklyFinal.assign(hasPrize, dungeon->id);
+      player.rewardedWeeklyFinal.assign(isPrizeClaimed, dungeon->id);
       return std::string(HasUnclaimedClearReward(*dungeon, Facts()) ? "clear " : "") +
              (HasUnclaimedFinalReward(*dungeon, Facts()) ? "prize" : "");
     };

@@ -49,8 +49,8 @@ TEST(AttendanceHelper, DeterminesTheStateOfEachDay) {
   using enum AttendancenState;
   using States = std::vector<AttendancenState>;
   const Attendance week{.rewardIds = {1, 2, 3, 4, 5, 6, 7}};
-  const auto states = [&](int dayIndex, bool isTakenToday) {
-    const PlayerAttendance player{.dayIndex = dayIndex, .nextRefreshTimestamp = isTakenToday ? 101 : 100};
+  const auto states = [&](int dayIndex, bool isClaimedToday) {
+    const PlayerAttendance player{.dayIndex = dayIndex, .nextRefreshTimestamp = isClaimedToday ? 101 : 100};
     States found;
     for (int day = 1; day <= 8; ++day)
       found.push_back(AttendanceHelper::GetAttendancenState(week, day, player, 100));

@@ -13,15 +13,15 @@ namespace {
 using SevenDaysMissionHelperTest = OneWorld;
 
 TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
-  PlayerGameProgress progressed;
-  progressed.Set(ProgressType::AcquireCommonTower, 100);
-  progressed.Set(ProgressType::AcquireRareTower, 4);
-  progressed.Set(ProgressType::AcquireLegendTower, 3);
-  progressed.Set(ProgressType::LoginDaily, 2);
+  PlayerGameProgress gameProgress;
+  gameProgress.Set(ProgressType::AcquireCommonTower, 100);
+  gameProgress.Set(ProgressType::AcquireRareTower, 4);
+  gameProgress.Set(ProgressType::AcquireLegendTower, 3);
+  gameProgress.Set(ProgressType::LoginDaily, 2);
   PlayerData_Dungeon dungeon;
   dungeon.completedDungeonLevels = {{"D002", 1}};  // level 2 of floor 2
   const QuestFacts player{
-      .gameProgress = progressed,
+      .gameProgress = gameProgress,
       .dungeon = dungeon,
       // A legend's displayed level is six above its class level.
       .towers = {{{VizaType::Fire, 5}}, {{VizaType::Fire, 5}}, {{VizaType::SolarWind, 1}}}};

@@ -32,13 +32,13 @@ TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
   const struct {
     const char* room;
     int hitPoints;  // of both players; with 0, a dungeon is lost
-    BattleOutcome ofWinner, ofLoser;
+    BattleOutcome winnerOutcome, loserOutcome;
     bool isCounted;
   } games[] = {{"kr-1-GB-7", 0, Won, Lost, true},        {"kr-1-GM-7", 0, Won, Lost, true},
                {"kr-1-GBWF-7", 0, Won, Lost, false},     {"kr-1-GC-7", 0, Won, Won, false},
                {"kr-1-GCWF-7", 0, Won, Won, false},      {"kr-1-GDD001_2-7", 3, Won, Won, false},
                {"kr-1-GDD001_2-7", 0, Lost, Lost, false}};
-  for (const auto& [room, hitPoints, ofWinner, ofLoser, isCounted] : games)
+  for (const auto& [room, hitPoints, winnerOutcome, loserOutcome, isCounted] : games)
     for (const bool isWin : {true, false}) {
       SCOPED_TRACE(std::string(room) + (isWin ? ", the winner" : ", the loser"));
       GameResultInformation game;
@@ -46,7 +46,7 @@ TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
       game.gameId = room;
       game.isWin = isWin;
       game.winnerHP = game.loserHP = hitPoints;
-      EXPECT_EQ(game.Outcome(), isWin ? ofWinner : ofLoser);
+      EXPECT_EQ(game.Outcome(), isWin ? winnerOutcome : loserOutcome);
       const GameResultRewards rewards = GetGameResultRewards(game, {}, {});
       PlayerGameProgress progress;
       ApplyGameProgress(progress, game);

@@ -12,11 +12,11 @@
 namespace Viza {
 
 TEST(ReadGameResult, LimitsImpossibleNumbers) {
-  constexpr int kLowest = std::numeric_limits<int>::min(), kHighest = std::numeric_limits<int>::max();
-  const RoomTable result{{"winner", "A"},           {"loser", "B"},
-                         {"wave", kHighest},        {"winnerHP", kHighest},
-                         {"loserHP", kLowest},      {"winnerTrophy", kLowest},
-                         {"loserTrophy", kHighest}, {"loserMonsterKill", kLowest}};
+  constexpr int kMinInt = std::numeric_limits<int>::min(), kMaxInt = std::numeric_limits<int>::max();
+  const RoomTable result{{"winner", "A"},          {"loser", "B"},
+                         {"wave", kMaxInt},        {"winnerHP", kMaxInt},
+                         {"loserHP", kMinInt},     {"winnerTrophy", kMinInt},
+                         {"loserTrophy", kMaxInt}, {"loserMonsterKill", kMinInt}};
   const GameResultInformation game = ReadGameResult(result, "kr-1-GC-7", "B", 0);
   EXPECT_LT(CoopRule::wonTicket(game.wave), 100'000)
       << "the tickets are added up wave by wave, so the number of waves needs a limit";

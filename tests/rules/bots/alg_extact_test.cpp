@@ -59,11 +59,11 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
 TEST(AlgExtact, DeckFileProvidesFullDecksForAllPlayers) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);
-  const auto knowledge = BotContent::Read();
-  EXPECT_GE(knowledge->nickNames.size(), 40U);
+  const auto botContent = BotContent::Read();
+  EXPECT_GE(botContent->nickNames.size(), 40U);
   AlgRandomHelper random(1);
   for (int trophy = 0; trophy < 9000; trophy += 10) {
-    const AlgTotalResult deck = AlgExtact::GetDeck(knowledge->botDecks, trophy, random);
+    const AlgTotalResult deck = AlgExtact::GetDeck(botContent->botDecks, trophy, random);
     std::set<VizaType> kinds;
     for (const AlgResultTower& tower : deck.towers) kinds.insert(tower.towerType);
     EXPECT_EQ(kinds.size(), 5U) << trophy;

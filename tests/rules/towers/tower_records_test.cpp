@@ -14,7 +14,7 @@ TEST(TowerRecords, AreStoredUnderTheirMembersNames) {
   hand.PowerUp = 1;
   EXPECT_EQ(WriteJson(hand),
             R"({"VizaType":"Fire","ClassLevel":0,"AcquiredAt":0,"PowerUp":1,"LimitedId":0})");
-  EXPECT_EQ(WriteJson(Deck{KingTowerType::Iron, {VizaType::Arrow}}, JsonEnums::Numbers),
+  EXPECT_EQ(WriteJson(Deck{KingTowerType::Iron, {VizaType::Arrow}}, JsonEnumFormat::Numbers),
             R"({"KingTower":2,"Dices":[1]})");
 }
 

@@ -124,14 +124,14 @@ struct RefusedClan {
   int refusal = ToInt(ClanErrorCode::FailedSetInfoObject);
 };
 TEST_F(ClansTest, RefuseInvalidNamesAndSettings) {
-  const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
+  const int badNameError = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
   const RefusedClan clans[] = {
       {"no name", {.name = ""}, ToInt(ClanErrorCode::NeedClanName)},
       {"only spaces", {.name = "  "}, ToInt(ClanErrorCode::NeedClanName)},
-      {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badName},
-      {"only invisible characters", {.name = "\u200B\u200B"}, badName},
-      {"two spaces between words", {.name = "a  b"}, badName},
-      {"a line break", {.name = "a\nb"}, badName},
+      {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badNameError},
+      {"only invisible characters", {.name = "\u200B\u200B"}, badNameError},
+      {"two spaces between words", {.name = "a  b"}, badNameError},
+      {"a line break", {.name = "a\nb"}, badNameError},
       {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
       {"unknown type", {.type = "Private", .name = "A"}},
       {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblemCount}},

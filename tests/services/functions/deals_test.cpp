@@ -19,7 +19,7 @@ constexpr int kHalfDay = 12 * kHour;
 
 class Deals : public ServerFunctionsFixture {
  protected:
-  PlayerData_DailyDeal CallDailyDeal(const std::string& function = "checkDailyDeal") {
+  PlayerData_DailyDeal RequestDailyDeal(const std::string& function = "checkDailyDeal") {
     return Call(function).Get<PlayerData_DailyDeal>("dailyDeal");
   }
   bool Buy(const PlayerData_DailyDeal& deal, int index) {
@@ -30,7 +30,7 @@ class Deals : public ServerFunctionsFixture {
 
 TEST_F(Deals, DailyOffersAreValid) {
   for (int i = 0; i < 50; ++i, Wait(kHalfDay)) {
-    const PlayerData_DailyDeal deal = CallDailyDeal();
+    const PlayerData_DailyDeal deal = RequestDailyDeal();
     ASSERT_EQ(deal.deals.size(), 6U);
     EXPECT_GT(deal.nextRefreshTimestamp, now);
     std::set<VizaType> towers;
@@ -53,7 +53,7 @@ TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
   for (const int trophies : {0, 8'000}) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies});
     for (int i = 0; i < 50; ++i, Wait(kHalfDay))
-      for (const CommonReward& offer : CallDailyDeal().deals)
+      for (const CommonReward& offer : RequestDailyDeal().deals)
         if (offer.type == RewardType::Chest) prices[offer.name].insert(offer.priceAmount);
   }
   ASSERT_EQ(prices.size(), 2U);
@@ -63,19 +63,19 @@ TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
 TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
   SetMaxTrophies(8'000);
   GrantReward(RewardType::Diamond, 1'000'000);
-  const auto chestIn = [](const PlayerData_DailyDeal& deal) {
+  const auto findChestIndex = [](const PlayerData_DailyDeal& deal) {
     return std::ranges::find(deal.deals, RewardType::Chest, &CommonReward::type) - deal.deals.begin();
   };
-  PlayerData_DailyDeal deal = CallDailyDeal();
-  for (; chestIn(deal) == 6; deal = CallDailyDeal()) Wait(kHalfDay);
-  EXPECT_TRUE(Buy(deal, static_cast<int>(chestIn(deal))));
+  PlayerData_DailyDeal deal = RequestDailyDeal();
+  for (; findChestIndex(deal) == 6; deal = RequestDailyDeal()) Wait(kHalfDay);
+  EXPECT_TRUE(Buy(deal, static_cast<int>(findChestIndex(deal))));
   const auto progress = Read<PlayerGameProgress>("gameProgress");
   EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenShopChest), 1);
   EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenDiamondChest), 1);
 }
 
 TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
-  const PlayerData_DailyDeal old = CallDailyDeal();
+  const PlayerData_DailyDeal old = RequestDailyDeal();
   EXPECT_TRUE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 1)) << "the player has no money";
@@ -85,7 +85,7 @@ TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
   EXPECT_FALSE(Buy(old, 3)) << "this offer opens at tier 3";
   SetMaxTrophies(600);
   EXPECT_TRUE(Buy(old, 3));
-  const PlayerData_DailyDeal renewed = CallDailyDeal("renewDailyDeal");
+  const PlayerData_DailyDeal renewed = RequestDailyDeal("renewDailyDeal");
   EXPECT_NE(renewed.updatedAt, old.updatedAt) << "the time should differ, even within the same second";
   EXPECT_FALSE(Buy(old, 2));
   EXPECT_TRUE(Buy(renewed, 0));
@@ -101,10 +101,10 @@ TEST_F(Deals, EarlyRenewalsCostMoreEachTimeAndEndForTheDay) {
   GrantReward(RewardType::Coin, 99'999);
   EXPECT_FALSE(TryCall("renewDailyDeal"));
   Wait(kHalfDay);  // past midnight
-  EXPECT_EQ(CallDailyDeal().refreshCount, 0);
-  EXPECT_EQ(CallDailyDeal("renewDailyDeal").refreshCount, 1);
+  EXPECT_EQ(RequestDailyDeal().refreshCount, 0);
+  EXPECT_EQ(RequestDailyDeal("renewDailyDeal").refreshCount, 1);
   Wait(kHalfDay);  // past noon
-  EXPECT_EQ(CallDailyDeal().refreshCount, 1);
+  EXPECT_EQ(RequestDailyDeal().refreshCount, 1);
 }
 
 TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
@@ -119,14 +119,14 @@ TEST_F(Deals, AQuestMayAskForOneFreeRenewal) {
 }
 
 TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
-  const auto offerUntil = [this](std::int64_t end) {
+  const auto offerExtraDealUntil = [this](std::int64_t end) {
     Write(".special_deal", PlayerData_SpecialDeal{.extraDeals = {{.extraId = "gold",
                                                                   .chestId = "gold",
                                                                   .priceType = PriceType::Diamond,
                                                                   .priceAmount = 50,
                                                                   .expiredAt = static_cast<int>(end)}}});
   };
-  offerUntil(now + 1);
+  offerExtraDealUntil(now + 1);
   Write(".support_deal",
         PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
   const std::string extra = R"({"id":2,"extraId":"gold"})";
@@ -137,7 +137,7 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
     EXPECT_EQ(TryCall("earnSupportDeal"), isPaid);
   }
   EXPECT_EQ(Balance("DI"), 50);
-  offerUntil(now);
+  offerExtraDealUntil(now);
   EXPECT_FALSE(TryCall("buyExtraDeal", extra)) << "the offer has expired";
 }
 

@@ -1,5 +1,5 @@
 #include "fixtures/apply_login.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/one_world.h"
 #include "online/accounts/account_client.h"

@@ -23,14 +23,14 @@ class ProgressFunctions : public ServerFunctionsFixture {
 
 TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   PlayerData_History won{.gameId = "kr-1-GB-7", .isWin = true, .wonCoin = 100};
-  const auto endBefore = [&](int seconds) {
+  const auto endDuelSecondsAgo = [&](int seconds) {
     won.endedAt = static_cast<int>(now) - seconds;
     Write(PlayerDataKey::history, std::vector{won});
   };
   const int before = Balance("CO");
-  endBefore(15 * 60 + 1);
+  endDuelSecondsAgo(15 * 60 + 1);
   EXPECT_FALSE(TryCall("winnerBoost"));
-  endBefore(15 * 60);
+  endDuelSecondsAgo(15 * 60);
   EXPECT_TRUE(TryCall("winnerBoost")) << GetErrorDetails();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);

@@ -216,7 +216,7 @@ TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
 
 TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
   SetMaxTrophies(8'000);
-  const auto countAll = [this] {
+  const auto addAllProgress = [this] {
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)
       if (type != ProgressType::All && type != ProgressType::DailyQuestCleared)
@@ -226,11 +226,11 @@ TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
   const auto dailyQuestsDone = [this] {
     return Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared);
   };
-  countAll();
+  addAllProgress();
   TryCall("checkQuestDaily");
   TryCall("checkQuestWeekly");
   for (const bool hasProgressSince : {false, true}) {
-    if (hasProgressSince) countAll();
+    if (hasProgressSince) addAllProgress();
     int weekly = 0;
     for (int id = 1; id <= 5; ++id)
       weekly += TryCall("questDone", MakeParameters("questId", id, R"("questFrequencyType":"Weekly",)"));
@@ -350,21 +350,21 @@ TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
 }
 
 TEST_F(Quests, UnclaimedSevenDaysRewardsAreMailed) {
-  const auto countMails = [&] {
+  const auto checkAndCountMails = [&] {
     EXPECT_TRUE(TryCall("checkSevenDaysMission"));
     return Read<Inbox>("inbox").unread.size();
   };
   AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
   AddProgress(ProgressType::LoginDaily, 2);
-  EXPECT_EQ(countMails(), 0u);
+  EXPECT_EQ(checkAndCountMails(), 0u);
   EXPECT_TRUE(TryCall("sevenDaysMissionDone", MakeParameters("missionId", 101)));
   Wait(10 * kDay);
-  EXPECT_EQ(countMails(), 0u) << "the player can still claim the rewards";
+  EXPECT_EQ(checkAndCountMails(), 0u) << "the player can still claim the rewards";
   Wait(5 * kDay);
-  const std::size_t mailsBefore = countMails();
+  const std::size_t mailsBefore = checkAndCountMails();
   EXPECT_GT(mailsBefore, 0u);
   for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) AddProgress(type, 1'000);
-  EXPECT_EQ(countMails(), mailsBefore) << "progress after the end must not count";
+  EXPECT_EQ(checkAndCountMails(), mailsBefore) << "progress after the end must not count";
 }
 
 TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
@@ -372,9 +372,9 @@ TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
     return ReadJson<Functions::SevenDaysReply>(WriteJsonText(Call("checkSevenDaysMission")))
         ->sevenDaysMission;
   };
-  constexpr std::string_view kKey = ".seven_days_mission";
+  constexpr std::string_view kMissionsKey = ".seven_days_mission";
   // Accounts of earlier versions have this record before the missions are open.
-  Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
+  Write(kMissionsKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
   EXPECT_FALSE(readMissions());
   Wait(20 * kDay);
   AddProgress(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
@@ -390,7 +390,7 @@ TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
       << "the missions should also begin again in the second in which they end";
   PlayerData_SevenDaysMission used = *readMissions();
   used.mainReward.currentStepPoint = 10;
-  Write(kKey, used);
+  Write(kMissionsKey, used);
   Wait(20 * kDay);
   EXPECT_EQ(readMissions()->initTimestamp, used.initTimestamp)
       << "the player has used the missions, so they must not begin again";

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "engine/format.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "popups/account/mail_display.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
@@ -150,7 +150,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
 
 TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
   SignInCompetitor("Zeus", 6'000);
-  const std::string zeus = SignIn("Zeus").PlayFabId;
+  const std::string zeusId = SignIn("Zeus").PlayFabId;
   const int number = season().number;
   SetSeasonProgress(0, true);
   WaitForNextSeason();
@@ -159,13 +159,13 @@ TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
     RequestBeginnerRows(number);
     return FindRow("Zeus").point;
   };
-  EndGame(zeus, "GB", 900);
+  EndGame(zeusId, "GB", 900);
   EXPECT_EQ(trophies(), 6'000) << "this battle began in the new season";
-  EndGame(zeus, "GB", 3'700);
+  EndGame(zeusId, "GB", 3'700);
   EXPECT_GT(trophies(), 6'000);
   for (const auto& [seconds, isPaid] : {std::pair(900, false), {3'700, true}}) {
     Write("ticket", InventoryTicket{.CoopTicketNextRefreshTimestamp = static_cast<int>(now) + 10});
-    EndGame(zeus, "GC", seconds);
+    EndGame(zeusId, "GC", seconds);
     EXPECT_EQ(Read<InventoryTicket>("ticket").RewardAmounts > 0, isPaid)
         << "the old season's pass should only count for its battles";
   }
@@ -217,7 +217,7 @@ class SeasonTrackChests : public ServerFunctionsFixture {
   SeasonTrackChests()
       : ServerFunctionsFixture({.content = Content(), .seed = 1, .logSink = MakeFailOnErrorSink()}) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentFolderForTestClock());
+    static const ContentCopy content(ContentFolderForTestClock());
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
       Shop shop;
       FillFromJson(shop, content.folder.Read("titledata/shop.json"));
@@ -318,17 +318,17 @@ TEST_F(SeasonFunctions, ClockErrorsGrantNoTierTwice) {
 
 TEST_F(SeasonFunctions, ClockErrorsTakeNoTrophies) {
   SignInCompetitor("Zeus", 9'000);
-  const auto trophiesAt = [&](std::int64_t moment) {
+  const auto waitAndGetTrophies = [&](std::int64_t moment) {
     WaitUntil(moment);
     SignIn("Zeus");
     EXPECT_TRUE(TryCall("resetUserSeason"));
     return Read<PlayerData_Player>("player").battle_trophy;
   };
   const std::int64_t first = now, second = first + 28 * 24 * 3600, third = second + 28 * 24 * 3600;
-  EXPECT_EQ(trophiesAt(second), 7'000);
-  EXPECT_EQ(trophiesAt(first), 7'000);
-  EXPECT_EQ(trophiesAt(second), 7'000);
-  EXPECT_EQ(trophiesAt(third), 6'000);
+  EXPECT_EQ(waitAndGetTrophies(second), 7'000);
+  EXPECT_EQ(waitAndGetTrophies(first), 7'000);
+  EXPECT_EQ(waitAndGetTrophies(second), 7'000);
+  EXPECT_EQ(waitAndGetTrophies(third), 6'000);
 }
 
 TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
@@ -372,18 +372,18 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
 TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
   SignInCompetitor("Gaia", 400);
   const int number = season().number;
-  const auto experts = [&](int season) {
+  const auto requestExpertNames = [&](int season) {
     TryCall("getLeaderboard", MakeParameters("id", season));
     std::vector<std::string> names;
     for (const LeaderboardPlayer& row : GetRows()) names.push_back(row.name);
     return names;
   };
-  const auto before = experts(number);
+  const auto before = requestExpertNames(number);
   EXPECT_FALSE(before.empty());
   WaitForNextSeason();
   SignIn("Gaia");
-  EXPECT_EQ(experts(number), before);
-  EXPECT_TRUE(experts(number - 1).empty()) << "there were no players in that season";
+  EXPECT_EQ(requestExpertNames(number), before);
+  EXPECT_TRUE(requestExpertNames(number - 1).empty()) << "there were no players in that season";
 }
 
 TEST_F(SeasonFunctions, APassEndsWithItsSeason) {

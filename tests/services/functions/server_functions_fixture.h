@@ -43,7 +43,8 @@ class ServerFunctionsFixture : public OnePlayer {
   /// Reports the result of a game to the server, as the room service does: the player has won against a bot,
   /// or played with one. `game` is the mode in a room's name, such as "GB" for a duel.
   void EndGame(const std::string& user, const std::string& game, int seconds) {
-    const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
+    const std::string bot(Constants::botUserIds[0]),
+        room = "kr-1-" + game + "-" + std::to_string(++m_gameCount);
     const int milliseconds = seconds * 1'000;
     RoomResult roomResult{.room = room,
                           .game = RoomName::Parse(room),
@@ -62,7 +63,7 @@ class ServerFunctionsFixture : public OnePlayer {
   JsonObject reply;
 
  private:
-  int m_games = 0;
+  int m_gameCount = 0;
 };
 
 /// Returns the parameters of a call as JSON: `others`, then `value` under `name`.

@@ -20,8 +20,8 @@ TEST_F(ShopFunctions, ChargesTheConfiguredPrices) {
   GrantReward(RewardType::Diamond, 10'000);
   EXPECT_FALSE(TryCall("buyQuoriChest", R"({"quoriChestId":3})")) << "this chest opens at tier 13";
 
-  const int ticketsForTwo = 2 * garage.misc.cardChestPerCoopTicket;
-  GrantReward(RewardType::CoopTicket, ticketsForTwo + 10);
+  const int twoChestsPrice = 2 * garage.misc.cardChestPerCoopTicket;
+  GrantReward(RewardType::CoopTicket, twoChestsPrice + 10);
   EXPECT_FALSE(TryCall("buyQuoriChest", R"({"quoriChestId":0})"))
       << "card chests can only be bought with buyCardChest";
   EXPECT_TRUE(TryCall("buyCardChest", R"({"count":2})"));

@@ -1,6 +1,6 @@
 #include "services/play/play_service.h"
 #include "engine/json.h"
-#include "fixtures/edited_content.h"
+#include "fixtures/content_copy.h"
 #include "fixtures/one_world.h"
 #include "rules/bots/bot_deck_info.h"
 #include "rules/bots/bot_level.h"
@@ -47,9 +47,9 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
   EXPECT_EQ(RequestActions(MakeSnapshot(35, 10)), (Actions{"Summon", "Summon"}));
   EXPECT_EQ(RequestActions(MakeSnapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
 
-  PlaySnapshotData withPoints = MakeSnapshot(100, 100);
-  AddDice(withPoints, "Fire", 3, 5);
-  EXPECT_EQ(RequestActions(withPoints), Actions{"PowerUpFire"});
+  PlaySnapshotData snapshotWithPoints = MakeSnapshot(100, 100);
+  AddDice(snapshotWithPoints, "Fire", 3, 5);
+  EXPECT_EQ(RequestActions(snapshotWithPoints), Actions{"PowerUpFire"});
 
   PlaySnapshotData fullBoard = MakeSnapshot(0, 100);
   AddDice(fullBoard, "Fire", 2, 2);
@@ -59,16 +59,16 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
 }
 
 TEST_F(PlayServiceTest, OnlyTheStrongestBotsPowerUpEarly) {
-  PlaySnapshotData withPoints = MakeSnapshot(100, 100);
-  AddDice(withPoints, "Fire", 3, 5);
+  PlaySnapshotData snapshotWithPoints = MakeSnapshot(100, 100);
+  AddDice(snapshotWithPoints, "Fire", 3, 5);
   for (const int level : {8, 9}) {
-    withPoints.botLevel = level;
-    EXPECT_EQ(RequestActions(withPoints), std::vector<std::string>{"Summon"}) << level;
+    snapshotWithPoints.botLevel = level;
+    EXPECT_EQ(RequestActions(snapshotWithPoints), std::vector<std::string>{"Summon"}) << level;
   }
-  AddDice(withPoints, "Fire", 3, 7);
-  EXPECT_EQ(RequestActions(withPoints)[0], "PowerUpFire");
-  withPoints.botLevel = 8;
-  EXPECT_NE(RequestActions(withPoints)[0], "PowerUpFire")
+  AddDice(snapshotWithPoints, "Fire", 3, 7);
+  EXPECT_EQ(RequestActions(snapshotWithPoints)[0], "PowerUpFire");
+  snapshotWithPoints.botLevel = 8;
+  EXPECT_NE(RequestActions(snapshotWithPoints)[0], "PowerUpFire")
       << "at this level, the bot would pay without getting the power-up";
 }
 
@@ -85,11 +85,11 @@ TEST_F(PlayServiceTest, HandicapsWeakenTheBot) {
 
 /// Bots that act at random ignore `soul_penalty`, and merge when the board is full.
 TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
-  PlaySnapshotData withPoints = MakeSnapshot(200, 100), fullBoard = MakeSnapshot(0, 100);
-  AddDice(withPoints, "Fire", 1, 2);
+  PlaySnapshotData snapshotWithPoints = MakeSnapshot(200, 100), fullBoard = MakeSnapshot(0, 100);
+  AddDice(snapshotWithPoints, "Fire", 1, 2);
   AddDice(fullBoard, "Fire", 1, 15);
   for (int i = 0; i < 20; ++i) {
-    EXPECT_NE(RequestActions(withPoints, "epsilon=1&soul_penalty=1000"),
+    EXPECT_NE(RequestActions(snapshotWithPoints, "epsilon=1&soul_penalty=1000"),
               std::vector<std::string>{"NoAction"});
     EXPECT_EQ(RequestActions(fullBoard, "epsilon=1"), std::vector<std::string>{"Merge"});
   }

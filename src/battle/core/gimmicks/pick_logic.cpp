@@ -37,22 +37,22 @@ T PickWeighted(std::span<const Weighted<T>> list, SeededRandom& random) {
 // ---- Positions: 1 is an obstacle
 
 using Row = std::string_view;  // five columns, one character each
-using Area = std::array<Row, 3>;
-constexpr std::array<Row, 9> kInstallAreaRows{"10000", "01000", "00100", "00010", "00001",
-                                              "10100", "10101", "01010", "00101"};
-constexpr std::array<Area, 4> kInstallAreas{{{"10001", "00000", "10001"},
-                                             {"01010", "10001", "01010"},
-                                             {"00010", "11011", "01000"},
-                                             {"10000", "10101", "00001"}}};
-constexpr std::array<Row, 4> kNewbieInstallAreaRows{"10000", "00001", "00000", "00000"};
-constexpr std::array<Area, 3> kNewbieInstallAreas{
+using BoardPattern = std::array<Row, 3>;
+constexpr std::array<Row, 9> kRowPatterns{"10000", "01000", "00100", "00010", "00001",
+                                          "10100", "10101", "01010", "00101"};
+constexpr std::array<BoardPattern, 4> kBoardPatterns{{{"10001", "00000", "10001"},
+                                                      {"01010", "10001", "01010"},
+                                                      {"00010", "11011", "01000"},
+                                                      {"10000", "10101", "00001"}}};
+constexpr std::array<Row, 4> kNewbieRowPatterns{"10000", "00001", "00000", "00000"};
+constexpr std::array<BoardPattern, 3> kNewbieBoardPatterns{
     {{"10000", "10000", "10000"}, {"00001", "00001", "00001"}, {"00000", "00000", "11111"}}};
-constexpr int kAreaPatternPercent = 70;
+constexpr int kBoardPatternPercent = 70;
 
-template <class Areas, class Rows>
-Area PickArea(const Areas& areas, const Rows& rows, SeededRandom& random) {
-  if (random.Next(0, 100) < kAreaPatternPercent)
-    return areas[static_cast<std::size_t>(random.Next(static_cast<int>(areas.size())))];
+template <class BoardPatterns, class Rows>
+BoardPattern PickBoardPattern(const BoardPatterns& boardPatterns, const Rows& rows, SeededRandom& random) {
+  if (random.Next(0, 100) < kBoardPatternPercent)
+    return boardPatterns[static_cast<std::size_t>(random.Next(static_cast<int>(boardPatterns.size())))];
   const auto chosen = Picks(rows.size(), random, 3);
   return {rows[chosen[0]], rows[chosen[1]], rows[chosen[2]]};
 }
@@ -119,12 +119,13 @@ std::vector<std::size_t> Picks(std::size_t size, SeededRandom& random, std::size
 }
 
 std::vector<FieldPosition> GetInstallPositions(PickArguments& pick) {
-  const Area area = pick.IsNewbie() ? PickArea(kNewbieInstallAreas, kNewbieInstallAreaRows, pick.Random)
-                                    : PickArea(kInstallAreas, kInstallAreaRows, pick.Random);
+  const BoardPattern pattern = pick.IsNewbie()
+                                   ? PickBoardPattern(kNewbieBoardPatterns, kNewbieRowPatterns, pick.Random)
+                                   : PickBoardPattern(kBoardPatterns, kRowPatterns, pick.Random);
   std::vector<FieldPosition> positions;
-  for (std::size_t row = 0; row < area.size(); ++row)
-    for (std::size_t column = 0; column < area[row].size(); ++column)
-      if (area[row][column] == '1') positions.push_back({static_cast<int>(row), static_cast<int>(column)});
+  for (std::size_t row = 0; row < pattern.size(); ++row)
+    for (std::size_t column = 0; column < pattern[row].size(); ++column)
+      if (pattern[row][column] == '1') positions.push_back({static_cast<int>(row), static_cast<int>(column)});
   return positions;
 }
 
@@ -150,8 +151,8 @@ std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp) {
 ItemTypes GetItemType(PickArguments& pick, int hp) {
   ItemTypes item = PickWeighted(GetItemTypeCandidates(hp), pick.Random);
   if (item == None) return None;
-  constexpr int kBossPercent = 61;
-  if (pick.Random.Next(0, 100) < kBossPercent) {
+  constexpr int kBossItemPercent = 61;
+  if (pick.Random.Next(0, 100) < kBossItemPercent) {
     if (pick.BossType == BossType::Snake) item = Summon;
     if (pick.BossType == BossType::Matrix && !pick.IsBeginner() && item != ChangeWithNSEW) item = Change;
     if (pick.BossType == BossType::Hunter && !pick.IsBeginner() && item != Erase) item = Shuriken;

@@ -13,11 +13,11 @@ void Aid::Activate(Player& side) {
 }
 void Aid::OnReturnToPool() {
   active = false;
-  m_targetLeftToOtherClient = nullptr;
+  m_remoteTarget = nullptr;
   if (m_supportSide) std::erase(std::exchange(m_supportSide, nullptr)->Support, this);
 }
 
-bool Aid::ArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
+bool Aid::HasArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
 void Aid::Finish() {
   active = false;
   remainedSec = 0;
@@ -25,24 +25,22 @@ void Aid::Finish() {
 }
 void Aid::UpdateAfterFinish() {
   // Extra seconds to wait for the other client, which may have lost its connection
-  constexpr float kExtraSeconds = 10;
+  constexpr float kExtraWaitSeconds = 10;
   const Battle& battle = GetBattle();
-  if (m_targetLeftToOtherClient &&
-      TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_targetLeftToOtherClient.Get())
-    m_targetLeftToOtherClient = nullptr;
-  if (m_targetLeftToOtherClient && TargetSide().HasAuthority()) Arrived();
-  const int end = m_removalTick + (m_targetLeftToOtherClient ? battle.SecondsToTicks(kExtraSeconds) : 0);
+  if (m_remoteTarget && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_remoteTarget.Get())
+    m_remoteTarget = nullptr;
+  if (m_remoteTarget && TargetSide().HasAuthority()) Arrived();
+  const int end = m_removalTick + (m_remoteTarget ? battle.SecondsToTicks(kExtraWaitSeconds) : 0);
   if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
 }
 
-NormalTowerBase* Aid::FindControlledTarget() const {
+NormalTowerBase* Aid::FindLocalTarget() const {
   Player& target = TargetSide();
   return target.HasAuthority() ? target.VizaField.GetNormalTowerFromSlot(dstPos) : nullptr;
 }
-void Aid::UpdateTargetLeftToOtherClient() {
+void Aid::UpdateRemoteTarget() {
   Player& target = TargetSide();
-  m_targetLeftToOtherClient =
-      target.HasAuthority() ? nullptr : target.VizaField.GetNormalTowerFromSlot(dstPos);
+  m_remoteTarget = target.HasAuthority() ? nullptr : target.VizaField.GetNormalTowerFromSlot(dstPos);
 }
 
 void Aid::PlaySound(const char* name, float volume) const {

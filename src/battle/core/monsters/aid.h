@@ -43,15 +43,15 @@ class Aid : public NetworkObject {
   /// target's board.
   virtual void Arrived() {}
   /// Returns the die on the target slot, or null if there is none or another client controls the board.
-  NormalTowerBase* FindControlledTarget() const;
+  NormalTowerBase* FindLocalTarget() const;
   /// Call this when the aid arrives. Remembers the die on the target slot if another client controls the
   /// board and has to change the die. If that client's player turns out to be away and the die hasn't
   /// changed, `Arrived` is called again.
-  void UpdateTargetLeftToOtherClient();
-  bool IsTargetLeftToOtherClient() const { return m_targetLeftToOtherClient != nullptr; }
+  void UpdateRemoteTarget();
+  bool HasRemoteTarget() const { return m_remoteTarget != nullptr; }
   /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
   /// client's first step.
-  bool ArrivedWhileAway() const;
+  bool HasArrivedWhileAway() const;
   /// Deactivates the aid. UpdateAfterFinish removes the object later, after its last effects.
   void Finish();
   /// Call this in each step after Finish. The master removes the object when its time is over.
@@ -66,7 +66,7 @@ class Aid : public NetworkObject {
  private:
   Player* m_supportSide = nullptr;
   int m_removalTick = 0;
-  Ref<const NormalTowerBase> m_targetLeftToOtherClient;  // the die that the other client still has to change
+  Ref<const NormalTowerBase> m_remoteTarget;  // the die that the other client still has to change
 };
 
 }  // namespace Viza

@@ -78,13 +78,13 @@ void BossShotAid::Logic(int elapsed) {
     remainedSec = total - static_cast<float>(elapsed) / 1000;
     return;
   }
-  if (!ArrivedWhileAway()) Arrived();
+  if (!HasArrivedWhileAway()) Arrived();
   Finish();
 }
 
 void BossShotAid::Arrived() {
-  UpdateTargetLeftToOtherClient();
-  if (const NormalTowerBase* viza = FindControlledTarget()) Hit(*viza);
+  UpdateRemoteTarget();
+  if (const NormalTowerBase* viza = FindLocalTarget()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
   ShowEffect(look.hitEffect, targetCentre);

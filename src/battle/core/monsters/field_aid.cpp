@@ -20,16 +20,16 @@ static void CreateAid(const char* path, Player& sender, FieldPosition from, Play
   values.push_back(sender.battle.GSM->GameTimestamp());
   sender.battle.Instantiate(path, values);
 }
-static void CreateAidForRandomOtherSideDie(const char* path, FieldPosition from, Player& player) {
-  if (const NormalTowerBase* target = PickDie(*player.other))
+static void CreateAidForOtherSide(const char* path, FieldPosition from, Player& player) {
+  if (const NormalTowerBase* target = PickRandomDie(*player.other))
     CreateAid(path, player, from, *player.other, target->fieldPosition, {static_cast<int>(target->vizaType)});
 }
 
 void FieldAid::StartToKill(FieldPosition from, Player& player) {
-  CreateAidForRandomOtherSideDie("Support/AssassinAid", from, player);
+  CreateAidForOtherSide("Support/AssassinAid", from, player);
 }
 void FieldAid::StartToCure(FieldPosition from, Player& player) {
-  CreateAidForRandomOtherSideDie("Support/CureAid", from, player);
+  CreateAidForOtherSide("Support/CureAid", from, player);
 }
 
 void FieldAid::StartToBlender(FieldPosition from, Player& player, int numOfTargets) {
@@ -51,7 +51,7 @@ void FieldAid::StartToGhost(FieldPosition from, FieldPosition to, VizaType dstTo
 }
 
 void FieldAid::StartChange(FieldPosition from, Gimmick::Types type, ItemTypes item, Player& player) {
-  if (const NormalTowerBase* target = PickDie(*player.other))
+  if (const NormalTowerBase* target = PickRandomDie(*player.other))
     CreateAid("Support/ChangeAid", player, from, *player.other, target->fieldPosition,
               {static_cast<int>(type), static_cast<int>(item)});
 }
@@ -99,7 +99,7 @@ void FieldAid::OnFixedStep() {
   const int total = static_cast<int>(GetTotalTime() * 1000);
   if (elapsed >= total) {
     Finish();
-    if (!ArrivedWhileAway()) Arrived();
+    if (!HasArrivedWhileAway()) Arrived();
   } else if (elapsed >= 0) {
     remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
     if (!std::exchange(m_hasShownStart, true)) ShowStart();

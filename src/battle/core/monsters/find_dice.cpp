@@ -12,7 +12,7 @@ VizaList FindDice(Player& side, VizaPredicate isWanted) {
   return found;
 }
 
-const NormalTowerBase* PickDie(Player& side, VizaPredicate isWanted) {
+const NormalTowerBase* PickRandomDie(Player& side, VizaPredicate isWanted) {
   const VizaList found = FindDice(side, isWanted);
   if (found.empty()) return nullptr;
   return found[static_cast<std::size_t>(RandomNumberGen::Next(static_cast<int>(found.size())))];

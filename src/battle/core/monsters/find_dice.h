@@ -17,6 +17,6 @@ using VizaPredicate = bool (*)(const NormalTowerBase&);
 /// Returns the side's dice that pass the check, in slot order.
 VizaList FindDice(Player& side, VizaPredicate isWanted = nullptr);
 /// Returns a random die that passes the check, or null. Uses the random generator only if a die passes.
-const NormalTowerBase* PickDie(Player& side, VizaPredicate isWanted = nullptr);
+const NormalTowerBase* PickRandomDie(Player& side, VizaPredicate isWanted = nullptr);
 
 }  // namespace Viza

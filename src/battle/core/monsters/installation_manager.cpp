@@ -98,7 +98,7 @@ void InstallationManager::DestroyMonoInstallation(int id) {
   const auto found = std::ranges::find(m_ids, id);
   if (found == m_ids.end()) return;
   const auto index = found - m_ids.begin();
-  std::erase(m_working, installations[static_cast<std::size_t>(index)].get());
+  std::erase(m_workingInstallations, installations[static_cast<std::size_t>(index)].get());
   m_spots.erase(m_spots.begin() + index);
   m_ids.erase(found);
   m_idleInstallations.push_back(std::move(installations[static_cast<std::size_t>(index)]));
@@ -123,7 +123,7 @@ void InstallationManager::Act(Monster& monster) {
 void InstallationManager::OnFrame(float frameTime) {
   for (std::size_t i = movingInstallations.size(); i-- > 0;)  // an object may remove itself from the list
     movingInstallations[i]->Work(frameTime);
-  std::erase_if(m_working, [=](MonoInstallation* one) { return !one->Work(frameTime); });
+  std::erase_if(m_workingInstallations, [=](MonoInstallation* one) { return !one->Work(frameTime); });
 }
 
 }  // namespace Viza

@@ -28,7 +28,7 @@ class InstallationManager {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }
   void OnFrame(float frameTime);
-  void ScheduleWork(MonoInstallation& one) { m_working.push_back(&one); }
+  void ScheduleWork(MonoInstallation& one) { m_workingInstallations.push_back(&one); }
 
   const std::vector<std::unique_ptr<MonoInstallation>>& Installations() const { return installations; }
   std::vector<IInstallation*> movingInstallations;  // network objects, which add and remove themselves
@@ -48,7 +48,7 @@ class InstallationManager {
   // Data of `installations` in the same order, for fast searches
   std::vector<Spot> m_spots;
   std::vector<int> m_ids;                    // ids of `installations` in the same order
-  std::vector<MonoInstallation*> m_working;  // those whose `Work` must be called
+  std::vector<MonoInstallation*> m_workingInstallations;               // those whose `Work` must be called
   std::vector<std::unique_ptr<MonoInstallation>> m_idleInstallations;  // removed ones, kept for reuse
 };
 

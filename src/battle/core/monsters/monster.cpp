@@ -27,18 +27,18 @@ float Monster::GetDefaultSpeed() const {
 
 // ---- Creation, removal and animations
 
-void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
+void Monster::InstantiatePhotonObject(Player& attackedSide, std::string_view path, std::string initUserId,
                                       std::int64_t hp, int sp) {
-  Battle& battle = pathOwner.battle;
-  battle.Instantiate(path, {pathOwner.UserId(), std::move(initUserId), battle.GenerateUniqueId(), hp, sp});
+  Battle& battle = attackedSide.battle;
+  battle.Instantiate(path, {attackedSide.UserId(), std::move(initUserId), battle.GenerateUniqueId(), hp, sp});
 }
 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   id = 0;  // 0 until all values have been checked
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
   if (!read || !GetBattle().MayHaveBeenMaster(info.sender)) return false;
-  const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
-  Player* owner = GetBattle().FindSide(pathOwner);
+  const auto& [attackedUserId, initUser, newId, hp, newSp] = *read;
+  Player* owner = GetBattle().FindSide(attackedUserId);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
   // `initUser` is empty for a boss, so `initPlayer` is Opponent on both clients
@@ -73,7 +73,7 @@ void Monster::OnReturnToPool() {
   if (GSM.IsEndSquenceState()) return;
   if (wasAlive) ShowInstantDeathIfSniped();  // Finish may have shown it already
   // At the end of a round, the remaining monsters are removed without being killed.
-  const bool isCleared = GSM.IsPhaseOver() || (GSM.Is(GameState::Boss) &&
+  const bool isCleared = GSM.IsFightOver() || (GSM.Is(GameState::Boss) &&
                                                GSM.gameStateInfo.currentStateProgress < PhaseStep::Fighting);
   if (!isCleared) {
     HP = 0;
@@ -116,7 +116,7 @@ void Monster::Walk() {
                                 : m_defaultSpeed * std::max(Constants::minTotalSpeedRate, rate);
   if (ForDebug::devSingleMode)
     speed = std::max(Constants::minTotalSpeedRate, speed + Constants::DevMonsterSpeed());
-  distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
+  distance = blocked ? latestDistance : distance + GetBattle().secondsPerTick * speed;
 }
 
 /// Blocks or releases the monster. On a client that isn't master, it stays blocked until an update from the
@@ -152,8 +152,8 @@ void Monster::OnFrame(float frameTime) {
     const auto age =
         static_cast<float>(World::Current().GetClock().RoomMilliseconds() - latestSentServerTimestamp) / 1000;
     const float lead = std::min(Constants::maxDiffTimeBetweenMasterSlave, age) * speed;
-    const float correction = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
-    distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * correction;
+    const float correctionFraction = std::clamp(frameTime / Constants::networkLerpTime, 0.0f, 1.0f);
+    distance = blocked ? latestDistance : distance + (latestDistance + lead - distance) * correctionFraction;
     HP = latestHP;
   }
   m_stepEndDistance = distance;

@@ -15,7 +15,7 @@ class Monster : public NetworkObject {
         m_radius(type == MonsterType::Boss  ? 0.32f
                  : type == MonsterType::Big ? 0.28f
                                             : 0.2f) {}
-  static void InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
+  static void InstantiatePhotonObject(Player& attackedSide, std::string_view path, std::string initUserId,
                                       std::int64_t hp, int sp);
 
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;

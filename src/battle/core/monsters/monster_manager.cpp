@@ -40,9 +40,9 @@ static void InsertionSort(std::vector<Monster*>& list, T Monster::*key) {
 void MonsterManager::MakeOrderedMonsters() {
   const bool isCoop = player.battle.IsCoopLike();
   if (std::exchange(m_hasRemovedMonsters, false) || isCoop) {
-    const auto isNotOurs = [this](const Monster* one) { return !one->IsActive() || one->player != &player; };
+    const auto isStale = [this](const Monster* one) { return !one->IsActive() || one->player != &player; };
     for (auto* list : {&monsters, &orderedMonstersByDistance, &orderedMonstersByHP})
-      std::erase_if(*list, isNotOurs);
+      std::erase_if(*list, isStale);
   }
   for (std::size_t known = orderedMonstersByDistance.size(); known < monsters.size(); ++known) {
     orderedMonstersByDistance.push_back(monsters[known]);
@@ -90,11 +90,11 @@ void MonsterManager::OnFrame(float frameTime) {
 
 void MonsterManager::Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP) {
   if (!HasSpawnAuthority()) return;
-  static constexpr std::array<const char*, 3> kPaths{"Enemy/Normal", "Enemy/Speed", "Enemy/Big"};
+  static constexpr std::array<const char*, 3> kPoolPaths{"Enemy/Normal", "Enemy/Speed", "Enemy/Big"};
   const auto kind = static_cast<std::size_t>(type);
-  const int factor = type == MonsterType::Big ? 5 : kind < kPaths.size() ? 1 : 0;
+  const int factor = type == MonsterType::Big ? 5 : kind < kPoolPaths.size() ? 1 : 0;
   const Player& from = initPlayer == player.owner ? player : *player.other;
-  Monster::InstantiatePhotonObject(player, kPaths[kind < kPaths.size() ? kind : 0], from.UserId(), hp,
+  Monster::InstantiatePhotonObject(player, kPoolPaths[kind < kPoolPaths.size() ? kind : 0], from.UserId(), hp,
                                    coeffSP * Constants::baseSPGain * factor);
 }
 void MonsterManager::SpawnBoss(BossType type, std::int64_t hp, int coeffSP) {

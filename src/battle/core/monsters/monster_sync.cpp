@@ -118,7 +118,7 @@ void Monster::SyncStream(RoomWriter& out) const {
 }
 
 void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
-  constexpr int kLongestBattle = 1 << 30;  // in ticks
+  constexpr int kMaxBattleTicks = 1 << 30;  // in ticks
   float newDistance = 0;
   bool newBlocked = false;
   std::int64_t newHP = 0;
@@ -130,7 +130,7 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   for (std::size_t i = 0; i < count; ++i) {
     StreamedDebuff& one = streamed[i];
     if (!in.Get(one) || one.trait <= 0 || one.trait >= std::ssize(streamed) || one.tickStart < 0 ||
-        one.tickStart > kLongestBattle || one.tickEnd < 0 || one.tickEnd > kLongestBattle)
+        one.tickStart > kMaxBattleTicks || one.tickEnd < 0 || one.tickEnd > kMaxBattleTicks)
       return;
   }
   if (!ReadExtraState(in) || !in.AtEnd()) return;

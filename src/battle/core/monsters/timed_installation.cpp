@@ -37,7 +37,7 @@ bool TimedInstallation::Work(float frameTime) {
   if (m_phase == Phase::Flying && MoveToTarget(frameTime)) m_phase = Phase::Growing;
   if (m_phase == Phase::Growing && Grow(frameTime)) m_phase = Phase::Working;
   if (m_phase == Phase::Working) {
-    WorkStep();
+    RunWorkStep();
     if (IsWorkTimeOver()) m_phase = Phase::Shrinking;
   }
   if (m_phase == Phase::Shrinking && Shrink(frameTime)) {

@@ -13,7 +13,7 @@ class TimedInstallation : public MonoInstallation {
   /// Call this from OnInit.
   void Begin(float scaleOnInit, int end);
   bool IsWorking() const { return m_phase == Phase::Working; }
-  virtual void WorkStep() {}
+  virtual void RunWorkStep() {}
 
  private:
   enum class Phase { Flying, Growing, Working, Shrinking, Over };

@@ -18,19 +18,19 @@ void BulletManager::EnrollLogic(const BulletLogic& bullet) {
 }
 
 void BulletManager::OnFixedStep() {
-  bool hasEnded = false;
+  bool hasEndedBullets = false;
   for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {
     if (Fly(currentBulletLogics[i])) continue;
     End(currentBulletLogics[i]);
     currentBulletLogics[i].targetMonster = nullptr;
-    hasEnded = true;
+    hasEndedBullets = true;
   }
-  if (hasEnded)
+  if (hasEndedBullets)
     std::erase_if(currentBulletLogics, [](const BulletLogic& bullet) { return !bullet.targetMonster; });
   currentBulletLogics.insert(currentBulletLogics.end(), enrolledBulletLogics.begin(),
                              enrolledBulletLogics.end());
   enrolledBulletLogics.clear();
-  if (currentBulletLogics.empty()) player.VizaField.DeleteRemoved();
+  if (currentBulletLogics.empty()) player.VizaField.DeleteRemovedObjects();
 }
 
 static bool HasLostTarget(const BulletLogic& bullet) {
@@ -38,7 +38,7 @@ static bool HasLostTarget(const BulletLogic& bullet) {
 }
 
 bool BulletManager::Fly(BulletLogic& bullet) const {
-  const float flown = bullet.speed * static_cast<float>(bullet.tick++) * player.battle.fixedStep;
+  const float flown = bullet.speed * static_cast<float>(bullet.tick++) * player.battle.secondsPerTick;
   if (HasLostTarget(bullet)) return false;
   bullet.targetPosition = bullet.targetMonster->Position();
   bullet.flownDistance = flown;
@@ -47,15 +47,15 @@ bool BulletManager::Fly(BulletLogic& bullet) const {
 
 void BulletManager::End(const BulletLogic bullet) {
   Monster& target = *bullet.targetMonster;
-  const bool isGone = HasLostTarget(bullet);
-  const Vec2 end = isGone ? bullet.Position() : target.FxSpawnWorldPosition();
+  const bool isTargetGone = HasLostTarget(bullet);
+  const Vec2 end = isTargetGone ? bullet.Position() : target.FxSpawnWorldPosition();
   bullet.tower->Done();
   player.battle.Show({.kind = Cue::Effect,
-                      .name = isGone ? "Effect/CancelNormal" : "Effect/ExpNormal",
+                      .name = isTargetGone ? "Effect/CancelNormal" : "Effect/ExpNormal",
                       .at = end,
                       .to = end + bullet.Direction(),
                       .color = bullet.color});
-  if (isGone) return;
+  if (isTargetGone) return;
   bullet.tower->PlayAttackSound();
   bullet.tower->Attack(target, bullet.powerUp);
 }

@@ -21,8 +21,8 @@ void NormalTowerBase::Init(Player& side, VizaField::Slot& slot, int creationTime
   const float delay = why == VizaCreationType::Summoner ? Constants::summonerCreationDelay
                       : why == VizaCreationType::Growth ? Constants::growthCreationDelay
                                                         : 0;
-  waitingCreationTickCount = static_cast<int>(delay / side.battle.fixedStep);
-  newAngleZ = m_targetAngle = m_cannonAngle = side.IsPlayerSelf() ? 0 : 180.0f;
+  waitingCreationTickCount = static_cast<int>(delay / side.battle.secondsPerTick);
+  newAngleZ = m_previousTargetAngle = m_cannonAngle = side.IsPlayerSelf() ? 0 : 180.0f;
   TowerBase::Init(side, slot.position, slot.centre, creationTime);
   if (needCreationEffect) SetupCreationEffect(why);
 }
@@ -35,10 +35,10 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
     scale = startScale;
   };
   // One sound for each number of pips
-  static constexpr const char* kMerges[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
-                                            "TC_Merge5", "TC_Merge6", "TC_Merge7"};
-  const char* mergeSound = kMerges[std::clamp(dotCount, 1, 7) - 1];
-  constexpr float kSmall = 0.05f;
+  static constexpr const char* kMergeSounds[] = {"TC_Merge",  "TC_Merge2", "TC_Merge3", "TC_Merge4",
+                                                 "TC_Merge5", "TC_Merge6", "TC_Merge7"};
+  const char* mergeSound = kMergeSounds[std::clamp(dotCount, 1, 7) - 1];
+  constexpr float kSmallScale = 0.05f;
   switch (why) {
     using enum VizaCreationType;
     case Merge:
@@ -51,7 +51,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
       return appear("TC_Summoner", nullptr, "Creation/Summoner", 0);
     case Increment:
     case IncrementDouble:
-      return appear(mergeSound, nullptr, "Creation/Increment", kSmall);
+      return appear(mergeSound, nullptr, "Creation/Increment", kSmallScale);
     case ArchitectNoBreak:
     case ArchitectBreak:
       return appear(mergeSound, "Joker", "Creation/Architect", 1);
@@ -64,7 +64,7 @@ void NormalTowerBase::SetupCreationEffect(VizaCreationType why) {
     case Rebuild:
       return appear("TC_Default", "Joker", "Creation/Rebuild", 1);
     default:
-      return appear("TC_Default", nullptr, nullptr, kSmall);
+      return appear("TC_Default", nullptr, nullptr, kSmallScale);
   }
 }
 
@@ -100,7 +100,7 @@ void NormalTowerBase::Growth(VizaCreationType why) {
 }
 
 void NormalTowerBase::CheckAndApplyMergeProgress() const { player->MergeCount += 1; }
-bool NormalTowerBase::IsCovered() const {
+bool NormalTowerBase::IsDarkened() const {
   return IsPrisoner() || NeedUnmergeableCover || player->IsInactiveStateIfNeeded();
 }
 
@@ -144,7 +144,7 @@ void NormalTowerBase::LogicSelf() {
   const ShotIntervalInputs inputs{GetRealCoolTime(powerUp), rate, dotCount};
   if (inputs != m_intervalInputs) {  // rarely true, so the three divisions are mostly skipped
     m_intervalInputs = inputs;
-    m_interval = std::max(Constants::minCoolTime, inputs.coolTime / (1 + rate)) / GetBattle().fixedStep /
+    m_interval = std::max(Constants::minCoolTime, inputs.coolTime / (1 + rate)) / GetBattle().secondsPerTick /
                  static_cast<float>(dotCount);
   }
   const float interval = m_interval;
@@ -163,7 +163,8 @@ void NormalTowerBase::Fire(int pipIndex, Monster* monster, int powerUp) {
 
 BulletLogic NormalTowerBase::AimAndCreateBullet(int pipIndex, Monster& monster, int powerUp) {
   RotateCannon(monster);
-  m_cannonAngle = m_targetAngle;  // completes the previous rotation at once; OnFrame begins the new one
+  // Completes the previous rotation at once; OnFrame begins the new one.
+  m_cannonAngle = m_previousTargetAngle;
   PlayAnimation("dotFire", pipIndex);
   return {.tower = this,
           .source = centre,
@@ -205,7 +206,7 @@ void NormalTowerBase::ShowSoulUpEffect(int soul, Vec2 at) const {
 
 Vec2 NormalTowerBase::DotPosition(int pipIndex) const {
   using Dots = std::array<std::array<Vec2, 6>, 6>;
-  static constexpr Dots kWide{{
+  static constexpr Dots kWideDots{{
       {{{0, 28}}},
       {{{-28, 0}, {28, 0}}},
       {{{26, 14}, {0, -28}, {-26, 14}}},
@@ -213,7 +214,7 @@ Vec2 NormalTowerBase::DotPosition(int pipIndex) const {
       {{{0, 28}, {26, 14}, {26, -14}, {-26, -14}, {-26, 14}}},
       {{{0, 28}, {26, 14}, {26, -14}, {0, -28}, {-26, -14}, {-26, 14}}},
   }};
-  static constexpr Dots kNarrow{{
+  static constexpr Dots kNarrowDots{{
       {{{0, 15}}},
       {{{-15, 0}, {15, 0}}},
       {{{14, 8}, {0, -15}, {-14, 8}}},
@@ -224,7 +225,7 @@ Vec2 NormalTowerBase::DotPosition(int pipIndex) const {
   const TowerDotType type = GetTowerDotType();
   if (dotCount == Constants::maxDotCount)
     return {0, type == TowerDotType::Solo ? Constants::PixelToUnit(24) : 0};
-  const Dots& dots = type == TowerDotType::Center ? kNarrow : kWide;
+  const Dots& dots = type == TowerDotType::Center ? kNarrowDots : kWideDots;
   const Vec2 pixels = dots[static_cast<std::size_t>(dotCount - 1)][static_cast<std::size_t>(pipIndex)];
   return {pixels.x / 192, pixels.y / 192};
 }
@@ -240,7 +241,7 @@ void NormalTowerBase::OnFrame(float frameTime) {
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())
     scale += (targetScale - scale) * std::clamp(frameTime / Constants::vizaScaleRecoverTime, 0.0f, 1.0f);
   if (!HasCannon()) return;
-  m_targetAngle = newAngleZ;
+  m_previousTargetAngle = newAngleZ;
   const float turn = std::remainder(newAngleZ - m_cannonAngle, 360.0f);
   m_cannonAngle += turn * std::clamp(frameTime / 0.1f, 0.0f, 1.0f);
 }

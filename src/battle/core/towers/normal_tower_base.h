@@ -61,7 +61,7 @@ class NormalTowerBase : public TowerBase {
   void CheckAndApplyMergeProgress() const;  // adds 1 to the player's number of merges
   /// Whether the die is darkened because it can't be used now: it is in prison, the dragged die can't merge
   /// with it, or its owner is a partner who is away.
-  bool IsCovered() const;
+  bool IsDarkened() const;
   bool IsPrisoner() const { return slotBuff && slotBuff->GetBuff(SlotBuffType::Prison) > 0; }
   bool IsSilenced() const { return vizaBuff.HasBuff(VizaBuffType::Silenced); }
   bool IsCreatedAndReady() const override { return IsCreated() && !IsPrisoner(); }
@@ -148,7 +148,7 @@ class NormalTowerBase : public TowerBase {
   ShotIntervalInputs m_intervalInputs;
   float m_interval = 0;  // ticks between two shots
   std::uint32_t availableSkills = 0;
-  float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees
+  float newAngleZ = 0, m_previousTargetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees
 };
 
 /// Creates dice by their kind. A class is registered in its own file, for example:

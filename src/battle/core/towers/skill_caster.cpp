@@ -18,11 +18,12 @@ void ISkillCaster::InitSkillTimeStamp(int timestamp, bool wasCast) {
   AppliedSkill.push_back(skill);
 }
 
-bool ISkillCaster::CanUseSkill(const SkillImpl* skill, int castedTimestamp, float allowedDelay) const {
+bool ISkillCaster::CanUseSkill(const SkillImpl* skill, int castedTimestamp,
+                               float toleranceMilliseconds) const {
   if (!skill || std::ranges::count(AppliedSkill, skill)) return false;
   const float coolTime = SkillHelper::SkillTimeValueAsTimeStampTick(
       skill->GetRealSkillCoolTime(CastPlayer().KingTowerSkillCooltimeDecreaseRate));
-  return static_cast<float>(castedTimestamp) - skill->EndTimestamp() >= coolTime - allowedDelay;
+  return static_cast<float>(castedTimestamp) - skill->EndTimestamp() >= coolTime - toleranceMilliseconds;
 }
 bool ISkillCaster::CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const {
   return CanUseSkill(skill, castedTimestamp, 0);
@@ -40,14 +41,14 @@ void ISkillCaster::Apply(SkillImpl& skill, int castedTimestamp) {
   skill.OnApplied(*this);
   skill.LatestUsedTimeStamp = castedTimestamp;
   skill.IsEffecting = true;
-  skill.wasLeftToOtherMaster = !CastPlayer().battle.IsMaster();
+  skill.wasCastUnderOtherMaster = !CastPlayer().battle.IsMaster();
   if (std::ranges::count(AppliedSkill, &skill) == 0) AppliedSkill.push_back(&skill);
 }
 
-void ISkillCaster::RecastUnconfirmedSkill(int unconfirmedMilliseconds) {
+void ISkillCaster::RecastUnconfirmedSkill(int maxAgeMilliseconds) {
   SkillImpl* skill = GetFirstActiveSkill();
   const int now = CastPlayer().battle.GSM->GameTimestamp();
-  if (skill && skill->wasLeftToOtherMaster && now - skill->LatestUsedTimeStamp < unconfirmedMilliseconds)
+  if (skill && skill->wasCastUnderOtherMaster && now - skill->LatestUsedTimeStamp < maxAgeMilliseconds)
     Apply(*skill, now);
 }
 

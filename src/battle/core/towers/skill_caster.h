@@ -46,10 +46,10 @@ class ISkillCaster {
   /// differences between the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// Casts the first active skill again if it was cast less than `unconfirmedMilliseconds` milliseconds ago.
+  /// Casts the first active skill again if it was cast less than `maxAgeMilliseconds` milliseconds ago.
   /// Call this when this client becomes master: the former master had to apply the skill's effect, but may
   /// not have received the cast.
-  void RecastUnconfirmedSkill(int unconfirmedMilliseconds);
+  void RecastUnconfirmedSkill(int maxAgeMilliseconds);
   /// Called in each step. Ends the skills whose time is over. On the master, also applies the slot buffs of
   /// the skills that are still in effect.
   void UpdateSkills();
@@ -63,7 +63,7 @@ class ISkillCaster {
  private:
   void Apply(SkillImpl& skill, int castedTimestamp);
   SkillImpl* GetFirstSkill(SkillCategory category) const;
-  bool CanUseSkill(const SkillImpl* skill, int castedTimestamp, float allowedDelay) const;
+  bool CanUseSkill(const SkillImpl* skill, int castedTimestamp, float toleranceMilliseconds) const;
   void FinishExpiredSkill();
 };
 

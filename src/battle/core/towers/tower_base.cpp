@@ -10,8 +10,8 @@ namespace Viza {
 
 static constexpr int kMaxTicksPerStep = Constants::maxVizaLogicTick;
 
-static int MillisecondsToTicks(int milliseconds, float fixedStep) {
-  return static_cast<int>(static_cast<float>(milliseconds) / fixedStep / 1000);
+static int MillisecondsToTicks(int milliseconds, float secondsPerTick) {
+  return static_cast<int>(static_cast<float>(milliseconds) / secondsPerTick / 1000);
 }
 
 Battle& TowerBase::GetBattle() const { return player->battle; }
@@ -22,7 +22,7 @@ void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotCentre, int creati
   centre = slotCentre;
   creationServerTimestamp = phaseUpdateServerTimestamp = creationTime;
   startEnvTickCount = GetBattle().GSM->GameTimestamp();
-  ownTick = MillisecondsToTicks(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
+  ownTick = MillisecondsToTicks(startEnvTickCount - creationServerTimestamp, GetBattle().secondsPerTick);
   OnInit();
   startOwnTick = ownTick;  // set after OnInit, which may change ownTick
 }
@@ -30,7 +30,7 @@ void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotCentre, int creati
 void TowerBase::OnFixedStep() {
   const GameStateMachine& GSM = *GetBattle().GSM;
   const int target =
-      startOwnTick + MillisecondsToTicks(GSM.GameTimestamp() - startEnvTickCount, GetBattle().fixedStep);
+      startOwnTick + MillisecondsToTicks(GSM.GameTimestamp() - startEnvTickCount, GetBattle().secondsPerTick);
   if (target - ownTick > kMaxTicksPerStep) {
     ownTick = target - kMaxTicksPerStep;
     LogWarning("Too many Logic Tick");
@@ -99,7 +99,8 @@ void TowerBase::Logic() {
 void TowerBase::LogicSelf() {
   if (!GetBattle().GSM->CanTowersShoot()) return;
   const int powerUp = GetTowerPowerUp();
-  const float interval = std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().fixedStep;
+  const float interval =
+      std::max(GetRealCoolTime(powerUp), Constants::minCoolTime) / GetBattle().secondsPerTick;
   const int shots = CountShotsInThisTick(interval);
   if (shots <= 0) return;
   Monster* monster = SelectMonster();
@@ -126,8 +127,8 @@ Vec2 TowerBase::DirectionFromAngle(float degrees) {
 void TowerBase::PlaySound(const char* name, float volume) const {
   GetBattle().Show({.kind = Cue::Sound, .name = name, .volumeOrScale = volume});
 }
-void TowerBase::PlaySound(const char* own, const char* opponents, float volume) const {
-  PlaySound(player->IsPlayerSelf() ? own : opponents, volume);
+void TowerBase::PlaySound(const char* ownSound, const char* opponentSound, float volume) const {
+  PlaySound(player->IsPlayerSelf() ? ownSound : opponentSound, volume);
 }
 void TowerBase::ShowEffect(const char* pool, Vec2 at, float size) const {
   GetBattle().Show({.kind = Cue::Effect, .name = pool, .at = at, .volumeOrScale = size});

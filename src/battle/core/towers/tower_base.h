@@ -123,8 +123,8 @@ class TowerBase : public Referable, public IBulletOwner {
   static Vec2 DirectionFromAngle(float degrees);
 
   void PlaySound(const char* name, float volume = 1) const;
-  /// Plays `own` if the tower is on the local player's side, otherwise `opponents`.
-  void PlaySound(const char* own, const char* opponents, float volume = 1) const;
+  /// Plays `ownSound` if the tower is on the local player's side, otherwise `opponentSound`.
+  void PlaySound(const char* ownSound, const char* opponentSound, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at, float size = 1) const;
   void PlayAnimation(const char* trigger, int pipIndex = 0) const;
   Battle& GetBattle() const;

@@ -51,7 +51,7 @@ static int GetLastPingTime(const RoomMember* member) {
 /// While the opponent is disconnected, stores the time of their last ping.
 void GameUICanvas::UpdatePingBeforeAbsence() {
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
-  if (!opponent || opponent->IsInactive()) m_lastPingBeforeAway = GetLastPingTime(opponent);
+  if (!opponent || opponent->IsInactive()) m_lastPingBeforeAbsence = GetLastPingTime(opponent);
 }
 
 /// Whether the opponent's last ping is more than two seconds old. Clients report their ping several times a
@@ -60,7 +60,7 @@ void GameUICanvas::UpdatePingBeforeAbsence() {
 bool GameUICanvas::IsOpponentStalled() const {
   constexpr int kStalledMilliseconds = 2'000;
   const int lastPingAt = GetLastPingTime(battle->Opponent.photonPlayer.Get());
-  return lastPingAt != m_lastPingBeforeAway &&
+  return lastPingAt != m_lastPingBeforeAbsence &&
          World::Current().GetClock().RoomMilliseconds() - lastPingAt > kStalledMilliseconds;
 }
 
@@ -108,12 +108,12 @@ void GameUICanvas::ShowPhaseScreens() {
     return show(waveStartScreen);
   if (info.gameState == GameState::Boss && info.currentStateProgress == PhaseStep::Announced)
     return show(bossEmergenceScreen);
-  StartCenterAnimation();
+  StartCentreAnimation();
   CloseIfOpen(waveStartScreen);
   CloseIfOpen(bossEmergenceScreen);
 }
 
-void GameUICanvas::StartCenterAnimation() {
+void GameUICanvas::StartCentreAnimation() {
   if (centerAnimator) centerAnimator->SetBool("start", true);
 }
 
@@ -130,7 +130,7 @@ void GameUICanvas::PlayEndSequenceAnimation() {
 
 void GameUICanvas::ProcessGameResult() {
   if (m_state == State::Result || !battle->Result()) return;
-  StartCenterAnimation();
+  StartCentreAnimation();
   m_state = State::Result;
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;

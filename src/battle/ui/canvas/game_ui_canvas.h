@@ -61,7 +61,7 @@ class GameUICanvas : public Component {
   void UpdatePingBeforeAbsence();
   bool IsOpponentStalled() const;
   void ShowPhaseScreens();
-  void StartCenterAnimation();
+  void StartCentreAnimation();
   void StartEndSequence(const EndSequenceParameter& endParameter);
 
   Ref<UIPlayerInfo> opponentInfo;
@@ -75,7 +75,7 @@ class GameUICanvas : public Component {
   Ref<SceneObject> resultScreen;
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   State m_state{};
-  int m_lastPingBeforeAway = 0;  // time of the opponent's last ping before they were away
+  int m_lastPingBeforeAbsence = 0;  // time of the opponent's last ping before they were away
   COMPONENT(GameUICanvas, Component, VizaInfo, GimmickInfo, animator, opponentInfo, centerAnimator,
             opponentDisconnectedToast, readyScreen, waveStartScreen, bossEmergenceScreen, playerHP,
             opponentHP, gameGuide, endingSequenceScreen, resultScreen, screenUIPlayerHitEffect,

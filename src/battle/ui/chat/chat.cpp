@@ -37,7 +37,7 @@ void Chat::SetupEmoticons() {
 /// Closes the chat board when the player touches the screen anywhere except on the board's buttons and
 /// `toggleButton`. A button touched elsewhere still works.
 void Chat::OnFrame() {
-  if (!IsOpen() || !CurrentInput().TouchBegan()) return;
+  if (!IsOpen() || !CurrentInput().HasTouchBegan()) return;
   for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())
     if (touched == board.Get() || touched == toggleButton.Get()) return;
   Close();

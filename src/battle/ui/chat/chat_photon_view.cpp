@@ -21,13 +21,13 @@ std::string ShortenMessage(const std::string& text) {
   constexpr std::size_t kMaxCharacters = 80;
   std::size_t characterCount = 0, end = 0;
   for (; end < text.size(); ++end) {
-    const bool isStart = (text[end] & 0xC0) != 0x80;
-    if (isStart && ++characterCount > kMaxCharacters) break;
+    const bool isCharacterStart = (text[end] & 0xC0) != 0x80;
+    if (isCharacterStart && ++characterCount > kMaxCharacters) break;
   }
   return text.substr(0, end);
 }
 
-void ChatPhotonView::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+void ChatPhotonView::OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (name != Sender::ChatMessage && name != Sender::ChatEmoticon) return;
   const auto received = ReadValues<std::string>(values);
   if (!received) return;

@@ -17,7 +17,7 @@ class ChatPhotonView : public RoomCallbacks {
   Event<const std::string&> ChatMessage;
   Event<Emoticon::Types> ChatEmoticon;
 
-  void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
+  void OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
   COMPONENT(ChatPhotonView, RoomCallbacks)
 };
 

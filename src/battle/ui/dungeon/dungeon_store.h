@@ -9,7 +9,7 @@ namespace Viza {
 class DungeonStoreItem;
 
 /// Offers three items in each wave of a dungeon. The player can buy one of them.
-class DungeonStore : public SideWidget {
+class DungeonStore : public PlayerWidget {
  public:
   // Chooses the offers in a fixed step, because the order of the battle's random numbers matters.
   void OnFixedStep() override;
@@ -23,7 +23,7 @@ class DungeonStore : public SideWidget {
   std::vector<Ref<DungeonStoreItem>> storeItems;
   Ref<Animator> animator;
   int storeOpenedWave = 0;
-  COMPONENT(DungeonStore, SideWidget, storeItems, animator, OnBuy, Preview)
+  COMPONENT(DungeonStore, PlayerWidget, storeItems, animator, OnBuy, Preview)
 };
 
 }  // namespace Viza

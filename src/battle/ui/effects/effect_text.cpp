@@ -22,9 +22,9 @@ static Vec2 GetNumberOffset(const Monster& monster, bool isCritical) {
   const Vec2 inwards =
       sideways * (sideways.x * towardsBoard.x + sideways.y * towardsBoard.y < 0 ? -1.0f : 1.0f);
   if (!isCritical) return inwards * kDistanceFromPath;
-  const bool isUpright = std::abs(inwards.x) > std::abs(inwards.y);
-  return isUpright ? inwards * (kDistanceFromPath + 12) + Vec2{0, kLineHeight}
-                   : inwards * (kDistanceFromPath + kLineHeight);
+  const bool isPathVertical = std::abs(inwards.x) > std::abs(inwards.y);
+  return isPathVertical ? inwards * (kDistanceFromPath + 12) + Vec2{0, kLineHeight}
+                        : inwards * (kDistanceFromPath + kLineHeight);
 }
 
 Vec2 EffectText::PositionOf(const Cue& cue) {
@@ -49,13 +49,13 @@ void EffectText::Play(const Cue& cue) {
 /// the edge of the screen may cut it off. Between the two paths of a duel, the counters of killed monsters
 /// would cover it.
 void EffectText::MoveToVisiblePosition() {
-  constexpr float kMaxX = 440, kOwnRoad = 90, kBelowCounters = -128;
+  constexpr float kMaxX = 440, kOwnRoadY = 90, kBelowCountersY = -128;
   const Vec2 position = Object().LocalPosition();
   const auto* views = Object().GetHereOrAbove<BattleViews>();
   const bool isDuel = views && views->battle && !views->battle->IsCoopLike();
-  const bool risesBehindCounters = isDuel && position.y > kBelowCounters && position.y < kOwnRoad;
+  const bool risesBehindCounters = isDuel && position.y > kBelowCountersY && position.y < kOwnRoadY;
   Object().SetLocalPosition(
-      {std::clamp(position.x, -kMaxX, kMaxX), risesBehindCounters ? kBelowCounters : position.y});
+      {std::clamp(position.x, -kMaxX, kMaxX), risesBehindCounters ? kBelowCountersY : position.y});
 }
 
 void EffectText::OnFrame() {

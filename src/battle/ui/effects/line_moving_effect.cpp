@@ -34,13 +34,13 @@ class LineMovingEffect : public Component {
   }
   void MoveStreak(std::size_t which, Vec2 from, Vec2 to, float seconds, float delay,
                   std::function<void()> onEnd) {
-    constexpr float kLong = 15;
+    constexpr float kMaxStretch = 15;
     SceneObject* streak = streaks[which].Get();
     const auto begin = [streak, from, to, seconds, onEnd] {
       streak->SetActive(true);
       streak->SetLocalPosition(from);
       streak->scale = {1, 1};
-      TweenScale(*streak, {1, kLong},
+      TweenScale(*streak, {1, kMaxStretch},
                  {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = [=] {
                     TweenScale(*streak, {1, 1}, {.seconds = seconds / 2, .ease = Ease::QuadOut});
                   }});

@@ -14,8 +14,8 @@ class VirusDebuffSimpleParticle : public SortedGraphic {
     static const Curve sizeCurve{{0, 0.2f}, {0.6f, 1}, {1, 1.25f}},
         alphaCurve{{0, 0}, {0.2f, 1}, {0.7f, 0.9f}, {1, 0}};
     constexpr float kBubbleSeconds = 0.9f, kBubbleIntervalSeconds = 0.3f, kMaxDistance = 30;
-    constexpr int kCount = 3;
-    for (int i = 0; i < kCount; ++i) {
+    constexpr int kBubbleCount = 3;
+    for (int i = 0; i < kBubbleCount; ++i) {
       const double since =
           World::Current().GetClock().GameTime() - kBubbleIntervalSeconds * static_cast<float>(i);
       if (since < 0) continue;

@@ -10,11 +10,11 @@ namespace Viza {
 class BeamSound : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override {
-    const bool shines = viza.Look().beam != nullptr;
-    if (shines == m_isPlaying) return;
+    const bool hasBeam = viza.Look().beam != nullptr;
+    if (hasBeam == m_isPlaying) return;
     Stop();
-    m_isPlaying = shines;
-    if (shines) m_sound = PlaySound("TowerLaser", viza.player->IsPlayerSelf() ? 1 : 0.33f);
+    m_isPlaying = hasBeam;
+    if (hasBeam) m_sound = PlaySound("TowerLaser", viza.player->IsPlayerSelf() ? 1 : 0.33f);
   }
   void OnDisabled() override { Stop(); }
 

@@ -22,19 +22,20 @@ void CircuitLights::SetLightsActive(std::span<const float> starts) {
 }
 
 void CircuitLights::OnFrame() {
-  constexpr float kBlink = 2;  // seconds per blink at normal speed
+  constexpr float kBlinkSeconds = 2;  // seconds per blink at normal speed
   for (float& light : m_phases)
-    light = std::fmod(light + World::Current().GetClock().DeltaTime() * m_speed / kBlink, 1.0f);
+    light = std::fmod(light + World::Current().GetClock().DeltaTime() * m_speed / kBlinkSeconds, 1.0f);
 }
 
 /// Returns the position of a light on a square with rounded corners. Light 0 is at the top, and the others
 /// follow clockwise.
 static Vec2 LightPosition(std::size_t light) {
-  constexpr float kHalfWidth = 55, kSquare = 6;
+  constexpr float kHalfWidth = 55, kExponent = 6;
   const float angle = kFullTurn * static_cast<float>(light) / 9;
   const Vec2 direction{std::sin(angle), std::cos(angle)};
-  const float length = std::pow(std::abs(direction.x), kSquare) + std::pow(std::abs(direction.y), kSquare);
-  return direction * (kHalfWidth / std::pow(length, 1 / kSquare));
+  const float length =
+      std::pow(std::abs(direction.x), kExponent) + std::pow(std::abs(direction.y), kExponent);
+  return direction * (kHalfWidth / std::pow(length, 1 / kExponent));
 }
 
 void CircuitLights::Draw(Painter& painter) {

@@ -18,7 +18,7 @@ class CrossEffect : public FieldGraphic {
   void OnFrame() override {
     if (!battle) return;
     const float step = World::Current().GetClock().DeltaTime() / kLineOpeningSeconds;
-    ForEachCross([&](const NormalTowerBase& cross, LineProgress& shown, Vec2, Vec2) {
+    ForEachCross([&](const NormalTowerBase& cross, LinePairProgress& shown, Vec2, Vec2) {
       const VizaLook look = cross.Look();
       const bool isOn[]{look.hasHorizontalLine, look.hasVerticalLine};
       for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], isOn[i], step);
@@ -29,7 +29,7 @@ class CrossEffect : public FieldGraphic {
     if (!battle) return;
     constexpr double fxColorInterval = 2, kFullTurn = 2 * std::numbers::pi;
     const Colour now = RainbowColour(World::Current().GetClock().GameTime() * kFullTurn / fxColorInterval);
-    ForEachCross([&](const NormalTowerBase& cross, const LineProgress& shown, Vec2 first, Vec2 second) {
+    ForEachCross([&](const NormalTowerBase& cross, const LinePairProgress& shown, Vec2 first, Vec2 second) {
       if (shown[0] > 0) DrawLine(painter, cross.centre, first, now, shown[0]);
       if (shown[1] > 0) DrawLine(painter, cross.centre, second, now, shown[1]);
     });
@@ -37,7 +37,7 @@ class CrossEffect : public FieldGraphic {
 
  private:
   static constexpr float kLineOpeningSeconds = 0.4f;  // seconds until a new line has its normal width
-  using LineProgress = std::array<float, 2>;          // progress of each line's opening animation: 0 to 1
+  using LinePairProgress = std::array<float, 2>;      // progress of each line's opening animation: 0 to 1
 
   /// Continues the opening animation of a line, or resets it if `isOn` is false.
   static void PlayBingo(float& shown, bool isOn, float step) {
@@ -54,7 +54,7 @@ class CrossEffect : public FieldGraphic {
       const Vec2 column = slots[1].centre - slots[0].centre,
                  row = slots[slots.size() / 3].centre - slots[0].centre;
       for (const VizaField::Slot& slot : slots) {
-        LineProgress& shown = m_lineProgress[index++];
+        LinePairProgress& shown = m_lineProgress[index++];
         const VizaType type = slot.viza ? slot.viza->vizaType : VizaType::None;
         if (type == VizaType::Cross) {
           act(*slot.viza, shown, column - row, column + row);
@@ -74,7 +74,7 @@ class CrossEffect : public FieldGraphic {
     painter.DrawLine(points, 16 + 20 * fresh, Mix(colour, kWhite, 0.6f + 0.4f * fresh).WithAlpha(0.9f));
   }
 
-  std::vector<LineProgress> m_lineProgress;  // per slot, for both sides
+  std::vector<LinePairProgress> m_lineProgress;  // per slot, for both sides
   COMPONENT(CrossEffect, FieldGraphic)
 };
 REGISTER_COMPONENT(CrossEffect);

@@ -7,7 +7,7 @@ namespace Viza {
 class Battle;
 
 /// Draws the ground of a battle, or the landscape of the lobby. In a wide window, also draws pictures on both
-/// sides. `colour` isn't drawn; it tints the dice that can't be used now (see NormalTowerBase::IsCovered).
+/// sides. `colour` isn't drawn; it tints the dice that can't be used now (see NormalTowerBase::IsDarkened).
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;

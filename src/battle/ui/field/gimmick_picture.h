@@ -10,9 +10,9 @@ namespace Viza {
 /// Returns the picture of an obstacle without its item. The stones and cracks of a rock show how many hit
 /// points are left.
 inline Sprite PictureOf(const GimmickBase& gimmick) {
-  constexpr int kStones = 5;
+  constexpr int kStoneCount = 5;
   if (gimmick.Type != Gimmick::Types::Rock) return "obstacle/steel_block";
-  return "obstacle/rock_" + std::to_string(std::clamp(gimmick.HP, 1, GimmickBase::MaxHP + kStones));
+  return "obstacle/rock_" + std::to_string(std::clamp(gimmick.HP, 1, GimmickBase::MaxHP + kStoneCount));
 }
 
 }  // namespace Viza

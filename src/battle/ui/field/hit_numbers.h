@@ -45,7 +45,7 @@ class HitNumbers {
     for (ShownNumber& number : m_shownNumbers) number.at = positionOf(number.cue);
     std::erase_if(m_pendingNumbers, [&](PendingNumber& pending) {
       if (!pending.lastHitAt) pending.lastHitAt = now;
-      if (now < pending.nextShowAt) return false;
+      if (now < pending.dueAt) return false;
       if (pending.cue.number == 0 || (pending.cue.shownOn && now - *pending.lastHitAt > kMaxHitWaitSeconds))
         return true;
       const Vec2 at = positionOf(pending.cue), size = SizeOf(pending.cue);
@@ -54,7 +54,7 @@ class HitNumbers {
           {pending.cue, at, size, now + (pending.cue.shownOn ? kHitVisibleSeconds : kGainVisibleSeconds)});
       show(pending.cue);
       pending.cue.number = 0;
-      pending.nextShowAt = now + kMinIntervalSeconds;
+      pending.dueAt = now + kMinIntervalSeconds;
       return false;
     });
   }
@@ -63,7 +63,7 @@ class HitNumbers {
   struct PendingNumber {
     Cue cue;
     std::int64_t monsterId;
-    double nextShowAt;
+    double dueAt;
     std::optional<double> lastHitAt;  // time of the last hit; empty until the next `ShowDueNumbers`
   };
   struct ShownNumber {
@@ -72,9 +72,9 @@ class HitNumbers {
     double shownUntil;
   };
   static bool CanCombine(const Cue& one, const Cue& other) {
-    constexpr float kNear = 0.4f;
+    constexpr float kMaxDistance = 0.4f;
     return one.shownOn == other.shownOn && one.name == other.name &&
-           (one.shownOn || (one.at - other.at).Length() < kNear);
+           (one.shownOn || (one.at - other.at).Length() < kMaxDistance);
   }
   /// Returns the width and height of a displayed number, in world units.
   static Vec2 SizeOf(const Cue& cue) {

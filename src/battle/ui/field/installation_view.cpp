@@ -18,10 +18,10 @@ class InstallationView : public ViewOf<MonoInstallation> {
 
  private:
   void SetSprite(const MonoInstallation& installation) {
-    constexpr int kBlocks = 3;
+    constexpr int kBlockPictureCount = 3;
     const std::string name = PictureNames::InFolder("install", installation.type);
     const bool isBlock = installation.type == InstallationType::Block;
-    picture->sprite = isBlock ? name + "_" + std::to_string(m_id % kBlocks + 1) : name;
+    picture->sprite = isBlock ? name + "_" + std::to_string(m_id % kBlockPictureCount + 1) : name;
 
     const bool isMine = installation.type == InstallationType::Landmine ||
                         installation.type == InstallationType::SpecialLandmine;

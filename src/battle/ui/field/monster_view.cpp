@@ -22,18 +22,18 @@ static bool HasSpaceForHitPoints(const Monster& monster) {
   constexpr float kNumberWidth = 0.42f, kNumberHeight = 0.3f;
   constexpr float kBossFactor = 1.5f;  // factor for bosses, whose numbers are larger
   const bool isBoss = monster.monsterType == MonsterType::Boss;
-  const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
-  const float neededSpace = (isAcross ? kNumberWidth : kNumberHeight) * (isBoss ? kBossFactor : 1);
+  const bool isPathHorizontal = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
+  const float neededSpace = (isPathHorizontal ? kNumberWidth : kNumberHeight) * (isBoss ? kBossFactor : 1);
   const Player& pathOwner = monster.PathOwner();
-  float nextNumberAt = std::numeric_limits<float>::max();
+  float nextNumberDistance = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
-    if (nextNumberAt - other->distance < neededSpace || !other->IsActive()) continue;
+    if (nextNumberDistance - other->distance < neededSpace || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (other->IsOnSamePathAs(pathOwner, monster.distance)) nextNumberAt = other->distance;
+    if (other->IsOnSamePathAs(pathOwner, monster.distance)) nextNumberDistance = other->distance;
   }
-  return nextNumberAt - monster.distance >= neededSpace;
+  return nextNumberDistance - monster.distance >= neededSpace;
 }
 
 /// Shows a monster with its hit points on the body and a gauge at its feet. The monster flashes when it is
@@ -82,9 +82,9 @@ class MonsterView : public ViewOf<Monster> {
     if (!bossFlash) SetFlashVisible(m_flashPhase > 0);
     AnimateHitPoints(seconds / Constants::monsterAttackedRecoverTime);
     m_swellPhase = std::max(0.0f, m_swellPhase - seconds / 0.5f);
-    const float squeezed = 0.2f * m_squeezePhase + m_walkSqueeze,
-                swollen = 1 + 0.35f * std::sin(m_swellPhase * 3.14159265f);
-    body->scale = {(1 + squeezed) * swollen, (1 - squeezed) * swollen};
+    const float squeeze = 0.2f * m_squeezePhase + m_walkSqueeze,
+                swellScale = 1 + 0.35f * std::sin(m_swellPhase * 3.14159265f);
+    body->scale = {(1 + squeeze) * swellScale, (1 - squeeze) * swellScale};
   }
 
  private:

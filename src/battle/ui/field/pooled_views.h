@@ -38,7 +38,7 @@ class PooledViews {
         entry.views.assign(views.begin(), views.end());
       }
     }
-    entry.lastFrame = m_frame;
+    entry.lastShownFrame = m_frame;
     for (const auto& view : entry.views) view->Show(object);
   }
   SceneObject* Find(const BattleObject& object) const {
@@ -54,7 +54,7 @@ class PooledViews {
   /// Removes the pictures of all objects that weren't shown since the last call.
   void RemoveUnshown() {
     std::erase_if(m_entries, [this](const auto& one) {
-      if (one.second.lastFrame == m_frame) return false;
+      if (one.second.lastShownFrame == m_frame) return false;
       ReturnToPool(one.second);
       return true;
     });
@@ -66,7 +66,7 @@ class PooledViews {
     Ref<SceneObject> picture;
     std::vector<Ref<ViewOf<BattleObject>>> views;
     std::int64_t instanceId = -1;
-    unsigned lastFrame = 0;
+    unsigned lastShownFrame = 0;
   };
   static const Referable* KeyOf(const BattleObject& object) {
     if constexpr (std::is_base_of_v<Referable, BattleObject>) {

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(VizaClock);
 void VizaClock::UpdateTimer(float progress, int step) {
   const int angle = static_cast<int>(progress * 360) / step * step;
   if (std::exchange(timerAngle, angle) == angle) return;
-  m_step = step;
+  m_stepDegrees = step;
   m_flash = 1;
 }
 
@@ -28,7 +28,7 @@ void VizaClock::Draw(Painter& painter) {
   };
   painter.DrawPicture(rim, box, kDarkViolet.WithAlpha(0.55f));
   if (m_flash > 0) draw(Mix(colour, kWhite, m_flash), timerAngle);
-  draw(colour, m_flash > 0 ? std::max(0, timerAngle - m_step) : timerAngle);
+  draw(colour, m_flash > 0 ? std::max(0, timerAngle - m_stepDegrees) : timerAngle);
 }
 
 }  // namespace Viza

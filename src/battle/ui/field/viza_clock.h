@@ -12,7 +12,7 @@ class VizaClock : public SortedGraphic {
   void Draw(Painter& painter) override;
 
  private:
-  int timerAngle = 0, m_step = 0;
+  int timerAngle = 0, m_stepDegrees = 0;
   float m_flash = 0;  // whiteness of the latest step; fades from 1 to 0
   COMPONENT(VizaClock, SortedGraphic)
 };

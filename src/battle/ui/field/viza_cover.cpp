@@ -14,10 +14,10 @@ void VizaCover::SetDarkened(bool isOn) {
 }
 
 void VizaCover::OnFrame() {
-  constexpr float kUnseen = 0.01f;
+  constexpr float kMinVisibleAlpha = 0.01f;
   const float share = World::Current().GetClock().DeltaTime() / Constants::vizaCoverRecoverTime;
   colour.a += ((On ? maxCoverAlpha : 0) - colour.a) * std::clamp(share, 0.0f, 1.0f);
-  if (!On && colour.a < kUnseen) Object().SetActive(false);
+  if (!On && colour.a < kMinVisibleAlpha) Object().SetActive(false);
 }
 
 }  // namespace Viza

@@ -41,7 +41,7 @@ NormalTowerBase* VizaDrag::HeldDie() const {
   return viza && viza->creationServerTimestamp == m_heldDieCreatedAt ? viza : nullptr;
 }
 
-static bool CanDrag(const NormalTowerBase& viza) {
+static bool IsAllowedByTutorial(const NormalTowerBase& viza) {
   return viza.player->battle.gameType != GameType::Tutorial ||
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
@@ -50,7 +50,8 @@ static bool CanDrag(const NormalTowerBase& viza) {
 /// move. If the player drags the other one, TryMerge exchanges their roles.
 static bool CanBeMergeTarget(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-    return slot.viza && slot.viza != &viza && CanDrag(*slot.viza) && slot.viza->IsMergeableTo(viza);
+    return slot.viza && slot.viza != &viza && IsAllowedByTutorial(*slot.viza) &&
+           slot.viza->IsMergeableTo(viza);
   });
 }
 
@@ -61,7 +62,7 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   const Vec2 touch = startTouchPosition = ScreenToWorldPosition(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
-  if (!CanDrag(*viza) && !CanBeMergeTarget(*viza)) return;
+  if (!IsAllowedByTutorial(*viza) && !CanBeMergeTarget(*viza)) return;
   event.usesDragThreshold = false;
   m_heldDieSide = viza->player;
   m_heldDieSlot = viza->fieldPosition;
@@ -81,17 +82,17 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
 void VizaDrag::OnTouchUp(PointerEvent& event) {
   NormalTowerBase* viza = HeldDie();
   const Vec2 touch = ScreenToWorldPosition(event.position);
-  if (!viza) return NotifyGimmickTapped(touch);
-  const bool isQuick = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
+  if (!viza) return NotifyIfGimmickTapped(touch);
+  const bool isShortTouch = World::Current().GetClock().GameTime() - dragStartTime <= minJustTouchTime;
   if ((touch - startTouchPosition).Length() <= Constants::vizaInfoTouchThresholdDistance &&
-      (isQuick || !viza->dragging))
+      (isShortTouch || !viza->dragging))
     m_views->onDieTapped.Raise(*viza);
   const bool wasDragging = viza->dragging;
   EndDrag(scaleMagificationOnDragCancel);
   if (wasDragging) TryMerge(*viza, touch + touchOffset);
 }
 
-void VizaDrag::NotifyGimmickTapped(Vec2 touch) const {
+void VizaDrag::NotifyIfGimmickTapped(Vec2 touch) const {
   if (!m_views->battle || (touch - startTouchPosition).Length() > Constants::vizaInfoTouchThresholdDistance)
     return;
   const VizaField::Slot* slot = SlotAt(touch);
@@ -126,8 +127,8 @@ void VizaDrag::EndDrag(float scale) {
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
   NormalTowerBase *moved = &viza, *target = DieAt(mergePosition);
   if (!target || target == moved) return;
-  if (!CanDrag(*moved)) std::swap(moved, target);
-  if (!CanDrag(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
+  if (!IsAllowedByTutorial(*moved)) std::swap(moved, target);
+  if (!IsAllowedByTutorial(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

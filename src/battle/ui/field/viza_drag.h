@@ -25,7 +25,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   /// Returns the held die. Null if no die is held, or if the die has left its slot.
   NormalTowerBase* HeldDie() const;
   Vec2 ScreenToWorldPosition(Vec2 screen) const;  // converts screen coordinates to the battle's units
-  void NotifyGimmickTapped(Vec2 touch) const;
+  void NotifyIfGimmickTapped(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
   void TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const;

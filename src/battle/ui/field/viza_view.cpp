@@ -26,7 +26,7 @@ void VizaView::Show(const NormalTowerBase& viza) {
   const VizaLook look = viza.Look();
   if (m_type != viza.vizaType || m_pips != viza.dotCount || m_imageIndex != look.imageIndex)
     SetSprites(viza, look.imageIndex);
-  cover->SetDarkened(viza.IsCovered());
+  cover->SetDarkened(viza.IsDarkened());
   // At least the normal size, because the scale of an imprisoned die doesn't return to 1.
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
   Object().scale = Vec2{1, 1} * (size * m_boardScale);
@@ -50,17 +50,18 @@ void VizaView::SetSprites(const NormalTowerBase& viza, int imageIndex) {
     cover->colour = views->FieldColor().WithAlpha(cover->colour.a);
   const auto& slots = viza.player->VizaField.VizaSlots();
   m_boardScale = ToCanvasUnits(slots[1].centre - slots[0].centre).Length() / 160;
-  const bool isFull = m_pips == Constants::maxDotCount;
+  const bool hasMaxPips = m_pips == Constants::maxDotCount;
   cannon->SetActive(viza.HasCannon());
-  cannon->scale = Vec2{1, 1} * (isFull ? 1 : 0.85f);
-  barrel->order = Constants::vizaSortingOrder2 + (isFull ? 1 : -1);  // behind the pips, except on a full die
-  barrel->colour = (isFull && m_imageIndex == 0 ? ColourOf(m_type) : kWhite) * face->colour;
+  cannon->scale = Vec2{1, 1} * (hasMaxPips ? 1 : 0.85f);
+  barrel->order =
+      Constants::vizaSortingOrder2 + (hasMaxPips ? 1 : -1);  // behind the pips, except on a full die
+  barrel->colour = (hasMaxPips && m_imageIndex == 0 ? ColourOf(m_type) : kWhite) * face->colour;
   m_isRainbow = false;
   for (std::size_t i = 0; i < dots.size(); ++i) {
-    const bool isShown = isFull ? i == 6 : static_cast<int>(i) < m_pips;
+    const bool isShown = hasMaxPips ? i == 6 : static_cast<int>(i) < m_pips;
     dots[i]->Object().SetActive(isShown);
     if (!isShown) continue;
-    dots[i]->sprite = name + (isFull ? "_max" : "_pip");
+    dots[i]->sprite = name + (hasMaxPips ? "_max" : "_pip");
     dots[i]->colour = face->colour;
     dots[i]->Object().SetLocalPosition(ToCanvasUnits(viza.DotPosition(static_cast<int>(i))) * kPipSpread);
   }
@@ -79,9 +80,9 @@ void VizaView::SetRaised(bool isDragged) {
 /// Makes the pips cycle through the colours if `isOn` is true.
 void VizaView::UpdateRainbow(bool isOn) {
   if (!isOn) return;
-  const bool isFull = m_pips == Constants::maxDotCount;
+  const bool hasMaxPips = m_pips == Constants::maxDotCount;
   if (!std::exchange(m_isRainbow, true))
-    for (const auto& dot : dots) dot->sprite = isFull ? "tower/rainbow_max" : "tower/rainbow_pip";
+    for (const auto& dot : dots) dot->sprite = hasMaxPips ? "tower/rainbow_max" : "tower/rainbow_pip";
   double turn = World::Current().GetClock().GameTime() * 2;
   for (const auto& dot : dots) dot->colour = RainbowColour(turn++) * face->colour;
 }
@@ -101,7 +102,7 @@ void VizaView::ShowIndicators(const VizaLook& look) {
   }
   lamps->Object().SetActive(look.litLampCount != 0);
   lamps->SetGauge(look.litLampCount, look.lampCount);
-  if (std::exchange(m_number, look.shownNumber) == look.shownNumber) return;
+  if (std::exchange(m_shownNumber, look.shownNumber) == look.shownNumber) return;
   numberText->Object().SetActive(look.shownNumber != 0);
   numberText->SetNumber(look.shownNumber);
   m_numberPulse = 1;

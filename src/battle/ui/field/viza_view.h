@@ -38,7 +38,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   Ref<Animator> animator;
 
   VizaType m_type{};
-  int m_pips = 0, m_imageIndex = 0, m_number = 0;
+  int m_pips = 0, m_imageIndex = 0, m_shownNumber = 0;
   std::array<float, 7> m_pipPulses{};  // how much each pip is still swollen after a shot: 1 to 0
   float m_numberPulse = 0;             // how much the number is still enlarged after a change: 1 to 0
   float m_emblemAlpha = 0;

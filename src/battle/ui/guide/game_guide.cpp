@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GameGuide);
 
-static void SyncKillCount(Player& side, GameGuideNumber& kills) {
+static void BindKillCount(Player& side, GameGuideNumber& kills) {
   const auto update = [&] {
     if (side.MonsterKillCount != kills.Number()) kills.UpdateNumber(side.MonsterKillCount);
   };
@@ -22,11 +22,11 @@ void GameGuide::Init() {
   Battle& battle = *GetBattle();
   if (battle.gameType == GameType::Tutorial) return;
   // A player who rejoins after a power-up needs no hints.
-  const bool needsNoHints = battle.Player.PowerUpCount > 0;
-  if (PlayerData::instance().IsFirstInGamePlay() && !needsNoHints)
+  const bool hasPoweredUp = battle.Player.PowerUpCount > 0;
+  if (PlayerData::instance().IsFirstInGamePlay() && !hasPoweredUp)
     StartRoutine(ShowFirstBattleHints(), m_hintsRoutine);
-  SyncKillCount(battle.Player, *playerNumber);
-  SyncKillCount(battle.Opponent, *oppNumber);
+  BindKillCount(battle.Player, *playerNumber);
+  BindKillCount(battle.Opponent, *oppNumber);
 }
 
 void GameGuide::OnFrame() {
@@ -72,8 +72,8 @@ Routine GameGuide::ShowFirstBattleHints() {
 /// Shows the notice on one of the two paths in the middle of the screen. The notice about the opponent's boss
 /// is on the player's own path, which is empty at that time. So the player can watch the boss.
 void GameGuide::ShowNotice(std::string_view text, bool isOnOwnRoad) {
-  constexpr float kOpponentsRoad = 114, kOwnRoad = -106;
-  notice->GetOrAddRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;
+  constexpr float kOpponentRoadY = 114, kOwnRoadY = -106;
+  notice->GetOrAddRect().position.y = isOnOwnRoad ? kOwnRoadY : kOpponentRoadY;
   noticeText->text = text;
   animator->SetBool("Notice", true);
 }

@@ -14,12 +14,12 @@ namespace Viza {
 
 REGISTER_COMPONENT(HandCard);
 
-static constexpr Colour kAffordable = Colour::FromBytes(0x7D, 0xF5, 0xC4),
-                        kUnaffordable = Colour::FromBytes(0xA9, 0x9B, 0xD6),
-                        kDim = Colour::FromBytes(0xB9, 0xB0, 0xD0);
+static constexpr Colour kAffordableColour = Colour::FromBytes(0x7D, 0xF5, 0xC4),
+                        kUnaffordableColour = Colour::FromBytes(0xA9, 0x9B, 0xD6),
+                        kDisabledTint = Colour::FromBytes(0xB9, 0xB0, 0xD0);
 
-void HandCard::SetSlot(Owner handOf, int handSlot) {
-  side = handOf;
+void HandCard::SetSlot(Owner handOwner, int handSlot) {
+  side = handOwner;
   slot = handSlot;
 }
 
@@ -53,10 +53,11 @@ void HandCard::ShowPowerUp(const Player& player) {
 void HandCard::UpdateAvailability(const Player& player) {
   const int price = player.GetPowerUpCost(slot);
   const bool isAffordable = price > 0 && player.SP() >= price;
-  const bool isAllowed = player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_towerType);
-  button->interactable = isAffordable && isAllowed && player.HasSummonedAtLeastOnce();
-  spCost->colour = isAffordable ? kAffordable : kUnaffordable;
-  card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDim;
+  const bool isAllowedByTutorial =
+      player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_towerType);
+  button->interactable = isAffordable && isAllowedByTutorial && player.HasSummonedAtLeastOnce();
+  spCost->colour = isAffordable ? kAffordableColour : kUnaffordableColour;
+  card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDisabledTint;
   if (player.GetFieldTowerCount(slot) == m_pipCountOnBoard) return;
   m_pipCountOnBoard = player.GetFieldTowerCount(slot);
   towerCount->text = Format("×{0}", m_pipCountOnBoard);

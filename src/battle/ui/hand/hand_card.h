@@ -9,9 +9,9 @@ namespace Viza {
 
 /// A tower kind in a player's hand: its power-up level, the cost of the next power-up, and the number of its
 /// pips on the board. The opponent's card only shows the kind and the level.
-class HandCard : public SideWidget {
+class HandCard : public PlayerWidget {
  public:
-  void SetSlot(Owner handOf, int handSlot);
+  void SetSlot(Owner handOwner, int handSlot);
   int PipCountOnBoard() const { return m_pipCountOnBoard; }
   void SetCrownVisible(bool isVisible) { crown->SetActive(isVisible); }
 
@@ -32,7 +32,7 @@ class HandCard : public SideWidget {
   int slot = 0;
   int m_pipCountOnBoard = -1, m_powerUp = -1;
   VizaType m_towerType{};
-  COMPONENT(HandCard, SideWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
+  COMPONENT(HandCard, PlayerWidget, card, cover, limitedTag, powerGauge, spImage, spCost, towerCount, spMax,
             crown, button, animator, OnClick, OnPressedWhileDisabled)
 };
 

@@ -11,7 +11,7 @@ class SummonButton;
 
 /// The five tower kinds in a player's hand. In the player's own hand, a crown marks the kind with the most
 /// pips on the board. It needs at least ten pips.
-class PlayerHand : public SideWidget {
+class PlayerHand : public PlayerWidget {
  public:
   void OnCreated() override;
   void OnFrame() override;
@@ -23,7 +23,7 @@ class PlayerHand : public SideWidget {
 
  private:
   std::vector<Ref<HandCard>> dices;
-  COMPONENT(PlayerHand, SideWidget, purse, summonButton, dices)
+  COMPONENT(PlayerHand, PlayerWidget, purse, summonButton, dices)
 };
 
 }  // namespace Viza

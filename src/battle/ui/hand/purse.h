@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// Shows the player's summon points. Bumps with each gain, and shakes if the player can't pay for something.
-class Purse : public SideWidget {
+class Purse : public PlayerWidget {
  public:
   void ShakeForLackOfPoints() { animator->SetTrigger("Lack"); }
   void OnFrame() override;
@@ -15,7 +15,7 @@ class Purse : public SideWidget {
   Ref<Label> amount;
   Ref<Animator> animator;
   int m_shownSP = -1;
-  COMPONENT(Purse, SideWidget, amount, animator)
+  COMPONENT(Purse, PlayerWidget, amount, animator)
 };
 
 }  // namespace Viza

@@ -34,8 +34,9 @@ void SummonButton::OnFrame() {
   if (!button->interactable) return Transit("Help", "Normal");
   if (World::Current().GetClock().GameTime() <= highlightTime) return;
   RestartHighlightDelay();
-  const bool isFull = player->VizaField.GetTotalObjectCount() >= std::ssize(player->VizaField.VizaSlots());
-  if (isFull) {
+  const bool isBoardFull =
+      player->VizaField.GetTotalObjectCount() >= std::ssize(player->VizaField.VizaSlots());
+  if (isBoardFull) {
     Transit("Help", "Normal");
   } else {
     Transit("Normal", "Help");

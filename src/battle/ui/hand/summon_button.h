@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// Summons a die. Pulses if the player could summon one but doesn't.
-class SummonButton : public SideWidget {
+class SummonButton : public PlayerWidget {
  public:
   void OnClick();
   void OnPressedWhileDisabled();
@@ -24,7 +24,7 @@ class SummonButton : public SideWidget {
   Ref<Animator> animator;
   double highlightTime = 0;  // game time at which the button next checks whether to pulse
   int m_shownCost = -1;
-  COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnPressedWhileDisabled)
+  COMPONENT(SummonButton, PlayerWidget, button, cost, animator, OnClick, OnPressedWhileDisabled)
 };
 
 }  // namespace Viza

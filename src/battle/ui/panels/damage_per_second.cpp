@@ -5,7 +5,7 @@ namespace Viza {
 
 /// Shows the current damage per second to a side's monsters, in a label among its child objects. In games
 /// with a partner, includes the damage to the other side's monsters.
-class DamagePerSecond : public SideWidget {
+class DamagePerSecond : public PlayerWidget {
  public:
   void OnEnabled() override { StartRoutine(Measure()); }
 
@@ -23,7 +23,7 @@ class DamagePerSecond : public SideWidget {
       co_await Seconds{0.3f};
     }
   }
-  COMPONENT(DamagePerSecond, SideWidget)
+  COMPONENT(DamagePerSecond, PlayerWidget)
 };
 REGISTER_COMPONENT(DamagePerSecond);
 

@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// Shows a side's hit points as hearts. When a hit point is lost, a heart empties gradually.
-class PlayerHP : public SideWidget {
+class PlayerHP : public PlayerWidget {
  public:
   void OnDamaged();
   void OnFrame() override;
@@ -17,7 +17,7 @@ class PlayerHP : public SideWidget {
   Ref<Label> heartCount;
   Ref<Animator> animator;
   int prevHP = -1;
-  COMPONENT(PlayerHP, SideWidget, hpBar, heartCount, animator)
+  COMPONENT(PlayerHP, PlayerWidget, hpBar, heartCount, animator)
 };
 
 }  // namespace Viza

@@ -47,15 +47,15 @@ void UIPlayerInfo::OnFrame() {
 }
 
 void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
-  const bool isStranger =
+  const bool isProfileHidden =
       isTutorial || (currentGameMode == GameMode::Dungeon && !DungeonHelper::IsClan(*currentDungeonId));
-  EngineExtensions::SetActiveSafetly(clanBadge, !isStranger);
-  EngineExtensions::SetActiveSafetly(clanName, !isStranger);
-  EngineExtensions::SetActiveSafetly(flag, !isStranger);
-  EngineExtensions::SetActiveSafetly(trophyGroup, !isStranger);
+  EngineExtensions::SetActiveSafetly(clanBadge, !isProfileHidden);
+  EngineExtensions::SetActiveSafetly(clanName, !isProfileHidden);
+  EngineExtensions::SetActiveSafetly(flag, !isProfileHidden);
+  EngineExtensions::SetActiveSafetly(trophyGroup, !isProfileHidden);
   if (!nameWithoutProfile) return;
-  EngineExtensions::SetActiveSafetly(nickName, !isStranger);
-  EngineExtensions::SetActiveSafetly(nameWithoutProfile, isStranger);
+  EngineExtensions::SetActiveSafetly(nickName, !isProfileHidden);
+  EngineExtensions::SetActiveSafetly(nameWithoutProfile, isProfileHidden);
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {

@@ -32,11 +32,11 @@ void CoopResultScreen::OnEnabled() {
 /// Returns coopResultWaveText without its tags and its number. The number has its own label.
 static std::string WaveTextWithoutNumber() {
   std::string word;
-  bool isTag = false;
+  bool isInTag = false;
   for (const char letter : Format(Texts::coopResultWaveText(), "")) {
-    isTag = isTag || letter == '<';
-    if (!isTag && letter != '\n') word += letter;
-    isTag = isTag && letter != '>';
+    isInTag = isInTag || letter == '<';
+    if (!isInTag && letter != '\n') word += letter;
+    isInTag = isInTag && letter != '>';
   }
   return word;
 }

@@ -60,20 +60,21 @@ void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
       (diff < 0 ? Colour::FromBytes(0xFF, 0x9D, 0xBB) : Colour::FromBytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
 }
 
-bool ResultColumn::AdvanceTrophyAnimation(float trophiesASecond) {
-  constexpr float kPulse = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
+bool ResultColumn::AdvanceTrophyAnimation(float trophiesPerSecond) {
+  constexpr float kPulseScale = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
   const float seconds = World::Current().GetClock().DeltaTime(), end = static_cast<float>(m_newTrophies);
   const int before = static_cast<int>(m_shownTrophies);
-  const float step = trophiesASecond * seconds;
+  const float step = trophiesPerSecond * seconds;
   m_shownTrophies =
-      trophiesASecond > 0 ? std::min(m_shownTrophies + step, end) : std::max(m_shownTrophies + step, end);
+      trophiesPerSecond > 0 ? std::min(m_shownTrophies + step, end) : std::max(m_shownTrophies + step, end);
   const bool isFinished = m_shownTrophies == end;
   const int shown = static_cast<int>(m_shownTrophies);
   if (shown != before) trophy->text = ToText(shown, "N0");
 
   const bool isNormalSize = isFinished || (shown - m_oldTrophies) / 2 % 2 != 0;  // changes every two trophies
   Vec2& scale = trophy->Object().scale;
-  scale = scale + (Vec2{1, 1} * (isNormalSize ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
+  scale =
+      scale + (Vec2{1, 1} * (isNormalSize ? 1 : kPulseScale) - scale) * std::min(1.0f, kPulseSpeed * seconds);
   trophyDiff->colour.a += (1 - trophyDiff->colour.a) * std::min(1.0f, kFadeSpeed * seconds);
   return !isFinished;
 }

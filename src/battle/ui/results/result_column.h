@@ -23,7 +23,7 @@ class ResultColumn : public Component {
   void SetTrophyDiff(int diff, std::string_view text);
   /// Continues counting the trophies at this speed, with a pulsing number. Call it every frame. Returns false
   /// when the final number is reached.
-  bool AdvanceTrophyAnimation(float trophiesASecond);
+  bool AdvanceTrophyAnimation(float trophiesPerSecond);
 
  private:
   Ref<Image> board, flag;

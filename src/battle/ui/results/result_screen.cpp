@@ -70,13 +70,13 @@ static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
 void ResultScreen::Setup(const RoomTable& result) {
   const GameResultInformation game = GetResultFor(GetBattle()->Player);
   m_outcome = game.Outcome();
-  m_isAnimatingTrophies = false;
+  m_isDetailShown = false;
   winnerBattleTrophyBonus = ResultValues::TrophyBonusFlag.Of(ResultSide::Winner).GetFrom(result);
   winnerBattleCoinBonus = ResultValues::CoinBonusFlag.Of(ResultSide::Winner).GetFrom(result);
-  animator->SetTrigger(IsWin() ? "Win" : "Lose");
+  animator->SetTrigger(HasWon() ? "Win" : "Lose");
 
   resultText->text = TitleOf(m_outcome);
-  const Colour top = IsWin() ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
+  const Colour top = HasWon() ? Colour{1, 0.83f, 0.67f} : Colour{0.67f, 0.83f, 1};
   resultText->gradient = {top, top, kWhite, kWhite};
   m_isCounted = GetRewardsOf(GetBattle()->Player).isCounted;
   m_opponentTrophyDiff = GetRewardsOf(GetBattle()->Opponent).history.trophyDiff;
@@ -95,35 +95,35 @@ void ResultScreen::Setup(const RoomTable& result) {
   SetupStreak(first);
   SetupHint();
   tierRoot->SetActive(GetBattle()->gameMode == GameMode::Battle && m_isCounted);
-  tierRoot->GetOrAddRect().position.y = IsWin() ? kTierPositionBelowRewards : kTierPositionWithoutRewards;
+  tierRoot->GetOrAddRect().position.y = HasWon() ? kTierPositionBelowRewards : kTierPositionWithoutRewards;
   AnimateTierProgress(me.GetTrophy(), me.GetTrophy(), 0);
   reward->Object().SetActive(false);
   if (me.KingType != KingTowerType::None) king->sprite = PictureNames::King(me.KingType) + "_hero";
-  king->colour = IsWin() ? kWhite : Colour::FromBytes(0x9A, 0x8F, 0xB8);
-  ribbon->sprite = IsWin() ? "ribbon/gold" : "ribbon/violet";
-  SetupBoost(IsWin() && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
+  king->colour = HasWon() ? kWhite : Colour::FromBytes(0x9A, 0x8F, 0xB8);
+  ribbon->sprite = HasWon() ? "ribbon/gold" : "ribbon/violet";
+  SetupBoost(HasWon() && GetBattle()->gameMode == GameMode::Battle && m_isCounted);
 }
 
 void ResultScreen::SetupBoost(bool isOffered) {
-  constexpr Vec2 kAlone{808, 184}, kBesideBoost{544, 184};
+  constexpr Vec2 kSizeWithoutBoost{808, 184}, kSizeBesideBoost{544, 184};
   winnerBoost->Setup(isOffered, *wheelOfFortune,
                      [this] { reward->AnimateCoins(PlayerCache::instance().lastHistory->wonCoin); });
-  nextButton->SetSize(winnerBoost->Object().IsSelfActive() ? kBesideBoost : kAlone);
+  nextButton->SetSize(winnerBoost->Object().IsSelfActive() ? kSizeBesideBoost : kSizeWithoutBoost);
 }
 
 /// Shows a hint for the next duel, unless the player has won.
 void ResultScreen::SetupHint() {
   // Indices of the tactical hints.
-  static constexpr std::array<std::size_t, 6> kTactics{10, 12, 13, 14, 15, 16};
-  hintRoot->SetActive(!IsWin());
-  hint->text = Texts::loadingHints()[kTactics[RandomIndex(kTactics.size())]]();
+  static constexpr std::array<std::size_t, 6> kTacticalHints{10, 12, 13, 14, 15, 16};
+  hintRoot->SetActive(!HasWon());
+  hint->text = Texts::loadingHints()[kTacticalHints[RandomIndex(kTacticalHints.size())]]();
 }
 
 void ResultScreen::SetupStreak(const Player& winner) {
   const int streak = winner.GetWinStreak() + 1;
   const int bonus = BattleRule::GetStreakTrophy(winner.GetTrophy(), streak);
-  const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
-  streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);
+  const bool changesTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
+  streakRoot->SetActive(HasWon() && changesTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
   streakTrophyCount->text = Format("+{0}", bonus);
 }
@@ -135,9 +135,9 @@ void ResultScreen::ShowDetail() {
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();
   const Player& me = GetBattle()->Player;
   const int own = game->trophyDiff;
-  m_winnerTrophyDiff = IsWin() ? own : m_opponentTrophyDiff;
-  const int lost = IsWin() ? m_opponentTrophyDiff : own;
-  if (IsWin()) {
+  m_winnerTrophyDiff = HasWon() ? own : m_opponentTrophyDiff;
+  const int lost = HasWon() ? m_opponentTrophyDiff : own;
+  if (HasWon()) {
     reward->Object().SetActive(true);
     const auto withoutBuff = [](bool hasBuff, int buff, int amount) {
       return hasBuff ? Constants::InAppAd::GetOriginalValue(buff, amount) : amount;
@@ -148,9 +148,9 @@ void ResultScreen::ShowDetail() {
   }
   winner->SetTrophyDiff(m_winnerTrophyDiff, Format("+{0}", m_winnerTrophyDiff));
   loser->SetTrophyDiff(lost, lost == 0 ? std::string() : ToText(lost));
-  AnimateTierProgress(me.GetTrophy(), me.GetTrophy() + (IsWin() ? m_winnerTrophyDiff : lost),
-                      IsWin() ? kCountDelayAfterWinSeconds : 0);
-  m_isAnimatingTrophies = true;
+  AnimateTierProgress(me.GetTrophy(), me.GetTrophy() + (HasWon() ? m_winnerTrophyDiff : lost),
+                      HasWon() ? kCountDelayAfterWinSeconds : 0);
+  m_isDetailShown = true;
   showDetailStartTime = World::Current().GetClock().GameTime();
 }
 
@@ -173,14 +173,14 @@ void ResultScreen::AnimateTierProgress(int from, int to, float delay) {
 }
 
 void ResultScreen::OnFrame() {
-  if (!m_isAnimatingTrophies) return;
-  constexpr float kWonASecond = 25, kLostASecond = 15;
+  if (!m_isDetailShown) return;
+  constexpr float kWonPerSecond = 25, kLostPerSecond = 15;
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
-  if (since < (IsWin() ? kCountDelayAfterWinSeconds : 0)) return;
-  if (since >= (IsWin() ? 2.75f : 0.5f)) ShowConfirm();
-  const bool winnerCounts = winner->AdvanceTrophyAnimation(kWonASecond),
-             loserCounts = loser->AdvanceTrophyAnimation(-kLostASecond);
-  if (!winnerCounts && !loserCounts) return;
+  if (since < (HasWon() ? kCountDelayAfterWinSeconds : 0)) return;
+  if (since >= (HasWon() ? 2.75f : 0.5f)) ShowConfirm();
+  const bool isWinnerCounting = winner->AdvanceTrophyAnimation(kWonPerSecond),
+             isLoserCounting = loser->AdvanceTrophyAnimation(-kLostPerSecond);
+  if (!isWinnerCounting && !isLoserCounting) return;
   soundState = (soundState + 1) % 6;
   if (GetBattle()->gameMode == GameMode::Mirror || soundState % 3 != 0) return;
   PlaySound(soundState == 0 ? "UIPoint1" : "UIPoint2", 0.2f);
@@ -214,12 +214,12 @@ void ResultScreen::ShowRank() {
   const LeaderboardPlayer& player = cache.lastLocalLeaderboardPlayer;
   const auto& rival = cache.lastLocalLeaderboardRival;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
-  const bool isOfToday = !league.IsEnd() && cache.lastLocalLeaderboardEndTime == league.GetEndTime();
-  const bool hasRisen =
-      isOfToday && GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && IsWin() &&
+  const bool isCurrentLeague = !league.IsEnd() && cache.lastLocalLeaderboardEndTime == league.GetEndTime();
+  const bool hasRankRisen =
+      isCurrentLeague && GetBattle() && GetBattle()->gameMode == GameMode::Battle && game && HasWon() &&
       !game->wasBattleWithFriend && player.position != 0 && rival && rival->position < player.position &&
       SealedContentsManager::instance().IsUnsealed(SealedContentsTypes::LeagueMode).Confirmed();
-  if (!hasRisen) return Leave();
+  if (!hasRankRisen) return Leave();
   rankResult->Setup();
 }
 

@@ -40,7 +40,7 @@ class ResultScreen : public BattleWidget {
   void Leave();
 
  private:
-  bool IsWin() const { return m_outcome == BattleOutcome::Won; }
+  bool HasWon() const { return m_outcome == BattleOutcome::Won; }
   void Setup(const RoomTable& result);
   void SetupStreak(const Player& winner);
   void SetupBoost(bool isOffered);
@@ -61,7 +61,7 @@ class ResultScreen : public BattleWidget {
   Ref<Animator> animator;
 
   BattleOutcome m_outcome = BattleOutcome::Void;
-  bool m_isCounted = false, m_isAnimatingTrophies = false;
+  bool m_isCounted = false, m_isDetailShown = false;
   double showDetailStartTime = 0;
   int soundState = 0;
   int m_winnerTrophyDiff = 0;    // trophies that the winner has won, including bonuses

@@ -29,9 +29,9 @@ void RewardSet::AnimateCoins(int coins) {
 }
 
 void RewardSet::SetColor(bool hasCoinBonus, bool hasTrophyBonus) {
-  constexpr Colour kRaised = Colour::FromBytes(0xFF, 0x5B, 0x37);
-  if (hasCoinBonus) coinCount->colour = kRaised;
-  if (hasTrophyBonus) trophyCount->colour = kRaised;
+  constexpr Colour kBonusColour = Colour::FromBytes(0xFF, 0x5B, 0x37);
+  if (hasCoinBonus) coinCount->colour = kBonusColour;
+  if (hasTrophyBonus) trophyCount->colour = kBonusColour;
 }
 
 }  // namespace Viza

@@ -11,12 +11,12 @@ class ReadyScreen : public IngameScreen {
  public:
   void Setup() override {
     if (!GetBattle()) return;
-    playerName->text = MakeName(GetBattle()->Player);
-    opponentName->text = MakeName(GetBattle()->Opponent);
+    playerName->text = MakeNameWithTier(GetBattle()->Player);
+    opponentName->text = MakeNameWithTier(GetBattle()->Opponent);
   }
 
  private:
-  static std::string MakeName(const Player& player) {
+  static std::string MakeNameWithTier(const Player& player) {
     return Format("[{0}] {1}", TrophyRule::GetTier(player.GetTrophy()), player.GetNickName());
   }
   Ref<Label> opponentName, playerName;

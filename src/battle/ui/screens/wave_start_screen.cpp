@@ -27,16 +27,16 @@ void WaveStartScreen::Setup() {
 }
 
 void WaveStartScreen::SetupCoopWave(int round, const std::vector<BossType>& coming) {
-  const bool isLast = round == GetFinalWave();
-  wave->text = isLast ? "" : Format("WAVE {0}", round);
-  if (isLast) animator->SetTrigger("FinalWaveShow");
+  const bool isFinalWave = round == GetFinalWave();
+  wave->text = isFinalWave ? "" : Format("WAVE {0}", round);
+  if (isFinalWave) animator->SetTrigger("FinalWaveShow");
   const auto boss = [&](std::size_t i) { return i < coming.size() ? coming[i] : BossType::None; };
   for (std::size_t i = 0; i < uiBosses.size(); ++i) {
     uiBosses[i]->Object().SetActive(boss(i) != BossType::None);
     uiBosses[i]->sprite = BossImage(boss(i));
   }
-  constexpr float kToMiddle = -52;
-  wave->Object().SetLocalPosition({0, boss(0) == BossType::None ? kToMiddle : 0});
+  constexpr float kCentredY = -52;
+  wave->Object().SetLocalPosition({0, boss(0) == BossType::None ? kCentredY : 0});
 }
 
 void WaveStartScreen::SetupBossReel(BossType coming) {

@@ -7,7 +7,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(PassiveActivatedReceiver);
 
-void PassiveActivatedReceiver::OnCall(const std::string& name, const RoomValues& values, RoomMember*) {
+void PassiveActivatedReceiver::OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember*) {
   if (name != RPCMessageSender::PassiveActivated) return;
   const auto received = ReadValues<std::int32_t, std::uint8_t, std::int32_t, std::int32_t>(values);
   if (!received) return;

@@ -8,7 +8,7 @@ namespace Viza {
 /// skill has acted.
 class PassiveActivatedReceiver : public RoomCallbacks {
  public:
-  void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
+  void OnRemoteCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;
   COMPONENT(PassiveActivatedReceiver, RoomCallbacks)
 };
 

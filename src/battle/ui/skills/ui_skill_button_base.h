@@ -9,7 +9,7 @@ class SkillImpl;
 
 /// Base class of the buttons for a king's active and passive skill. A button is hidden if the king doesn't
 /// have this kind of skill.
-class UISkillButtonBase : public SideWidget {
+class UISkillButtonBase : public PlayerWidget {
  public:
   bool IsBinded() const { return root->IsSelfActive(); }
 
@@ -26,7 +26,7 @@ class UISkillButtonBase : public SideWidget {
 
   Ref<SceneObject> root;
   Ref<Image> skillImage;
-  COMPONENT(UISkillButtonBase, SideWidget, root, skillImage)
+  COMPONENT(UISkillButtonBase, PlayerWidget, root, skillImage)
 };
 
 }  // namespace Viza

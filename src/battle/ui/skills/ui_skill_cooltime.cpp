@@ -17,13 +17,13 @@ void UISkillCooltime::SetCooltime(float end, float now, float cooltime) {
   const int seconds = static_cast<int>(std::ceil(cooltime / 1000 * share));
   if (cooltimeLabel && seconds != m_shownSeconds) cooltimeLabel->text = ToText(seconds, "N0");
   m_shownSeconds = seconds;
-  m_isCooling = true;
+  m_isCoolingDown = true;
   DisableEffect();
 }
 
 void UISkillCooltime::SetNoCool() {
-  if (!m_isCooling) return;  // the flash and the sound start once, not every frame
-  m_isCooling = false;
+  if (!m_isCoolingDown) return;  // the flash and the sound start once, not every frame
+  m_isCoolingDown = false;
   m_shownSeconds = -1;
   cooltimeCover->fillAmount = 0;
   if (!fxAvailableSkill) return;  // null for the other player

@@ -17,7 +17,7 @@ class UISkillCooltime : public Component {
   Ref<Image> cooltimeCover;
   Ref<Label> cooltimeLabel;
   Ref<SceneObject> fxAvailableSkill;
-  bool m_isCooling = true;
+  bool m_isCoolingDown = true;
   int m_shownSeconds = -1;
   COMPONENT(UISkillCooltime, Component, cooltimeCover, cooltimeLabel, fxAvailableSkill)
 };

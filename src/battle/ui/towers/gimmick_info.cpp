@@ -13,8 +13,8 @@ REGISTER_COMPONENT(GimmickInfo);
 
 /// Removes double spaces. The English text has a space on both sides of the placeholder for the level.
 static std::string RemoveDoubleSpaces(std::string text) {
-  const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
-  text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
+  const auto areBothSpaces = [](char left, char right) { return left == ' ' && right == ' '; };
+  text.erase(std::unique(text.begin(), text.end(), areBothSpaces), text.end());
   return text;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/core/viza_field.h"
 #include "battle/ui/battle_panel.h"
-#include "battle/ui/towers/dismissible_subject.h"
+#include "battle/ui/towers/panel_subject.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -26,7 +26,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<Label> titleText, descText, hpText, itemDescText;
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
-  DismissibleSubject<const GimmickBase*> m_subject;
+  PanelSubject<const GimmickBase*> m_subject;
   const VizaField::Slot* m_slot = nullptr;
   const GimmickBase* m_shown = nullptr;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "battle/ui/battle_panel.h"
-#include "battle/ui/towers/dismissible_subject.h"
+#include "battle/ui/towers/panel_subject.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "rules/towers/tower_types.h"
@@ -25,7 +25,7 @@ class KingTowerSimpleInfo : public Component, public IBattlePanel {
   Ref<Image> kingImage;
   Ref<Label> towerNameText, towerLevelText;
   Ref<UIKingTowerInfo> kingTowerInfo;
-  DismissibleSubject<std::pair<KingTowerType, int>> m_subject;  // king and class level
+  PanelSubject<std::pair<KingTowerType, int>> m_subject;  // king and class level
   COMPONENT(KingTowerSimpleInfo, Component, panel, kingImage, towerNameText, towerLevelText, kingTowerInfo,
             Preview)
 };

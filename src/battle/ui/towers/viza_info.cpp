@@ -33,9 +33,9 @@ bool VizaInfo::TryOpen(const Info& info) {
 
 void VizaInfo::OpenWithFieldTower(const NormalTowerBase& tower) {
   if (!TryOpen({tower.vizaType, tower.player, tower.fieldPosition})) return;
-  const bool isOwn = tower.player->IsPlayerSelf();
+  const bool isOwnTower = tower.player->IsPlayerSelf();
   const int powerUp = tower.GetTowerPowerUp();
-  Show(tower, tower.vizaType, isOwn && tower.player->HasViza(tower.vizaType), powerUp,
+  Show(tower, tower.vizaType, isOwnTower && tower.player->HasViza(tower.vizaType), powerUp,
        tower.GetDamage(powerUp));
 }
 

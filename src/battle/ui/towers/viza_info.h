@@ -4,7 +4,7 @@
 
 #include "battle/ui/battle_panel.h"
 #include "battle/ui/battle_widget.h"
-#include "battle/ui/towers/dismissible_subject.h"
+#include "battle/ui/towers/panel_subject.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
@@ -51,7 +51,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
   std::vector<Ref<InfoItem>> infoItems;  // the first one shows the tower's attack target
   Ref<Animator> animator;
   std::optional<Info> reservedVizaInfo;
-  DismissibleSubject<Info> m_subject;
+  PanelSubject<Info> m_subject;
   COMPONENT(VizaInfo, BattleWidget, vizaCard, nameText, rarityText, familyText, descriptionText, infoItems,
             animator, Preview)
 };

@@ -29,7 +29,7 @@ void WheelOfFortune::SetWheelOnly(const std::vector<float>& factors) {
 
 void WheelOfFortune::Ready() {
   m_spinTween.Cancel();
-  spinCount = AtRest;
+  spinState = AtRest;
   nextTargetIndex = 0;
   wheelRect->rotation = prevWheelSpinRotation = 0;
   for (const Ref<WheelSpinItem>& item : wheelSpinItems) item->SetHighlight(false);
@@ -63,14 +63,14 @@ void WheelOfFortune::Spin(float multiFactor) {
   Ready();
   nextTargetIndex = candidates[RandomIndex(candidates.size())];
   Log(Format("Spin multiFactor={0} nextTargetIndex ={1}", multiFactor, nextTargetIndex));
-  spinCount = Spinning;
+  spinState = Spinning;
   m_spinTween = TweenRotation(
       *wheelRect, 360, {.seconds = 0.5f, .delay = 0.3f, .ease = Ease::QuadIn, .onEnd = [this] { Stop(); }});
 }
 
 void WheelOfFortune::Stop() {
-  if (spinCount != Spinning) return;
-  spinCount = SlowingDown;
+  if (spinState != Spinning) return;
+  spinState = SlowingDown;
   CallIfSet(onStartSpin);
   constexpr float kTurns = 3, kSeconds = 2.8f;
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
@@ -85,14 +85,14 @@ Routine WheelOfFortune::EndSpin() {
   wheelSpinItems[nextTargetIndex]->SetHighlight(true);
   PlaySound("WheelReward");
   co_await Seconds{1};
-  spinCount = AtRest;
+  spinState = AtRest;
   animator->SetBool("Show", false);  // the animation then hides the wheel
   CallIfSet(onEndSpin);
 }
 
 float WheelOfFortune::GetPassedRotation(float rotation) {
-  constexpr float kSlot = 360.0f / kSlots;
-  return kSlot * std::floor(std::fmod(rotation, 360.0f) / kSlot);
+  constexpr float kSlotDegrees = 360.0f / kSlotCount;
+  return kSlotDegrees * std::floor(std::fmod(rotation, 360.0f) / kSlotDegrees);
 }
 
 void WheelOfFortune::OnFrame() {

@@ -12,7 +12,7 @@ class WheelSpinItem;
 /// A wheel with twelve slots, each of which shows a factor.
 class WheelOfFortune : public Component {
  public:
-  static constexpr int kSlots = 12;
+  static constexpr int kSlotCount = 12;
 
   /// `onStart` is called when the wheel begins to slow down, `onEnd` a second after it has stopped.
   void SetWheel(const std::vector<float>& factors, std::function<void()> onStart,
@@ -27,7 +27,7 @@ class WheelOfFortune : public Component {
   void Spin(float multiFactor);
   /// Makes the spinning wheel slow down now.
   void Stop();
-  bool IsSpin() const { return spinCount != AtRest; }
+  bool IsSpin() const { return spinState != AtRest; }
   /// The factor at which the wheel stops.
   float NextMultiFactor() const;
 
@@ -52,7 +52,7 @@ class WheelOfFortune : public Component {
   std::vector<float> multiFactors;
   std::function<void()> onHide, onStartSpin, onEndSpin;
   std::size_t nextTargetIndex = 0;
-  enum { AtRest, Spinning, SlowingDown } spinCount = AtRest;
+  enum { AtRest, Spinning, SlowingDown } spinState = AtRest;
   float prevWheelSpinRotation = 0;
   Tween m_spinTween;
   COMPONENT(WheelOfFortune, Component, wheelRect, wheelSpinItems, animator, OnHide, Preview)

@@ -64,8 +64,8 @@ void WinnerBoostButton::DisableExpiredOffer() {
 }
 
 void WinnerBoostButton::OnFrame() {
-  const bool isLate = m_offerExpiresAt != 0 && TimeHelper::NowTimestamp() >= m_offerExpiresAt;
-  if (isLate && !pendingCover->IsSelfActive()) return DisableExpiredOffer();
+  const bool isOfferExpired = m_offerExpiresAt != 0 && TimeHelper::NowTimestamp() >= m_offerExpiresAt;
+  if (isOfferExpired && !pendingCover->IsSelfActive()) return DisableExpiredOffer();
   if (!timeCountText->Object().IsSelfActive()) return;
   if (const int seconds = Prefs::WinnerBoost::SecondsLeft(); seconds > 0) return ShowTimeLeft(seconds);
   AnimateIcon();

@@ -13,7 +13,7 @@
 namespace Viza {
 
 template <class Record, class Change>
-static void UpdateTimes(Account& account, std::string_view key, Change&& change) {
+static void EditRecord(Account& account, std::string_view key, Change&& change) {
   auto record = account.Read<Record>(key);
   change(record);
   account.Write(key, record);
@@ -27,23 +27,23 @@ void RepairAfterClockError(FunctionCall& call) {
     account.Remove(offers);
   CreateDueDeals(call);
 
-  const auto atMost = [](int& time, int latest) { time = std::min(time, latest); };
-  UpdateTimes<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
-    atMost(attendance.nextRefreshTimestamp, TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()));
+  const auto capTime = [](int& time, int latest) { time = std::min(time, latest); };
+  EditRecord<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
+    capTime(attendance.nextRefreshTimestamp, TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()));
   });
-  UpdateTimes<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
+  EditRecord<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
     for (int* next : {&tickets.CoopTicketNextRefreshTimestamp, &tickets.dhts})
-      atMost(*next, GetNextTicketTime(call.now));
+      capTime(*next, GetNextTicketTime(call.now));
   });
-  UpdateTimes<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
-    for (int* watched : {&gacha.quorin.adWatchedAt, &gacha.platinum.adWatchedAt}) atMost(*watched, call.now);
+  EditRecord<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
+    for (int* watched : {&gacha.quorin.adWatchedAt, &gacha.platinum.adWatchedAt}) capTime(*watched, call.now);
   });
-  UpdateTimes<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
-    for (AdvertisementBuff& buff : ads.adBuff) atMost(buff.LastActivateTimestamp, call.now);
-    for (AdProductPurchaseInfo& product : ads.adStore) atMost(product.PurchasedTimestamp, call.now);
-    atMost(ads.coinAdTimestamp, call.now);
+  EditRecord<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
+    for (AdvertisementBuff& buff : ads.adBuff) capTime(buff.LastActivateTimestamp, call.now);
+    for (AdProductPurchaseInfo& product : ads.adStore) capTime(product.PurchasedTimestamp, call.now);
+    capTime(ads.coinAdTimestamp, call.now);
   });
-  RestoreDeletedMail(call);
+  RestoreUnexpiredMail(call);
 }
 
 }  // namespace Viza

@@ -46,7 +46,7 @@ std::optional<PlayerProfileClan> ClanOf(const Account& account) {
 }
 
 ProfileReply Handle(FunctionCall& call, const GetProfile& request) {
-  const auto target = call.account.FindOther(request.targetUserId);
+  const auto target = call.account.FindAccount(request.targetUserId);
   if (!target) throw Refused("no such player");
   const auto player = target->Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = target->Read<PlayerGameProgress>(PlayerDataKey::gameProgress);

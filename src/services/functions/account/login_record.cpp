@@ -12,7 +12,7 @@ namespace Viza {
 
 /// When the calendar for returning players is over, continues the monthly calendar where the player had left
 /// it.
-static void ContinueMonthlyCalendar(FunctionCall& call, LoginRecord& login) {
+static void ResumeMonthlyCalendarIfDue(FunctionCall& call, LoginRecord& login) {
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const Attendance* calendar =
       TitleData::instance().attendanceBundle().AttendanceMap().Find(attendance.attendanceId);
@@ -35,7 +35,7 @@ void RecordDailyVisit(FunctionCall& call) {
     login.hasNews = true;
   }
   ClearDeletedMailContents(call);
-  ContinueMonthlyCalendar(call, login);
+  ResumeMonthlyCalendarIfDue(call, login);
   call.account.AddProgress(ProgressType::LoginDaily, 1);
   login.lastVisit = call.now;
   call.account.Write(kLoginRecordKey, login);

@@ -16,7 +16,7 @@ namespace {
 /// have a special calendar, such as the one for new players, keep it. Returns whether the calendar has
 /// changed.
 bool TryStartReturnCalendar(FunctionCall& call, LoginRecord& login) {
-  constexpr int kLongAbsence = 14 * kSecondsPerDay;
+  constexpr int kLongAbsenceSeconds = 14 * kSecondsPerDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   // The client can stay open for a long time without updating `lastLogin`, so the last reward claimed from
   // the calendar also counts as a visit.
@@ -25,7 +25,7 @@ bool TryStartReturnCalendar(FunctionCall& call, LoginRecord& login) {
   const Attendance* currentCalendar = bundle.AttendanceMap().Find(attendance.attendanceId);
   const auto returnCalendar =
       std::ranges::find(bundle.attendances, AttendanceType::Return, &Attendance::type);
-  if (call.now - lastSeen < kLongAbsence || returnCalendar == bundle.attendances.end() ||
+  if (call.now - lastSeen < kLongAbsenceSeconds || returnCalendar == bundle.attendances.end() ||
       (currentCalendar && currentCalendar->type != AttendanceType::Normal))
     return false;
   login.leftDay = attendance.dayIndex;

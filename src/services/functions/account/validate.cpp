@@ -8,9 +8,9 @@ namespace {
 
 ValidateReply Handle(FunctionCall& call, const Validate& device) {
   const auto validation = call.account.Read<PlayerData_Validation>(PlayerDataKey::validation);
-  const bool isOld = validation.version < GetRequiredRecordVersion(call);
-  if (isOld) AddMissingRecords(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
-  return {isOld};
+  const bool hasOldRecords = validation.version < GetRequiredRecordVersion(call);
+  if (hasOldRecords) AddMissingRecords(call, ParseLanguage(device.Language).value_or(VimoLanguage::English));
+  return {hasOldRecords};
 }
 REGISTER_SERVER_FUNCTION(Validate)
 

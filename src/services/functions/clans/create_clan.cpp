@@ -26,12 +26,12 @@ bool IsLanguage(std::string_view name) {
   return name == "All" || ValueOf<VimoLanguage>(name).value_or(VimoLanguage::None) != VimoLanguage::None;
 }
 
-ClanInfoObject ReadInfo(const CreateClanArgs& args) {
+ClanInfoObject RequireValidInfo(const CreateClanArgs& args) {
   const bool isValid = ValueOf<ClanTypes>(args.type) && IsLanguage(args.language) &&
                        IsColour(args.emblemColor) && args.emblemIndex >= 0 &&
                        args.emblemIndex < kClanEmblemCount && args.requiredTrophies >= 0 &&
                        args.requiredTrophies <= kMaxRequiredTrophies &&
-                       ToCharacters(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
+                       DecodeUtf8(args.notice).size() <= std::size_t{Constants::ClanNoticeCharacterLimit};
   if (!isValid) throw ClanRefusal(ClanErrorCode::FailedSetInfoObject);
   return {args.type, args.notice, args.emblemIndex, args.emblemColor, args.requiredTrophies, args.language};
 }
@@ -52,7 +52,7 @@ CreateClan::Reply Handle(FunctionCall& call, const CreateClan& args) {
   const std::string name(Trim(args.name));
   if (name.empty()) throw ClanRefusal(ClanErrorCode::NeedClanName);
   if (!Naming::ValidateClanName(name)) throw NameRefusal();
-  const Clan clan{ToHex(call.random.GetBytes(8)), name, ReadInfo(args)};
+  const Clan clan{ToHex(call.random.GetBytes(8)), name, RequireValidInfo(args)};
   if (!clans.TryCreate(clan, call.account.PlayerId(), call.now)) throw NameRefusal();
   Pay(call, PriceType::Coin, Constants::CreateClanCost);
   call.account.AddProgress(ProgressType::CreateClan, 1);
@@ -63,7 +63,7 @@ REGISTER_SERVER_FUNCTION(CreateClan)
 EditClan::Reply Handle(FunctionCall& call, const EditClan& args) {
   RequireMembership(call, args.groupKey, ClanRoles::admins);
   Clans clans(call.account.GetDatabase());
-  ClanInfoObject info = ReadInfo(args);
+  ClanInfoObject info = RequireValidInfo(args);
   info.activePoints = clans.Find(args.groupKey.Id)->info.activePoints;
   clans.SetInfo(args.groupKey.Id, info, call.now);
   return {{info}};

@@ -117,9 +117,10 @@ ChangeRole::Reply Handle(FunctionCall& call, const ChangeRole& request) {
   if (!newRole) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
   ClanRoles role{};
   const std::int64_t member = RequireMember(call, own, request.targetUser, role);
-  const bool isStep = role != ClanRoles::admins && role != *newRole &&
-                      (role == ClanRoles::co_admins || *newRole == ClanRoles::co_admins);
-  if (!isStep || request.originRoleId != NameOf(role)) throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
+  const bool isAllowedChange = role != ClanRoles::admins && role != *newRole &&
+                               (role == ClanRoles::co_admins || *newRole == ClanRoles::co_admins);
+  if (!isAllowedChange || request.originRoleId != NameOf(role))
+    throw ClanRefusal(ClanErrorCode::UnchangeableRoleId);
   Clans clans(call.account.GetDatabase());
   clans.SetRole(member, *newRole);
   if (*newRole == ClanRoles::admins) clans.SetRole(call.account.PlayerId(), ClanRoles::co_admins);

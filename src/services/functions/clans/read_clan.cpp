@@ -29,7 +29,7 @@ GetClanMembers::Reply Handle(FunctionCall& call, const GetClanMembers& request) 
   const Clans clans(call.account.GetDatabase());
   std::vector<ClanMember> members;
   for (const ClanMember& member : request.members) {
-    const auto account = call.account.FindOther(member.MasterId);
+    const auto account = call.account.FindAccount(member.MasterId);
     const auto membership = account ? clans.FindMembership(account->PlayerId()) : std::nullopt;
     if (!membership) continue;  // the player isn't in a clan any more
     const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecordKey).LastSeen());
@@ -54,11 +54,11 @@ GetManageUsers::Reply Handle(FunctionCall& call, const GetManageUsers& request) 
   if (request.manageUsers.size() > kMaxUsersPerRequest) throw ClanRefusal(ClanErrorCode::ArgumentException);
   std::vector<ClanManageUser> users;
   for (const ClanManageUser& user : request.manageUsers) {
-    const auto account = call.account.FindOther(user.MasterId);
-    const bool isKnown =
+    const auto account = call.account.FindAccount(user.MasterId);
+    const bool isOutsider =
         account && (clans.IsOutsider(own->clan, account->PlayerId(), ClanOutsider::Applied, call.now) ||
                     clans.IsOutsider(own->clan, account->PlayerId(), ClanOutsider::Blocked, call.now));
-    if (isKnown) users.push_back({false, user.MasterId, account->Key(), GetPublicRecord(*account)});
+    if (isOutsider) users.push_back({false, user.MasterId, account->Key(), GetPublicRecord(*account)});
   }
   return {{std::move(users)}};
 }

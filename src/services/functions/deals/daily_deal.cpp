@@ -86,13 +86,13 @@ CommonReward MakeOffer(FunctionCall& call, const DailyDealChestP& choice,
 
 int GetChestCardsPrice(std::string_view chestId, PriceType price) {
   const Garage& garage = TitleData::instance().garage();
-  const Misc_AmountPerTower& perCard =
+  const Misc_AmountPerTower& pricesPerCard =
       price == PriceType::Diamond ? garage.misc.diamondPerTower : garage.misc.coinPerTower;
   float sum = 0;
   if (const auto chest = TrophyRule::GetChest(garage, chestId, 0, 0))
     for (const ChestViza& cards : chest->towers)
-      sum +=
-          static_cast<float>(cards.amount * GetAmountForRarity(perCard, cards.rarity)) * cards.chance / 100;
+      sum += static_cast<float>(cards.amount * GetAmountForRarity(pricesPerCard, cards.rarity)) *
+             cards.chance / 100;
   return static_cast<int>(sum);
 }
 

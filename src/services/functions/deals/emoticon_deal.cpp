@@ -51,14 +51,14 @@ PlayerData_EmoticonDeal ReplaceEmoticonOffers(FunctionCall& call) {
   return deal;
 }
 
-PlayerData_EmoticonDeal RefreshEmoticonsIfDue(FunctionCall& call) {
+PlayerData_EmoticonDeal RefreshEmoticonDealIfDue(FunctionCall& call) {
   auto deal = call.account.Read<PlayerData_EmoticonDeal>(PlayerDataKey::emoticon_deal);
   const bool isDue = deal.nextRefreshTimestamp <= call.now || deal.deals.size() < kEmoticonOfferCount;
   return isDue ? ReplaceEmoticonOffers(call) : deal;
 }
 
 EmoticonDealReply Handle(FunctionCall& call, const CheckEmoticonDeal&) {
-  return {RefreshEmoticonsIfDue(call)};
+  return {RefreshEmoticonDealIfDue(call)};
 }
 REGISTER_SERVER_FUNCTION(CheckEmoticonDeal)
 
@@ -70,7 +70,7 @@ REGISTER_SERVER_FUNCTION(ForceRefreshEmoticonDeal)
 
 EmptyReply Handle(FunctionCall& call, const BuyEmoticon& request) {
   const Emoticon::Types kind = request.emoticonType;
-  if (std::ranges::count(RefreshEmoticonsIfDue(call).deals, kind) == 0 ||
+  if (std::ranges::count(RefreshEmoticonDealIfDue(call).deals, kind) == 0 ||
       std::ranges::count(GetOwnedEmoticons(call), kind) > 0)
     throw Refused(std::string(kOfferChanged));
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);

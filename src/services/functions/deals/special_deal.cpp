@@ -59,8 +59,9 @@ bool TryOfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& speci
   constexpr int kOfferLifetimeDays = 3;
   const auto& packages = TitleData::instance().garage().tierPackages;
   const auto package = std::ranges::find(packages, tier, &GarageTierPackage::tier);
-  const auto isAsHigh = [tier](const TierPackageDeal& deal) { return deal.tier >= tier; };
-  if (package == packages.end() || std::ranges::any_of(special.tierPackageDeals, isAsHigh)) return false;
+  const auto hasSameOrHigherTier = [tier](const TierPackageDeal& deal) { return deal.tier >= tier; };
+  if (package == packages.end() || std::ranges::any_of(special.tierPackageDeals, hasSameOrHigherTier))
+    return false;
   TierPackageDeal deal{.id = tier, .tier = tier};
   FillFromPackage(deal, *package, call.now + kOfferLifetimeDays * kSecondsPerDay);
   special.tierPackageDeals.insert(special.tierPackageDeals.begin(), std::move(deal));
@@ -80,22 +81,22 @@ int GetFullChestValue(const std::string& chestId, PriceType price, int trophies)
 /// Every few days, offers a chest below its value for one day: alternately for coins and for diamonds.
 /// Returns whether there is a new deal.
 bool TryOfferDiscountedChest(const FunctionCall& call, PlayerData_SpecialDeal& special, int trophies) {
-  constexpr int kFirstTier = 2, kDaysBetweenOffers = 2, kPercent = 70, kPriceStep = 10;
-  const bool hasHadOne = !special.extraDeals.empty();
-  if (TrophyRule::GetTier(trophies) < kFirstTier ||
-      (hasHadOne && special.extraDeals.front().expiredAt + kDaysBetweenOffers * kSecondsPerDay > call.now))
+  constexpr int kMinTier = 2, kDaysBetweenOffers = 2, kPricePercent = 70, kPriceStep = 10;
+  const bool hasHadOffer = !special.extraDeals.empty();
+  if (TrophyRule::GetTier(trophies) < kMinTier ||
+      (hasHadOffer && special.extraDeals.front().expiredAt + kDaysBetweenOffers * kSecondsPerDay > call.now))
     return false;
-  const bool isForCoins = !hasHadOne || special.extraDeals.front().priceType == PriceType::Diamond;
+  const bool isForCoins = !hasHadOffer || special.extraDeals.front().priceType == PriceType::Diamond;
   const std::string chest = isForCoins ? "epic" : "legend";
   const PriceType price = isForCoins ? PriceType::Coin : PriceType::Diamond;
-  special.extraDeals = {
-      {.id = 2,
-       .type = "chest",
-       .extraId = chest,
-       .chestId = chest,
-       .priceType = price,
-       .priceAmount = GetFullChestValue(chest, price, trophies) * kPercent / 100 / kPriceStep * kPriceStep,
-       .expiredAt = call.now + kSecondsPerDay}};
+  special.extraDeals = {{.id = 2,
+                         .type = "chest",
+                         .extraId = chest,
+                         .chestId = chest,
+                         .priceType = price,
+                         .priceAmount = GetFullChestValue(chest, price, trophies) * kPricePercent / 100 /
+                                        kPriceStep * kPriceStep,
+                         .expiredAt = call.now + kSecondsPerDay}};
   return true;
 }
 

@@ -18,9 +18,9 @@ bool IsLegend(const InventoryViza& tower) { return RarityRule::GetRarity(tower.V
 
 /// The class level that the tower can reach with the player's cards.
 int GetReachableLevel(const InventoryViza& tower) {
-  constexpr int kAnyCoins = std::numeric_limits<int>::max();
+  constexpr int kUnlimitedCoins = std::numeric_limits<int>::max();
   return tower.ClassLevel + RarityRule::GetUpgradableLevel(RarityRule::GetRarity(tower.VizaType),
-                                                           tower.ClassLevel, tower.Count, kAnyCoins);
+                                                           tower.ClassLevel, tower.Count, kUnlimitedCoins);
 }
 
 /// The store's product for towers of a rarity, and the minimum number of cards in the offer.

@@ -35,15 +35,15 @@ bool IsSupportDealDue(const FunctionCall& call, int lastOfferAt) {
 }
 
 SupportDealReply Handle(FunctionCall& call, const CheckSupportDeal&) {
-  constexpr std::string_view kChest = "support";
+  constexpr std::string_view kChestId = "support";
   auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportDealKey);
   if (!IsSupportDealDue(call, deal.activatedAt)) return {std::move(deal)};
   const int trophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
-  const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), kChest, trophy, 0);
+  const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), kChestId, trophy, 0);
   if (!chest) return {std::move(deal)};
   deal = {.activated = true, .activatedAt = call.now};
   deal.rewards.push_back(
-      {.type = RewardType::Chest, .name = std::string(kChest), .chest = *chest, .amount = 1});
+      {.type = RewardType::Chest, .name = std::string(kChestId), .chest = *chest, .amount = 1});
   call.account.Write(kSupportDealKey, deal);
   return {std::move(deal), true};
 }

@@ -71,9 +71,9 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
       same->amount += reward.amount;
     }
   }
-  constexpr std::ptrdiff_t kMostShown = 5;  // rewards that an open mail can show
+  constexpr std::ptrdiff_t kMaxRewardsPerMail = 5;  // rewards that an open mail can show
   for (auto first = combined.begin(); first != combined.end();) {
-    const auto end = first + std::min(kMostShown, combined.end() - first);
+    const auto end = first + std::min(kMaxRewardsPerMail, combined.end() - first);
     SendMail(call, name, {first, end}, arguments);
     first = end;
   }
@@ -104,7 +104,7 @@ void ClearDeletedMailContents(FunctionCall& call) {
   call.account.Write(PlayerDataKey::inbox, inbox);
 }
 
-void RestoreDeletedMail(FunctionCall& call) {
+void RestoreUnexpiredMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   const auto unexpired = std::ranges::stable_partition(inbox.deleted, &Mail::expired);
   for (Mail& mail : unexpired) (mail.readAt == 0 ? inbox.unread : inbox.read).push_back(std::move(mail));

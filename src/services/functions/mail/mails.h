@@ -27,10 +27,10 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
 
 /// Moves expired mail to the deleted mail. Returns whether there was any.
 bool MoveExpiredMailToDeleted(FunctionCall& call);
-/// Removes the contents of deleted mail. After that, RestoreDeletedMail can't restore it.
+/// Removes the contents of deleted mail. After that, RestoreUnexpiredMail can't restore it.
 void ClearDeletedMailContents(FunctionCall& call);
 /// Restores deleted mail that hasn't expired yet. Used after the server's clock was ahead and has been
 /// corrected.
-void RestoreDeletedMail(FunctionCall& call);
+void RestoreUnexpiredMail(FunctionCall& call);
 
 }  // namespace Viza

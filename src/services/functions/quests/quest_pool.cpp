@@ -29,7 +29,7 @@ int CountOpenDailyQuests(const FunctionCall& call) {
                               : kQuestsPerSet);
 }
 
-int CountRenewalsToday(const FunctionCall& call) {
+int CountDealRefreshesToday(const FunctionCall& call) {
   const auto deal = call.account.Read<PlayerData_DailyDeal>(PlayerDataKey::dailyDeal);
   return TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0 ? 0 : deal.refreshCount;
 }
@@ -48,13 +48,13 @@ int CountOpportunitiesLeft(const FunctionCall& call, NewQuestFrequencyType frequ
     case NewQuestType::DailyQuestClear:  // a daily quest of this type doesn't count itself
       return CountOpenDailyQuests(call) - (frequency == Daily) + later * kQuestsPerSet;
     case NewQuestType::RefreshDailyDeal: {
-      const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
-      return static_cast<int>(eachDay) * (1 + later) - CountRenewalsToday(call);
+      const auto refreshesPerDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
+      return static_cast<int>(refreshesPerDay) * (1 + later) - CountDealRefreshesToday(call);
     }
     // Reaching a higher level can take months, so only players who are close to the next one get this quest.
     case NewQuestType::AchieveLevel: {
-      constexpr int kGamesADay = 3;
-      return CountGamesToNextLevel(call) <= kGamesADay * (1 + later);
+      constexpr int kGamesPerDay = 3;
+      return CountGamesToNextLevel(call) <= kGamesPerDay * (1 + later);
     }
     default:
       return std::numeric_limits<int>::max();

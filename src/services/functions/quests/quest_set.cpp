@@ -48,21 +48,22 @@ void SaveQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
   call.account.Write(GetQuestSetKey(frequency), set);
 }
 
-void RefreshQuestsForBattle(FunctionCall& call, std::int64_t begunAt) {
+void RefreshQuestsForBattle(FunctionCall& call, std::int64_t battleStartedAt) {
   for (const auto frequency : {NewQuestFrequencyType::Daily, NewQuestFrequencyType::Weekly}) {
     const int endsAt = call.account.Read<QuestSet>(GetQuestSetKey(frequency)).nextRefreshTimestamp;
-    if (endsAt > 0 && endsAt <= begunAt) RefreshQuestsIfDue(call, frequency);
+    if (endsAt > 0 && endsAt <= battleStartedAt) RefreshQuestsIfDue(call, frequency);
   }
 }
 
-void MailExpiredQuestRewards(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt) {
+void MailExpiredQuestRewards(FunctionCall& call, const PlayerGameProgress& before,
+                             std::int64_t battleStartedAt) {
   using enum NewQuestFrequencyType;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy;
   std::vector<int> rewards;
   // In this order, because completed daily quests count for weekly ones.
   for (const auto frequency : {Daily, Weekly}) {
     auto set = call.account.Read<QuestSet>(GetQuestSetKey(frequency));
-    if (set.nextRefreshTimestamp <= begunAt || set.nextRefreshTimestamp > call.now) continue;
+    if (set.nextRefreshTimestamp <= battleStartedAt || set.nextRefreshTimestamp > call.now) continue;
     const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
     for (IQuestData& quest : set.quests) {
       if (NewQuestHelper::IsQuestGoalSatisfied(quest, before) ||

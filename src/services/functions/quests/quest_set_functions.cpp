@@ -51,14 +51,14 @@ RefreshQuestReply Handle(FunctionCall& call, const RefreshQuest& request) {
   QuestSet set = RefreshQuestsIfDue(call, request.questFrequencyType).record;
   IQuestData& quest = RequireOpenQuest(set, &IQuestData::index, request.questIndex);
   if (quest.id != request.questId) throw Refused("the quest was already replaced");
-  const auto isReached = [&] {
+  const auto isGoalReached = [&] {
     return NewQuestHelper::IsQuestGoalSatisfied(
         quest, call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress));
   };
-  if (isReached()) throw Refused("the quest is completed, and replacing it would lose the reward");
+  if (isGoalReached()) throw Refused("the quest is completed, and replacing it would lose the reward");
   if (quest.refreshCount < 1) throw Refused("this quest can't be replaced any more");
   call.account.AddProgress(ProgressType::AdWatched, 1);
-  if (isReached()) return {std::move(set)};  // this advertisement has completed the quest
+  if (isGoalReached()) return {std::move(set)};  // this advertisement has completed the quest
   ReplaceQuest(call, request.questFrequencyType, set, quest);
   SaveQuests(call, request.questFrequencyType, set);
   return {std::move(set)};

@@ -16,7 +16,7 @@ namespace {
 
 using Mission = PlayerData_SevenDaysMission;
 
-constexpr std::string_view kMissionKey = ".seven_days_mission", kLastRewardedMissionKey = ".seven_days_paid";
+constexpr std::string_view kMissionKey = ".seven_days_mission", kMissionsMailedUntilKey = ".seven_days_paid";
 constexpr std::array kUnlockTimes = {&Mission::day2UnlockTimestamp, &Mission::day3UnlockTimestamp,
                                      &Mission::day4UnlockTimestamp, &Mission::day5UnlockTimestamp,
                                      &Mission::day6UnlockTimestamp, &Mission::day7UnlockTimestamp};
@@ -33,14 +33,14 @@ void SetMissionTimes(Mission& mission, int now) {
   mission.totalLimitTimestamp = mission.day7UnlockTimestamp + 7 * kSecondsPerDay;
 }
 
-bool IsReached(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
+bool IsGoalReached(const PlayerDataRecords& player, const SevenDaysMission_MissionInfo& mission) {
   return SevenDaysMissionHelper::IsMissionGoalSatisfied(GetQuestFacts(player), mission);
 }
 
 /// When the missions have ended, sends by mail the rewards that the player has reached but not claimed.
-void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
+void MailRewardsIfEnded(FunctionCall& call, Mission& mission) {
   const int endedAt = mission.totalLimitTimestamp;
-  if (endedAt > call.now || call.account.Read<int>(kLastRewardedMissionKey) == endedAt) return;
+  if (endedAt > call.now || call.account.Read<int>(kMissionsMailedUntilKey) == endedAt) return;
   std::vector<int> unclaimedRewardIds;
   const auto take = [&](auto& reward, bool isReached) {
     if (reward.isDone || !isReached) return false;
@@ -51,10 +51,10 @@ void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
   int& points = mission.mainReward.currentStepPoint;
   for (std::vector<SevenDaysMission_MissionInfo>& day : mission.daysTabList)
     for (SevenDaysMission_MissionInfo& info : day)
-      if (take(info, IsReached(player, info))) points += info.missionPoint;
+      if (take(info, IsGoalReached(player, info))) points += info.missionPoint;
   for (SevenDaysMission_MainRewardInfo& step : mission.mainReward.rewardList)
     take(step, points >= step.missionStepPoint);
-  call.account.Write(kLastRewardedMissionKey, endedAt);
+  call.account.Write(kMissionsMailedUntilKey, endedAt);
   call.account.Write(kMissionKey, mission);
   SendShopRewards(call, MailName::sevenDays, unclaimedRewardIds);
 }
@@ -64,21 +64,21 @@ void MailUnclaimedRewards(FunctionCall& call, Mission& mission) {
 /// they have ended, also mails the unclaimed rewards.
 RefreshedRecord<std::optional<Mission>> RefreshMissionAndMailRewards(FunctionCall& call) {
   auto mission = call.account.Read<Mission>(kMissionKey);
-  const bool isUsed = mission.mainReward.currentStepPoint > 0;
-  if (!isUsed && !HasUnlocked(call.account, SealedContentsTypes::SevenDaysMission)) {
+  const bool hasPoints = mission.mainReward.currentStepPoint > 0;
+  if (!hasPoints && !HasUnlocked(call.account, SealedContentsTypes::SevenDaysMission)) {
     call.account.Remove(kMissionKey);
     return {};
   }
-  if (!isUsed && mission.totalLimitTimestamp <= call.now)
+  if (!hasPoints && mission.totalLimitTimestamp <= call.now)
     mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) SetMissionTimes(mission, call.now);
-  const auto openDays = static_cast<int>(
+  const auto lastOpenDayIndex = static_cast<int>(
       std::ranges::count_if(kUnlockTimes, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
-  const bool isNew = mustBegin || openDays != mission.daysTabUnlockIndex;
-  mission.daysTabUnlockIndex = openDays;
+  const bool isNew = mustBegin || lastOpenDayIndex != mission.daysTabUnlockIndex;
+  mission.daysTabUnlockIndex = lastOpenDayIndex;
   if (isNew) call.account.Write(kMissionKey, mission);
-  MailUnclaimedRewards(call, mission);
+  MailRewardsIfEnded(call, mission);
   return {std::move(mission), isNew};
 }
 
@@ -115,7 +115,7 @@ SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& req
   Mission mission = RequireRunningMission(call);
   SevenDaysMission_MissionInfo& info = RequireMission(mission, request.missionId);
   if (info.isDone) throw Refused("mission already completed");
-  if (!IsReached(ReadGoalRecords(call.account), info)) throw Refused("the goal is not reached");
+  if (!IsGoalReached(ReadGoalRecords(call.account), info)) throw Refused("the goal is not reached");
   info.isDone = true;
   mission.mainReward.currentStepPoint += info.missionPoint;
   return SaveAndGrantReward(call, mission, info.rewardId);

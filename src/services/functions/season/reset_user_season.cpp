@@ -13,21 +13,21 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kTrophiesKeptInFull = 5'000;  // a player loses half of the trophies above this
-constexpr std::string_view kLastResetKey = ".season_reset", kLeftSeasonsKey = ".left_seasons";
+constexpr std::string_view kLastResetKey = ".season_reset", kVisitedSeasonsKey = ".left_seasons";
 
 /// Whether the player has never been in this season or a later one. Otherwise they must not lose trophies
 /// when they enter it: the system's clock was wrong.
 bool IsNewSeason(const FunctionCall& call, int season) {
-  const auto leftSeasons = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
+  const auto visitedSeasons = call.account.Read<std::vector<int>>(kVisitedSeasonsKey);
   return season > call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number &&
-         !std::ranges::count(leftSeasons, season);
+         !std::ranges::count(visitedSeasons, season);
 }
 
-void RecordLeftSeason(FunctionCall& call) {
+void RecordVisitedSeason(FunctionCall& call) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  auto leftSeasons = call.account.Read<std::vector<int>>(kLeftSeasonsKey);
-  if (!std::ranges::count(leftSeasons, last)) leftSeasons.push_back(last);
-  call.account.Write(kLeftSeasonsKey, leftSeasons);
+  auto visitedSeasons = call.account.Read<std::vector<int>>(kVisitedSeasonsKey);
+  if (!std::ranges::count(visitedSeasons, last)) visitedSeasons.push_back(last);
+  call.account.Write(kVisitedSeasonsKey, visitedSeasons);
 }
 
 /// Sends by mail the unclaimed rewards of the trophy road that the player loses when their trophies fall to
@@ -40,7 +40,8 @@ void MailLostTrophyRewards(FunctionCall& call, const PlayerData_Player& player,
     if (isLost && !claimedSteps.Contains(step.id)) unclaimedRewards.push_back(GetStepReward(step));
   }
   const int season = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
-  SendRewards(call, MailName::seasonTrack, unclaimedRewards, {std::to_string(GetDisplayNumber(season))});
+  SendRewards(call, MailName::seasonTrack, unclaimedRewards,
+              {std::to_string(GetSeasonDisplayNumber(season))});
 }
 
 /// Takes half of the trophies above `kTrophiesKeptInFull` from a player who enters a new season. The player
@@ -49,7 +50,7 @@ PlayerSeasonResetData ReduceTrophiesForNewSeason(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
   const bool isNew = IsNewSeason(call, TitleData::instance().season().number);
-  RecordLeftSeason(call);
+  RecordVisitedSeason(call);
   const int excess = isNew ? std::max(player.battle_trophy - kTrophiesKeptInFull, 0) : 0;
   PlayerSeasonResetData reset{.PreTrophy = player.battle_trophy,
                               .ResetTrophy = player.battle_trophy - excess / 2,

@@ -40,33 +40,33 @@ bool TryGrantFreePass(const FunctionCall& call) {
   return true;
 }
 
-void SaveSeasonStanding(const FunctionCall& call, std::int64_t begunAt) {
+void SaveSeasonStanding(const FunctionCall& call, std::int64_t battleStartedAt) {
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
-  if (!WasSeasonRunningAt(player, begunAt)) return;
+  if (!WasSeasonRunningAt(player, battleStartedAt)) return;
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   SeasonStandings(call.account.GetDatabase()).SetTrophies(player.Number, call.account.PlayerId(), trophies);
 }
 
-int GetDisplayNumber(int season) {
+int GetSeasonDisplayNumber(int season) {
   const Season& running = TitleData::instance().season();
   return running.displayNumber - (running.number - season);
 }
 
 static std::optional<PlayerSeasonResult> FindSeasonResult(const FunctionCall& call, int number) {
-  const auto placeAmong = [&](bool isBeginner) {
+  const auto findStanding = [&](bool isBeginner) {
     return SeasonBoard(call.account.GetDatabase(), number, isBeginner).Find(call.account.PlayerId());
   };
-  const auto amongBeginners = placeAmong(true);
-  const auto standing = amongBeginners ? amongBeginners : placeAmong(false);
+  const auto beginnerStanding = findStanding(true);
+  const auto standing = beginnerStanding ? beginnerStanding : findStanding(false);
   if (!standing) return std::nullopt;
   const TitleData& titleData = TitleData::instance();
   const int rank = standing->position + 1;
   return PlayerSeasonResult{
       .Number = number,
-      .DisplayNumber = GetDisplayNumber(number),
+      .DisplayNumber = GetSeasonDisplayNumber(number),
       .Point = standing->trophies,
       .Position = rank,
-      .Prize = titleData.leaderboard().GetSeasonReward(rank, amongBeginners.has_value()),
+      .Prize = titleData.leaderboard().GetSeasonReward(rank, beginnerStanding.has_value()),
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
@@ -90,12 +90,12 @@ std::optional<PlayerSeasonResult> MailSeasonRewards(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const std::vector<int> unclaimedRewardIds =
       ClaimRemainingRewards(player, call.titleData.GetSeason(player.Number));
-  const bool wasChecked = std::exchange(player.CheckedResult, true);
+  const bool wasPrizeMailed = std::exchange(player.CheckedResult, true);
   call.account.Write(PlayerDataKey::season, player);
   SendShopRewards(call, MailName::seasonTrack, unclaimedRewardIds,
-                  {std::to_string(GetDisplayNumber(player.Number))});
+                  {std::to_string(GetSeasonDisplayNumber(player.Number))});
   const auto result = FindSeasonResult(call, player.Number);
-  if (result && !wasChecked && !result->Prize.empty())
+  if (result && !wasPrizeMailed && !result->Prize.empty())
     SendMail(call, MailName::season, result->Prize,
              {std::to_string(result->DisplayNumber), std::to_string(result->Position)});
   return result;

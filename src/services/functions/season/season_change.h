@@ -19,7 +19,7 @@ inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHel
 }
 
 /// The season's number as shown to players.
-int GetDisplayNumber(int season);
+int GetSeasonDisplayNumber(int season);
 
 /// The record with which a player enters the current season.
 PlayerData_Season MakeSeasonRecord();
@@ -27,9 +27,9 @@ PlayerData_Season MakeSeasonRecord();
 /// Returns whether the player has received it.
 bool TryGrantFreePass(const FunctionCall& call);
 
-/// Call this after a battle that began at `begunAt`, in Unix seconds. Saves the player's trophies in the
-/// ranking of their season, if the season was running then.
-void SaveSeasonStanding(const FunctionCall& call, std::int64_t begunAt);
+/// Call this after a battle that began at `battleStartedAt`, in Unix seconds. Saves the player's trophies in
+/// the ranking of their season, if the season was running then.
+void SaveSeasonStanding(const FunctionCall& call, std::int64_t battleStartedAt);
 
 /// Mails the player the prize of their season, and the rewards of its track that they have reached but not
 /// claimed. A repeated call doesn't send these again. Returns the player's result; empty if they aren't in

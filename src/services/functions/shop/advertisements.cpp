@@ -23,7 +23,7 @@ Refused MakeAdError(ErrorCode code) {
 PlayerData_InAppAd ReadAds(const FunctionCall& call) {
   auto ads = call.account.Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd);
   ads.ResetBuffActiveCount();
-  ads.ResetAdProductCount();
+  ads.ResetOldAdProductCounts();
   return ads;
 }
 

@@ -27,8 +27,9 @@ REGISTER_SERVER_FUNCTION(BuyQuoriChest)
 
 /// Sells card chests. Their contents depend on how many the player has bought before.
 GrantedReward Handle(FunctionCall& call, const BuyCardChest& request) {
-  constexpr std::array kCounts = {1, 2, 5, 10};
-  if (std::ranges::count(kCounts, request.count) == 0) throw Refused("this number of chests is not for sale");
+  constexpr std::array kChestCounts = {1, 2, 5, 10};
+  if (std::ranges::count(kChestCounts, request.count) == 0)
+    throw Refused("this number of chests is not for sale");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = call.account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
   const auto bought = static_cast<int>(progress.GetProgressValue(ProgressType::BuyCoopChest));

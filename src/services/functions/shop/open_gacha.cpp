@@ -23,7 +23,7 @@ struct Gacha {
   UserGachaInfo& player;
 };
 
-Gacha FindGacha(PlayerData_Gacha& player, GachaChestType type) {
+Gacha RequireGacha(PlayerData_Gacha& player, GachaChestType type) {
   const TitleData_Gacha& title = TitleData::instance().gacha();
   switch (type) {
     case GachaChestType::Quorin:
@@ -51,9 +51,9 @@ REGISTER_SERVER_FUNCTION(CheckGacha)
 Rarity AdvanceGuarantees(const Gacha& gacha) {
   Rarity due = Rarity::None;
   for (const RarityCount& guarantee : gacha.info.guarantees) {
-    int& openedSince = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
-    if (++openedSince < guarantee.count) continue;
-    openedSince = 0;
+    int& chestsSinceGuarantee = gacha.player.guarantees.at(static_cast<std::size_t>(guarantee.rarity));
+    if (++chestsSinceGuarantee < guarantee.count) continue;
+    chestsSinceGuarantee = 0;
     due = std::max(due, guarantee.rarity);
   }
   return due;
@@ -94,7 +94,7 @@ OpenGachaReply Handle(FunctionCall& call, const OpenGacha& request) {
   const GachaChestType type = request.gachaChestType;
   const int amount = request.amount;
   PlayerData_Gacha player = ReadGacha(call);
-  const Gacha gacha = FindGacha(player, type);
+  const Gacha gacha = RequireGacha(player, type);
   if (request.isAdWatched)
     PayByAdvertisement(call, type, amount, gacha.player);
   else

@@ -59,19 +59,19 @@ TEST_F(BossesTest, APrisonOutlivesItsBoss) {
   Monster& boss = SpawnBoss(BossType::Beholder);
   RunFrames(100 + 60 + 2);
   boss.Remove();
-  const auto prisons = [&] {
+  const auto prisonStrength = [&] {
     float sum = 0;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots())
       sum += slot.buff.GetBuff(SlotBuffType::Prison);
     return sum;
   };
-  EXPECT_EQ(prisons(), 1);
+  EXPECT_EQ(prisonStrength(), 1);
   RunFrames(50 * 28);
-  EXPECT_EQ(prisons(), 1);
+  EXPECT_EQ(prisonStrength(), 1);
   RunFrames(50);
-  EXPECT_EQ(prisons(), 0.5f) << "the prison should lose half its strength shortly before it ends";
+  EXPECT_EQ(prisonStrength(), 0.5f) << "the prison should lose half its strength shortly before it ends";
   RunFrames(50);
-  EXPECT_EQ(prisons(), 0);
+  EXPECT_EQ(prisonStrength(), 0);
 }
 
 TEST_F(BossesTest, SilencerSkipsSilencedDice) {

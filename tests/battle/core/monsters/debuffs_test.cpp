@@ -33,7 +33,7 @@ TEST_F(DebuffsTest, ABlizzardAddsUpThePipsOfItsDice) {
 }
 
 TEST_F(DebuffsTest, AWebExpiresAndCanBeAppliedAgain) {
-  const auto heldFor = [&](int level) {
+  const auto measureWebTicks = [&](int level) {
     monster.ApplyDebuff(side, DebuffTrait::Web, {.classLevel = level, .powerUp = level}, 1);
     int ticks = 0;
     for (RunFrames(); monster.speed == 0; RunFrames()) {
@@ -43,9 +43,9 @@ TEST_F(DebuffsTest, AWebExpiresAndCanBeAppliedAgain) {
     EXPECT_FALSE(monster.VisibleDebuffs().IsShown(DebuffEffectType::Paralysis));
     return ticks;
   };
-  EXPECT_EQ(heldFor(1), 149) << "three seconds, including the step of the hit";
-  EXPECT_EQ(heldFor(1), 149);
-  EXPECT_EQ(heldFor(2), 184);
+  EXPECT_EQ(measureWebTicks(1), 149) << "three seconds, including the step of the hit";
+  EXPECT_EQ(measureWebTicks(1), 149);
+  EXPECT_EQ(measureWebTicks(2), 184);
 }
 
 TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
@@ -69,11 +69,11 @@ TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
 TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
   side.CriticalDamage = 100;  // critical hits do no extra damage
   monster.ApplyDebuff(side, DebuffTrait::Infect, {.dotCount = 2, .classLevel = 3, .powerUp = 2}, 255);
-  constexpr std::int64_t kOne = 2 * 35 + 25;
+  constexpr std::int64_t kDamagePerHit = 2 * 35 + 25;
   RunFrames(149);
-  EXPECT_EQ(monster.HP, 100'000 - 2 * kOne);
+  EXPECT_EQ(monster.HP, 100'000 - 2 * kDamagePerHit);
   RunFrames();
-  EXPECT_EQ(monster.HP, 100'000 - 3 * kOne);
+  EXPECT_EQ(monster.HP, 100'000 - 3 * kDamagePerHit);
 }
 
 TEST_F(DebuffsTest, ASnipersDebuffKillsInTheNextStep) {

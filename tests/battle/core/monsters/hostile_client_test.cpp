@@ -50,18 +50,18 @@ struct CorruptObjectPool : RoomObjectPool {
 class HostileClientTest : public TwoClients {
  protected:
   /// Returns the honest value most of the time, otherwise another value, sometimes of another type.
-  RoomValue CorruptSometimes(const RoomValue& honest) {
+  RoomValue CorruptSometimes(const RoomValue& validValue) {
     const unsigned draw = corruptObjects.random() % 24;
     if (draw == 0) return std::string("Player");
     if (draw == 1) return RoomValue();
     const auto out = [&](auto... values) -> RoomValue {
       const std::array<RoomValue, sizeof...(values)> list{values...};
-      return draw < 6 ? list[corruptObjects.random() % list.size()] : honest;
+      return draw < 6 ? list[corruptObjects.random() % list.size()] : validValue;
     };
-    if (honest.As<int>()) return out(INT_MIN, -1, 0, 2, 5, 9, 200, INT_MAX);
-    if (honest.As<float>()) return out(-1.0f, 0.0f, 1.0f, 1e30f);
-    if (honest.As<std::int64_t>()) return out(INT64_MIN, std::int64_t{-1}, std::int64_t{0}, INT64_MAX);
-    if (honest.As<std::uint8_t>()) return out(std::uint8_t{3}, std::uint8_t{255});
+    if (validValue.As<int>()) return out(INT_MIN, -1, 0, 2, 5, 9, 200, INT_MAX);
+    if (validValue.As<float>()) return out(-1.0f, 0.0f, 1.0f, 1e30f);
+    if (validValue.As<std::int64_t>()) return out(INT64_MIN, std::int64_t{-1}, std::int64_t{0}, INT64_MAX);
+    if (validValue.As<std::uint8_t>()) return out(std::uint8_t{3}, std::uint8_t{255});
     return out(std::string(), std::string("nobody"));
   }
   RoomValues CorruptSometimes(RoomValues values) {
@@ -72,30 +72,30 @@ class HostileClientTest : public TwoClients {
   void SendCorruptMessages(int count) {
     const int now = battleA->GSM->GameTimestamp();
     const std::string victim = a.userId, self = b.userId;
-    constexpr std::uint8_t k0 = 0;
-    constexpr std::int64_t kMany = 500;
+    constexpr std::uint8_t kZeroByte = 0;
+    constexpr std::int64_t kSampleInt64 = 500;
     const std::vector<std::pair<const char*, RoomValues>> objects{
-        {"Enemy/Normal", {victim, self, kMany, kMany, 10}},
-        {"Boss/SnakeTail", {victim, "", kMany, kMany, 10, 3, 2.0f}},
-        {"Boss/Matrix", {victim, "", kMany, kMany, 10}},
+        {"Enemy/Normal", {victim, self, kSampleInt64, kSampleInt64, 10}},
+        {"Boss/SnakeTail", {victim, "", kSampleInt64, kSampleInt64, 10, 3, 2.0f}},
+        {"Boss/Matrix", {victim, "", kSampleInt64, kSampleInt64, 10}},
         {"Support/AssassinAid", {self, 0, 0, victim, 1, 1, 13, now}},
         {"Support/BlenderAid", {self, 0, 0, self, 1, 1, 13, now}},
         {"Support/ChangeAid", {self, 0, 0, victim, 1, 1, 1, 6, now}},
         {"Support/GhostAid", {self, 0, 0, victim, 1, 1, 13, 3, 1, now}},
-        {"Support/EraseAid", {victim, kMany, 1, 1, 13, now}},
-        {"Support/HunterAid", {victim, kMany, 1, 1, 13, now}},
-        {"Support/PrisonAid", {victim, kMany, 1, 1, now}},
-        {"Support/SilencerAid", {victim, kMany, 1, 1, now}},
+        {"Support/EraseAid", {victim, kSampleInt64, 1, 1, 13, now}},
+        {"Support/HunterAid", {victim, kSampleInt64, 1, 1, 13, now}},
+        {"Support/PrisonAid", {victim, kSampleInt64, 1, 1, now}},
+        {"Support/SilencerAid", {victim, kSampleInt64, 1, 1, now}},
         {"Installation/Freeze", {victim, now, 0.0f, std::uint8_t{1}}}};
     const std::vector<RoomValues> installations{
-        {0, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany},
-        {5, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany, 2.0f},
-        {1, 1, victim, now, 0.5f, k0, k0, 0.1f, 0.1f, 0.0f, kMany, now + 500},
-        {2, 1, victim, now, 0.5f, k0, k0, now + 500},
-        {3, 1, victim, now, 0.5f, kMany, 200, now + 500}};
+        {0, 1, victim, now, 0.5f, kZeroByte, kZeroByte, 0.1f, 0.1f, 0.0f, kSampleInt64},
+        {5, 1, victim, now, 0.5f, kZeroByte, kZeroByte, 0.1f, 0.1f, 0.0f, kSampleInt64, 2.0f},
+        {1, 1, victim, now, 0.5f, kZeroByte, kZeroByte, 0.1f, 0.1f, 0.0f, kSampleInt64, now + 500},
+        {2, 1, victim, now, 0.5f, kZeroByte, kZeroByte, now + 500},
+        {3, 1, victim, now, 0.5f, kSampleInt64, 200, now + 500}};
     for (int i = 0; i < count; ++i) {
-      const auto& [path, honest] = objects[corruptObjects.random() % objects.size()];
-      RoomObject* made = RoomClient::Instance().Objects().Instantiate(path, CorruptSometimes(honest));
+      const auto& [path, validValues] = objects[corruptObjects.random() % objects.size()];
+      RoomObject* made = RoomClient::Instance().Objects().Instantiate(path, CorruptSometimes(validValues));
       if (made && corruptObjects.random() % 2 == 0) RoomClient::Instance().Objects().Destroy(*made);
       const int id = static_cast<int>(corruptObjects.random() % 50);
       RoomClient::Instance().RaiseEvent(

@@ -20,7 +20,7 @@ class InstallationsTest : public BattleTest {
     data.insert(data.end(), ownValues.begin(), ownValues.end());
     side.InstallationManager.RequestSetupInstallation(m_id, rate, data);
   }
-  int TimeAfter(float seconds) const {
+  int TimestampAfter(float seconds) const {
     return battle->GSM->GameTimestamp() + static_cast<int>(seconds * 1000);
   }
   static constexpr std::uint8_t kRow = 0, kColumn = 2;
@@ -31,7 +31,7 @@ class InstallationsTest : public BattleTest {
 };
 
 TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
-  const float at = Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}).distance;
+  const float at = Install(InstallationType::Block, {kRow, kColumn, TimestampAfter(4)}).distance;
   Monster &held = SpawnMonster(1'000, at - 0.25f), &past = SpawnMonster(1'000, at + 0.001f);
   RunFrames(100);
   EXPECT_FLOAT_EQ(held.distance, at - held.Radius());
@@ -43,7 +43,7 @@ TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
 
 /// A blocked monster must not get a distance below 0, because other clients reject such a value.
 TEST_F(InstallationsTest, BlockAtTheStartStopsMonstersAtDistanceZero) {
-  Install(InstallationType::Block, {kRow, kColumn, TimeAfter(4)}, 0.01f);
+  Install(InstallationType::Block, {kRow, kColumn, TimestampAfter(4)}, 0.01f);
   const Monster& held = SpawnMonster(1'000, 0);
   RunFrames(50);
   EXPECT_EQ(held.distance, 0);
@@ -51,7 +51,7 @@ TEST_F(InstallationsTest, BlockAtTheStartStopsMonstersAtDistanceZero) {
 
 TEST_F(InstallationsTest, ATrapHurtsEachMonsterOnce) {
   const float at =
-      Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, TimeAfter(5)})
+      Install(InstallationType::Trap, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{70}, TimestampAfter(5)})
           .distance;
   Monster &slow = SpawnMonster(1'000, at), &later = SpawnMonster(1'000, at - 0.7f),
           &far = SpawnMonster(1'000, at + 0.5f);
@@ -82,7 +82,7 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   const int most = InstallationManager::kMaxLandmines;
   for (int i = 0; i < most + 5; ++i)
     RequestInstallation(InstallationType::Landmine, {kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
-  RequestInstallation(InstallationType::Block, {kRow, kColumn, TimeAfter(60)});
+  RequestInstallation(InstallationType::Block, {kRow, kColumn, TimestampAfter(60)});
   RunFrames(2);
   EXPECT_EQ(std::ssize(manager.Installations()), most + 1);
   const auto idOf = [](const auto& one) { return one->InstallationId; };
@@ -95,7 +95,7 @@ TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   int hurt = 0;
   for (int time = 1; time <= 2; ++time) {
     RoomValues trap = mine;
-    trap.emplace_back(TimeAfter(2));
+    trap.emplace_back(TimestampAfter(2));
     for (const auto& [type, own] :
          {std::pair{InstallationType::Trap, trap}, {InstallationType::Landmine, mine}}) {
       monster.SetDistance(0);
@@ -112,17 +112,17 @@ TEST_F(InstallationsTest, FrostWaveMovesBackwardsAndSlowsMonstersOnce) {
   Monster &front = SpawnMonster(1'000, 8), &back = SpawnMonster(1'000, 2);
   battle->Instantiate("Installation/Freeze",
                       {side.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
-  const auto stackOf = [](const Monster& monster) {
+  const auto frostStackOf = [](const Monster& monster) {
     const Debuff* frost = monster.FindDebuff(DebuffTrait::FrostNova);
     return frost ? frost->stack : 0;
   };
-  const float toFront = (side.MonsterManager.TotalDistance() - 8) / 6;
-  RunFrames(static_cast<int>(toFront * 50) + 5);
-  EXPECT_EQ(stackOf(front), 1);
-  EXPECT_EQ(stackOf(back), 0);
+  const float secondsToFront = (side.MonsterManager.TotalDistance() - 8) / 6;
+  RunFrames(static_cast<int>(secondsToFront * 50) + 5);
+  EXPECT_EQ(frostStackOf(front), 1);
+  EXPECT_EQ(frostStackOf(back), 0);
   RunFrames(100);
-  EXPECT_EQ(stackOf(front), 1);
-  EXPECT_EQ(stackOf(back), 1);
+  EXPECT_EQ(frostStackOf(front), 1);
+  EXPECT_EQ(frostStackOf(back), 1);
   EXPECT_TRUE(side.InstallationManager.movingInstallations.empty());
 }
 

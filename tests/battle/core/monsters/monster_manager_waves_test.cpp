@@ -30,18 +30,18 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 1'000);
   Monster& sent = SpawnMonster(10, 1);
   sent.Kill(&own);
-  const auto sentTo = [](const Player& side) {
+  const auto countActiveMonsters = [](const Player& side) {
     return std::ranges::count_if(side.MonsterManager.Monsters(), &Monster::IsActive);
   };
   for (int tick = 1'001; tick <= 1'025; ++tick) {
-    EXPECT_EQ(sentTo(other), 0) << tick;
+    EXPECT_EQ(countActiveMonsters(other), 0) << tick;
     ++GSM.tick;
     other.MonsterManager.InWave();
     // Removes the wave's own monsters, so that only the sent one is counted
     for (Monster* monster : other.MonsterManager.Monsters())
       if (monster->IsActive() && monster->initPlayer == Owner::Opponent) monster->Remove();
   }
-  ASSERT_EQ(sentTo(other), 1);
+  ASSERT_EQ(countActiveMonsters(other), 1);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, hp);
   EXPECT_EQ(other.MonsterManager.Monsters().back()->initPlayer, Owner::Player);
 

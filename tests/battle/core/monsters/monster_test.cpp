@@ -59,9 +59,9 @@ TEST_F(MonsterTest, SpeedDependsOnTheMonsterType) {
 TEST_F(MonsterTest, DamageRatesAreAddedWithoutRoundingErrors) {
   Monster& monster = SpawnMonster(10'000, 1);
   side.KingTowerDamageIncreaseRate = 0.3f;
-  const auto hit = [&](float weaker, float towerRate, auto by) {
+  const auto hit = [&](float weaker, float damageIncrease, auto by) {
     monster.debuffWeakEffect = weaker;
-    side.TowerDamageIncreaseRate = towerRate;
+    side.TowerDamageIncreaseRate = damageIncrease;
     const std::int64_t before = monster.HP;
     monster.Damage(1'000, {}, false, by, &side);
     return before - monster.HP;

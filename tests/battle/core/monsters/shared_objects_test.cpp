@@ -17,7 +17,7 @@ class SharedObjectsTest : public TwoClients {
     for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
   }
   /// Returns the id of the user whose client has written a cell of the board.
-  static std::string WriterOf(const Viza::Player& side, const char* cell) {
+  static std::string CellWriterOf(const Viza::Player& side, const char* cell) {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
     return values.empty() ? "" : *values.front().As<std::string>();
   }
@@ -29,12 +29,12 @@ class SharedObjectsTest : public TwoClients {
   }
   void GiveMasterToA() { HandOverMaster(b); }
   void GiveMasterToB() { HandOverMaster(a); }
-  static std::unique_ptr<GameStateMachine> CreateWaveMachine() {
+  static std::unique_ptr<GameStateMachine> CreateWaveStateMachine() {
     return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
   /// Disconnects B, which rejoins the battle after this number of turns.
   Battle& DisconnectAndRejoinB(int turns,
-                               std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveMachine) {
+                               std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveStateMachine) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
@@ -61,7 +61,7 @@ TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
   RunFrames(90);
   EXPECT_EQ(battleB->Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 2);
   EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
-  EXPECT_EQ(WriterOf(battleB->Player, "field11"), b.userId);
+  EXPECT_EQ(CellWriterOf(battleB->Player, "field11"), b.userId);
 
   In(b, [&] { ClientOf(b).Disconnect(); });
   RunFrames(10);
@@ -69,7 +69,7 @@ TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
   In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
   RunFrames(90);
   EXPECT_EQ(battleA->Opponent.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 1);
-  EXPECT_EQ(WriterOf(battleA->Opponent, "field11"), a.userId)
+  EXPECT_EQ(CellWriterOf(battleA->Opponent, "field11"), a.userId)
       << "the master should change the field while its owner is away";
 }
 
@@ -298,15 +298,15 @@ TEST_F(SharedObjectsTest, WebExpiresAfterBothPlayersWereAway) {
 TEST_F(SharedObjectsTest, PlayerLeavesAnEndedBattleWithoutResult) {
   In(a, [] {
     const GameStateInfo end{.gameState = GameState::Ending};
-    RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnums::Numbers)}});
+    RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnumFormat::Numbers)}});
   });
   RunFrames(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Battle& again = DisconnectAndRejoinB(5, [] { return GameStateMachine::Create(GameMode::Battle); });
-  bool hasLeft = false;
-  again.Aborted.Add(&again, [&] { hasLeft = true; });
+  bool isAborted = false;
+  again.Aborted.Add(&again, [&] { isAborted = true; });
   In(b, [&] { again.GSM->Init(); });
-  EXPECT_TRUE(hasLeft);
+  EXPECT_TRUE(isAborted);
 }
 
 TEST_F(SharedObjectsTest, RejoiningPlayerSeesInstallations) {

@@ -63,7 +63,7 @@ struct SingleKindDuel {
   }
   /// Runs until the condition holds, but at most a minute. Returns the seconds that this took.
   template <class Holds>
-  double MeasureSecondsUntil(const Holds& holds) {
+  double WaitUntil(const Holds& holds) {
     int frames = 0;
     for (; frames < 3'000 && !holds(); ++frames) RunFrames(1);
     return frames * 0.02;
@@ -95,7 +95,7 @@ TEST(EachKindTest, DamageInTenSecondsIsAsExpected) {
   constexpr struct {
     VizaType type;
     std::int64_t lost;  // number of hits, times the damage of each
-  } kRows[] = {
+  } kCases[] = {
       {Architect, 46 * 1'700},
       {Arrow, 14 * 3'200},
       {Blender, 70 * 570},
@@ -139,20 +139,20 @@ TEST(EachKindTest, DamageInTenSecondsIsAsExpected) {
       {Web, 70 * 350},
       {Wind, 137 * 280},
   };
-  for (const auto& [type, lost] : kRows) EXPECT_EQ(MeasureDamageInTenSeconds(type), lost) << NameOf(type);
+  for (const auto& [type, lost] : kCases) EXPECT_EQ(MeasureDamageInTenSeconds(type), lost) << NameOf(type);
 }
 
 /// Returns the seconds until the die has placed something on the path.
 double MeasureSecondsUntilInstallation(SingleKindDuel& duel) {
   duel.Place(1);
-  return duel.MeasureSecondsUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
+  return duel.WaitUntil([&] { return !duel.side.InstallationManager.Installations().empty(); });
 }
-double MeasureInstallationSeconds(SingleKindDuel& duel) {
+double MeasureInstallationLifetime(SingleKindDuel& duel) {
   MeasureSecondsUntilInstallation(duel);
   duel.side.VizaField.RemoveNormalTower({1, 2}, VizaCreationType::Default);
-  constexpr double kVanishes = 0.1;
-  return duel.MeasureSecondsUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) -
-         kVanishes;
+  constexpr double kVanishSeconds = 0.1;
+  return duel.WaitUntil([&] { return duel.side.InstallationManager.Installations().empty(); }) -
+         kVanishSeconds;
 }
 double MeasureInstallationDamage(SingleKindDuel& duel) {
   MeasureSecondsUntilInstallation(duel);
@@ -178,7 +178,7 @@ double MeasureNeighbourBuff(SingleKindDuel& duel, SlotBuffType type) {
 double MeasureFirstDamageAbove(SingleKindDuel& duel, std::int64_t more) {
   const Monster& monster = duel.Spawn(1);
   duel.Place(5, {0, 0});
-  duel.MeasureSecondsUntil([&] { return monster.fullHP - monster.HP > more; });
+  duel.WaitUntil([&] { return monster.fullHP - monster.HP > more; });
   return static_cast<double>(monster.fullHP - monster.HP);
 }
 
@@ -189,11 +189,11 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
     const char* what;
     double (*measure)(SingleKindDuel&);
     double expected;  // at class level 2 and power-up 2
-  } kRows[] = {
+  } kCases[] = {
       {Architect, "seconds until it is repaired",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         return duel.MeasureSecondsUntil([&] { return viza.phase == 1; });
+         return duel.WaitUntil([&] { return viza.phase == 1; });
        },
        9.9},
       {Architect, "points for rebuilding a tower",
@@ -208,23 +208,22 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
       {Blizzard, "highest slowdown of a monster", MeasureSlowAfter35Seconds, 3 * 0.065},
       {Frozen, "highest slowdown of a monster", MeasureSlowAfter35Seconds, 3 * 0.075},
       {Block, "seconds until it lays a block", MeasureSecondsUntilInstallation, 9.8},
-      {Block, "seconds for which a block lies", MeasureInstallationSeconds, 4.8},
+      {Block, "seconds for which a block lies", MeasureInstallationLifetime, 4.8},
       {Trap, "seconds until it lays a trap", MeasureSecondsUntilInstallation, 3.98},
-      {Trap, "seconds for which a trap lies", MeasureInstallationSeconds, 2.65},
+      {Trap, "seconds for which a trap lies", MeasureInstallationLifetime, 2.65},
       {Trap, "damage of a trap", MeasureInstallationDamage, 210},
       {Landmine, "damage of a mine", MeasureInstallationDamage, 2'500},
       {Factory, "seconds until it pays",
        [](SingleKindDuel& duel) {
          duel.Place(1);
-         return duel.MeasureSecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
+         return duel.WaitUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
        },
        7},
       {Lucky, "seconds until it changes its number of pips",
        [](SingleKindDuel& duel) {
          const int born = duel.Place(1).creationServerTimestamp;
          const auto& field = duel.side.VizaField;
-         return duel.MeasureSecondsUntil(
-             [&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
+         return duel.WaitUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
        },
        46},
       {Power, "critical rate that four pips add to the next tower",
@@ -248,8 +247,8 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
       {Typhoon, "seconds of strong wind",
        [](SingleKindDuel& duel) {
          const NormalTowerBase& viza = duel.Place(1);
-         duel.MeasureSecondsUntil([&] { return viza.phase == 1; });
-         return duel.MeasureSecondsUntil([&] { return viza.phase == 0; });
+         duel.WaitUntil([&] { return viza.phase == 1; });
+         return duel.WaitUntil([&] { return viza.phase == 0; });
        },
        3.6},
       {Flood, "speed that two pips add to the opponent's monsters",
@@ -264,15 +263,15 @@ TEST(EachKindTest, SpecialEffectsAreAsExpected) {
        [](SingleKindDuel& duel) {
          duel.Spawn(1);
          const NormalTowerBase& viza = duel.Place(5, {0, 0});
-         duel.MeasureSecondsUntil([&] { return viza.Look().beam != nullptr; });
-         return duel.MeasureSecondsUntil([&] { return viza.Look().beam == nullptr; });
+         duel.WaitUntil([&] { return viza.Look().beam != nullptr; });
+         return duel.WaitUntil([&] { return viza.Look().beam == nullptr; });
        },
        1.26},
       {Laser, "damage of a beam", [](SingleKindDuel& duel) { return MeasureFirstDamageAbove(duel, 0); }, 700},
       {Reactor, "damage of a satellite to a monster with a million hit points",
        [](SingleKindDuel& duel) { return MeasureFirstDamageAbove(duel, 10'000); }, 47'000},
   };
-  for (const auto& [type, what, measure, expected] : kRows) {
+  for (const auto& [type, what, measure, expected] : kCases) {
     SingleKindDuel duel(type, 2, 2);
     EXPECT_NEAR(measure(duel), expected, 0.006 * expected) << NameOf(type) << ": " << what;
   }

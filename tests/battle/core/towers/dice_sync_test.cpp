@@ -64,7 +64,7 @@ TEST_F(DiceSyncTest, ArchitectStaysReadyWhenTheMasterRejoins) {
   RunFrames(50 * 13);
   const NormalTowerBase& own = *battleB->Player.VizaField.GetNormalTowerFromSlot(at);
   ASSERT_EQ(own.phase, 1);
-  const Battle* again = RestartBattle(a);
+  const Battle* again = RejoinBattle(a);
   RunFrames(10);
   EXPECT_EQ(own.phase, 1);
   EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
@@ -82,11 +82,11 @@ TEST_F(DiceSyncTest, MovedArchitectIsRepairedWhenTheMasterRejoins) {
   });
   RunFrames(10);
   ASSERT_EQ(board.GetNormalTowerFromSlot(at)->phase, 0);
-  RestartBattle(a);
+  RejoinBattle(a);
   RunFrames(50 * 13);
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
       << "the Architect should be ready after its repair time";
-  RestartBattle(a);
+  RejoinBattle(a);
   RunFrames(10);
   EXPECT_EQ(board.GetNormalTowerFromSlot(at)->phase, 1)
       << "the Architect should still be ready after its master has come back";
@@ -127,7 +127,7 @@ TEST_F(DiceTimingSyncTest, SatellitesStayInSyncAfterAMasterChange) {
   RunFrames(100);
   In(b, [&] { battleB->Player.HandPowerUp[0] += 2; });
   RunFrames(37);
-  Battle& again = *RestartBattle(a);
+  Battle& again = *RejoinBattle(a);
   RunFrames(10);
   In(a,
      [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
@@ -156,16 +156,16 @@ TEST_F(DiceTimingSyncTest, BothClientsShowABeamThatKillsAtOnce) {
     battleB->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
   RunFrames(100);
-  int seen = 0, shone = 0;
+  int seen = 0, masterBeamFrames = 0;
   for (int turn = 0; turn < 600; ++turn) {
     RunFrames(1);
     if (battleA->Opponent.MonsterManager.Monsters().empty())
       In(a, [&] { battleA->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 1, 1); });
-    shone += DieAt(battleA->Opponent, 1).Look().beam != nullptr;
+    masterBeamFrames += DieAt(battleA->Opponent, 1).Look().beam != nullptr;
     seen += DieAt(battleB->Player, 1).Look().beam != nullptr;
   }
-  EXPECT_GT(shone, 100);
-  EXPECT_NEAR(seen, shone, 20);
+  EXPECT_GT(masterBeamFrames, 100);
+  EXPECT_NEAR(seen, masterBeamFrames, 20);
 }
 
 TEST_F(DiceTimingSyncTest, NoBeamIsShownAfterTheLastMonsterIsGone) {
@@ -174,13 +174,13 @@ TEST_F(DiceTimingSyncTest, NoBeamIsShownAfterTheLastMonsterIsGone) {
   });
   RunFrames(10);
   const NormalTowerBase &own = DieAt(battleB->Player, 1), &masters = DieAt(battleA->Opponent, 1);
-  const auto turnsToNextBeam = [&] {
+  const auto runToNextBeam = [&] {
     int turns = 0;
     for (const int phase = masters.phase; masters.phase == phase; ++turns) RunFrames(1);
     return turns;
   };
-  turnsToNextBeam();
-  const int cycle = turnsToNextBeam();
+  runToNextBeam();
+  const int cycle = runToNextBeam();
   MonsterManager& manager = battleA->Opponent.MonsterManager;
   In(a, [&] { manager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1); });
   RunFrames(cycle - 4);

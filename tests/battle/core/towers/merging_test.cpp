@@ -62,12 +62,12 @@ TEST_F(MergingTest, CoversAreUpdatedDuringADrag) {
   PlaceTower(kTo, Fire, 3);
   dragged.dragging = true;
   own.VizaField.SetUnmergeableCover(&dragged);
-  EXPECT_TRUE(TowerAt(kTo)->IsCovered());
+  EXPECT_TRUE(TowerAt(kTo)->IsDarkened());
   PlaceTower(kTo, Fire, 2);
-  EXPECT_FALSE(TowerAt(kTo)->IsCovered());
+  EXPECT_FALSE(TowerAt(kTo)->IsDarkened());
   PlaceTower({2, 2}, Frozen, 2);
-  EXPECT_TRUE(TowerAt({2, 2})->IsCovered());
-  EXPECT_FALSE(dragged.IsCovered());
+  EXPECT_TRUE(TowerAt({2, 2})->IsDarkened());
+  EXPECT_FALSE(dragged.IsDarkened());
 }
 
 TEST_F(MergingTest, KindsCanOverrideMergingWithAFusion) {
@@ -138,7 +138,7 @@ TEST_F(BoardChangingTowersTest, AnIncrementGivesAPipOrTwo) {
   for (const Case& one : {Case{3, 0.18, "Wind4"}, Case{3, 0.1, "Wind5"}, Case{7, 0.18, "Wind7"}}) {
     PlaceTower(kFrom, Increment, one.pips);
     PlaceTower(kTo, Wind, one.pips);
-    SeedRandomBetween(one.draw, one.draw + 0.05);
+    SetNextRandomBetween(one.draw, one.draw + 0.05);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(DescribeSlot(kTo), one.becomes);
     EXPECT_EQ(DescribeSlot(kFrom), "-");
@@ -274,7 +274,7 @@ TEST_F(SelfChangingTowersTest, LuckyChangesToARandomNumberOfPips) {
     PlaceTower(kTo, Lucky, 5);
     RunFrames(2498);
     EXPECT_EQ(DescribeSlot(kTo), "Lucky5");
-    SeedRandomBetween(draw, draw + 0.002);
+    SetNextRandomBetween(draw, draw + 0.002);
     RunFrames(4);
     EXPECT_EQ(TowerAt(kTo)->dotCount, pips) << draw;
   }
@@ -334,7 +334,7 @@ TEST_F(PointsAndCombosTest, MergedCombosRaiseTheirCounter) {
   for (const auto& [draw, more] : {std::pair{0.5, 1}, {0.1, 2}}) {
     NormalTowerBase& combo = PlaceTower(kFrom, Combo, 2);
     const int before = own.Combo;
-    SeedRandomBetween(draw, draw + 0.05);
+    SetNextRandomBetween(draw, draw + 0.05);
     combo.ActAfterMerge(PlaceTower(kTo, Combo, 2));
     EXPECT_EQ(own.Combo, before + more);
   }
@@ -362,17 +362,17 @@ TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
   }
   std::array<std::set<int>, 2> rebuilt;
   for (int round = 0; round < 40; ++round) {
-    const bool hasTouch = round % 2 != 0;
+    const bool hasGhostlyTouch = round % 2 != 0;
     for (int column = 0; column < 5; ++column)
       other.VizaField.PlaceNormalTower({1, column}, Wind, 2, VizaCreationType::Default);
     other.VizaField.RemoveNormalTower({2, 0}, VizaCreationType::Default);
-    PlaceTower(kFrom, Rebuilder, 3).SetClassLevel(hasTouch ? 3 : 1);
+    PlaceTower(kFrom, Rebuilder, 3).SetClassLevel(hasGhostlyTouch ? 3 : 1);
     PlaceTower(kTo, Rebuilder, 3);
     EXPECT_TRUE(Merge(kFrom, kTo));
     RunFrames(50 * 3);
     int count = 0;
     for (int column = 0; column < 5; ++column) count += DescribeSlot(other, {1, column}) != "Wind2";
-    rebuilt[hasTouch].insert(count);
+    rebuilt[hasGhostlyTouch].insert(count);
   }
   EXPECT_EQ(rebuilt[false], (std::set{1, 2, 3}))
       << "it should rebuild one tower per pip, as long as there are towers left";

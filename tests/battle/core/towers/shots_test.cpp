@@ -119,10 +119,10 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   Monster& monster = SpawnMonster(1'000'000, 1);
   monster.SetBlocked(true);
   RunFrames();
-  FakeBulletOwner archer;
+  FakeBulletOwner bulletOwner;
   // The muzzle only affects where the shot is drawn.
   const Vec2 source = monster.Position() + Vec2{2, 0}, muzzle{0, 1};
-  own.BulletManager.Fire({.tower = &archer,
+  own.BulletManager.Fire({.tower = &bulletOwner,
                           .source = source,
                           .muzzleOffset = muzzle,
                           .targetMonster = &monster,
@@ -130,31 +130,31 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
   RunFrames();
   EXPECT_EQ(own.BulletManager.CurrentBulletLogics()[0].Position(), source + muzzle);
   RunFrames(9);
-  EXPECT_EQ(archer.hits, 0) << "the bullet should stay at its source for the first step";
+  EXPECT_EQ(bulletOwner.hits, 0) << "the bullet should stay at its source for the first step";
   RunFrames();
-  EXPECT_EQ(archer.hits, 1);
-  EXPECT_EQ(archer.done, 1);
+  EXPECT_EQ(bulletOwner.hits, 1);
+  EXPECT_EQ(bulletOwner.done, 1);
 
-  own.BulletManager.Fire({.tower = &archer,
+  own.BulletManager.Fire({.tower = &bulletOwner,
                           .source = monster.Position() + Vec2{2, 0},
                           .targetMonster = &monster,
                           .speed = 10.1f});
   monster.SetDistance(1.5f);  // moves the target farther away from the bullet
   RunFrames(11);
-  EXPECT_EQ(archer.hits, 1);
+  EXPECT_EQ(bulletOwner.hits, 1);
 }
 
 TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
   Monster& monster = SpawnMonster(1'000'000, 1);
-  FakeBulletOwner archer;
+  FakeBulletOwner bulletOwner;
   own.BulletManager.Fire(
-      {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
+      {.tower = &bulletOwner, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
   RunFrames(3);
   SpawnMonster(1'000'000, 1);  // another monster, which the bullet must not hit
   RunFrames(20);
-  EXPECT_EQ(archer.done, 1);
-  EXPECT_EQ(archer.hits, 0);
+  EXPECT_EQ(bulletOwner.done, 1);
+  EXPECT_EQ(bulletOwner.hits, 0);
 }
 
 // ---- Kings and support towers
@@ -165,16 +165,16 @@ TEST_F(ShotsTest, AKingShootsOnlyNearTheEndOfThePath) {
   EXPECT_EQ(king.GetDamage(2), 41);
   const float end = own.MonsterManager.TotalDistance();
   Monster& monster = SpawnMonster(1'000'000, 0);
-  const auto isHit = [&] {
+  const auto tryHitWithKing = [&] {
     for (int frame = 0; frame < 60; ++frame) {
       monster.SetDistance(end - 1.6f);
       RunFrames();
     }
     return monster.HP < monster.fullHP;
   };
-  EXPECT_FALSE(isHit());
+  EXPECT_FALSE(tryHitWithKing());
   own.KingTowerAttackRangeIncrease = 0.1f;
-  EXPECT_TRUE(isHit());
+  EXPECT_TRUE(tryHitWithKing());
   ForDebug::towerTestStartFromReady = true;
   RunFrames(20);
   const std::int64_t left = monster.HP;

@@ -5,7 +5,7 @@ namespace {
 
 /// Lets the king and seven dice of a kind shoot at a stream of monsters on one side. Returns the hit points
 /// and the distance of all monsters after each step.
-std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner owner, VizaType kind) {
+std::vector<std::pair<std::int64_t, float>> RecordMonstersOnSide(Owner owner, VizaType kind) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   const Battle& battle = *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss)).battle;
@@ -24,7 +24,8 @@ std::vector<std::pair<std::int64_t, float>> PlayOnSide(Owner owner, VizaType kin
 TEST(SidesTest, DamageAndTimingAreTheSameOnBothSides) {
   std::string differingKinds;
   for (const auto& [kind, name] : kValues<VizaType>)
-    if (TowerFactory::Contains(kind) && PlayOnSide(Owner::Player, kind) != PlayOnSide(Owner::Opponent, kind))
+    if (TowerFactory::Contains(kind) &&
+        RecordMonstersOnSide(Owner::Player, kind) != RecordMonstersOnSide(Owner::Opponent, kind))
       differingKinds += std::string(name) + " ";
   EXPECT_EQ(differingKinds, "") << "these kinds hit differently on the opponent's side";
 }

@@ -146,7 +146,7 @@ TEST_F(TowerDamageTest, SniperAndWebTriggerWithTheirProbability) {
     for (const bool isLucky : {true, false}) {
       Monster& target = *Spawn(1'000'000, {3})[0];
       const double from = isLucky ? chance - 0.001 : chance;
-      SeedRandomBetween(from, from + 0.001);
+      SetNextRandomBetween(from, from + 0.001);
       viza.Attack(target, 2);
       EXPECT_EQ(target.FindDebuff(trait) != nullptr, isLucky) << NameOf(type);
       target.Remove();
@@ -202,14 +202,14 @@ TEST_F(TowerDamageTest, RandomDealsFromOneToTheCriticalDamage) {
 
 TEST_F(TowerDamageTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
   NormalTowerBase& laser = PlaceTower({0, 2}, Laser, 5);  // fires for one second in every three
-  int shining = 0;
+  int beamFrames = 0;
   Monster& target = *Spawn(100'000, {3})[0];
   for (int i = 0; i < 2 * 150 - 5; ++i) {
     RunFrames();
-    shining += laser.Look().beam != nullptr;
+    beamFrames += laser.Look().beam != nullptr;
   }
-  EXPECT_GT(shining, 45);
-  EXPECT_LE(shining, 52);
+  EXPECT_GT(beamFrames, 45);
+  EXPECT_LE(beamFrames, 52);
   EXPECT_EQ(target.fullHP - target.HP, 400 * laser.phase);
 }
 

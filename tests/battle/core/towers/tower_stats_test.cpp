@@ -94,14 +94,14 @@ TEST_F(TowerStatsTest, BuffsAreRoundedDownSeparately) {
 
 TEST_F(TowerStatsTest, CriticalDamageIsRoundedDownOnce) {
   own.CriticalDamage = 250;
-  SeedRandomBetween(0, 0.05);
+  SetNextRandomBetween(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 17) << "17.5 should be rounded down";
   own.AddCriticalDamage = 100;
-  SeedRandomBetween(0, 0.05);
+  SetNextRandomBetween(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5 should be rounded down";
-  SeedRandomBetween(0.05, 0.06);
+  SetNextRandomBetween(0.05, 0.06);
   EXPECT_FALSE(TowerBase::CriticalizeDamage(own, 7).isCritical);
-  SeedRandomBetween(0.06, 0.1);
+  SetNextRandomBetween(0.06, 0.1);
   EXPECT_TRUE(TowerBase::CriticalizeDamage(own, 7, 0.05f).isCritical);
 }
 

@@ -17,8 +17,8 @@ class AssassinAid : public FieldAid {
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {
-    UpdateTargetLeftToOtherClient();
-    if (const NormalTowerBase* viza = FindControlledTarget()) {
+    UpdateRemoteTarget();
+    if (const NormalTowerBase* viza = FindLocalTarget()) {
       VizaField& field = viza->player->VizaField;
       const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
       if (pips >= 1) {

@@ -21,9 +21,9 @@ class BlenderAid : public FieldAid {
 
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
-    if (!member || (member->IsInactive() && !IsTargetLeftToOtherClient())) return;
-    UpdateTargetLeftToOtherClient();
-    if (const NormalTowerBase* viza = FindControlledTarget())
+    if (!member || (member->IsInactive() && !HasRemoteTarget())) return;
+    UpdateRemoteTarget();
+    if (const NormalTowerBase* viza = FindLocalTarget())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),
                                             VizaCreationType::AfterBlender);

@@ -24,8 +24,8 @@ class ChangeAid : public FieldAid {
   }
 
   void Arrived() override {
-    UpdateTargetLeftToOtherClient();
-    const NormalTowerBase* viza = FindControlledTarget();
+    UpdateRemoteTarget();
+    const NormalTowerBase* viza = FindLocalTarget();
     if (!viza) return;
     VizaField& field = viza->player->VizaField;
     if (gimmickItemType == ItemTypes::Change) {

@@ -17,8 +17,8 @@ class CureAid : public FieldAid {
   float GetTotalTime() const override { return Constants::cureAidKillingTime; }
 
   void Arrived() override {
-    UpdateTargetLeftToOtherClient();
-    if (const NormalTowerBase* viza = FindControlledTarget())
+    UpdateRemoteTarget();
+    if (const NormalTowerBase* viza = FindLocalTarget())
       viza->player->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                                std::min(viza->dotCount + 1, Constants::maxDotCount),
                                                VizaCreationType::AfterAssassin);

@@ -29,8 +29,8 @@ class GhostAid : public FieldAid {
   bool StartsOnTargetBoard() const override { return !first; }
 
   void Arrived() override {
-    UpdateTargetLeftToOtherClient();
-    const NormalTowerBase* viza = FindControlledTarget();
+    UpdateRemoteTarget();
+    const NormalTowerBase* viza = FindLocalTarget();
     if (TargetSide().HasAuthority()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
   }

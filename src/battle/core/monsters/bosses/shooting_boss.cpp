@@ -9,7 +9,7 @@ namespace Viza {
 
 void ShootingBoss::Act(Player& target) {
   if (!GetBattle().IsMaster()) return;
-  if (const NormalTowerBase* viza = PickDie(target))
+  if (const NormalTowerBase* viza = PickRandomDie(target))
     BossAttackAid::InstantiatePhotonObject(m_shotPath, target, *this, viza->fieldPosition, viza->vizaType);
 }
 

@@ -19,7 +19,7 @@ class Silencer : public Boss {
   void Act(Player& target) override {
     if (!GetBattle().IsMaster()) return;
     const auto isNotSilenced = [](const NormalTowerBase& viza) { return !viza.IsSilenced(); };
-    if (const NormalTowerBase* viza = PickDie(target, isNotSilenced))
+    if (const NormalTowerBase* viza = PickRandomDie(target, isNotSilenced))
       BossAttackAid::InstantiatePhotonObject("Support/SilencerAid", target, *this, viza->fieldPosition);
   }
 };

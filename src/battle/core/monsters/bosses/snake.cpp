@@ -20,12 +20,12 @@ class Snake : public Boss {
 
  protected:
   /// For a snake in the tail, `values` also contains its number and its starting distance.
-  bool InitPhoton(const RoomValues& values, std::size_t baseCount) override {
+  bool InitPhoton(const RoomValues& values, std::size_t commonValueCount) override {
     ownedTailNumber = tailNumber = 0;
     spawnDistance = 0;
-    if (values.size() < baseCount + 2) return true;
-    const int* number = values[baseCount].As<int>();
-    const float* from = values[baseCount + 1].As<float>();
+    if (values.size() < commonValueCount + 2) return true;
+    const int* number = values[commonValueCount].As<int>();
+    const float* from = values[commonValueCount + 1].As<float>();
     if (!number || !from || *number < 1 || *number >= maxTailCount || !(*from >= 0)) return false;
     ownedTailNumber = tailNumber = *number;
     spawnDistance = *from;

@@ -11,8 +11,8 @@ namespace {
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = GetApplyingSide(monster).GetVizaPowerUp(VizaType::Blizzard);
-    const float onePip = GetUpgradeValue(0.05f, 0.005f, 0.01f, classLevel, powerUpNow);
-    return std::min(Constants::maxDebuffSlowEffect, onePip * static_cast<float>(dotCount));
+    const float effectPerPip = GetUpgradeValue(0.05f, 0.005f, 0.01f, classLevel, powerUpNow);
+    return std::min(Constants::maxDebuffSlowEffect, effectPerPip * static_cast<float>(dotCount));
   }
 };
 const DebuffFactory::Registration<BlizzardDebuff> s_blizzardDebuff{DebuffTrait::Blizzard};

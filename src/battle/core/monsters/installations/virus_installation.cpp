@@ -32,7 +32,7 @@ class VirusInstallation : public TimedInstallation {
     return m_attacker && damage >= 0 && damageIntervalTimestamp > 0;
   }
 
-  void WorkStep() override {
+  void RunWorkStep() override {
     if (m_intervalStart == 0) m_intervalStart = GetBattle().GSM->GameTimestamp();
     for (Monster* monster : damageTargets)
       if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_attacker);

@@ -48,9 +48,9 @@ class Architect : public NormalTowerBase {
   void LogicSelf() override {
     // In ticks. The repair ends this much earlier, because the other client receives the new phase with a
     // delay.
-    constexpr int kEarlyTicks = 10;
+    constexpr int kLatencyTicks = 10;
     NormalTowerBase::LogicSelf();
-    if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlyTicks ||
+    if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kLatencyTicks ||
         !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())
       return;
     PreReadyEffect();

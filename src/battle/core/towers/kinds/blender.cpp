@@ -18,11 +18,11 @@ class Blender : public NormalTowerBase {
   TowerStats Stats() const override {
     return {tdFactor.bc, tdFactor.clc, tdFactor.puc, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
-  UpgradeValue<float> AdditionalUpgradeRate() const {
+  UpgradeValue<float> AdditionalUpgradeChance() const {
     return {tdFactor.baur, tdFactor.claur, tdFactor.puaur};
   }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::AdditionalUpgradeProbability, AdditionalUpgradeRate(), Unit::Percent);
+    return MakeStat(AdditionalType::AdditionalUpgradeProbability, AdditionalUpgradeChance(), Unit::Percent);
   }
   VizaLook Look() const override { return {.strong = IsOverChargeMode()}; }
 
@@ -63,7 +63,7 @@ class Blender : public NormalTowerBase {
   }
   /// Returns whether a second die is upgraded. `random` is a random number from 0 to 1.
   bool IsAddUpgrade(double random) const {
-    return double{ValueOf(AdditionalUpgradeRate(), GetTowerPowerUp())} >= random;
+    return double{ValueOf(AdditionalUpgradeChance(), GetTowerPowerUp())} >= random;
   }
 
   const ConstantsBlenderFactor& tdFactor = Tuning().towers.blender;

@@ -23,8 +23,9 @@ class Boxer : public NormalTowerBase {
 
   Monster* SelectMonster() override {
     if (prevTargetId != 0) {
-      const auto isPrevious = [this](const Monster& monster) { return monster.Id() == prevTargetId; };
-      Monster* previous = FindLastAliveIn(player->MonsterManager.OrderedMonstersByDistance(), isPrevious);
+      const auto isPreviousTarget = [this](const Monster& monster) { return monster.Id() == prevTargetId; };
+      Monster* previous =
+          FindLastAliveIn(player->MonsterManager.OrderedMonstersByDistance(), isPreviousTarget);
       if (previous) return previous;
     }
     sameTargetAttackCount = 0;

@@ -17,12 +17,12 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
   }
   double State() const override { return countConnected; }
   VizaLook Look() const override {
-    constexpr float SpeedMultiplier = 5, kMostConnected = 14;
+    constexpr float SpeedMultiplier = 5, kMaxConnected = 14;
     if (countConnected == 0) return {};
     return {.strong = true,
             .shownNumber = countConnected + 1,
             .lightPhases = m_lightPhases,
-            .blinkSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
+            .blinkSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMaxConnected,
             .hasHorizontalLine = FindSameTypeAt(RightNeighbour()) != nullptr,
             .hasVerticalLine = FindSameTypeAt(LowerNeighbour()) != nullptr};
   }

@@ -23,19 +23,19 @@ class Growth : public NormalTowerBase {
   }
 
   bool HasAllPips() const { return dotCount >= Constants::maxDotCount; }
-  bool StillGrows() const { return !HasAllPips() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
+  bool CanGrow() const { return !HasAllPips() || HasSkill(NormalTowerSkillType::UnlimitedGrowth); }
   float GetGrowthTime() const { return ValueOf(kGrowthTime, 1); }
   int GrowthTicks() const { return GetBattle().SecondsToTicks(GetGrowthTime()); }
   double State() const override {
-    return HasAllPips() ? 0 : GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
+    return HasAllPips() ? 0 : GetGrowthTime() - GetBattle().secondsPerTick * static_cast<float>(ownTick);
   }
   VizaLook Look() const override {
-    return {.ringProgress = StillGrows() ? PeriodProgress(0, GrowthTicks()) : 0};
+    return {.ringProgress = CanGrow() ? PeriodProgress(0, GrowthTicks()) : 0};
   }
 
   void LogicSelf() override {
     NormalTowerBase::LogicSelf();
-    if (ownTick < GrowthTicks() || !StillGrows() || !GetBattle().IsMaster() ||
+    if (ownTick < GrowthTicks() || !CanGrow() || !GetBattle().IsMaster() ||
         !GetBattle().GSM->IsTimeActiveState())
       return;
     const bool isRapid = RollSkill(NormalTowerSkillType::RapidGrowth, rapidGrowthProbability);

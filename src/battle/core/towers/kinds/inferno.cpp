@@ -33,8 +33,8 @@ class Inferno : public NormalTowerBase {
     return std::clamp(static_cast<float>(age) / 1000 / ValueOf(TimeToGrowToMaxDamage(), powerUp), 0.0f, 1.0f);
   }
   std::int64_t GetDamage(int powerUp) const override {
-    const auto maxAdditional = static_cast<float>(BuffedDamageOf(MaxAdditionalDamage(), powerUp));
-    return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * maxAdditional) +
+    const auto maxAdditionalDamage = static_cast<float>(BuffedDamageOf(MaxAdditionalDamage(), powerUp));
+    return static_cast<std::int64_t>(GetAdditionalDamageRate(powerUp) * maxAdditionalDamage) +
            NormalTowerBase::GetDamage(powerUp);
   }
 

@@ -21,7 +21,7 @@ class Laser : public NormalTowerBase {
   }
   double State() const override {
     return GetLaserChargingDuration() -
-           GetBattle().fixedStep * static_cast<float>(ownTick - LastBeamStartTick());
+           GetBattle().secondsPerTick * static_cast<float>(ownTick - LastBeamStartTick());
   }
   VizaLook Look() const override;
 
@@ -70,7 +70,7 @@ class Laser : public NormalTowerBase {
   bool laserActivated = false;
   Player* m_targetPathOwner{};  // the side whose path the beam points to; null if there is no target
   Vec2 m_target;
-  int m_aimedTick = 0;
+  int m_lastAimTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
   std::vector<std::int64_t> hits;  // ids of the monsters that this beam has hit
@@ -84,15 +84,15 @@ void Laser::LogicCreature() {
   // Starts no beam for a phase that began before this client joined
   if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;
   if (!laserActivated) {
-    const bool isDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
-    if (isDue || !battle.IsMaster()) SelectTarget();
-    if (isDue) AttackWithLaser();
+    const bool isBeamDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
+    if (isBeamDue || !battle.IsMaster()) SelectTarget();
+    if (isBeamDue) AttackWithLaser();
     return;
   }
   const auto tick = static_cast<float>(ownTick), start = static_cast<float>(tickLaserActivated);
-  if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
+  if (start + GetLaserDuration() / battle.secondsPerTick < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
-  if (tick >= start + laserStartDelay / battle.fixedStep) {
+  if (tick >= start + laserStartDelay / battle.secondsPerTick) {
     // On a mirrored path the beam turns the other way.
     const Vec2 axisSigns = m_targetPathOwner->layout.axisSigns;
     const float angle = axisSigns.x * axisSigns.y * laserAngularVelocity * 0.017453292f;
@@ -108,13 +108,13 @@ void Laser::LogicCreature() {
 void Laser::SelectTarget() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
-    if (GetBattle().IsMaster() || m_aimedTick < ownTick - 1) m_targetPathOwner = nullptr;
+    if (GetBattle().IsMaster() || m_lastAimTick < ownTick - 1) m_targetPathOwner = nullptr;
     return;
   }
   const Monster& target = *ordered.back();
   m_targetPathOwner = target.IsOnSamePathAs(*player, 0) ? player : &target.PathOwner();
   m_target = target.Position();
-  m_aimedTick = ownTick;
+  m_lastAimTick = ownTick;
 }
 
 void Laser::AttackWithLaser() {
@@ -139,13 +139,14 @@ bool Laser::TryPointBeam(Vec2 direction) {
     const Vec2 way = segment.direction * segment.length;
     const float determinant = cross(way, ray);
     if (determinant == 0) continue;  // parallel
-    const float alongWay = cross(start - segment.from, ray) / determinant;
-    const float alongRay = cross(start - segment.from, way) / determinant;
-    const float deviation = std::abs(alongRay * kRayLengthFactor - 1);
-    if (alongWay < 0 || alongWay > 1 || alongRay < 0 || alongRay > 1 || deviation >= smallestDeviation)
+    const float segmentFraction = cross(start - segment.from, ray) / determinant;
+    const float rayFraction = cross(start - segment.from, way) / determinant;
+    const float deviation = std::abs(rayFraction * kRayLengthFactor - 1);
+    if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1 ||
+        deviation >= smallestDeviation)
       continue;
     smallestDeviation = deviation;
-    m_beam[1] = segment.from + way * alongWay;
+    m_beam[1] = segment.from + way * segmentFraction;
     if (m_targetPathOwner == player) break;  // the beam meets its owner's path only once
   }
   return smallestDeviation < kRayLengthFactor;
@@ -166,10 +167,10 @@ VizaLook Laser::Look() const {
   // Negative while the beam may be on.
   const auto since = static_cast<float>(ownTick - LastBeamStartTick() - beamTicks);
   const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
-  const float burnt = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
-  const bool burns = phase > 0 && since < 0;
+  const float negativeBeamLeft = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
+  const bool isBeamTime = phase > 0 && since < 0;
   return {.strong = laserActivated,
-          .litLampCount = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
+          .litLampCount = static_cast<int>(std::nearbyint((isBeamTime ? negativeBeamLeft : charged) * 10)),
           .glow = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
           .beam = laserActivated ? m_beam.data() : nullptr};
 }

@@ -19,7 +19,7 @@ class Lucky : public NormalTowerBase {
   float GetGrowthTime() const { return ValueOf(kGrowthTime, GetTowerPowerUp()); }
   int GrowthTicks() const { return GetBattle().SecondsToTicks(GetGrowthTime()); }
   double State() const override {
-    return GetGrowthTime() - GetBattle().fixedStep * static_cast<float>(ownTick);
+    return GetGrowthTime() - GetBattle().secondsPerTick * static_cast<float>(ownTick);
   }
   VizaLook Look() const override { return {.ringProgress = PeriodProgress(0, GrowthTicks())}; }
 
@@ -28,9 +28,11 @@ class Lucky : public NormalTowerBase {
       player->VizaField.PlaceRandomViza(fieldPosition, RollPipCount(), VizaCreationType::Growth);
   }
   int RollPipCount() const {
-    constexpr float kEven = 0.14285715f;
-    const std::array luckyP{kEven + tdFactor.prob1, kEven + tdFactor.prob2, kEven + tdFactor.prob3, kEven,
-                            kEven - tdFactor.prob3, kEven - tdFactor.prob2, kEven - tdFactor.prob1};
+    constexpr float kEqualProbability = 0.14285715f;
+    const std::array luckyP{kEqualProbability + tdFactor.prob1, kEqualProbability + tdFactor.prob2,
+                            kEqualProbability + tdFactor.prob3, kEqualProbability,
+                            kEqualProbability - tdFactor.prob3, kEqualProbability - tdFactor.prob2,
+                            kEqualProbability - tdFactor.prob1};
     double draw = RandomNumberGen::NextDouble();
     for (std::size_t i = 0; i < luckyP.size(); ++i)
       if ((draw -= double{luckyP[i]}) < 0) return static_cast<int>(i) + 1;

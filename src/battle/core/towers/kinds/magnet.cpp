@@ -6,8 +6,8 @@ namespace Viza {
 namespace {
 
 /// Connects to a neighbouring Magnet if one of the two has an odd and the other an even number of pips, or if
-/// IsNano() is true for one of them. Each connected Magnet increases the damage. A Magnet that is connected
-/// on all four sides also shoots faster, and its damage is multiplied.
+/// IsNanoMagnet() is true for one of them. Each connected Magnet increases the damage. A Magnet that is
+/// connected on all four sides also shoots faster, and its damage is multiplied.
 class Magnet : public PatternTower<ConstantsMagnetFactor> {
  public:
   Magnet() : PatternTower(Tuning().towers.magnet) {}
@@ -22,7 +22,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   VizaLook Look() const override {
     return {.imageIndex = dotCount % 2,
             .strong = surroundedCount == SPEED_UP_COUNT,
-            .skillActive = IsNano(*this),
+            .skillActive = IsNanoMagnet(*this),
             .shownNumber = connectedCount > 0 ? connectedCount + 1 : 0,
             .litLampCount = surroundedCount,
             .lampCount = SPEED_UP_COUNT,
@@ -31,11 +31,11 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   }
 
   /// Whether the magnet connects to all neighbouring Magnets, regardless of their pips.
-  bool IsNano(const NormalTowerBase& magnet) const {
+  bool IsNanoMagnet(const NormalTowerBase& magnet) const {
     return magnet.HasSkill(NormalTowerSkillType::NanoMagnet) && magnet.dotCount == Constants::maxDotCount;
   }
   bool AreConnected(const NormalTowerBase& a, const NormalTowerBase& b) const {
-    return a.dotCount % 2 != b.dotCount % 2 || IsNano(a) || IsNano(b);
+    return a.dotCount % 2 != b.dotCount % 2 || IsNanoMagnet(a) || IsNanoMagnet(b);
   }
   bool IsMagnetConnected(FieldPosition at) const {
     const NormalTowerBase* other = FindSameTypeAt(at);

@@ -28,14 +28,14 @@ class Railgun : public ProjectileTower {
   void Fire(int pipIndex, Monster* monster, int powerUp) override {
     if (!monster || IsSilenced()) return;
     BulletLogic bullet = AimAndCreateBullet(pipIndex, *monster, powerUp);
-    const bool hasSkill = HasSkill(NormalTowerSkillType::SupersonicBullet);
+    const bool hasSupersonicBullet = HasSkill(NormalTowerSkillType::SupersonicBullet);
     float factor = std::max(monster->speed / Constants::monsterSpeed, Constants::railgunMinDamageMultiFactor);
-    const bool isFast = factor > 1;
-    if (isFast && hasSkill) factor *= tdFactor.nsscf;
+    const bool isTargetFast = factor > 1;
+    if (isTargetFast && hasSupersonicBullet) factor *= tdFactor.nsscf;
     bullet.muzzleOffset = {0, 0.09f};
     bullet.speed = Constants::railgunBulletSpeed;
     bullet.look = kNormalBullet;
-    if (isFast && hasSkill) {
+    if (isTargetFast && hasSupersonicBullet) {
       bullet.look = kSupersonicBullet;
       GetBattle().Show({.kind = Cue::Effect,
                         .name = "Effect/RailgunSupersonic",

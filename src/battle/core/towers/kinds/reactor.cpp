@@ -76,9 +76,9 @@ void Reactor::LogicCreature() {
 }
 
 void Reactor::CheckPowerUp(int powerUp) {
-  // The phase is the power-up times kPowerUpInPhase, plus the angle times kAngleInPhase.
-  constexpr int kPowerUpInPhase = 100'000;
-  constexpr float kAngleInPhase = 10'000;
+  // The phase is the power-up times kPowerUpFactor, plus the angle times kAngleFactor.
+  constexpr int kPowerUpFactor = 100'000;
+  constexpr float kAngleFactor = 10'000;
   const bool isPhaseOfOtherOrbit = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
     // Begin a new orbit if the power-up has changed. Also begin one if the received phase belongs to another
@@ -87,12 +87,12 @@ void Reactor::CheckPowerUp(int powerUp) {
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
     player->VizaField.SetVizaPhase(
-        *this, static_cast<int>(currentPhaseStartAngle * kAngleInPhase) + powerUp * kPowerUpInPhase);
+        *this, static_cast<int>(currentPhaseStartAngle * kAngleFactor) + powerUp * kPowerUpFactor);
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   } else {
     if (!isPhaseOfOtherOrbit) return;
-    prevPowerUp = phase / kPowerUpInPhase;
-    currentPhaseStartAngle = static_cast<float>(phase % kPowerUpInPhase) / kAngleInPhase;
+    prevPowerUp = phase / kPowerUpFactor;
+    currentPhaseStartAngle = static_cast<float>(phase % kPowerUpFactor) / kAngleFactor;
     currentPhaseStartServerTimestamp = phaseUpdateServerTimestamp;
   }
   // The master may not have sent the power-up yet.

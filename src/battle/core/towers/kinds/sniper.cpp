@@ -9,15 +9,13 @@ namespace {
 class Sniper : public RandomAimer {
   TowerStats Stats() const override { return {1.3f, 0, -0.1f, 25, 5, 40}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::ChanceOfInstantDeath, InstantDeathChanceRate(), Unit::Percent);
+    return MakeStat(AdditionalType::ChanceOfInstantDeath, InstantDeathChance(), Unit::Percent);
   }
-  UpgradeValue<float> InstantDeathChanceRate() const {
-    return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr};
-  }
+  UpgradeValue<float> InstantDeathChance() const { return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr}; }
 
   void Attack(Monster& target, int powerUp) override {
     if (target.monsterType != MonsterType::Boss &&
-        ValueOf(InstantDeathChanceRate(), powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
+        ValueOf(InstantDeathChance(), powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
       target.ApplyDebuff(*player, DebuffTrait::Sniper,
                          {.classLevel = classLevel, .fieldPosition = fieldPosition}, 1);
     RandomAimer::Attack(target, powerUp);

@@ -31,7 +31,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   TowerDotType GetTowerDotType() const override { return TowerDotType::Solo; }
   VizaLook Look() const override {
     return {.strong = _isStrongMode,
-            .skillActive = IsInRampage(),
+            .skillActive = IsRampageActive(),
             .litLampCount = _soloTowerCount,
             .lampCount = MAX_SOLO_TOWER_COUNT,
             .pulsesPerSecond = _isStrongMode ? GetAnimatorSpeed() / 2 : 0};
@@ -72,14 +72,14 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
 
   /// Whether its skill is active: for some seconds in each period, while no other Solo is next to it. The
   /// skill gives a buff to diagonally adjacent Solos.
-  bool IsInRampage() const {
+  bool IsRampageActive() const {
     if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
     const float second = std::fmod(static_cast<float>(age) / 1000, tdFactor.nssrc + tdFactor.nssrd);
     return second >= 0 && second <= tdFactor.nssrd;
   }
   void ApplyStaticBuff() override {
-    if (m_diagonalSolos.empty() || !IsInRampage()) return;
+    if (m_diagonalSolos.empty() || !IsRampageActive()) return;
     for (const FieldPosition at : m_diagonalSolos)
       player->VizaField.FindSlot(at)->buff.AddBuffInThisFrame(SlotBuffType::CriticalRateUp, tdFactor.nssrcir);
   }

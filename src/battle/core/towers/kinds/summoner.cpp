@@ -24,10 +24,12 @@ class Summoner : public NormalTowerBase {
   }
   bool Summon(FieldPosition& slot) {
     int pips = 1 + RandomNumberGen::Next(std::max(dotCount - 1, 0));
-    const bool isEquivalent = RollSkill(NormalTowerSkillType::EquivalentSummon, equivalentSummonProbability);
-    if (isEquivalent) pips = dotCount;
+    const bool isEquivalentSummon =
+        RollSkill(NormalTowerSkillType::EquivalentSummon, equivalentSummonProbability);
+    if (isEquivalentSummon) pips = dotCount;
     if (!player->VizaField.Summon(pips, VizaCreationType::Summoner, &slot)) return false;
-    if (isEquivalent && pips > 1) player->PlayTowerSkillFx(slot, NormalTowerSkillType::EquivalentSummon);
+    if (isEquivalentSummon && pips > 1)
+      player->PlayTowerSkillFx(slot, NormalTowerSkillType::EquivalentSummon);
     return true;
   }
 };

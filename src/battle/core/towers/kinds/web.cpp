@@ -7,17 +7,17 @@ namespace {
 
 /// Some of its hits stop the monster for a while.
 class Web : public NormalTowerBase {
-  static constexpr UpgradeValue kParalysisChanceRate{0.04f, 0.01f, 0.02f};
+  static constexpr UpgradeValue kParalysisChance{0.04f, 0.01f, 0.02f};
 
   TowerStats Stats() const override { return {1, 0, 0, 50, 10, 50}; }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::ChanceOfParalysis, kParalysisChanceRate, Unit::Percent);
+    return MakeStat(AdditionalType::ChanceOfParalysis, kParalysisChance, Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::ParalysisDuration, UpgradeValue{4.0f, 0.1f, 0.8f}, Unit::Seconds);
   }
   void Attack(Monster& target, int powerUp) override {
-    if (ValueOf(kParalysisChanceRate, powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
+    if (ValueOf(kParalysisChance, powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))
       target.ApplyDebuff(*player, DebuffTrait::Web,
                          {.dotCount = dotCount,
                           .classLevel = classLevel,

@@ -11,13 +11,13 @@ namespace Viza {
 /// Remembers the subject that a panel shows. Any touch closes the panel. If the touch is on that subject, it
 /// must not open the panel again.
 template <class Subject>
-class DismissibleSubject {
+class PanelSubject {
  public:
   /// Returns true once per touch. Call this in the panel's `OnFrame`, and also before `TryOpen`, because the
   /// panel may be opened before its `OnFrame` runs.
   bool ConsumeTouch() {
     const double now = World::Current().GetClock().RealTime();
-    if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;
+    if (!CurrentInput().HasTouchBegan() || std::exchange(m_touchedAt, now) == now) return false;
     m_closed.reset();
     return true;
   }
