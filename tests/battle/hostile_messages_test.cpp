@@ -33,7 +33,6 @@ class HostileMessages : public TwoPlayers {
     }
   }
   std::string PickKey() {
-    constexpr std::array kCellKeys{"field", "phase", "dbuff", "sbuff", "gimmick"};
     constexpr std::array kOtherKeys{"hp",
                                     "spMine",
                                     "scost",
@@ -49,8 +48,8 @@ class HostileMessages : public TwoPlayers {
                                     "addSPERate",
                                     "ready"};
     if (m_random() % 3 == 0) return kOtherKeys[m_random() % kOtherKeys.size()];
-    return kCellKeys[m_random() % kCellKeys.size()] + std::to_string(PickFrom({0, 1, 2, 9})) +
-           std::to_string(PickFrom({0, 3, 4, 5}));
+    return std::string(StringCache::kCellKeys[m_random() % std::size(StringCache::kCellKeys)]) +
+           std::to_string(PickFrom({0, 1, 2, 9})) + std::to_string(PickFrom({0, 3, 4, 5}));
   }
   std::string PickState() {
     std::ostringstream state;
@@ -84,18 +83,12 @@ TEST_F(HostileMessages, NeitherBreakNorStopABattle) {
   In(a, [&] {  // gives both sides many hit points, so that the battle lasts longer
     for (Viza::Player* side : BattleOf(a).sides) side->HP = 1'000'000'000;
   });
-  const auto takeMasterFrom = [&](TwoWorlds::Player& from) {
-    In(from, [] {
-      Room& room = *RoomClient::Instance().CurrentRoom();
-      if (RoomClient::Instance().IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
-    });
-  };
   const char* roundsText = std::getenv("HOSTILE_ROUNDS");
   const int rounds = roundsText ? std::atoi(roundsText) : 600, start = BattleOf(a).GSM->tick;
   constexpr int kRoundsPerMaster = 150, kPauseTicks = 50 * Constants::pauseSecMasterSwitch;
   for (int round = 0; round < rounds; ++round) {
-    if (round % (2 * kRoundsPerMaster) == kRoundsPerMaster) takeMasterFrom(a);
-    if (round % (2 * kRoundsPerMaster) == 0) takeMasterFrom(b);
+    if (round % (2 * kRoundsPerMaster) == kRoundsPerMaster) TakeMasterFrom(a);
+    if (round % (2 * kRoundsPerMaster) == 0) TakeMasterFrom(b);
     In(b, [&] { SendWrongProperties(); });
     RunFrames(2);
     if (round == kRoundsPerMaster - 1) {
@@ -129,11 +122,8 @@ TEST_F(HostileMessages, DoNotSetTheClockBack) {
 TEST_F(HostileMessages, DoNotExtendAPause) {
   StartGame();
   Play(10);
-  In(a, [&] {
-    Room& room = *RoomClient::Instance().CurrentRoom();
-    room.SetMaster(*room.LocalMember()->NextMember());
-    BattleOf(a).GSM->SetPause(true, Constants::pauseResonMasterSwitch);
-  });
+  TakeMasterFrom(a);
+  In(a, [&] { BattleOf(a).GSM->SetPause(true, Constants::pauseResonMasterSwitch); });
   for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
     RunFrames(1);
     In(b, [&] {  // claims that the pause has just begun, sometimes with another reason

@@ -116,10 +116,7 @@ class SameBattle : public TwoPlayers {
       for (int turn = 0; turn < 100 && !HaveSameBoards(); ++turn) RunFrames();
       EXPECT_EQ(Describe(BattleOf(a).Player), Describe(BattleOf(b).Opponent)) << "seed " << seed;
       EXPECT_EQ(Describe(BattleOf(a).Opponent), Describe(BattleOf(b).Player)) << "seed " << seed;
-      if (tens == seconds / 20)
-        In(a, [&] {
-          ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember());
-        });
+      if (tens == seconds / 20) TakeMasterFrom(a);
     }
   }
 };

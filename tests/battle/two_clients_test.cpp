@@ -231,8 +231,7 @@ TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   RunFrames(10);
   In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
   RunFrames(10);  // B starts each step from the state that the master has sent
-  In(a,
-     [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
+  TakeMasterFrom(a);
   RunFrames(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
   EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, PhaseStep::Announced);
@@ -283,10 +282,7 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
     play(50 * seconds);
     expectSameMonsters(battleA->Player, battleB->Opponent);
     expectSameMonsters(battleA->Opponent, battleB->Player);
-    if (seconds == 10 && ClientOf(a).IsMaster())
-      In(a, [&] {
-        ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember());
-      });
+    if (seconds == 10) TakeMasterFrom(a);
   }
   EXPECT_TRUE(ClientOf(b).IsMaster());
 }

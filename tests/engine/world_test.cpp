@@ -49,12 +49,12 @@ TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
     float age;
     int expected;
   } cases[] = {{0, 0, 0}, {-1, 0, 0}, {-3, 2, 0}, {-3'600, 2, -3'597}, {3'600, 2, 3'600}};
-  for (const auto& [told, age, expected] : cases) {
+  for (const auto& [serverAheadSeconds, age, expected] : cases) {
     const std::int32_t before = clock.UnixSeconds();
-    clock.SyncUtc(before + told, age);
-    EXPECT_EQ(clock.UnixSeconds() - before, expected) << told;
+    clock.SyncUtc(before + serverAheadSeconds, age);
+    EXPECT_EQ(clock.UnixSeconds() - before, expected) << serverAheadSeconds;
     RunFrames(50);
-    EXPECT_EQ(clock.UnixSeconds() - before, expected + 1) << told;
+    EXPECT_EQ(clock.UnixSeconds() - before, expected + 1) << serverAheadSeconds;
   }
 }
 

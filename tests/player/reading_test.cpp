@@ -12,9 +12,9 @@ TEST_F(ReadingPlayerData, TheAccountsTotalsReplaceLocalChanges) {
   currencies["CO"] = 100;
   records["player"] = R"({"battle_trophy": 400, "mode_records": "[{\"gameMode\": \"Mirror\", \"win\": 3}]"})";
   ASSERT_TRUE(LoadAccount());
-  PlayerCache& changes = PlayerCache::instance();
-  changes.UpdateCoins(50);
-  changes.battleTrophy = -30;
+  PlayerCache& cache = PlayerCache::instance();
+  cache.UpdateCoins(50);
+  cache.battleTrophy = -30;
   EXPECT_EQ(player.Coins(), 150);
   EXPECT_EQ(player.BattleTrophy(), 370);
   EXPECT_EQ(player.GetWinByMode(GameMode::Mirror), 3);

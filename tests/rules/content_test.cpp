@@ -44,6 +44,7 @@ class ContentTest : public OneWorld {
     for (const auto& [key, text] : served.GetTexts()) texts[key] = text;
     title.Deserialize(texts);
   }
+  /// Returns whether the content has an error, and reports it at the first call.
   static bool ReportContentError() {
     static const std::string s_problem = FindContentError(ASSETS_SOURCE "/content");
     if (!std::exchange(s_isReported, true) && !s_problem.empty()) ADD_FAILURE() << s_problem;

@@ -88,9 +88,9 @@ std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
       frames.push_back({image, ToWorldBox(object, object.LocalBox())});
     const auto* label = dynamic_cast<const Label*>(graphic);
     if (!label || label->text.GetDisplayedText().empty()) continue;
-    const Affine place = object.ToWorld();
+    const Affine toWorld = object.ToWorld();
     // The box of a rotated label isn't upright, so it can't be compared.
-    if (std::abs(place.b) > 0.01f * std::abs(place.a)) continue;
+    if (std::abs(toWorld.b) > 0.01f * std::abs(toWorld.a)) continue;
     const DrawnGraphic drawn{label, TextBoxOf(*label)};
     const auto reportTouch = [&](const std::string& what) {
       faults.push_back(label->text.GetDisplayedText() + " touches " + what);

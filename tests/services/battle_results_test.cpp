@@ -592,14 +592,14 @@ TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
     const char* room;
     bool isWonByB, isSurrender;
     const char *changesOfA, *changesOfB;
-  } ends[] = {
+  } cases[] = {
       {"kr-1-GB-1", true, true, "lose+1 streak-1 trophies-19 games+1 ",
        "win+1 streak+1 best+11 trophies+61 coins+500 crowns+3 games+1 "},
       {"kr-1-GB-2", false, false, "", ""},
       {"kr-1-GC-3", true, true, "", ""},
       {"kr-1-GC-4", true, false, "", "tickets+38 crowns+2 admissions-1 games+1 "},
   };
-  for (const auto& battleCase : ends) {
+  for (const auto& battleCase : cases) {
     SCOPED_TRACE(battleCase.room);
     EnterSameRoom(battleCase.room);
     for (Player* player : {&a, &b}) SetReady(*player);

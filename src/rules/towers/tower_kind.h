@@ -9,8 +9,8 @@ namespace Viza {
 enum class InRandomDecks { No, Yes, Dealess };
 
 /// Properties of a tower type that are available without creating a tower. A new type needs a value of
-/// VizaType, a row in tower_kind.cpp and a class; tests/battle/core/towers/whole_kinds_test.cpp reports what
-/// else is missing. The play service, which controls some bots, treats the new type as an ordinary tower
+/// VizaType, a row in tower_kind.cpp and a class; tests/battle/core/towers/kind_completeness_test.cpp reports
+/// what else is missing. The play service, which controls some bots, treats the new type as an ordinary tower
 /// unless services/play/special_tower_values.cpp has an entry for it.
 struct TowerKind {
   VizaType type;

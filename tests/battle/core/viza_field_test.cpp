@@ -105,16 +105,16 @@ TEST_F(VizaFieldSyncTest, EchoesOfOwnChangesAreIgnored) {
   RunFrames(1);
   In(a, [&] { battleA->Player.SPMine = 7; });
   RunFrames(1);
-  int news = 0;
+  int reportedSPMine = 0;
   battleB->Opponent.PlayerPropertiesUpdated.Add(battleB, [&](const RoomTable& changes) {
-    if (changes.Find("spMine")) news = battleB->Opponent.SPMine;
+    if (changes.Find("spMine")) reportedSPMine = battleB->Opponent.SPMine;
   });
   In(a, [&] { battleA->Player.SPMine = 5; });
   for (int i = 0; i < 10; ++i) {
     RunFrames();
     EXPECT_EQ(battleA->Player.SPMine, 5);
   }
-  EXPECT_EQ(news, 5) << "listeners should find the new value";
+  EXPECT_EQ(reportedSPMine, 5) << "listeners should find the new value";
   EXPECT_EQ(battleA->Player.VizaField.GetNormalTowerFromSlot(summonedDie->fieldPosition), summonedDie)
       << "the tower must not be removed and created again";
 }
@@ -138,8 +138,7 @@ TEST_F(VizaFieldSyncTest, TheNewMasterContinuesWithTheSameHitPoints) {
     battleA->Opponent.AddSP(30);
   });
   RunFrames(1);  // those changes are still on their way
-  In(a,
-     [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
+  TakeMasterFrom(a);
   RunFrames(10);
   In(b, [&] {
     battleB->Player.Damage(1);
@@ -218,8 +217,6 @@ class InvalidPropertyGenerator {
     return list[static_cast<std::size_t>(NextInt(static_cast<int>(std::size(list))))];
   }
   std::string RandomKey() {
-    static constexpr std::array kCellKeys{StringCache::Field, StringCache::Phase, StringCache::VizaBuffs,
-                                          StringCache::SlotBuffs, StringCache::Gimmicks};
     static constexpr std::array<std::string_view, 7> kNumberKeys{StringCache::HP,
                                                                  StringCache::SPMine,
                                                                  StringCache::SCost,
@@ -229,7 +226,7 @@ class InvalidPropertyGenerator {
                                                                  StringCache::SkillTriggerPropertyKey};
     if (NextInt(4) == 0) return std::string(PickAny(kNumberKeys));
     if (NextInt(8) == 0) return StringCache::handSlotToPowerUpKeyName[static_cast<std::size_t>(NextInt(5))];
-    return std::string(PickAny(kCellKeys)) + static_cast<char>('0' + NextInt(4)) +
+    return std::string(PickAny(StringCache::kCellKeys)) + static_cast<char>('0' + NextInt(4)) +
            static_cast<char>('/' + NextInt(8));
   }
   int RandomNumber() {
@@ -269,11 +266,11 @@ class InvalidPropertyGenerator {
 
 TEST_F(VizaFieldSyncTest, InvalidPropertiesDoNotStopTheBattle) {
   RoomMember& hostileMember = MemberOf(b);
-  InvalidPropertyGenerator lies;
+  InvalidPropertyGenerator generator;
   const int before = battleA->GSM->tick;
   for (int turn = 0; turn < 600; ++turn) {
     In(b, [&] {
-      for (int i = 0; i < 10; ++i) hostileMember.SetProperties(lies.NextProperties());
+      for (int i = 0; i < 10; ++i) hostileMember.SetProperties(generator.NextProperties());
     });
     if (turn % 25 == 0)
       In(a, [&] {

@@ -82,14 +82,14 @@ TEST_F(InterruptedDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
 TEST_F(InterruptedDuel, ShowsRewardsToAWinnerAfterRestarting) {
   std::map<std::string, int> shown;
   In(b, [&] {
-    PlayerDataManager& changes = PlayerDataManager::instance();
-    changes.Reset();  // as in a client that has just started
+    PlayerDataManager& manager = PlayerDataManager::instance();
+    manager.Reset();  // as in a client that has just started
     const auto note = [&](PlayerDataManager::CounterEvent& counter, const char* name) {
-      counter.Add(&changes, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
+      counter.Add(&manager, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
     };
-    note(changes.OnTrophiesChanged, "trophies");
-    note(changes.OnCoinsChanged, "coins");
-    note(changes.OnExpChanged, "games");
+    note(manager.OnTrophiesChanged, "trophies");
+    note(manager.OnCoinsChanged, "coins");
+    note(manager.OnExpChanged, "games");
   });
   EndDuelWhileBIsAway(true);
   Wait(3);

@@ -168,8 +168,8 @@ TEST_F(CanvasTest, BossNoticeDoesNotCoverTheOpponentsPath) {
   StartBattleWithCanvas();
   phase().gameState = GameState::Boss;
   phase().currentStateProgress = PhaseStep::Fighting;
-  MonsterManager& road = battle->Opponent.MonsterManager;
-  road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
+  MonsterManager& manager = battle->Opponent.MonsterManager;
+  manager.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
   RunFrames(100);
   const SceneObject& notice = *GetWidget<GameGuide>().Object().Find("Notice");
   ASSERT_TRUE(ShowsText(notice, Texts::opponentStillFightsBoss()));
@@ -177,8 +177,8 @@ TEST_F(CanvasTest, BossNoticeDoesNotCoverTheOpponentsPath) {
   const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
   constexpr Vec2 kFieldOffset{0, 136};  // the position of `Things` in templates/battle/Field.xml
-  for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
-    const Vec2 place = ToCanvasUnits(road.GetPath().At(distance)) + kFieldOffset;
+  for (float distance = 0; distance < manager.TotalDistance(); distance += 0.1f) {
+    const Vec2 place = ToCanvasUnits(manager.GetPath().At(distance)) + kFieldOffset;
     const Vec2 at = canvas->Object().ToWorld() * place;
     EXPECT_FALSE(at.x > from.x && at.x < to.x && at.y > from.y && at.y < to.y)
         << "the notice hides the road at distance " << distance;

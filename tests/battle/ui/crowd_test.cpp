@@ -10,19 +10,20 @@ namespace {
 
 class CrowdedPath : public CanvasTest {
  protected:
-  /// Returns how many monsters at these distances on the player's path show their hit points.
+  /// Starts a battle with monsters at these distances on the player's path. Returns how many of them show
+  /// their hit points.
   std::ptrdiff_t SpawnAndCountNumbers(std::vector<float> distances, std::vector<float> bossDistances = {}) {
     SceneObject& field = Instantiate("battle/Field");
     StartBattleWithCanvas();
     field.Get<BattleViews>()->SetBattle(*battle);
-    MonsterManager& road = battle->Player.MonsterManager;
+    MonsterManager& manager = battle->Player.MonsterManager;
     for (const float distance : distances) {
-      road.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
-      road.Monsters().back()->SetDistance(distance);
+      manager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+      manager.Monsters().back()->SetDistance(distance);
     }
     for (const float distance : bossDistances) {
-      road.SpawnBoss(BossType::Hunter, 1'000'000, 1);
-      road.Monsters().back()->SetDistance(distance);
+      manager.SpawnBoss(BossType::Hunter, 1'000'000, 1);
+      manager.Monsters().back()->SetDistance(distance);
     }
     RunFrames(3);
     std::vector<WorldNumber*> texts;
@@ -79,14 +80,14 @@ TEST_F(CrowdedPath, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   StartBattleWithCanvas();
   field.Get<BattleViews>()->SetBattle(*battle);
-  MonsterManager& road = battle->Player.MonsterManager;
+  MonsterManager& manager = battle->Player.MonsterManager;
   constexpr struct {
     int seconds;
     bool isRefused, isShown;
   } kCases[] = {{0, false, true}, {1, false, false}, {1, true, false}};
   for (const auto& [seconds, isRefused, isShown] : kCases) {
-    road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    Monster& monster = *road.Monsters().back();
+    manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+    Monster& monster = *manager.Monsters().back();
     for (int hit = 0; hit < 2; ++hit) {
       monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
       RunFrames(1);
@@ -97,7 +98,7 @@ TEST_F(CrowdedPath, LastDamageIsShownUnlessTheMonsterIsReused) {
     if (isRefused)
       battle->Instantiate(monster.PoolPath(), {});
     else
-      road.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+      manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
     RunFrames(30);  // until the first number has faded
     EXPECT_EQ(field.GetHereOrBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
     RunFrames(60);
@@ -108,9 +109,9 @@ TEST_F(CrowdedPath, ClearedMonsterShowsItsRemainingHitPoints) {
   SceneObject& field = Instantiate("battle/Field");
   StartBattleWithCanvas();
   field.Get<BattleViews>()->SetBattle(*battle);
-  MonsterManager& road = battle->Player.MonsterManager;
-  road.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
-  Monster& monster = *road.Monsters().back();
+  MonsterManager& manager = battle->Player.MonsterManager;
+  manager.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
+  Monster& monster = *manager.Monsters().back();
   monster.HP = monster.fullHP / 4;
   battle->Show(
       {.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .number = monster.HP, .shownOn = &monster});

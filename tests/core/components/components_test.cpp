@@ -123,17 +123,17 @@ TEST_F(SmallComponents, ScrollViewsReportTheEndOfScrolling) {
   AddTemplate("List", R"x(
     <Canvas><ScrollView size="100 100"><Add component="ScrollDetector"/><Object anchor="fill-top" size="0 2000"/></ScrollView></Canvas>)x");
   SceneObject& list = *Instantiate("List").Child(0);
-  int told = 0;
+  int callCount = 0;
   const Vec2 middle = ScreenSize() * 0.5f;
   NextInput().MouseDown(middle), RunFrames();
   for (int i = 1; i <= 5; ++i)
     NextInput().MouseMove(middle + Vec2{0, 30.0f * static_cast<float>(i)}), RunFrames();
   NextInput().MouseUp(middle + Vec2{0, 150}), RunFrames();
-  list.Get<ScrollDetector>()->StartDetect([&](Vec2) { ++told; });
+  list.Get<ScrollDetector>()->StartDetect([&](Vec2) { ++callCount; });
   RunFrames(3);
-  EXPECT_EQ(told, 0);
+  EXPECT_EQ(callCount, 0);
   RunFrames(200);
-  EXPECT_EQ(told, 1);
+  EXPECT_EQ(callCount, 1);
 }
 
 TEST_F(SmallComponents, DisablingATintRestoresTheColours) {

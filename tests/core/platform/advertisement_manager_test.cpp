@@ -93,10 +93,10 @@ TEST_F(Advertisements, FailuresAreExplained) {
   EXPECT_TRUE(TakeTrace().starts_with("Failed. 509; fail; "))
       << "this failure should show a toast message instead of an alert";
   service.simulatedError = {6, "SlowAds: time-out"};
-  for (const char* heard : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
+  for (const char* expected : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
     Show();
     RunFrames(5);
-    EXPECT_TRUE(TakeTrace().starts_with(heard))
+    EXPECT_TRUE(TakeTrace().starts_with(expected))
         << "the first two failures should be forgiven, but not the third";
   }
   EXPECT_EQ(spinners, 0);

@@ -59,10 +59,10 @@ TEST_F(SoundManagerTest, PlaysAtZeroVolumeButNotWhenDisabled) {
 }
 
 TEST_F(SoundManagerTest, AnUnknownSoundIsAWarning) {
-  std::string told;
-  SetLogSink([&](LogLevel, std::string_view line) { told = line; });
+  std::string lastLogLine;
+  SetLogSink([&](LogLevel, std::string_view line) { lastLogLine = line; });
   EXPECT_FALSE(PlaySound("NoSuchSound"));
-  EXPECT_EQ(told, "NoSuchSound has no sound.");
+  EXPECT_EQ(lastLogLine, "NoSuchSound has no sound.");
 }
 
 TEST_F(SoundManagerTest, AnimationsGiveNameAndVolumeInOneText) {

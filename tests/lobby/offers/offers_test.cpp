@@ -222,17 +222,21 @@ TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
   std::erase_if(towers, [](const InventoryViza& tower) {
     return RarityRule::GetRarity(tower.VizaType) == Rarity::Legend;
   });
-  const auto tryRecommendLegend = [&](std::size_t owned) {
+  const auto setOwnedLegends = [&](std::size_t count) {
     std::vector<InventoryViza> all = towers;
-    for (const VizaType legend : std::span(legends).first(owned))
+    for (const VizaType legend : std::span(legends).first(count))
       all.push_back({{.VizaType = legend, .ClassLevel = 1}, 1});
     ChangeRecord(PlayerDataKey::dices, all);
+  };
+  const auto isRecommended = [] {
     for (int i = 0; i < 50; ++i)  // the offer is random
       if (SupportPackageLegend1PopupHelper::CheckCondition({}) != VizaType::None) return true;
     return false;
   };
-  EXPECT_TRUE(tryRecommendLegend(most));
-  EXPECT_FALSE(tryRecommendLegend(most + 1));
+  setOwnedLegends(most);
+  EXPECT_TRUE(isRecommended());
+  setOwnedLegends(most + 1);
+  EXPECT_FALSE(isRecommended());
 }
 
 TEST_F(Offers, GiveASupportChestAfterManyDefeats) {

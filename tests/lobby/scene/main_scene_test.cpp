@@ -128,14 +128,14 @@ TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
     ASSERT_EQ(FrontPopupName(), "MatchingPopup");
   }
   returnFromBattle(games + 40);
-  std::vector<std::string_view> told;
+  std::vector<std::string_view> shownPopups;
   for (int i = 0; i < 100; ++i) {
-    if (FrontPopupName() != "" && (told.empty() || told.back() != FrontPopupName()))
-      told.push_back(FrontPopupName());
+    if (FrontPopupName() != "" && (shownPopups.empty() || shownPopups.back() != FrontPopupName()))
+      shownPopups.push_back(FrontPopupName());
     if (FrontPopupName() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
     Wait(0.2f);
   }
-  EXPECT_EQ(told, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
+  EXPECT_EQ(shownPopups, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
   EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon));
 }
 
@@ -508,10 +508,10 @@ TEST_F(Lobby, ShowsStrongPlayersALongerSearchTime) {
     if (seconds != middle) player.player.battle_trophy += seconds == general.minjet ? -100 : 100;
     Scene().PlayBattle();
     const auto labels = AllActiveIn<Label>(Scene().GetCurrentPopup()->Object());
-    const std::string told = Format(Texts::popupMatchingEstimatedTime(), seconds);
+    const std::string expected = Format(Texts::popupMatchingEstimatedTime(), seconds);
     EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) {
-      return label->text.GetDisplayedText() == told;
-    })) << told;
+      return label->text.GetDisplayedText() == expected;
+    })) << expected;
     Scene().GetCurrentPopup()->Close();
     Wait(0.5f);
   }

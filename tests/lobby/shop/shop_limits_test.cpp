@@ -333,7 +333,7 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   };
   const struct {
     std::string_view lost;
-    std::function<void()> ask;
+    std::function<void()> sendRequests;
   } cases[] = {{"renewTickets",
                 [=] {
                   LobbyComponent::RenewTickets({}, {});

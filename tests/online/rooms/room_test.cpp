@@ -501,7 +501,7 @@ TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
 }
 
 struct FakeConnection : RoomConnection {
-  explicit FakeConnection(int& signs) : m_keepAliveCount(signs) {}
+  explicit FakeConnection(int& keepAliveCount) : m_keepAliveCount(keepAliveCount) {}
   void Send(Bytes, Delivery) override {}
   bool TryReceive(Bytes&) override { return false; }
   bool IsLost() const override { return false; }
@@ -512,17 +512,17 @@ struct FakeConnection : RoomConnection {
 };
 
 TEST_F(RoomTest, KeepAliveInTheBackgroundIsLimited) {
-  int signs = 0;
+  int keepAliveCount = 0;
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     client.Disconnect();
     RunFrames(2);
-    client.SetConnectionFactory([&] { return std::make_unique<FakeConnection>(signs); });
+    client.SetConnectionFactory([&] { return std::make_unique<FakeConnection>(keepAliveCount); });
     client.backgroundKeepAliveSeconds = 6;
     ASSERT_TRUE(client.Connect());
     for (const double seconds : {1.0, 5.0, 7.0}) client.KeepAlive(seconds);
   });
-  EXPECT_EQ(signs, 2);
+  EXPECT_EQ(keepAliveCount, 2);
 }
 
 }  // namespace

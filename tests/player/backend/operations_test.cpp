@@ -393,25 +393,26 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
 TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   StartClient();
   bool isTitleDataUnreadable = false;  // the new title data can't be loaded
-  int asked = 0;              // number of calls for rewards and purchases
+  int callCount = 0;                   // number of calls for rewards and purchases
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     const std::string function = call ? call->FunctionName : "";
     if (function == "getTitleData" && isTitleDataUnreadable) return done({.status = 0});
-    asked += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins" ||
-             function == "buyChangeNickname";
+    callCount += function == "earnTrophyReward" || function == "activeAdBuff" || function == "buyCoins" ||
+                 function == "buyChangeNickname";
     done(services.Handle(request, now));
   });
   std::string events;
-  const auto hear = [&](std::string what) { return [&, what](const auto&...) { events += what + ", "; }; };
-  const ErrorAction onError = [&](const std::string& reason) { hear(reason)(); };
+  const auto record = [&](std::string what) { return [&, what](const auto&...) { events += what + ", "; }; };
+  const ErrorAction onError = [&](const std::string& reason) { record(reason)(); };
   const auto take = [&](std::size_t step) {
-    LobbyComponent::EarnTrophyReward(player.trophyRewards[step].trophy, hear("won"), onError, hear("end"));
+    LobbyComponent::EarnTrophyReward(player.trophyRewards[step].trophy, record("won"), onError,
+                                     record("end"));
   };
   Component& window = NewObject("Window").Add<Component>();
   const auto watch = [&](AdBuffTypes type) {
     return window.StartRoutine(InAppAdComponent::ActiveAdBuffAsync(
-        type, hear("won"), [&](const CloudScriptError& error) { hear(error.Reason)(); }));
+        type, record("won"), [&](const CloudScriptError& error) { record(error.Reason)(); }));
   };
   RoutineHandle watching;
   const std::string refusal = std::string(kContentOutdated) + ", ";
@@ -419,7 +420,7 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
     const char* what;
     std::function<void()> call;
     bool isTitleDataUnreadable;
-    int asked;
+    int callCount;
     std::string events;
   } cases[] = {
       {"claiming a reward", [&] { take(0); }, false, 2, "won, end, "},
@@ -437,21 +438,21 @@ TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
       {"a purchase",
        [&] {
          const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
-         ShopComponent::BuyCoins(price, {}, hear("bought"), onError);
+         ShopComponent::BuyCoins(price, {}, record("bought"), onError);
        },
        false, 1, refusal},
-      {"something free", [&] { LobbyComponent::BuyChangeNickname("Quillon", 0, hear("named"), onError); },
+      {"something free", [&] { LobbyComponent::BuyChangeNickname("Quillon", 0, record("named"), onError); },
        false, 2, "named, "},
   };
   for (const auto& [what, call, isLost, times, expected] : cases) {
     SCOPED_TRACE(what);
     TitleData::instance().Deserialize({{std::string(TitleDataKey::HashCode), "1"}});
     isTitleDataUnreadable = isLost;
-    asked = 0;
+    callCount = 0;
     events.clear();
     call();
     RunFrames(isLost ? 50 * 60 : 20);
-    EXPECT_EQ(asked, times);
+    EXPECT_EQ(callCount, times);
     EXPECT_EQ(events, expected);
     EXPECT_FALSE(watching.IsRunning());
   }
@@ -512,10 +513,10 @@ TEST_F(OperationsTest, UnclaimedSeasonRewardsArriveByMail) {
   season.Crowns = 5 * TitleData::instance().season().crownsPerReward;
   Write("season", season);
   StartClient();
-  const std::size_t letters = player.inbox.unread.size();
+  const std::size_t mailsBefore = player.inbox.unread.size();
   NewObject("Host").Add<Component>().StartRoutine(SeasonComponent::EndOfSeason({}, kFailOnError));
   RunFrames(10);
-  EXPECT_GT(player.inbox.unread.size(), letters);
+  EXPECT_GT(player.inbox.unread.size(), mailsBefore);
 }
 
 TEST_F(OperationsTest, SeasonChangesReduceTrophies) {

@@ -8,16 +8,16 @@ namespace {
 using RenewalTimerTest = OneWorld;
 
 TEST_F(RenewalTimerTest, AreRequestedAtGrowingIntervals) {
-  RenewalTimer pace;
+  RenewalTimer timer;
   const int due = TimeHelper::NowTimestamp();
-  EXPECT_FALSE(pace.TryTick(due + 100));
+  EXPECT_FALSE(timer.TryTick(due + 100));
   std::vector<int> seconds;
   for (int frame = 0; frame < 50 * 14; ++frame) {
-    if (pace.TryTick(due)) seconds.push_back((frame + 25) / 50);
+    if (timer.TryTick(due)) seconds.push_back((frame + 25) / 50);
     RunFrames();
   }
   EXPECT_EQ(seconds, (std::vector{0, 1, 3, 7}));
-  EXPECT_TRUE(pace.TryTick(due + 1))
+  EXPECT_TRUE(timer.TryTick(due + 1))
       << "the deals were renewed, so the next renewal should be requested at once";
 }
 
@@ -27,17 +27,17 @@ static int CountRequestsWithStatus(int status) {
   AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
     done({status, "{}"});
   });
-  RenewalTimer pace;
+  RenewalTimer timer;
   const int due = TimeHelper::NowTimestamp();
-  int questions = 0;
+  int requestCount = 0;
   for (int frame = 0; frame < 50 * 300; ++frame) {
-    if (pace.TryTick(due)) {
-      ++questions;
+    if (timer.TryTick(due)) {
+      ++requestCount;
       AccountClient::Instance().Send(LoginWithCustomID{});
     }
     World::Current().RunFrame(0.02f);
   }
-  return questions;
+  return requestCount;
 }
 
 TEST_F(RenewalTimerTest, AreRetriedMoreOftenWithoutAConnection) {

@@ -51,19 +51,19 @@ class PlayerChanges : public SignedInPlayer {
   Changes TakeChanges() { return std::exchange(recordedChanges, {}); }
 
   PlayerDataManager& manager = PlayerDataManager::instance();
-  PlayerCache& changes = PlayerCache::instance();
+  PlayerCache& cache = PlayerCache::instance();
   Changes recordedChanges;
 };
 
 TEST_F(PlayerChanges, GainsInTheLobbyAreShownOnce) {
   EXPECT_EQ(RefreshAndTakeChanges(), Changes()) << "there is no earlier state to compare with";
-  changes.UpdateCoins(100);
-  changes.UpdateCoins(0);
-  changes.UpdateCoins(50, {}, false, true);
-  changes.UpdateCoopTickets(5);
+  cache.UpdateCoins(100);
+  cache.UpdateCoins(0);
+  cache.UpdateCoins(50, {}, false, true);
+  cache.UpdateCoopTickets(5);
   EXPECT_EQ(TakeChanges(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
   EXPECT_EQ(player.RewardAmounts(), 5);
-  changes.UpdateCrowns(2);
+  cache.UpdateCrowns(2);
   EXPECT_EQ(TakeChanges(), Changes{"crowns+2=0"}) << "this call only shows the crowns; AddCrowns counts them";
   EXPECT_EQ(RefreshAndTakeChanges(), Changes());
 
@@ -88,7 +88,7 @@ TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
   ASSERT_TRUE(LoadAccount());
   manager.StartGame(GameMode::Battle);
   calledFunctions.clear();
-  changes.battleTrophy = 30;
+  cache.battleTrophy = 30;
   EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 1>2", "trophies+30=320"}));
   EXPECT_EQ(calledFunctions, std::vector<std::string>{"checkSpecialDeal"});
   EXPECT_EQ(RefreshAndTakeChanges(), Changes());
@@ -96,14 +96,14 @@ TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
 
 TEST_F(PlayerChanges, TiersAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
-  changes.battleTrophy = 300;
+  cache.battleTrophy = 300;
   EXPECT_EQ(RefreshAndTakeChanges(false), Changes{"trophies+300=300"});
   EXPECT_EQ(RefreshAndTakeChanges(), Changes()) << "a skipped tier must not be announced later";
-  changes.battleTrophy = 600;
+  cache.battleTrophy = 600;
   EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 2>3", "trophies+300=600"}));
-  changes.battleTrophy = 1000;
+  cache.battleTrophy = 1000;
   EXPECT_EQ(RefreshAndTakeChanges(), Changes{"trophies+400=1000"});
-  changes.battleTrophy = 1300;
+  cache.battleTrophy = 1300;
   EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"tier 4>5", "trophies+300=1300"}));
 }
 
@@ -139,9 +139,9 @@ TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
   };
   manager.OnTowerAcquired.Add(&player, note("acquired"));
   manager.OnTowerUpdated.Add(&player, note("updated"));
-  changes.UpdateSingleViza(VizaType::Fire, 2, 1);
-  changes.UpdateSingleViza(VizaType::Fire, 1, 0);
-  changes.UpdateSingleViza(VizaType::Web, 3, 0);
+  cache.UpdateSingleViza(VizaType::Fire, 2, 1);
+  cache.UpdateSingleViza(VizaType::Fire, 1, 0);
+  cache.UpdateSingleViza(VizaType::Web, 3, 0);
   EXPECT_EQ(recordedChanges, (Changes{"acquired Fire", "updated Fire", "acquired Web"}));
   EXPECT_EQ(player.GetTower(VizaType::Fire).Count, 13);
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 5);
@@ -150,18 +150,18 @@ TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
 }
 
 TEST_F(PlayerChanges, BadgeAppearsWithEnoughTicketsForABox) {
-  const auto badge = [] {
+  const auto getBadgeCount = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::QuorinBoxOpenAvailable, 0);
   };
-  changes.UpdateCoopTickets(29);
-  EXPECT_EQ(badge(), 0);
-  changes.UpdateCoopTickets(1);
-  EXPECT_EQ(badge(), 1);
-  changes.UpdateCoopTickets(-30);
-  EXPECT_EQ(badge(), 0);
-  changes.UpdatePlatinumTickets(30);
-  changes.UpdateCoopTickets(1);
-  EXPECT_EQ(badge(), 1) << "the tickets of the other kind are still enough for a box";
+  cache.UpdateCoopTickets(29);
+  EXPECT_EQ(getBadgeCount(), 0);
+  cache.UpdateCoopTickets(1);
+  EXPECT_EQ(getBadgeCount(), 1);
+  cache.UpdateCoopTickets(-30);
+  EXPECT_EQ(getBadgeCount(), 0);
+  cache.UpdatePlatinumTickets(30);
+  cache.UpdateCoopTickets(1);
+  EXPECT_EQ(getBadgeCount(), 1) << "the tickets of the other kind are still enough for a box";
 }
 
 /// The lobby's server calls, which are made one after the other.
@@ -208,17 +208,17 @@ TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
 /// At first, the account doesn't contain the last battle's result, for example because the server couldn't
 /// save it. The lobby must read the account again until it contains the result.
 TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
-  PlayerCache& changes = PlayerCache::instance();
+  PlayerCache& cache = PlayerCache::instance();
   GameResultInformation game;
   game.gameId = "kr-1.0.0-GB-1";
-  changes.ProcessGameResult(game);
+  cache.ProcessGameResult(game);
   Start();
   RunFrames(50 * 300);
-  EXPECT_TRUE(changes.IsLastGameMissingInAccount());
+  EXPECT_TRUE(cache.IsLastGameMissingInAccount());
   records["history"] = WriteJson(std::vector{PlayerData_History{.gameId = game.gameId}});
   currencies["CO"] = 700;
   RunFrames(50 * 32);
-  EXPECT_FALSE(changes.IsLastGameMissingInAccount());
+  EXPECT_FALSE(cache.IsLastGameMissingInAccount());
   EXPECT_EQ(player.Coins(), 700);
 }
 

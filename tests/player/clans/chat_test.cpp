@@ -103,8 +103,8 @@ struct ConnectionState {
 };
 class FailingConnection : public RoomConnection {
  public:
-  FailingConnection(std::unique_ptr<RoomConnection> link, std::shared_ptr<ConnectionState> line)
-      : m_link(std::move(link)), m_state(std::move(line)) {}
+  FailingConnection(std::unique_ptr<RoomConnection> link, std::shared_ptr<ConnectionState> state)
+      : m_link(std::move(link)), m_state(std::move(state)) {}
   void Send(Bytes message, Delivery delivery) override {
     if (m_state->canSend) m_link->Send(std::move(message), delivery);
   }
@@ -117,11 +117,11 @@ class FailingConnection : public RoomConnection {
 };
 
 TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
-  std::shared_ptr<ConnectionState> line;
+  std::shared_ptr<ConnectionState> state;
   In(a, [&] {
     ChatClient::SetConnectionFactory([&] {
-      line = std::make_shared<ConnectionState>();
-      return std::make_unique<FailingConnection>(services.GetRooms().Connect(), line);
+      state = std::make_shared<ConnectionState>();
+      return std::make_unique<FailingConnection>(services.GetRooms().Connect(), state);
     });
   });
   Chat(a, [](auto& chat) { chat.Disconnect(); });
@@ -131,11 +131,11 @@ TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
     Wait(1);
     receivedByA.clear();
     receivedByB.clear();
-    line->canReceive = false;
-    line->canSend = arrives;
+    state->canReceive = false;
+    state->canSend = arrives;
     Chat(a, [](auto& chat) { chat.SendMemberMessage("Hello"); });
     Wait(2);
-    line->isLost = true;
+    state->isLost = true;
     const std::size_t before = CountMessages(b) - receivedByB.size();
     Wait(10);
     EXPECT_EQ(receivedByB.size(), 1);

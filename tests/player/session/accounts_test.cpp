@@ -107,9 +107,9 @@ TEST_F(SessionAccounts, AreNotLinkedIfTheKeyCannotBeSaved) {
 }
 
 TEST_F(SessionAccounts, AreLinkedEvenIfTheFirstReplyIsLost) {
-  int told = 0;
+  int failureCount = 0;
   In(a, [&] {
-    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
+    Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++failureCount; });
     AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto done) mutable {
       const bool isLost = request.path.ends_with(LinkGoogleAccount::kName) && !std::exchange(isHeard, true);
       services.QueueRequest(std::move(request),
@@ -118,7 +118,7 @@ TEST_F(SessionAccounts, AreLinkedEvenIfTheFirstReplyIsLost) {
     Auth(a).LoginGoogle(true);
   });
   Wait(1);
-  EXPECT_EQ(told, 0);
+  EXPECT_EQ(failureCount, 0);
   EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
 }
@@ -352,35 +352,35 @@ TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
 
 /// The server refuses the provider's token. The client must try one new token, and then inform the player.
 TEST_F(SessionAccounts, RequestOneNewTokenAfterARefusal) {
-  int asked = 0, told = 0;
-  In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; }); });
+  int requestCount = 0, failureCount = 0;
+  In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++failureCount; }); });
   for (const Authtypes provider : {Authtypes::Facebook, Authtypes::Google}) {
-    asked = told = 0;
+    requestCount = failureCount = 0;
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
         if (request.path.find("/Link") == std::string::npos)
           return services.QueueRequest(std::move(request), done);
-        ++asked;
+        ++requestCount;
         done({200, request.path.ends_with(LinkFacebookAccount::kName) ? R"({"errorCode":1013})"
                                                                       : R"({"errorCode":1026})"});
       });
       provider == Authtypes::Facebook ? Auth(a).LoginFacebook(true) : Auth(a).LoginGoogle(true);
     });
     Wait(5);
-    EXPECT_EQ(asked, 2);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(requestCount, 2);
+    EXPECT_EQ(failureCount, 1);
   }
 }
 
 /// If the first requests after a sign-in fail, the client must repeat them soon, before the title screen
 /// shows an alert.
 TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
-  std::string asked;
+  std::string requestBodies;
   bool isServerDown = true;
   In(a, [&] {
     SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      asked += request.body;
+      requestBodies += request.body;
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
       if (isServerDown && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
         return done({.status = 0});
@@ -392,7 +392,7 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   Wait(3);
   isServerDown = false;
   EXPECT_LT(WaitUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
-  EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos)
+  EXPECT_NE(requestBodies.find("updateAfterLogin"), std::string::npos)
       << "the game should call updateAfterLogin, which counts the days";
 }
 
@@ -444,16 +444,16 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
 
 TEST_F(SessionAccounts, KeepTheDeviceLinkIfItIsTheOnlyOne) {
   const std::string id = IdOf(a);
-  std::string asked;
+  std::string requestPaths;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      asked += request.path;
+      requestPaths += request.path;
       services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).authService.UnlinkSilentAuth();
   });
   Wait(0.2);
-  EXPECT_EQ(asked, "/account/LoginWithAndroidDeviceID/account/UnlinkAndroidDeviceID");
+  EXPECT_EQ(requestPaths, "/account/LoginWithAndroidDeviceID/account/UnlinkAndroidDeviceID");
   In(a, [&] { a.session->Reset(""); });
   SignInAgain(a);
   EXPECT_EQ(IdOf(a), id);

@@ -109,7 +109,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   const struct {
     std::vector<PlayerData_History> log;
     int wasProgramClosed;
-    std::string told;
+    std::string expectedToast;
     bool hasEmbeddedServer = false;
   } cases[] = {{history(Won), 0, ""},
                {{}, 0, std::string(Texts::battleInterruptedText())},
@@ -118,7 +118,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
                {history(Void), 1, std::string(Texts::battleVoidText())},
                {history(Draw), 0, std::string(Texts::drawReasonText())},
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
-  for (const auto& [log, wasProgramClosed, told, hasEmbeddedServer] : cases) {
+  for (const auto& [log, wasProgramClosed, expectedToast, hasEmbeddedServer] : cases) {
     GlobalCommon::hasEmbeddedServer = hasEmbeddedServer;
     ChangeRecord(PlayerDataKey::history, log);
     RejoinInfo::Room = kRoom;
@@ -129,7 +129,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
     const bool hasToast = ToastMessage::IsValueCreated();
     EXPECT_EQ(
         hasToast ? ToastMessage::instance()->Object().GetHereOrBelow<Label>()->text.GetDisplayedText() : "",
-        told);
+        expectedToast);
   }
 }
 

@@ -29,9 +29,9 @@ class Mailbox : public InTheLobby {
     if (coins > 0) mail.rewards = {{.type = RewardType::Coin, .amount = coins}};
     return mail;
   }
-  /// Replaces the content of the inbox with these letters, and opens it from the menu.
-  InboxPopup& Open(std::vector<Mail> letters) {
-    ChangeRecord(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
+  /// Replaces the content of the inbox with these mails, and opens it from the menu.
+  InboxPopup& Open(std::vector<Mail> mails) {
+    ChangeRecord(PlayerDataKey::inbox, Inbox{.unread = std::move(mails), .read = {}, .deleted = {}});
     MenuBox& menu = *world.GetStage().ActiveScene().GetHereOrBelow<MenuBox>(true);
     CallOperation(menu, "OnMailBoxClicked");
     Wait(0.5f);
@@ -108,10 +108,10 @@ TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
 }
 
 TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
-  std::vector<Mail> letters;
-  for (int i = 0; i < 12; ++i) letters.push_back(MakeMail(std::to_string(i), 10));
-  for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
-  const InboxPopup& popup = Open(letters);
+  std::vector<Mail> mails;
+  for (int i = 0; i < 12; ++i) mails.push_back(MakeMail(std::to_string(i), 10));
+  for (int i = 0; i < 300; ++i) mails[5].message["en-US"] += "Dear player, ";
+  const InboxPopup& popup = Open(mails);
   ScrollView& scroll = *popup.Object().GetHereOrBelow<ScrollView>();
   scroll.SetPosition(scroll.MaxPosition());
   InboxItem& last = FindRow(popup, "0");
@@ -127,7 +127,7 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
       << "the list should scroll to the beginning of the letter";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
-  Open(letters);
+  Open(mails);
   EXPECT_EQ(scroll.Position(), 0);
 }
 

@@ -95,13 +95,13 @@ TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
                       {.rarity = Rarity::Rare, .amount = 5, .chance = 60},
                       {.rarity = Rarity::Epic, .amount = 1, .chance = 10}}};
   EXPECT_EQ(CardRowsOf(chest).size(), 2u) << "towers that can't be won should not be listed";
-  std::string news;
+  std::string marks;
   for (const ChestContentRow& row : CardRowsOf(next, &chest))
-    news += row.content.isAdded           ? '+'
-            : row.content.isAmountChanged ? '#'
-            : row.content.isChanceChanged ? '%'
-                                          : '=';
-  EXPECT_EQ(news, "#%+");
+    marks += row.content.isAdded           ? '+'
+             : row.content.isAmountChanged ? '#'
+             : row.content.isChanceChanged ? '%'
+                                           : '=';
+  EXPECT_EQ(marks, "#%+");
 }
 
 TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {

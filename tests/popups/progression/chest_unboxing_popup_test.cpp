@@ -115,12 +115,12 @@ TEST_F(Chests, MarkATowerAsNewOnlyOnce) {
   // The player receives the content of all boxes before the popup opens.
   player.ApplyAddedResult({.towers = {card, card}});
   auto& popup = Open({{.chestId = "gold", .towers = {card, card}}});
-  std::string news;
+  std::string boxesWithNewTower;
   for (std::size_t box = 0; box < 2; ++box, popup.OnNextPressed(), Wait(2))
     for (const Label* label :
          AllActiveIn<Label>(AllActiveIn<TempDirectionItem>(popup.Object()).at(box)->Object()))
-      if (label->text.GetDisplayedText() == Texts::vizaNew()) news += std::to_string(box);
-  EXPECT_EQ(news, "0");
+      if (label->text.GetDisplayedText() == Texts::vizaNew()) boxesWithNewTower += std::to_string(box);
+  EXPECT_EQ(boxesWithNewTower, "0");
 }
 
 TEST_F(Chests, CloseThePopupWhenTheyAreEmpty) {

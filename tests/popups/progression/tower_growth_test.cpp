@@ -144,8 +144,8 @@ TEST_F(TowerGrowth, ReloadsTheTowerAfterAFailedUpgrade) {
   VizaInfoPopup& info = FrontPopup<VizaInfoPopup>();
   info.UpgradeTower();
   Wait(0.5f);
-  const auto told = AllActiveIn<Label>(FrontPopup<AlertPopup>().Object());
-  EXPECT_EQ(std::ranges::count(told, Texts::hasChangedText(),
+  const auto labels = AllActiveIn<Label>(FrontPopup<AlertPopup>().Object());
+  EXPECT_EQ(std::ranges::count(labels, Texts::hasChangedText(),
                                [](const Label* label) { return label->text.GetDisplayedText(); }),
             1);
   Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -226,9 +226,9 @@ TEST_F(TowerGrowth, ShowsTheKingsUpgradeUntilATouch) {
 }
 
 TEST_F(TowerGrowth, IsSuggestedAfterALostBattle) {
-  PlayerDataManager& changes = PlayerDataManager::instance();
-  changes.StartGame(GameMode::Battle);
-  changes.EndGame({.gameMode = GameMode::Battle, .isWin = false});
+  PlayerDataManager& manager = PlayerDataManager::instance();
+  manager.StartGame(GameMode::Battle);
+  manager.EndGame({.gameMode = GameMode::Battle, .isWin = false});
   world.GetStage().LoadScene("MainScene");
   Wait(6);
   Press("GrowthPopup", "OnUpgradePressed");

@@ -30,8 +30,8 @@ class AdvertisementRewards : public InTheLobby {
   /// Taps the button with this operation, and expects it to open the popup.
   void TapAndExpectPopup(std::string_view operation, std::string_view popup) {
     for (Button* button : AllActiveIn<Button>(world.GetStage().ActiveScene()))
-      for (const TemplateHandler& wire : button->onClick.templateHandlers)
-        if (wire.operation->name == operation) {
+      for (const TemplateHandler& handler : button->onClick.templateHandlers)
+        if (handler.operation->name == operation) {
           Tap(button->Object());
           Wait(0.5f);
           EXPECT_EQ(FrontPopupName(), popup);

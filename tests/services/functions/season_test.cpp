@@ -245,10 +245,10 @@ TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
     auto player = Read<PlayerData_Season>("season");
     player.Crowns = (chests - 1) * season.crownsPerReward;
     Write("season", player);
-    return Balance("CO");
   };
   std::vector<std::string> claimedChests, mailedChests;
-  const int before = signInWithCrowns("who takes them");
+  signInWithCrowns("who takes them");
+  const int before = Balance("CO");
   for (int tier = 0; tier < chests; ++tier) {
     EXPECT_TRUE(TryCall("earnSeasonReward", MakeParameters("tierIndex", tier)));
     claimedChests.push_back(reply.Get<std::string>("chestId"));
@@ -259,7 +259,8 @@ TEST_F(SeasonTrackChests, AreTheSameWhenMailed) {
     promised += chest.coin * chest.amount;
   EXPECT_EQ(coins, promised);
 
-  const int coinsBeforeMails = signInWithCrowns("who forgets them");
+  signInWithCrowns("who forgets them");
+  const int coinsBeforeMails = Balance("CO");
   Wait(TimeHelper::ToTimestamp(season.EndDate()) - now + 1);
   SignIn("who forgets them");
   EXPECT_TRUE(TryCall("endOfSeason"));

@@ -30,6 +30,7 @@ class ServerFunctionsFixture : public OnePlayer {
     progress.AddProgress(type, amount);
     Write(PlayerDataKey::gameProgress, progress);
   }
+  /// Replaces the player's whole record, which also clears the name and the number of victories.
   void SetMaxTrophies(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.max_battle_trophy = trophies});
   }

@@ -7,10 +7,6 @@ namespace {
 class AidsTest : public BattleTest {
  protected:
   explicit AidsTest(GameMode mode = GameMode::Battle) : BattleTest(mode) {}
-  std::string DescribeDie(FieldPosition at) {
-    const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
-    return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
-  }
   // Returns the sum of the pips of the Wind dice. Neither hand contains Wind, so random dice are never Wind
   // dice.
   int CountWindPips() const { return side.VizaField.VizaCount(VizaType::Wind); }
@@ -29,19 +25,19 @@ TEST_F(AidsTest, EachAidChangesItsDieOnArrival) {
     const char* expected;
   };
   for (const Case& c : std::initializer_list<Case>{{kill, 1.5f, 4, "Fire3"},
-                                                   {kill, 1.5f, 1, ""},
+                                                   {kill, 1.5f, 1, "-"},
                                                    {cure, 1.2f, 4, "Fire5"},
                                                    {cure, 1.2f, 7, "Fire7"},
                                                    {blend, 1.0f, 6, "Fire7"},
                                                    {blend, 1.0f, 7, "Fire7"}}) {
     PlaceTower(kTo, VizaType::Fire, c.pips);
-    const std::string before = DescribeDie(kTo);
+    const std::string before = DescribeSlot(kTo);
     RunFrames();
     c.start();
     RunFrames(static_cast<int>(c.seconds * 50) - 1);
-    EXPECT_EQ(DescribeDie(kTo), before);
+    EXPECT_EQ(DescribeSlot(kTo), before);
     RunFrames(2);
-    EXPECT_EQ(DescribeDie(kTo), c.expected);
+    EXPECT_EQ(DescribeSlot(kTo), c.expected);
     RunFrames(120);
     EXPECT_TRUE(side.Support.empty() && other.Support.empty());
   }
@@ -53,7 +49,7 @@ TEST_F(AidsTest, KillAidDoesNotRemoveAReplacementDie) {
   RunFrames(10);
   PlaceTower({1, 1}, VizaType::Frozen);
   RunFrames(100);
-  EXPECT_EQ(DescribeDie({1, 1}), "Frozen1");
+  EXPECT_EQ(DescribeSlot({1, 1}), "Frozen1");
 }
 
 TEST_F(AidsTest, BlenderAddsPipsToAtMostTwoEligibleDice) {
@@ -102,7 +98,7 @@ TEST_F(CoopAidsTest, PartnersDoNotHurtEachOther) {
   PlaceTower({1, 1}, VizaType::Fire, 1);
   FieldAid::StartToKill({0, 0}, other);
   RunFrames(80);
-  EXPECT_EQ(DescribeDie({1, 1}), "Fire1");
+  EXPECT_EQ(DescribeSlot({1, 1}), "Fire1");
 }
 
 }  // namespace

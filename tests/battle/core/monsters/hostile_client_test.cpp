@@ -49,7 +49,7 @@ struct CorruptObjectPool : RoomObjectPool {
 
 class HostileClientTest : public TwoClients {
  protected:
-  /// Returns the honest value most of the time, otherwise another value, sometimes of another type.
+  /// Returns the valid value most of the time, otherwise another value, sometimes of another type.
   RoomValue CorruptSometimes(const RoomValue& validValue) {
     const unsigned draw = corruptObjects.random() % 24;
     if (draw == 0) return std::string("Player");
@@ -121,16 +121,8 @@ TEST_F(HostileClientTest, CorruptMessagesDoNotStopTheBattle) {
   In(b, [&] { RoomClient::Instance().Objects().SetPool(&corruptObjects); });
   const char* rounds = std::getenv("HOSTILE_ROUNDS");
   for (int round = 0; round < (rounds ? std::atoi(rounds) : 300); ++round) {
-    if (round % 50 == 25)
-      In(a, [&] {
-        Room& room = *ClientOf(a).CurrentRoom();
-        if (ClientOf(a).IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
-      });
-    if (round % 50 == 49)
-      In(b, [&] {
-        Room& room = *ClientOf(b).CurrentRoom();
-        if (ClientOf(b).IsMaster()) room.SetMaster(*room.LocalMember()->NextMember());
-      });
+    if (round % 50 == 25) TakeMasterFrom(a);
+    if (round % 50 == 49) TakeMasterFrom(b);
     In(b, [&] { SendCorruptMessages(10); });
     RunFrames(2);
   }

@@ -21,14 +21,6 @@ class SharedObjectsTest : public TwoClients {
     const auto values = side.photonPlayer->Properties().ToTable().Get<RoomValues>(cell);
     return values.empty() ? "" : *values.front().As<std::string>();
   }
-  static void HandOverMaster(TwoWorlds::Player& master) {
-    In(master, [&] {
-      Room& room = *ClientOf(master).CurrentRoom();
-      room.SetMaster(*room.LocalMember()->NextMember());
-    });
-  }
-  void GiveMasterToA() { HandOverMaster(b); }
-  void GiveMasterToB() { HandOverMaster(a); }
   static std::unique_ptr<GameStateMachine> CreateWaveStateMachine() {
     return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
@@ -192,7 +184,7 @@ TEST_F(SharedObjectsTest, NewMasterContinuesWithTheSameMonsters) {
   ASSERT_EQ(monsters.size(), 3u);
   In(a,
      [&] { battleA->Player.MonsterManager.Monsters()[0]->Damage(500, {}, false, VizaType::Fire, nullptr); });
-  GiveMasterToB();
+  TakeMasterFrom(a);
   for (int turn = 0; turn < 50 * 5; ++turn) {
     RunFrames();
     if (ClientOf(b).IsMaster()) ASSERT_EQ(monsters[0]->HP, 400) << turn;
@@ -223,10 +215,10 @@ TEST_F(SharedObjectsTest, NewMasterAppliesASkillOnlyIfItWasMissed) {
     RunFrames(50);
     In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp())); });
     RunFrames(isHeard ? 50 : 50 * 6);
-    GiveMasterToB();
+    TakeMasterFrom(a);
     RunFrames(5);
     EXPECT_EQ(battleB->Player.InstallationManager.movingInstallations.size(), isHeard ? 0u : 1u);
-    if (isHeard) GiveMasterToA();
+    if (isHeard) TakeMasterFrom(b);
     RunFrames(5);
   }
 }
@@ -234,7 +226,7 @@ TEST_F(SharedObjectsTest, NewMasterAppliesASkillOnlyIfItWasMissed) {
 /// B applies a skill as the master. Then A, whose battle has stopped, is master for a moment. When B is
 /// master again, it must not repeat the skill.
 TEST_F(SharedObjectsTest, ReturningMasterDoesNotRepeatASkill) {
-  GiveMasterToB();
+  TakeMasterFrom(a);
   In(a, [] { World::Current().GetStage().ActiveScene().GetHereOrBelow<BattleRunner>()->SetEnabled(false); });
   RunFrames(50 * 6);
   KingTowerBase& king = *battleB->Player.VizaField.KingTower();
@@ -245,9 +237,9 @@ TEST_F(SharedObjectsTest, ReturningMasterDoesNotRepeatASkill) {
   king.InitSkillTimeStamp(battleB->GSM->GameTimestamp() - 60'000);
   In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(battleB->GSM->GameTimestamp())); });
   RunFrames(2);
-  GiveMasterToA();
+  TakeMasterFrom(b);
   RunFrames(2);
-  GiveMasterToB();
+  TakeMasterFrom(a);
   RunFrames(2);
   EXPECT_EQ(battleB->Player.InstallationManager.movingInstallations.size(), 1u);
 }
@@ -255,7 +247,7 @@ TEST_F(SharedObjectsTest, ReturningMasterDoesNotRepeatASkill) {
 TEST_F(SharedObjectsTest, NewMasterUsesUnusedInstallationKeys) {
   int last = 0;
   for (int i = 0; i < 5; ++i) last = In(a, [&] { return battleA->GetUniqueInstallationKey(); });
-  GiveMasterToB();
+  TakeMasterFrom(a);
   RunFrames(5);
   EXPECT_GT(In(b, [&] { return battleB->GetUniqueInstallationKey(); }), last);
 }
@@ -271,7 +263,7 @@ TEST_F(SharedObjectsTest, WebExpiresOnTimeWithALateNewMaster) {
   RunFrames(20);
   const Monster& monster = *battleB->Opponent.MonsterManager.Monsters()[0];
   const float held = monster.distance;
-  GiveMasterToB();
+  TakeMasterFrom(a);
   RunFrames(50 * 2);
   EXPECT_NEAR(monster.distance, held, 0.1f);
   RunFrames(50 * 3);

@@ -129,8 +129,7 @@ TEST_F(DiceTimingSyncTest, SatellitesStayInSyncAfterAMasterChange) {
   RunFrames(37);
   Battle& again = *RejoinBattle(a);
   RunFrames(10);
-  In(a,
-     [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->NextMember()); });
+  TakeMasterFrom(a);
   RunFrames(10);
   const NormalTowerBase &own = DieAt(battleB->Player, 0), &seen = DieAt(again.Opponent, 0);
   const Vec2 arm = own.Look().satellites[0] - own.centre, turned = seen.centre - seen.Look().satellites[0];

@@ -8,11 +8,11 @@
 namespace Viza {
 namespace {
 
-class WholeCurrenciesTest : public InTheLobby {};
+class CurrencyCompletenessTest : public InTheLobby {};
 
 /// Shows what is missing for a new currency. To add one, begin with a value of RewardType and its row in
 /// kRewardAmountFields, then run this test.
-TEST_F(WholeCurrenciesTest, HavePicturesNamesAndCounters) {
+TEST_F(CurrencyCompletenessTest, EachCurrencyHasItsPictureNameAndCounter) {
   for (const auto& [type, counter, _] : kRewardAmountFields) {
     SCOPED_TRACE(NameOf(type));
     EXPECT_TRUE(Sprite::Exists(RewardDisplay::PictureName(type)))
