@@ -41,7 +41,7 @@ std::filesystem::path Backups::FindNewest() const {
 }
 
 void Backups::BackUpIfDue(Database& database, std::int64_t unixSeconds) {
-  constexpr std::int64_t kBackupIntervalSeconds = 600;  // seconds
+  constexpr std::int64_t kBackupIntervalSeconds = 600;
   if (m_folder.empty()) return;
   if (m_copyTask.valid() && m_copyTask.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
     WaitForCopy(database);

@@ -35,8 +35,8 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   float screenMarginTop = 150;  // space needed above the tooltip; otherwise it is placed below its target
   float innerMargin = 70;       // minimum distance between the middle of the tail and the balloon's ends
 
-  /// Opens the tooltip below the target if `tailPointsUp` is true, and above it if `tailPointsUp` is false.
-  /// By default, it is above the target if there is enough space.
+  /// Opens the tooltip below the target if `isUp` is true, because its tail then points up, and above the
+  /// target if `isUp` is false. By default, it is above the target if there is enough space.
   void Show(const SceneObject& target, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void ShowTailUp(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, true); }

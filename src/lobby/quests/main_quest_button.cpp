@@ -15,7 +15,7 @@
 #include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "popups/modes/app_review.h"
-#include "popups/quests/on_quest_request_failed.h"
+#include "popups/quests/quest_request_errors.h"
 #include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "rules/rewards/reward_type.h"
@@ -103,7 +103,7 @@ void MainQuestButton::ClaimReward() {
       },
       [=](const std::string& error) {
         hideSpinner();
-        OnQuestRequestFailed("MainQuestButton", error);
+        LogErrorAndRestartIfOutdated("MainQuestButton", error);
       });
 }
 

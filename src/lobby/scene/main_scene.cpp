@@ -144,7 +144,8 @@ Routine MainScene::StartUp() {
   if (isFirstGuideDue) subJobs->AddFirstGuide();
   const auto unsealed =
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
-  co_await AnnounceAndAddFeatures(unsealed);
+  co_await AnnounceUnsealedFeatures(unsealed);
+  AddUnsealedFeatures(unsealed);
   if (unsealed.empty() && !isFirstGuideDue) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
@@ -210,8 +211,7 @@ Routine MainScene::WaitUntilIdle() {
   }};
 }
 
-/// Announces newly opened features, and adds them to the lobby.
-Routine MainScene::AnnounceAndAddFeatures(std::vector<SealedContentsTypes> types) {
+Routine MainScene::AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
   co_await WaitUntilIdle();
   const auto confirm = [](SealedContentsTypes type) {
@@ -220,7 +220,11 @@ Routine MainScene::AnnounceAndAddFeatures(std::vector<SealedContentsTypes> types
     contents.Refresh(type);
   };
   co_await OpenPopup<UnsealedEffectPopup>({}, PopupManager::kOrderInFront, 140).PlayFx(types, confirm);
+}
 
+/// Adds features that have just opened to the lobby: the clan page, the missions of the first seven days, and
+/// the starter pack. Also opens the missions.
+void MainScene::AddUnsealedFeatures(const std::vector<SealedContentsTypes>& types) {
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
   if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
   if (has(SealedContentsTypes::SevenDaysMission) &&
@@ -258,7 +262,7 @@ Routine MainScene::CheckNickName() {
 
 /// Shows new players the name that they were given. Skipped if the name doesn't arrive in time.
 Routine MainScene::WelcomeNewPlayer() {
-  constexpr float kMaxWaitSeconds = 3;  // seconds
+  constexpr float kMaxWaitSeconds = 3;
   const Clock& clock = World::Current().GetClock();
   const double end = clock.CappedRealTime() + kMaxWaitSeconds;
   const std::string& name = PlayerData::instance().player.nickname;

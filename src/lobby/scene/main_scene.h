@@ -93,7 +93,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   static Routine WaitForLoadingToEnd();
   static Routine ShowRewardsAfterLoading();
   Routine WaitUntilIdle();
-  Routine AnnounceAndAddFeatures(std::vector<SealedContentsTypes> types);
+  Routine AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> types);
+  void AddUnsealedFeatures(const std::vector<SealedContentsTypes>& types);
   static Routine CheckNickName();  // gives the player a name if they have none
   Routine WelcomeNewPlayer();
   static void CheckWinnerBoost();  // if the player has used the boost, starts the wait for the next one

@@ -78,8 +78,8 @@ Routine MainSceneSubJobs::WatchSeasons() {
 void MainSceneSubJobs::AddEndOfSeason() {
   const PlayerData_Season& player = PlayerData::instance().season;
   const Season& season = TitleData::instance().season();
-  const bool hasNoResultToShow = player.CheckedResult || (player.Number == season.number && season.ongoing());
-  if (!hasNoResultToShow) return Add(SubJob{"endOfSeason", EndOfSeason()});
+  const bool hasResultToShow = !player.CheckedResult && (player.Number != season.number || !season.ongoing());
+  if (hasResultToShow) return Add(SubJob{"endOfSeason", EndOfSeason()});
   if (TimeHelper::LeftTicks(season.EndDate()).count() < 0) return;
   Add(ScheduledSubJob("endOfSeason", EndOfSeason(), UtcTicksJustAfter(season.EndDate())));
   DebugExtension::LogSubjob("Added ScheduledSubJob. (endOfSeason)");

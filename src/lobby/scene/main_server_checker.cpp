@@ -13,9 +13,10 @@ REGISTER_COMPONENT(MainServerChecker);
 
 static double RealTime() { return World::Current().GetClock().RealTime(); }
 
-/// Closes the matchmaking popups, and reports that the versions of the game and the server don't match.
-static void ShowVersionAlert(std::string_view title, std::string_view text,
-                             StartCheckDialogs::Action onClosed) {
+/// Reports that the versions of the game and the server don't match. Closes the matchmaking popups first,
+/// which cancels the player's search.
+static void CancelSearchAndShowVersionAlert(std::string_view title, std::string_view text,
+                                            StartCheckDialogs::Action onClosed) {
   BaseScene* scene = Spotlight::sceneCommand();
   for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();
   for (MatchWithFriendPopup* search : scene->GetPoups<MatchWithFriendPopup>()) search->Close();
@@ -28,7 +29,7 @@ static void ShowVersionAlert(std::string_view title, std::string_view text,
 
 void MainServerChecker::OnStarted() {
   versionChecker = std::make_unique<VersionChecker>(
-      StartCheckDialogs{.alert = ShowVersionAlert, .showOfflineMessage = {}, .ask = {}});
+      StartCheckDialogs{.alert = CancelSearchAndShowVersionAlert, .showOfflineMessage = {}, .ask = {}});
   if (OnlineManager* session = OnlineManager::instance)
     session->OnLoadingStateChanged.Add(this, [this](LoadingStates state) {
       if (state == LoadingStates::ConnectedToMaster) Check();

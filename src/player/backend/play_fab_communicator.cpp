@@ -174,7 +174,7 @@ void PlayFabCommunicator::SetOverrideRevision(const UserDataMap& userData) {
   Log("[Revision] CloudScript SpecificRevision:" + std::to_string(s_overrideRevision));
 }
 
-void PlayFabCommunicator::ForceRevision(int revision) { s_overrideRevision = revision; }
+void PlayFabCommunicator::SetOverrideRevision(int revision) { s_overrideRevision = revision; }
 int PlayFabCommunicator::OverrideRevision() { return s_overrideRevision; }
 
 }  // namespace Viza

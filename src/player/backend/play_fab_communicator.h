@@ -40,11 +40,11 @@ Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);
 
-/// Selects the revision of the server functions. It can be set for this version of the game or for this
-/// player.
+/// Selects the revision of the server functions; 0 is the live revision. The player's data can contain one,
+/// and the title data can set one for this version of the game or for this player.
 void SetOverrideRevision(const UserDataMap& userData);
-void ForceRevision(int revision);
-int OverrideRevision();  // 0: the live revision
+void SetOverrideRevision(int revision);
+int OverrideRevision();
 
 /// The signed-in player's key, which identifies them in clans.
 inline PerWorld<EntityKey> TitlePlayerAccount;

@@ -77,7 +77,7 @@ void ApplyForcedRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
     const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
-    if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
+    if (found != forced.end()) PlayFabCommunicator::SetOverrideRevision(found->revision);
   }
 }
 

@@ -27,7 +27,7 @@ template <class Deal>
 static void LoadIfNewer(std::optional<Deal>& stored, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;
   auto read = PlayerDataGetter::GetSafely<Deal>(data, key);
-  constexpr int kClockToleranceSeconds = 60;  // seconds
+  constexpr int kClockToleranceSeconds = 60;
   if (!stored || stored->updatedAt <= read.updatedAt ||
       stored->updatedAt > TimeHelper::NowTimestamp() + kClockToleranceSeconds)
     stored = std::move(read);

@@ -34,7 +34,7 @@ void PlayerCache::RememberLastGame(const std::string& gameId) {
 }
 
 bool PlayerCache::IsLastGameMissingInAccount() const {
-  constexpr int kMaxAgeSeconds = 2 * 3'600;  // seconds
+  constexpr int kMaxAgeSeconds = 2 * 3'600;
   const std::string game = kLastGameIdPreference;
   return !game.empty() && std::string(kLastGamePlayerIdPreference) == *signedInPlayFabId &&
          !FindInHistory(game) && TimeHelper::NowTimestamp() - kLastGameAtPreference < kMaxAgeSeconds;

@@ -168,7 +168,7 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   if (login.EntityToken) PlayFabCommunicator::SetEntityKey(login.EntityToken->Entity);
   const CombinedInfoPayload& info =
       login.InfoResultPayload ? *login.InfoResultPayload : CombinedInfoPayload();
-  PlayFabCommunicator::ForceRevision(0);  // a revision may be forced for the previous player
+  PlayFabCommunicator::SetOverrideRevision(0);  // one may be set for the previous player
   PlayFabCommunicator::SetOverrideRevision(info.UserReadOnlyData.value_or(UserDataMap()));
   StartRoutine(LoadClanAndTitleData(login), m_afterLoginRoutine);
 }

@@ -68,6 +68,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LoginGoogle(bool isLinking) { LoginWith(Authtypes::Google, isLinking); }
   void LoginApple(bool isLinking) { LoginWith(Authtypes::Apple, isLinking); }
   void LoginSignInWithApple(bool isLinking) { LoginWith(Authtypes::SignInWithApple, isLinking); }
+  // These sign in with the device instead. They create an account if the device isn't linked to one.
   void LogoutFacebook() { LogoutFrom(Authtypes::Facebook); }
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }

@@ -14,7 +14,7 @@
 namespace Viza {
 
 static constexpr std::string_view kScheme = "http://";
-static constexpr float kRequestTimeoutSeconds = 7;  // seconds
+static constexpr float kRequestTimeoutSeconds = 7;
 
 static int ParsePort(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);

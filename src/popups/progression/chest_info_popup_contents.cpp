@@ -52,7 +52,8 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
 
 // ---- The chest bought with tickets, and the previews
 
-/// Shows the chest's level and the progress to the next one. Does nothing at the highest level.
+/// Shows the chest's level and the progress to the next one. Also prepares the contents at the next level for
+/// SetNextLevelShown. Does nothing at the highest level.
 void ChestInfoPopup::ShowLevel() {
   const int bought = PlayerData::instance().CardChestBuyCount(),
             level = QuorinChestRule::GetChestLevel(bought);

@@ -61,7 +61,7 @@ void KingTowerInfoPopup::Close() {
 
 /// Animates the king's return to his place after an upgrade.
 void KingTowerInfoPopup::PlayLandingAnimation() {
-  constexpr float kFallSeconds = 0.36f;  // seconds
+  constexpr float kFallSeconds = 0.36f;
   OnlyButtonClosable = true;
   kingAnimator->Play("FallingDown");
   CallAfter(kFallSeconds, [this] {

@@ -7,7 +7,7 @@
 #include "engine/format.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/quests/on_quest_request_failed.h"
+#include "popups/quests/quest_request_errors.h"
 #include "rules/constants/placements.h"
 #include "texts/quests.h"
 
@@ -21,7 +21,7 @@ static void RequestNewQuest(NewQuestFrequencyType frequency, const IQuestData& q
       frequency, quest.index, quest.id, [=](bool) { hideSpinner(); },
       [=](const std::string& error) {
         hideSpinner();
-        OnQuestRequestFailed("QuestBasicItem", error);
+        LogErrorAndRestartIfOutdated("QuestBasicItem", error);
       });
 }
 

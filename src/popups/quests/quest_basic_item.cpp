@@ -7,8 +7,8 @@
 #include "engine/format.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/quests/on_quest_request_failed.h"
 #include "popups/quests/quest_ad_confirm_popup.h"
+#include "popups/quests/quest_request_errors.h"
 #include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
@@ -79,7 +79,7 @@ void QuestBasicItem::OnClickComplete() {
       },
       [=](const std::string& error) {
         hideSpinner();
-        OnQuestRequestFailed("QuestBasicItem", error);
+        LogErrorAndRestartIfOutdated("QuestBasicItem", error);
       });
 }
 

@@ -6,7 +6,7 @@
 #include "core/sound/play_sound.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/quests/on_quest_request_failed.h"
+#include "popups/quests/quest_request_errors.h"
 #include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
@@ -54,7 +54,7 @@ void QuestLargeAdBoxItem::OnClickComplete() {
       },
       [=](const std::string& error) {
         hideSpinner();
-        OnQuestRequestFailed("QuestBasicItem", error);
+        LogErrorAndRestartIfOutdated("QuestBasicItem", error);
         if (self) self->Setup();
       });
 }

@@ -53,6 +53,13 @@ class Account {
   void Write(std::string_view key, const T& record) {
     WriteText(key, WriteJson(record));
   }
+  /// Reads a record, calls `change` with it, and writes it back.
+  template <class T, class Change>
+  void Update(std::string_view key, Change&& change) {
+    T record = Read<T>(key);
+    change(record);
+    Write(key, record);
+  }
 
   int Balance(std::string_view currency) const;
   /// Adds `amount` to a currency; it may be negative. Returns false, and changes nothing, if the balance

@@ -68,7 +68,7 @@ void BattleResults::RefundMirrorTickets(const std::string& room, const std::vect
 /// reached. It prevents players from arranging many quick defeats.
 bool BattleResults::TryCountIfQuickDuel(const FinishedBattle& battle, const BattleSide& side,
                                         std::int64_t now) {
-  constexpr int kQuickDuelSeconds = 60;  // seconds
+  constexpr int kQuickDuelSeconds = 60;
   return battle.GetPlayedSeconds(side) >= kQuickDuelSeconds ||
          m_usageLimits.TryUseInTransaction(m_usageLimits.quickDuels, {{}, side.user}, now);
 }

@@ -30,15 +30,8 @@ namespace {
 
 constexpr std::size_t kMaxHistoryGames = 50;
 
-template <class Record, class F>
-void UpdateRecord(Account& account, std::string_view key, F&& change) {
-  auto record = account.Read<Record>(key);
-  change(record);
-  account.Write(key, record);
-}
-
 void AddToHistory(Account& account, const PlayerData_History& game) {
-  UpdateRecord<std::vector<PlayerData_History>>(account, PlayerDataKey::history, [&](auto& games) {
+  account.Update<std::vector<PlayerData_History>>(PlayerDataKey::history, [&](auto& games) {
     games.push_back(game);
     if (games.size() > kMaxHistoryGames) games.erase(games.begin());
   });
@@ -186,10 +179,10 @@ void SaveBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle
   GrantAll(call, {.coin = won.wonCoin, .diamond = won.wonDiamond, .coopTicket = won.wonTicket});
   ChargeAndCountTickets(call, game.gameMode, won.wonTicket);
   UpdateLeaderboards(call, game, battle.RoomCreatedAt());
-  UpdateRecord<PlayerData_Season>(account, PlayerDataKey::season,
-                                  [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
+  account.Update<PlayerData_Season>(PlayerDataKey::season,
+                                    [&](auto& season) { season.Crowns += rewards.seasonCrowns; });
   if (!won.isCompleted) return;
-  UpdateRecord<PlayerData_Dungeon>(account, PlayerDataKey::dungeon, [&](auto& dungeons) {
+  account.Update<PlayerData_Dungeon>(PlayerDataKey::dungeon, [&](auto& dungeons) {
     const auto [id, level] = GameModeHelper::GetDungeonIdFromRoomName(game.gameId);
     DungeonHelper::CompleteDungeon(dungeons, id, level);
   });

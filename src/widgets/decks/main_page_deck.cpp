@@ -46,7 +46,7 @@ void MainPageDeck::OnSkillPressed() {
 }
 
 void MainPageDeck::OnSkillReleased() {
-  constexpr float kReadingSeconds = 2;  // seconds
+  constexpr float kReadingSeconds = 2;
   CallAfter(this, kReadingSeconds, [this, press = m_skillPressCount] {
     if (press == m_skillPressCount) skillExplanation->SetActive(false);
   });

@@ -544,7 +544,7 @@ TEST_F(Lobby, TreatsEscapeInADialogAsNo) {
 }
 
 TEST_F(Lobby, ShowsTheVersionInTheMenu) {
-  PlayFabCommunicator::ForceRevision(7);
+  PlayFabCommunicator::SetOverrideRevision(7);
   auto& menu = *Scene().Object().GetHereOrBelow<MenuBox>();
   menu.Show(true);
   std::vector<Label*> labels;

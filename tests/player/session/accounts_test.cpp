@@ -545,7 +545,7 @@ TEST_F(SessionAccounts, DoNotInheritAForcedRevision) {
       forced += request.body.find("\"SpecificRevision\":9") != std::string::npos;
       services.QueueRequest(std::move(request), std::move(done));
     });
-    PlayFabCommunicator::ForceRevision(9);
+    PlayFabCommunicator::SetOverrideRevision(9);
     Auth(a).LogoutAll();
     a.session->Reset("");
   });

@@ -12,13 +12,6 @@
 
 namespace Viza {
 
-template <class Record, class Change>
-static void EditRecord(Account& account, std::string_view key, Change&& change) {
-  auto record = account.Read<Record>(key);
-  change(record);
-  account.Write(key, record);
-}
-
 void RepairAfterClockError(FunctionCall& call) {
   Account& account = call.account;
   for (const std::string_view offers :
@@ -28,17 +21,17 @@ void RepairAfterClockError(FunctionCall& call) {
   CreateDueDeals(call);
 
   const auto capTime = [](int& time, int latest) { time = std::min(time, latest); };
-  EditRecord<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
+  account.Update<PlayerAttendance>(PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
     capTime(attendance.nextRefreshTimestamp, TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()));
   });
-  EditRecord<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
+  account.Update<InventoryTicket>(PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
     for (int* next : {&tickets.CoopTicketNextRefreshTimestamp, &tickets.dhts})
       capTime(*next, GetNextTicketTime(call.now));
   });
-  EditRecord<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
+  account.Update<PlayerData_Gacha>(PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
     for (int* watched : {&gacha.quorin.adWatchedAt, &gacha.platinum.adWatchedAt}) capTime(*watched, call.now);
   });
-  EditRecord<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
+  account.Update<PlayerData_InAppAd>(PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
     for (AdvertisementBuff& buff : ads.adBuff) capTime(buff.LastActivateTimestamp, call.now);
     for (AdProductPurchaseInfo& product : ads.adStore) capTime(product.PurchasedTimestamp, call.now);
     capTime(ads.coinAdTimestamp, call.now);

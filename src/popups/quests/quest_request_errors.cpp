@@ -1,4 +1,4 @@
-#include "popups/quests/on_quest_request_failed.h"
+#include "popups/quests/quest_request_errors.h"
 
 #include "engine/log.h"
 #include "engine/string_utils.h"
@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-void OnQuestRequestFailed(std::string_view caller, std::string_view error) {
+void LogErrorAndRestartIfOutdated(std::string_view caller, std::string_view error) {
   LogWarning("#ERROR " + std::string(error));
   if (Trim(error).ends_with("already completed"))
     OnlineManager::instance->LoadResetScene(std::string(caller) + ": " + std::string(error));

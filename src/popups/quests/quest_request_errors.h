@@ -5,6 +5,6 @@ namespace Viza {
 
 /// Logs why a request about a quest failed. If the quest was already completed, the client's data is
 /// outdated, so this restarts the session.
-void OnQuestRequestFailed(std::string_view caller, std::string_view error);
+void LogErrorAndRestartIfOutdated(std::string_view caller, std::string_view error);
 
 }  // namespace Viza
