@@ -165,41 +165,6 @@ static std::filesystem::path CreateRunFolder(const std::filesystem::path& parent
   return parent / std::to_string(run);
 }
 
-/// Copies the set's id and game mode to the rules. If the set collects play data, also creates the folder for
-/// it.
-static void PrepareRules(const SimulationData& set, SimulatedBattle::Rules& rules) {
-  rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
-  rules.setId = set.setId;
-  if (!set.collectPlayData) return;
-  rules.playDataPath = CreateRunFolder("play-data/" + set.setId);
-  std::printf("Writing the play data of each duel, about 10 MB, to %s\n", rules.playDataPath.c_str());
-}
-
-static SidesFactory CreateSidesFactory(const Options& options, const std::vector<AlgBotDeck>& decks,
-                                       SimulatedBattle::Rules& rules) {
-  if (options.deckLevel > 0) {
-    BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
-    if (options.brain == "service") strategy.type = "pelk";
-    return
-        [=, level = options.deckLevel](std::int32_t seed) { return PickEqualSides(level, strategy, seed); };
-  }
-  if (options.trophy >= 0) {
-    std::puts("The first side is the person, the second side the bot");
-    return [=, person = GetPersonStrategy(options.personType), trophy = options.trophy,
-            streak = options.streak](std::int32_t seed) {
-      return PickPersonAndBot(trophy, streak, person, decks, seed);
-    };
-  }
-  const auto config = SimulationConfig::GetConfig(ReadText(options.configFile), options.configFile);
-  const SimulationData* set = config.FindSetOrFirst(options.setId);
-  if (!set || (!options.setId.empty() && !config.data.Contains(options.setId)))
-    throw std::runtime_error("--set: " + options.configFile + " has no set " + options.setId);
-  rules.revision = config.revision;
-  std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
-  PrepareRules(*set, rules);
-  return [=, set = *set](std::int32_t seed) { return PickSides(set, decks, seed); };
-}
-
 static void ShowProgress(int done) {
   if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\r%d battles", done);
 }
@@ -235,6 +200,33 @@ static void MeasureTowers(const Options& options) {
       "Growth and Lucky become other dice after some seconds, which count too unless testTime is shorter");
 }
 
+static void PlayAndPrintDuels(const Options& options, const SimulatedBattle::Rules& rules,
+                              const SidesFactory& createSides,
+                              const std::filesystem::path& playDataFolder = {}) {
+  PrintTable(FormatReport(
+      PlayDuels(options.duelCount, rules, options.threads, createSides, ShowProgress, playDataFolder)));
+}
+
+static void SimulateSet(const Options& options, const std::vector<AlgBotDeck>& decks) {
+  const auto config = SimulationConfig::GetConfig(ReadText(options.configFile), options.configFile);
+  const SimulationData* set = config.FindSetOrFirst(options.setId);
+  if (!set || (!options.setId.empty() && !config.data.Contains(options.setId)))
+    throw std::runtime_error("--set: " + options.configFile + " has no set " + options.setId);
+  std::printf("%s: %s\n", set->setId.c_str(), set->name.c_str());
+  std::filesystem::path playDataFolder;
+  if (set->collectPlayData) {
+    playDataFolder = CreateRunFolder("play-data/" + set->setId);
+    std::printf("Writing the play data of each duel, about 10 MB, to %s\n", playDataFolder.c_str());
+  }
+  PlayAndPrintDuels(
+      options,
+      {.mode = ValueOf<GameMode>(set->gameMode).value_or(GameMode::Battle),
+       .seed = options.seed,
+       .revision = config.revision,
+       .setId = set->setId},
+      [&](std::int32_t seed) { return PickSides(*set, decks, seed); }, playDataFolder);
+}
+
 static void Simulate(const Options& options) {
   if (!options.balanceFile.empty()) return MeasureTowers(options);
   const auto decks = ReadFile<std::vector<AlgBotDeck>>(options.decksFile);
@@ -261,9 +253,21 @@ static void Simulate(const Options& options) {
                           .threads = options.threads};
     return PrintTable(careers.Simulate(decks, ShowProgress));
   }
-  SimulatedBattle::Rules rules{.seed = options.seed};
-  const SidesFactory sides = CreateSidesFactory(options, decks, rules);
-  PrintTable(FormatReport(PlayDuels(options.duelCount, rules, options.threads, sides, ShowProgress)));
+  if (options.deckLevel > 0) {
+    BotStrategy strategy{.skills = {"OnDanger", "OnBoss"}};
+    if (options.brain == "service") strategy.type = "pelk";
+    return PlayAndPrintDuels(options, {.seed = options.seed}, [&](std::int32_t seed) {
+      return PickEqualSides(options.deckLevel, strategy, seed);
+    });
+  }
+  if (options.trophy >= 0) {
+    std::puts("The first side is the person, the second side the bot");
+    return PlayAndPrintDuels(options, {.seed = options.seed},
+                             [&, person = GetPersonStrategy(options.personType)](std::int32_t seed) {
+                               return PickPersonAndBot(options.trophy, options.streak, person, decks, seed);
+                             });
+  }
+  SimulateSet(options, decks);
 }
 
 int main(int count, char** arguments) {

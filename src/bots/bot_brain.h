@@ -77,8 +77,8 @@ class BotBrain : public Component {
   bool TryMergePair(std::optional<VizaField::Types> allowedTypes,
                     std::optional<VizaField::Types> excludedTypes);
   bool TrySummonInstead();
-  /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
-  /// instead. Returns true once these replacements have failed ten times in a row.
+  /// Whether the bot has failed ten times in a row to replace an action that its level forbids. It then stops
+  /// trying.
   static bool HasBlockedTooOften(int blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void UpdateBlockCount(bool wasReplaced, int& blockCount) {
     blockCount = wasReplaced ? 0 : blockCount + 1;

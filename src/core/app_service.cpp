@@ -4,7 +4,7 @@
 #include "core/device/input_manager.h"
 #include "core/platform/advertisement_manager.h"
 #include "core/platform/customer_support_manager.h"
-#include "core/platform/popup_advertisement_screen.h"
+#include "core/platform/popup_advertisement_ui.h"
 #include "core/platform/push_scheduler.h"
 #include "core/platform/tracking_manager.h"
 #include "engine/format.h"
@@ -42,8 +42,8 @@ void AppService::CreateMembers() {
   _customerSupport->onReceiveCsAction.Add(
       this, [this](int unread) { _uiNotification->OnUnreadSupportMessages(unread); });
   _pushScheduler = std::make_unique<PushScheduler>();
-  _advertisementScreen = std::make_unique<PopupAdvertisementScreen>();
-  _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *_advertisementScreen);
+  _advertisementUI = std::make_unique<PopupAdvertisementUI>();
+  _advertisement = std::make_unique<AdvertisementManager>(this, *_tracking, *_advertisementUI);
 }
 
 void AppService::OnStarted() { _customerSupport->StartSupport(); }

@@ -10,7 +10,7 @@ namespace Viza {
 
 class AdvertisementManager;
 class CustomerSupportManager;
-class IAdvertisementScreen;
+class IAdvertisementUI;
 class InputManager;
 class PushScheduler;
 class TrackingManager;
@@ -50,7 +50,7 @@ class AppService : public PersistentSingleton<AppService> {
   std::unique_ptr<CustomerSupportManager> _customerSupport;
   std::unique_ptr<UINotificationManager> _uiNotification;
   std::unique_ptr<PushScheduler> _pushScheduler;
-  std::unique_ptr<IAdvertisementScreen> _advertisementScreen;
+  std::unique_ptr<IAdvertisementUI> _advertisementUI;
   std::unique_ptr<AdvertisementManager> _advertisement;
 
   std::mutex _lock;  // guards the queue

@@ -19,7 +19,7 @@ const TextTable& TextTableOf(VimoLanguage language);
 namespace Texts {
 /// Sets the current language of all texts.
 void SelectTable(VimoLanguage language);
-/// Returns whether Install was called. Until then, the texts are in English.
+/// Returns whether SelectTable was called. Until then, the texts are in English.
 bool IsTableSelected();
 }  // namespace Texts
 

@@ -42,16 +42,17 @@ static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const Simu
 
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const SidesFactory& createSides,
-                                  const std::function<void(int done)>& progress) {
+                                  const std::function<void(int done)>& progress,
+                                  const std::filesystem::path& playDataFolder) {
   std::vector<DuelReport> reports(static_cast<std::size_t>(count));
   const auto play = [&](int duel) {
     SimulatedBattle::Rules duelRules = rules;
     duelRules.seed = SeedOfGame(rules.seed, duel);
-    const auto playDataFile = rules.playDataPath / (std::to_string(duelRules.seed) + ".jsonl");
-    if (!duelRules.playDataPath.empty())
+    const auto playDataFile = playDataFolder / (std::to_string(duelRules.seed) + ".jsonl");
+    if (!playDataFolder.empty())
       duelRules.playDataPath = playDataFile.string() + ".part";  // renamed when it is complete
     reports[static_cast<std::size_t>(duel)] = PlayDuel(createSides(duelRules.seed), duelRules);
-    if (!duelRules.playDataPath.empty()) std::filesystem::rename(duelRules.playDataPath, playDataFile);
+    if (!playDataFolder.empty()) std::filesystem::rename(duelRules.playDataPath, playDataFile);
   };
   RunInThreads(count, threads, play, progress);
   return reports;

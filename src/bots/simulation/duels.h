@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -29,11 +30,12 @@ struct DuelReport {
 using SidesFactory = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>;
 
 /// Plays many duels in several threads. Each duel has its own seed, which is derived from the one in `rules`.
-/// `progress` is called regularly in the caller's thread with the number of finished duels. If
-/// `rules.playDataPath` is set, it is a folder in which each duel writes a file named after its seed.
+/// `progress` is called regularly in the caller's thread with the number of finished duels. Unless
+/// `playDataFolder` is empty, each duel writes its play data to a file there, named after its seed.
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const SidesFactory& createSides,
-                                  const std::function<void(int done)>& progress);
+                                  const std::function<void(int done)>& progress,
+                                  const std::filesystem::path& playDataFolder = {});
 
 /// Returns a report as text, with tables of win rates.
 std::string FormatReport(const std::vector<DuelReport>& duels);

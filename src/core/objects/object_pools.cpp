@@ -4,11 +4,11 @@
 
 namespace Viza {
 
-REGISTER_COMPONENT(PoolsOfFolder);
+REGISTER_COMPONENT(FolderPools);
 REGISTER_COMPONENT(ObjectPools);
 REGISTER_COMPONENT(GlobalPools);
 
-ObjectPool* PoolsOfFolder::CreatePool(const std::string& name) {
+ObjectPool* FolderPools::CreatePool(const std::string& name) {
   const std::string source = folder + "/" + name;
   if (!HasTemplate(source)) return nullptr;
   SceneObject& object = Object().AddChild(name);
@@ -24,7 +24,7 @@ void ObjectPools::Initialize() {
   if (std::exchange(initialized, true)) return;
   for (const SceneObject* group : Object().Children()) {
     Group& known = Pools[group->name];
-    known.folder = group->Get<PoolsOfFolder>();
+    known.folder = group->Get<FolderPools>();
     for (const SceneObject* pool : group->Children()) known.pools[pool->name] = pool->Get<ObjectPool>();
   }
 }

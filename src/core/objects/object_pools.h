@@ -8,14 +8,14 @@
 namespace Viza {
 
 /// Creates the pools of a group when they are first used, one for each template of a folder.
-class PoolsOfFolder : public Component {
+class FolderPools : public Component {
  public:
   /// Creates the pool for a template of the folder. Returns null if there is no such template.
   ObjectPool* CreatePool(const std::string& name);
 
  private:
   std::string folder;
-  COMPONENT(PoolsOfFolder, Component, folder)
+  COMPONENT(FolderPools, Component, folder)
 };
 
 /// Finds pools by name. Each child object is a group, and each child of a group is a pool.
@@ -28,7 +28,7 @@ class ObjectPools : public Component {
  protected:
   virtual void Initialize();
   struct Group {
-    Ref<PoolsOfFolder> folder;  // null if the group creates no pools at first use
+    Ref<FolderPools> folder;  // null if the group creates no pools at first use
     std::map<std::string, Ref<ObjectPool>, std::less<>> pools;
   };
   std::map<std::string, Group, std::less<>> Pools;

@@ -51,9 +51,8 @@ void Call(const std::function<void()>& callback) {
 
 }  // namespace
 
-AdvertisementManager::AdvertisementManager(Component* host, TrackingManager& tracking,
-                                           IAdvertisementScreen& screen)
-    : m_tracking(tracking), m_screen(screen), m_host(host) {
+AdvertisementManager::AdvertisementManager(Component* host, TrackingManager& tracking, IAdvertisementUI& ui)
+    : m_tracking(tracking), m_ui(ui), m_host(host) {
   m_service.ValidateIntegration();
   m_service.Start(kApplicationKey);
   SubscribeToService();
@@ -94,7 +93,7 @@ void AdvertisementManager::Record(AdEventTypes type, std::string_view line, std:
 void AdvertisementManager::ShowAdvertise(const std::string& placement, AdvertisementCallbacks callbacks) {
   m_tracking.Event("AdvertisementManager_ShowAdvertise");
   const std::function<void()> replaced = std::exchange(m_onNotShown, callbacks.onNotShown);
-  if (std::exchange(m_hasSpinner, false)) m_screen.CloseSpinner();
+  if (std::exchange(m_hasSpinner, false)) m_ui.CloseSpinner();
   m_routine.Stop();
   if (m_host) m_host->StartRoutine(Run(placement, std::move(callbacks)), m_routine);
   if (replaced) World::Current().Post(replaced);
@@ -116,7 +115,7 @@ Routine AdvertisementManager::Run(std::string placement, AdvertisementCallbacks 
   const bool isReady = m_service.IsReady();
   Log(Format("[Ad] isRewardedVideoAvailable:{0}", isReady));
   if (!isReady) {
-    m_screen.ShowToast(Texts::notYetTryLater());
+    m_ui.ShowToast(Texts::notYetTryLater());
     Finish();
     Call(callbacks.onNotShown);
     co_return;
@@ -136,9 +135,9 @@ bool AdvertisementManager::Contains(const std::vector<AdEvent>& events, AdEventT
 
 void AdvertisementManager::Prepare() {
   m_hasSpinner = true;
-  m_screen.ShowSpinner();
+  m_ui.ShowSpinner();
   m_eventStream.clear();
-  m_screen.SetMusicMuted(true);
+  m_ui.SetMusicMuted(true);
 }
 
 void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, float elapsed,
@@ -164,7 +163,7 @@ void AdvertisementManager::ReportOutcome(const std::vector<AdEvent>& events, flo
 
 void AdvertisementManager::HandleError(const AdError& error, const AdvertisementCallbacks& callbacks) {
   const bool getsFreeReward = TryUseFreeReward(error);
-  m_screen.ShowToast(Format("Failed. {0}", error.code));
+  m_ui.ShowToast(Format("Failed. {0}", error.code));
   if (getsFreeReward) return Call(callbacks.onSuccess);
   Call(callbacks.onFail);
   ShowAdError(error);
@@ -185,16 +184,16 @@ void AdvertisementManager::ShowAdError(const AdError& error) {
   const auto* known = std::ranges::find(kKnownErrors, error.code, &KnownError::code);
   if (known != std::end(kKnownErrors)) LogWarning(Format("[Ad] ({0}) {1}", error.code, known->meaning));
   if (error.code == 509 || error.code == 1023)  // these codes mean that no advertisement is available
-    m_screen.ShowToast(Texts::notYetTryLater());
+    m_ui.ShowToast(Texts::notYetTryLater());
   else
-    m_screen.ShowAlert(Texts::unableAdsTitle(), Format("[{0}] {1}", error.code, Texts::unableAdsDesc()));
+    m_ui.ShowAlert(Texts::unableAdsTitle(), Format("[{0}] {1}", error.code, Texts::unableAdsDesc()));
 }
 
 void AdvertisementManager::Finish() {
   m_onNotShown = {};
-  if (std::exchange(m_hasSpinner, false)) m_screen.CloseSpinner();
+  if (std::exchange(m_hasSpinner, false)) m_ui.CloseSpinner();
   m_eventStream.clear();
-  m_screen.SetMusicMuted(false);
+  m_ui.SetMusicMuted(false);
 }
 
 }  // namespace Viza

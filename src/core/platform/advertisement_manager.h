@@ -12,9 +12,9 @@
 namespace Viza {
 
 /// Lets AdvertisementManager show a spinner and messages, and mute the music.
-class IAdvertisementScreen {
+class IAdvertisementUI {
  public:
-  virtual ~IAdvertisementScreen() = default;
+  virtual ~IAdvertisementUI() = default;
   virtual void ShowSpinner() = 0;
   virtual void CloseSpinner() = 0;
   virtual void SetMusicMuted(bool isMuted) = 0;
@@ -32,7 +32,7 @@ struct AdvertisementCallbacks {
 /// Shows rewarded videos, one at a time, and decides whether the player has earned the reward.
 class AdvertisementManager : public Referable {
  public:
-  AdvertisementManager(Component* host, TrackingManager& tracking, IAdvertisementScreen& screen);
+  AdvertisementManager(Component* host, TrackingManager& tracking, IAdvertisementUI& ui);
 
   void ShowAdvertise(const std::string& placement, AdvertisementCallbacks callbacks);
   void OnPauseChanged(bool paused) { m_service.SetPaused(paused); }
@@ -58,7 +58,7 @@ class AdvertisementManager : public Referable {
   void Finish();
 
   TrackingManager& m_tracking;
-  IAdvertisementScreen& m_screen;
+  IAdvertisementUI& m_ui;
   RewardedVideo& m_service = RewardedVideo::Instance();
   Ref<Component> m_host;
   RoutineHandle m_routine;

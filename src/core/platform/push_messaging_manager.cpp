@@ -12,7 +12,7 @@ PushMessagingManager& PushMessagingManager::instance() {
 }
 
 void PushMessagingManager::Initialize() {
-  PushService::Instance().CheckAvailability([this](bool available, const std::string& status) {
+  PushService::Instance().RegisterDevice([this](bool available, const std::string& status) {
     if (!available) return LogError("Could not resolve all push messaging dependencies: " + status);
     Log("Push messaging is valid");
     m_canReceiveMessages = true;

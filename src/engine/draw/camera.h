@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// The size of the window in pixels. Worlds without a window have a size as well, because layouts depend on
-/// it.
+/// The size of the painted picture in pixels. It is the window's size, or less if a large window shows the
+/// picture enlarged. Worlds without a window have a size as well, because layouts depend on it.
 Vec2 ScreenSize();
 void SetScreenSize(Vec2 pixels);
 

@@ -20,9 +20,9 @@ Gradient Gradient::FromText(std::string_view colours) {
   throw std::runtime_error("expected two or four colours, not " + std::string(colours));
 }
 
-const TextLayout& Label::LayOut(CachedLayout& cached, TextStyle style) const {
-  if (!cached || cached->fonts != &FontsFor(weight) || cached->style != style)
-    cached = std::make_shared<const TextLayout>(LayOutText(std::move(style)));
+const TextLayout& Label::LayOut(CachedLayout& cached, StyledText source) const {
+  if (!cached || cached->fonts != &FontsFor(weight) || cached->source != source)
+    cached = std::make_shared<const TextLayout>(LayOutText(std::move(source)));
   return *cached;
 }
 
@@ -32,7 +32,7 @@ static float MinFontScale(const Label& label) {
   return shrinks ? label.minFontSize / label.fontSize : 1;
 }
 
-TextStyle Label::StyleFor(float width) const {
+StyledText Label::GetStyledText(float width) const {
   return {.text = text.GetDisplayedText(),
           .hasTags = rich,
           .fontSize = fontSize,
@@ -49,17 +49,17 @@ static bool HasSpaceFor(Vec2 available, Vec2 size) {
 
 /// Returns the layout for this much space, with a smaller font if necessary.
 const TextLayout& Label::LayOutWithin(Vec2 available) const {
-  TextStyle style = StyleFor(available.x);
-  const TextLayout& fullSizeLayout = LayOut(m_fullSizeLayout, style);
+  StyledText styledText = GetStyledText(available.x);
+  const TextLayout& fullSizeLayout = LayOut(m_fullSizeLayout, styledText);
   if (MinFontScale(*this) == 1 || HasSpaceFor(available, fullSizeLayout.size)) return fullSizeLayout;
-  style.availableSize = available;
-  style.minFontScale = MinFontScale(*this);
-  return LayOut(m_shrunkLayout, std::move(style));
+  styledText.availableSize = available;
+  styledText.minFontScale = MinFontScale(*this);
+  return LayOut(m_shrunkLayout, std::move(styledText));
 }
 
 Vec2 Label::PreferredSize(float width) const {
   const Vec2 marginSize{textMargins.left + textMargins.right, textMargins.bottom + textMargins.top};
-  return LayOut(m_fullSizeLayout, StyleFor(width > 0 ? std::max(width - marginSize.x, 1.0f) : 0)).size +
+  return LayOut(m_fullSizeLayout, GetStyledText(width > 0 ? std::max(width - marginSize.x, 1.0f) : 0)).size +
          marginSize;
 }
 

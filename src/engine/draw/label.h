@@ -18,7 +18,7 @@ enum class FontWeight { Bold, Black };
 DESCRIBE_ENUM(FontWeight, Bold, Black)
 
 struct TextLayout;
-struct TextStyle;
+struct StyledText;
 
 /// Text in the interface. If `rich`, the tags <color=…> and <size=…> format it.
 class Label : public Graphic {
@@ -48,11 +48,11 @@ class Label : public Graphic {
 
  private:
   Box TextArea() const;
-  TextStyle StyleFor(float width) const;
+  StyledText GetStyledText(float width) const;
   const TextLayout& LayOutWithin(Vec2 available) const;
   /// Cached until the text, its style or the fonts change.
   using CachedLayout = std::shared_ptr<const TextLayout>;
-  const TextLayout& LayOut(CachedLayout& cached, TextStyle style) const;
+  const TextLayout& LayOut(CachedLayout& cached, StyledText source) const;
   mutable CachedLayout m_fullSizeLayout, m_shrunkLayout;
 };
 

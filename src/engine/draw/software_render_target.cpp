@@ -121,12 +121,10 @@ Bitmap TransparentBitmap(SDL_Point size) {
 
 }  // namespace
 
-pixman_image* SoftwareRenderTarget::Layer::Resize(SDL_Point size) {
-  if (!image || size.x != bitmap.width || size.y != bitmap.height) {
-    bitmap = TransparentBitmap(size);
-    image = WrapInImage(bitmap.pixels.data(), size.x, size.y, size.x);
-  }
-  return image.get();
+void SoftwareRenderTarget::Layer::Resize(SDL_Point size) {
+  if (image && size.x == bitmap.width && size.y == bitmap.height) return;
+  bitmap = TransparentBitmap(size);
+  image = WrapInImage(bitmap.pixels.data(), size.x, size.y, size.x);
 }
 
 PixelRows<std::uint32_t> SoftwareRenderTarget::Layer::RowsFrom(const SDL_Rect& part) {
@@ -215,7 +213,8 @@ void SoftwareRenderTarget::Paint(const DrawCommand& command, const SDL_Rect& vis
       break;
     case DrawCommand::Kind::GroupBegin:
       m_isInGroup = true;
-      Fill(PIXMAN_OP_SRC, m_groupLayer.Resize(Size()), {}, visibleArea);
+      m_groupLayer.Resize(Size());
+      Fill(PIXMAN_OP_SRC, m_groupLayer.image.get(), {}, visibleArea);
       break;
     case DrawCommand::Kind::GroupEnd:
       m_isInGroup = false;
@@ -253,7 +252,8 @@ void SoftwareRenderTarget::PaintPicture(const DrawCommand& command, const SDL_Re
 
   const Image picture = TransformedImage(texture, source, corners);
   if (hasUniformTint) {
-    Composite(PIXMAN_OP_SRC, picture.get(), visibleOffset, nullptr, {}, m_scratchLayer.Resize(Size()),
+    m_scratchLayer.Resize(Size());
+    Composite(PIXMAN_OP_SRC, picture.get(), visibleOffset, nullptr, {}, m_scratchLayer.image.get(),
               visibleArea);
     return BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, colours[0]);
   }
@@ -347,7 +347,8 @@ void SoftwareRenderTarget::PaintTriangles(const DrawCommand& command, const SDL_
     constexpr pixman_color_t kOpaqueWhite{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
     source.reset(pixman_image_create_solid_fill(&kOpaqueWhite));
   }
-  Composite(PIXMAN_OP_SRC, source.get(), visibleOffset, mask.get(), {}, m_scratchLayer.Resize(Size()),
+  m_scratchLayer.Resize(Size());
+  Composite(PIXMAN_OP_SRC, source.get(), visibleOffset, mask.get(), {}, m_scratchLayer.image.get(),
             visibleArea);
   BlendPart(m_scratchLayer.RowsFrom(visibleArea), visibleArea, PremultiplyAndPack(command.colours[0]));
 }

@@ -31,7 +31,7 @@ class SoftwareRenderTarget : public RenderTarget {
   struct Layer {
     Bitmap bitmap;
     Image image;
-    pixman_image* Resize(SDL_Point size);
+    void Resize(SDL_Point size);  // also clears the layer if its size changes
     PixelRows<std::uint32_t> RowsFrom(const SDL_Rect& part);
   };
   Layer& CurrentLayer() { return m_isInGroup ? m_groupLayer : m_screenLayer; }

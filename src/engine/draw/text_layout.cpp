@@ -19,7 +19,7 @@ static void ShapeRun(const TextRun& run, TextLayout& layout) {
   if (fonts.faces.empty()) return;
   const std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer(hb_buffer_create(), hb_buffer_destroy);
   const std::u32string& text = run.text;
-  const float spacing = layout.style.characterSpacing / 100 * run.size;
+  const float spacing = layout.source.characterSpacing / 100 * run.size;
 
   for (std::size_t start = 0; start < text.size();) {
     if (text[start] == '\n') {
@@ -87,7 +87,7 @@ static void AddLine(TextLayout& layout, TextLayout::Line line) {
   const FontChain& fonts = *layout.fonts;
   // An empty line is as high as a line of text in the label's font size
   const bool isEmpty = line.first == line.end;
-  float size = isEmpty ? layout.style.fontSize : 0;
+  float size = isEmpty ? layout.source.fontSize : 0;
   for (std::size_t i = line.first; i < line.end; ++i) size = std::max(size, layout.glyphs[i].size);
   line.top = layout.size.y;
   line.baseline = line.top + size * fonts.ascender;
@@ -109,8 +109,9 @@ static bool IsTooWide(const Lines& lines, float limit) {
   return limit > 0 && MaxWidthOf(lines) > limit + kSizeTolerance;
 }
 
-/// Where lines may end. Gentle: between words and phrases. Allowed: also at non-breaking spaces and wherever
-/// CanBreakBetween() permits it. WithinWords: also within words that are longer than a line.
+/// Where lines may end. BetweenPhrases: between words and phrases. WhereverAllowed: also at non-breaking
+/// spaces and wherever CanBreakBetween() permits it. WithinWords: also within words that are longer than a
+/// line.
 enum class LineBreaks { BetweenPhrases, WhereverAllowed, WithinWords };
 
 static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
@@ -151,15 +152,15 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
 
 /// Breaks a paragraph into lines, gently unless a line gets too long.
 static Lines BreakIntoBestLines(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
-                                float limit, const TextStyle& style) {
+                                float limit, const StyledText& source) {
   LineBreaks breaks = LineBreaks::BetweenPhrases;
   Lines best = BreakParagraph(glyphs, first, end, limit, breaks);
   if (IsTooWide(best, limit))
     best = BreakParagraph(glyphs, first, end, limit, breaks = LineBreaks::WhereverAllowed);
   if (IsTooWide(best, limit) &&
-      MaxWidthOf(best) * style.minFontScaleBeforeWordBreak > style.width + kSizeTolerance)
+      MaxWidthOf(best) * source.minFontScaleBeforeWordBreak > source.width + kSizeTolerance)
     return BreakParagraph(glyphs, first, end, limit, LineBreaks::WithinWords);
-  if (!style.balanced || limit <= 0 || best.size() == 1) return best;
+  if (!source.balanced || limit <= 0 || best.size() == 1) return best;
   float tooNarrowLimit = 0;
   for (int i = 0; i < 7; ++i) {
     const float middle = (tooNarrowLimit + limit) / 2;
@@ -183,7 +184,7 @@ static void BreakLines(TextLayout& layout, float limit) {
     const auto found =
         std::find_if(glyphs.begin() + static_cast<std::ptrdiff_t>(first), glyphs.end(), isLineBreak);
     const auto end = static_cast<std::size_t>(found - glyphs.begin());
-    for (const TextLayout::Line& line : BreakIntoBestLines(glyphs, first, end, limit, layout.style))
+    for (const TextLayout::Line& line : BreakIntoBestLines(glyphs, first, end, limit, layout.source))
       AddLine(layout, line);
     first = end + 1;
   }
@@ -200,21 +201,21 @@ static void ScaleLayout(TextLayout& layout, float scale) {
   layout.size = layout.size * scale;
 }
 
-/// Breaks the text into lines. If they don't fit, shrinks the font, down to `style.minFontScale` times its
+/// Breaks the text into lines. If they don't fit, shrinks the font, down to `minFontScale` times its
 /// size.
 static void FitLines(TextLayout& layout) {
   static constexpr float kScaleStep = 0.03f;
-  const TextStyle& style = layout.style;
+  const StyledText& source = layout.source;
   const auto fits = [&](float scale) {
     const Vec2 size = layout.size * scale;
-    return size.x <= style.availableSize.x + kSizeTolerance &&
-           size.y <= style.availableSize.y + kSizeTolerance;
+    return size.x <= source.availableSize.x + kSizeTolerance &&
+           size.y <= source.availableSize.y + kSizeTolerance;
   };
   float scale = 1;
-  BreakLines(layout, style.width);
-  while (scale > style.minFontScale && !fits(scale)) {
-    scale = std::max(scale - kScaleStep, style.minFontScale);
-    BreakLines(layout, style.width / scale);
+  BreakLines(layout, source.width);
+  while (scale > source.minFontScale && !fits(scale)) {
+    scale = std::max(scale - kScaleStep, source.minFontScale);
+    BreakLines(layout, source.width / scale);
   }
   if (scale < 1) ScaleLayout(layout, scale);
 }
@@ -250,10 +251,10 @@ static void ReverseRightToLeft(TextLayout& layout) {
   }
 }
 
-TextLayout LayOutText(TextStyle style) {
+TextLayout LayOutText(StyledText source) {
   TextLayout layout;
-  layout.style = std::move(style);
-  const TextStyle& own = layout.style;
+  layout.source = std::move(source);
+  const StyledText& own = layout.source;
   const auto runs = own.hasTags ? ReadRichText(own.text, own.fontSize)
                                 : std::vector<TextRun>{{DecodeUtf8(own.text), own.fontSize, std::nullopt}};
   layout.fonts = &FontsFor(own.weight);

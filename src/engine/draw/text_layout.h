@@ -10,7 +10,7 @@ namespace Engine {
 struct FontChain;
 
 /// A text, and how it is laid out.
-struct TextStyle {
+struct StyledText {
   std::string text;
   bool hasTags = false;
   float fontSize = 0;
@@ -21,7 +21,7 @@ struct TextStyle {
   Vec2 availableSize{};                   // if the lines don't fit into this area, the font shrinks
   float minFontScale = 1;                 // smallest factor for the font size; 1: the font never shrinks
   float minFontScaleBeforeWordBreak = 0;  // breaks words that don't fit even at this font scale; 0: never
-  friend bool operator==(const TextStyle&, const TextStyle&) = default;
+  friend bool operator==(const StyledText&, const StyledText&) = default;
 };
 
 struct PlacedGlyph {
@@ -41,7 +41,7 @@ struct TextLayout {
     float width;
     float top = 0, baseline = 0, bottom = 0;  // distances from the text's upper edge, downwards
   };
-  TextStyle style;
+  StyledText source;
   const FontChain* fonts;
   std::vector<PlacedGlyph> glyphs;
   std::vector<Line> lines;
@@ -49,6 +49,6 @@ struct TextLayout {
   mutable bool wasDrawn = false;  // whether Label has drawn the text, in this font size or a smaller one
 };
 
-TextLayout LayOutText(TextStyle style);
+TextLayout LayOutText(StyledText source);
 
 }  // namespace Engine

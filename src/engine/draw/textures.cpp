@@ -108,20 +108,28 @@ std::unique_ptr<const Texture> Textures::CreateCopy(const std::shared_ptr<const 
 
 void Textures::BeginFrame() {
   m_createdPixelsInFrame = 0;
-  if (++m_frame % kFramesPerRound == 0) FreeUnusedTextures();
+  if (++m_frame % kFramesPerRound != 0) return;
+  ++m_round;
+  SelectCopiesToCreate();
+  FreeUnusedTextures();
 }
 
-void Textures::FreeUnusedTextures() {
-  ++m_round;
-  constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreation = 8, kMaxUnusedRoundsWhenFull = 4;
-  constexpr int kMinLargePixels = 256 * 256, kFullCachePixels = 40'000'000;
-  const unsigned maxUnusedRounds =
-      std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
+void Textures::SelectCopiesToCreate() {
+  constexpr int kMinLargePixels = 256 * 256;
   for (auto& [picture, entry] : m_entries) {
     for (auto& [transform, copy] : entry.copies) {
       const bool isLarge = transform.size.width * transform.size.height > kMinLargePixels;
       copy.isWorthCreating |= std::exchange(copy.requestCount, 0) >= (isLarge ? kFramesPerRound / 2 : 1);
     }
+  }
+}
+
+void Textures::FreeUnusedTextures() {
+  constexpr unsigned kMaxUnusedRounds = 30, kMaxUnusedRoundsBeforeCreation = 8, kMaxUnusedRoundsWhenFull = 4;
+  constexpr int kFullCachePixels = 40'000'000;
+  const unsigned maxUnusedRounds =
+      std::exchange(m_cachedPixels, 0) > kFullCachePixels ? kMaxUnusedRoundsWhenFull : kMaxUnusedRounds;
+  for (auto& [picture, entry] : m_entries) {
     std::erase_if(entry.copies, [&](const auto& one) {
       const Copy& copy = one.second;
       const bool isUnused =

@@ -59,8 +59,10 @@ class Textures {
     const auto found = m_entries.find(picture.get());
     return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
-  /// Called once per round of `kFramesPerRound` frames. Frees textures and copies that haven't been requested
-  /// lately, and decides which copies are worth creating.
+  // Both are called once per round of `kFramesPerRound` frames.
+  /// Decides by the requests of the last round which copies are worth creating.
+  void SelectCopiesToCreate();
+  /// Frees textures and copies that haven't been requested lately.
   void FreeUnusedTextures();
   std::unique_ptr<const Texture> CreateCopy(const std::shared_ptr<const Picture>& picture,
                                             const PictureTransform& transform);

@@ -115,7 +115,8 @@ void AddEventToInput(const SDL_Event& event, Input& input);
 void CorrectMouseButton(SDL_Window* window);
 /// Copies the text to the clipboard.
 void CopyToClipboard(const std::string& text);
-/// Opens the device's keyboard while a text field is edited, and keeps it from covering the field.
+/// Opens the device's keyboard while a text field is edited, and keeps it from covering the field. When
+/// another field is edited, discards text that the input method sends late for the previous one.
 void UpdateTextInput();
 
 // Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls the handlers for it.

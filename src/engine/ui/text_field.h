@@ -6,7 +6,7 @@ namespace Engine {
 
 struct TypingEvent;
 
-/// Whether the field is being edited, or how editing ended. Closed if the field hasn't been edited yet.
+/// Whether the field is being edited, or how editing ended.
 enum class EditState { NotStarted, Editing, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(EditState, NotStarted, Editing, Done, Canceled, LostFocus)
 

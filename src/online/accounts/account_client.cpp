@@ -167,8 +167,9 @@ bool AccountClient::TryRenewSessionAndRetry(Queue::iterator insertAt,
                                             const std::shared_ptr<PendingCall>& pending) {
   const bool canRenewSession = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                                m_renewalLogin && pending->session == m_sessionNumber &&
-                               !pending->ticket.empty() && !std::exchange(pending->hasRenewedSession, true);
+                               !pending->ticket.empty() && !pending->hasRenewedSession;
   if (!canRenewSession) return false;
+  pending->hasRenewedSession = true;
   pending->reply.reset();
   pending->waitsForOlderCalls = true;
   insertAt = m_pendingCalls.insert(insertAt, pending);

@@ -18,7 +18,7 @@ PushService& PushService::Instance() {
   return service;
 }
 
-void PushService::CheckAvailability(std::function<void(bool, const std::string&)> onEnd) {
+void PushService::RegisterDevice(std::function<void(bool, const std::string&)> onEnd) {
   calls.Begin([this, onEnd = std::move(onEnd)](bool succeeded) {
     onEnd(succeeded, succeeded ? "Available" : "UnavailableOther");
     if (succeeded) tokenReceived.Raise(DeviceToken());

@@ -23,9 +23,9 @@ class PushService {
 
   static PushService& Instance();  // the current World's instance
 
-  /// Checks whether the device can receive messages. If it can't, `status` contains the reason. If it can,
+  /// Registers the device for messages. If it can't receive any, `status` contains the reason. If it can,
   /// `tokenReceived` is raised afterwards.
-  void CheckAvailability(std::function<void(bool available, const std::string& status)> onEnd);
+  void RegisterDevice(std::function<void(bool available, const std::string& status)> onEnd);
   /// Requests the device's address for push messages. It is empty if there is none.
   void RequestToken(std::function<void(const std::string&)> onEnd);
   /// Must be called when a message for this device has arrived. Raises `messageReceived` later.

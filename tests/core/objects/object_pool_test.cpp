@@ -19,7 +19,7 @@ class ObjectPoolTest : public OneWorld {
     AddTemplate("Pools", R"x(
       <Object component="GlobalPools">
         <Object name="Popup"><ObjectPool name="Hint" source-template="Bullet"/></Object>
-        <Object name="Toy"><Add component="PoolsOfFolder" folder="toys"/></Object>
+        <Object name="Toy"><Add component="FolderPools" folder="toys"/></Object>
       </Object>)x");
   }
   ObjectPool& AddPool(int initialSize, bool dontCreateMore) {

@@ -8,7 +8,7 @@ namespace {
 
 struct Host : Component {};
 
-class Advertisements : public OneWorld, public IAdvertisementScreen {
+class Advertisements : public OneWorld, public IAdvertisementUI {
  protected:
   void ShowSpinner() override { ++spinners; }
   void CloseSpinner() override { --spinners; }

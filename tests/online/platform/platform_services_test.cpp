@@ -63,7 +63,7 @@ TEST_F(PlatformServices, PushServiceProvidesATokenAndMessages) {
   PushService& push = PushService::Instance();
   Trace(push.tokenReceived, "token");
   Trace(push.messageReceived, "message");
-  push.CheckAvailability(
+  push.RegisterDevice(
       [this](bool available, const std::string&) { trace += available ? "available " : "missing "; });
   push.OnMessageArrived({{"Inbox", ""}});
   EXPECT_EQ(trace, "");

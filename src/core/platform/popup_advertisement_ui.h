@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// Shows the spinner and messages with the game's own popups.
-class PopupAdvertisementScreen : public IAdvertisementScreen {
+class PopupAdvertisementUI : public IAdvertisementUI {
  public:
   void ShowSpinner() override;
   void CloseSpinner() override;

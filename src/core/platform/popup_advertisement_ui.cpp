@@ -1,4 +1,4 @@
-#include "core/platform/popup_advertisement_screen.h"
+#include "core/platform/popup_advertisement_ui.h"
 
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
@@ -7,20 +7,20 @@
 
 namespace Viza {
 
-void PopupAdvertisementScreen::ShowSpinner() { m_closeSpinner = Viza::ShowSpinner(); }
-void PopupAdvertisementScreen::CloseSpinner() {
+void PopupAdvertisementUI::ShowSpinner() { m_closeSpinner = Viza::ShowSpinner(); }
+void PopupAdvertisementUI::CloseSpinner() {
   if (m_closeSpinner) m_closeSpinner();
 }
 
-void PopupAdvertisementScreen::SetMusicMuted(bool isMuted) {
+void PopupAdvertisementUI::SetMusicMuted(bool isMuted) {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->SetMusicEnabled(!isMuted);
 }
 
-void PopupAdvertisementScreen::ShowToast(std::string_view text) {
+void PopupAdvertisementUI::ShowToast(std::string_view text) {
   if (ToastMessage* toast = ToastMessage::instance()) toast->ShowMessage(text);
 }
 
-void PopupAdvertisementScreen::ShowAlert(std::string_view title, std::string_view text) {
+void PopupAdvertisementUI::ShowAlert(std::string_view title, std::string_view text) {
   AlertPopup::Open(title, text);
 }
 
