@@ -81,6 +81,7 @@ void CoopStateMachine::Do_CoopWave() {
     }
   }
   EndCoopWaveIfOver(minSeconds, &MonsterManager::CheckEndCoopWave, isBossRound);
+  PauseAfterCoopWave();
 }
 
 }  // namespace Viza

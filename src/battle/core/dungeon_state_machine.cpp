@@ -72,6 +72,7 @@ void DungeonStateMachine::Do_DungeonWave() {
     }
   }
   EndCoopWaveIfOver(minSeconds, &MonsterManager::CheckEndDungeonWave, hasBoss);
+  PauseAfterCoopWave();
 }
 
 }  // namespace Viza

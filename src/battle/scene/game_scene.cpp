@@ -50,20 +50,21 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 // ---- Creation and destruction
 
-/// Creates an offline room, whose only member is used for both sides. Returns the type of the game.
-static GameType EnterOfflineRoom(GameMode mode) {
+/// Creates an offline room with a default deck. Its only member is used for both sides.
+static void EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.ToString());
   RoomTable deck;
   for (const auto& [key, value] : ForDebug::GetDefaultDeckProperties()) deck.Set(key, value);
   client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
-  return ForDebug::devSingleMode ? GameType::Dev : GameType::Simulation;
 }
 
 std::unique_ptr<Battle> GameScene::CreateBattle() {
-  const bool isOffline = ForDebug::devSingleMode || GlobalCommon::simulation;
-  const GameType type = isOffline ? EnterOfflineRoom(Mode()) : GameType::Online;
+  const GameType type = ForDebug::devSingleMode    ? GameType::Dev
+                        : GlobalCommon::simulation ? GameType::Simulation
+                                                   : GameType::Online;
+  if (type != GameType::Online) EnterOfflineRoom(Mode());
   return std::make_unique<Battle>(type, Mode(), GameStateMachine::Create(Mode()));
 }
 

@@ -22,8 +22,6 @@ namespace Viza {
 
 // ---- A measurement
 
-static constexpr int kBoardSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
-
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
   using enum VizaType;
   TowerBalanceWaveInfo::monsterDensity = test.tower.density;

@@ -7,8 +7,6 @@
 
 namespace Viza {
 
-static constexpr int kSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
-
 static void RequireWithin(int value, int least, int most, const std::string& jsonPath) {
   RequireValid(value >= least && value <= most, jsonPath,
                std::to_string(least) + " to " + std::to_string(most) + ", not " + std::to_string(value));
@@ -29,7 +27,7 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
   RequireWithin(config.classLevels, kMaxClassLevels, file + ": classLevels");
   RequireWithin(config.powerUps, Constants::maxVizaUpgradeLevel, file + ": powerUps");
   RequireWithin(config.dots, Constants::maxDotCount, file + ": dots");
-  RequireWithin(config.counts, kSlotCount, file + ": counts");
+  RequireWithin(config.counts, kBoardSlotCount, file + ": counts");
   RequireValid(!config.towers.empty(), file + ": towers", "at least one entry");
   for (std::size_t i = 0; i < config.towers.size(); ++i) {
     const TowerInfo& tower = config.towers[i];
@@ -38,7 +36,7 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
     RequireValid(tower.testTime >= 0 && tower.testTime <= kMaxValue, jsonPath + ".testTime",
                  "0 to " + std::to_string(kMaxValue) + " seconds");
     RequireWithin(tower.dot, 0, Constants::maxDotCount, jsonPath + ".dot");
-    RequireWithin(tower.count, 0, kSlotCount, jsonPath + ".count");
+    RequireWithin(tower.count, 0, kBoardSlotCount, jsonPath + ".count");
   }
   return config;
 }

@@ -2,10 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "rules/constants/board.h"
 #include "rules/towers/tower_types.h"
 #include "rules/waves/wave_tables.h"
 
 namespace Viza {
+
+/// The number of slots on a side's board, and so the highest number of towers in a test.
+inline constexpr int kBoardSlotCount = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
 /// The towers that a balance run measures, and how. Each list contains the values to test.
 struct TowerBalanceConfig {

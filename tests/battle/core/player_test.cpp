@@ -50,7 +50,7 @@ TEST_F(PlayerTest, PowerUpsGetMoreExpensiveUpToTheFifthLevel) {
   side.PowerUp(1);
   side.PowerUp(0, true);
   EXPECT_EQ(side.SP(), 2'100 - paid - 100)
-      << "level 5 is the highest, so only the pseudo power-up should cost points";
+      << "level 5 is the highest, so only the charge for slot 0 should cost points";
   EXPECT_EQ(side.HandPowerUp.At(0), 1);
   EXPECT_EQ(side.PowerUpCount, 4);
   for (int i = 0; i < 3; ++i) side.PowerUp(0);

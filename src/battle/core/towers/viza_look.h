@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <span>
 
 #include "engine/geometry.h"
@@ -28,9 +29,10 @@ struct VizaLook {
   std::span<const float> lightPhases;
   float blinkSpeed = 1;
   // Whether a line connects the die to its right neighbour (`hasHorizontalLine`) and to the one below it
-  // (`hasVerticalLine`), as seen on the screen. For Cross and RedCross dice, whether the first and the second
-  // line through the die are filled with dice of its kind.
+  // (`hasVerticalLine`), as seen on the screen.
   bool hasHorizontalLine = false, hasVerticalLine = false;
+  // Whether the two lines through a Cross or RedCross die are filled with dice of its kind.
+  std::array<bool, 2> isLineFilled{};
   std::span<const Vec2> satellites;  // positions in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null
 };

@@ -20,8 +20,7 @@ class CrossEffect : public FieldGraphic {
     const float step = World::Current().GetClock().DeltaTime() / kLineOpeningSeconds;
     ForEachCross([&](const NormalTowerBase& cross, LinePairProgress& shown, Vec2, Vec2) {
       const VizaLook look = cross.Look();
-      const bool isOn[]{look.hasHorizontalLine, look.hasVerticalLine};
-      for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], isOn[i], step);
+      for (std::size_t i = 0; i < shown.size(); ++i) PlayBingo(shown[i], look.isLineFilled[i], step);
     });
   }
 

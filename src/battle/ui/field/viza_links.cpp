@@ -3,7 +3,6 @@
 #include "battle/ui/field/pooled_views.h"
 #include "core/images/picture_colours.h"
 #include "engine/draw/painter.h"
-#include "rules/towers/viza_type.h"
 
 namespace Viza {
 
@@ -21,8 +20,7 @@ class VizaLinks : public FieldGraphic {
  private:
   static void DrawLinks(Painter& painter, const Player& side, const NormalTowerBase& viza) {
     const VizaLook look = viza.Look();
-    const bool isCross = viza.vizaType == VizaType::Cross || viza.vizaType == VizaType::RedCross;
-    if (isCross || (!look.hasHorizontalLine && !look.hasVerticalLine)) return;
+    if (!look.hasHorizontalLine && !look.hasVerticalLine) return;
     const auto& slots = side.VizaField.VizaSlots();  // row by row, three rows
     const Vec2 column = slots[1].centre - slots[0].centre,
                row = slots[slots.size() / 3].centre - slots[0].centre;

@@ -77,9 +77,8 @@ void VizaView::SetRaised(bool isDragged) {
       part->layer = isDragged ? SortingLayer::Game : SortingLayer::VizaField;
 }
 
-/// Makes the pips cycle through the colours if `isOn` is true.
-void VizaView::UpdateRainbow(bool isOn) {
-  if (!isOn) return;
+/// Makes the pips cycle through the colours. SetSprites ends the effect.
+void VizaView::AnimateRainbow() {
   const bool hasMaxPips = m_pips == Constants::maxDotCount;
   if (!std::exchange(m_isRainbow, true))
     for (const auto& dot : dots) dot->sprite = hasMaxPips ? "tower/rainbow_max" : "tower/rainbow_pip";
@@ -88,7 +87,7 @@ void VizaView::UpdateRainbow(bool isOn) {
 }
 
 void VizaView::ShowIndicators(const VizaLook& look) {
-  UpdateRainbow(look.rainbow);
+  if (look.rainbow) AnimateRainbow();
   clock->Object().SetActive(look.ringProgress > 0);
   if (look.ringProgress > 0) clock->UpdateTimer(look.ringProgress, look.ringStepDegrees);
   const float strength = look.strong || look.skillActive ? 1 : std::clamp(look.glow, 0.0f, 1.0f);

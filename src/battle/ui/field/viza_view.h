@@ -22,7 +22,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void SetSprites(const NormalTowerBase& viza, int imageIndex);
   void SetRaised(bool isDragged);
   void ShowIndicators(const VizaLook& look);
-  void UpdateRainbow(bool isOn);
+  void AnimateRainbow();
   void UpdateMotion(const Player& side, const VizaLook& look);
 
   Ref<SceneObject> body;          // the animated part of the die

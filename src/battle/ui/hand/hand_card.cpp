@@ -28,7 +28,9 @@ void HandCard::OnFrame() {
   if (!player) return;
   if (player->GetVizaType(slot) != m_towerType) ShowTower(*player);
   if (player->HandPowerUp.At(slot) != m_powerUp) ShowPowerUp(*player);
-  if (side == Owner::Player) UpdateAvailability(*player);
+  if (side != Owner::Player) return;
+  UpdateAvailability(*player);
+  UpdatePipCount(*player);
 }
 
 void HandCard::ShowTower(const Player& player) {
@@ -58,6 +60,9 @@ void HandCard::UpdateAvailability(const Player& player) {
   button->interactable = isAffordable && isAllowedByTutorial && player.HasSummonedAtLeastOnce();
   spCost->colour = isAffordable ? kAffordableColour : kUnaffordableColour;
   card->colour = limitedTag->colour = button->interactable || price == 0 ? kWhite : kDisabledTint;
+}
+
+void HandCard::UpdatePipCount(const Player& player) {
   if (player.GetFieldTowerCount(slot) == m_pipCountOnBoard) return;
   m_pipCountOnBoard = player.GetFieldTowerCount(slot);
   towerCount->text = Format("×{0}", m_pipCountOnBoard);

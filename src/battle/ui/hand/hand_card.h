@@ -23,6 +23,7 @@ class HandCard : public PlayerWidget {
   void ShowTower(const Player& player);
   void ShowPowerUp(const Player& player);
   void UpdateAvailability(const Player& player);
+  void UpdatePipCount(const Player& player);
 
   Ref<Image> card, cover, limitedTag, powerGauge, spImage;
   Ref<Label> spCost, towerCount;  // `towerCount` shows the pips of this kind on the board

@@ -12,9 +12,7 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
     return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   VizaLook Look() const override {
-    return {.strong = hasFirstLine && hasSecondLine,
-            .hasHorizontalLine = hasFirstLine,
-            .hasVerticalLine = hasSecondLine};
+    return {.strong = hasFirstLine && hasSecondLine, .isLineFilled = {hasFirstLine, hasSecondLine}};
   }
 
   void OnVizaFieldUpdated() override {

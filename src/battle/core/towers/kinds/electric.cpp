@@ -9,7 +9,7 @@ namespace {
 /// after a short delay.
 class Electric : public LightningTower {
  public:
-  Electric() : LightningTower({"Effect/ElectricField", "Effect/Electric", "Effect/LightningBolt", 1.6f}) {}
+  Electric() : LightningTower({"Effect/ElectricField", "Effect/Electric", "Effect/LightningBolt"}, 1.6f) {}
 
  private:
   static constexpr UpgradeValue<int> kElectricDamage{90, 9, 60};

@@ -24,6 +24,7 @@ class Laser : public NormalTowerBase {
            GetBattle().secondsPerTick * static_cast<float>(ownTick - LastBeamStartTick());
   }
   VizaLook Look() const override;
+  int LitLampCount() const;
 
   UpgradeValue<int> LaserDamage() const { return {tdFactor.bld, tdFactor.clld, tdFactor.puld}; }
   float GetLaserDuration() const {
@@ -43,6 +44,12 @@ class Laser : public NormalTowerBase {
                : ownTick -
                      battle.SecondsToTicks(
                          static_cast<float>(battle.MillisecondsSince(phaseUpdateServerTimestamp)) / 1000);
+  }
+  /// Negative while the beam may still be on.
+  int TicksSinceBeam() const { return ownTick - LastBeamStartTick() - BeamTicks(); }
+  /// Returns how far the next beam is charged, 0 to 1.
+  float ChargedFraction() const {
+    return std::clamp(static_cast<float>(TicksSinceBeam()) / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
   }
 
   void OnInit() override { ReduceTickToPeriod(ChargingTicks() + BeamTicks()); }
@@ -162,16 +169,19 @@ void Laser::ProcessDamage() {
   }
 }
 
+/// Returns 0 to 10 while the laser charges, and -10 to 0 while the beam may be on.
+int Laser::LitLampCount() const {
+  const int ticks = TicksSinceBeam();
+  const float level = phase > 0 && ticks < 0
+                          ? std::max(static_cast<float>(ticks) / static_cast<float>(BeamTicks()), -1.0f)
+                          : ChargedFraction();
+  return static_cast<int>(std::nearbyint(level * 10));
+}
+
 VizaLook Laser::Look() const {
-  const int beamTicks = BeamTicks();
-  // Negative while the beam may be on.
-  const auto since = static_cast<float>(ownTick - LastBeamStartTick() - beamTicks);
-  const float charged = std::clamp(since / static_cast<float>(ChargingTicks()), 0.0f, 1.0f);
-  const float negativeBeamLeft = std::clamp(since / static_cast<float>(beamTicks), -1.0f, 0.0f);
-  const bool isBeamTime = phase > 0 && since < 0;
   return {.strong = laserActivated,
-          .litLampCount = static_cast<int>(std::nearbyint((isBeamTime ? negativeBeamLeft : charged) * 10)),
-          .glow = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
+          .litLampCount = LitLampCount(),
+          .glow = TicksSinceBeam() < 0 ? 1 : std::floor(ChargedFraction() * 60) / 60,  // grows in 60 steps
           .beam = laserActivated ? m_beam.data() : nullptr};
 }
 

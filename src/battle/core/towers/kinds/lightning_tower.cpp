@@ -15,7 +15,7 @@ void LightningTower::Fire(int pipIndex, Monster* monster, int powerUp) {
                       .name = name,
                       .at = from,
                       .to = struck.Position(),
-                      .volumeOrScale = m_effectNames.sparkSize,
+                      .volumeOrScale = m_effectScale,
                       .shownOn = &struck});
   };
   Vec2 from = centre + FirePosition(pipIndex);

@@ -9,9 +9,10 @@ class LightningTower : public NormalTowerBase {
  protected:
   struct EffectNames {
     const char *field, *spark, *bolt;
-    float sparkSize;
   };
-  explicit LightningTower(const EffectNames& effectNames) : m_effectNames(effectNames) {}
+  /// `effectScale` applies to sparks and bolts.
+  LightningTower(const EffectNames& effectNames, float effectScale)
+      : m_effectNames(effectNames), m_effectScale(effectScale) {}
   bool HasCannon() const final { return false; }
   void Fire(int pipIndex, Monster* monster, int powerUp) final;
 
@@ -21,6 +22,7 @@ class LightningTower : public NormalTowerBase {
 
  private:
   const EffectNames m_effectNames;
+  const float m_effectScale;
 };
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace {
 /// Each lightning strikes at most as many monsters as the die has pips.
 class Tesla : public LightningTower {
  public:
-  Tesla() : LightningTower({"Effect/TeslaField", "Effect/Tesla", "Effect/TeslaLightningBolt", 1.5f}) {}
+  Tesla() : LightningTower({"Effect/TeslaField", "Effect/Tesla", "Effect/TeslaLightningBolt"}, 1.5f) {}
 
  private:
   TowerStats Stats() const override { return {3, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
