@@ -224,7 +224,7 @@ static void SimulateSet(const Options& options, const std::vector<AlgBotDeck>& d
        .seed = options.seed,
        .revision = config.revision,
        .setId = set->setId},
-      [&](std::int32_t seed) { return PickSides(*set, decks, seed); }, playDataFolder);
+      [&](std::int32_t seed) { return PickDuelSides(*set, decks, seed); }, playDataFolder);
 }
 
 static void Simulate(const Options& options) {

@@ -46,7 +46,7 @@ int SendRequest(int port, const ServiceRequest& request) {
     }
   return socket;
 }
-std::string ReceiveReply(int socket) {
+std::string ReceiveBodyAndClose(int socket) {
   std::string all, part(65'536, '\0');
   for (ssize_t size; (size = ::recv(socket, part.data(), part.size(), 0)) > 0;)
     all.append(part, 0, static_cast<std::size_t>(size));
@@ -54,7 +54,7 @@ std::string ReceiveReply(int socket) {
   return all.substr(std::min(all.find("\r\n\r\n"), all.size()));
 }
 std::string SendAndReceive(int port, const ServiceRequest& request) {
-  return ReceiveReply(SendRequest(port, request));
+  return ReceiveBodyAndClose(SendRequest(port, request));
 }
 
 /// A client of the room service. Ping returns the time until the reply, in milliseconds.
@@ -110,7 +110,7 @@ void LongestPingDuring(benchmark::State& state, const ServiceRequest& requestWit
     std::thread requestThread([&] {
       std::vector<int> sockets;
       for (int i = 0; i < 100; ++i) sockets.push_back(SendRequest(port, request));
-      for (const int socket : sockets) ReceiveReply(socket);
+      for (const int socket : sockets) ReceiveBodyAndClose(socket);
       isOver = true;
     });
     longest.push_back(0);

@@ -30,7 +30,7 @@ class BotClient : public Component {
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
   bool HasEnded() const { return m_state != State::Created && !m_runRoutine.IsRunning(); }
-  bool HasLeftNormally() const { return m_state == State::Left; }
+  bool HasLeftBattle() const { return m_state == State::Left; }
 
   void OnStarted() override;
 

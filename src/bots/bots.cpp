@@ -46,7 +46,7 @@ void Bots::StartThread() {
     while (!m_isStopping) {
       const auto start = steady_clock::now();
       CatchAndLog("bots", [&] {
-        m_threadBridge.DeliverReplies();
+        m_threadBridge.RunReplyCallbacks();
         Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
              duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
       });
@@ -76,7 +76,7 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   }
   for (Bot& bot : m_bots) RunBotUntilNow(bot);
   for (Bot& bot : m_bots)
-    if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasLeftNormally())
+    if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasLeftBattle())
       m_disconnectedBots.insert_or_assign(bot.room, DisconnectedBot{std::move(bot.identity), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_disconnectedBots, [this](const auto& entry) {

@@ -12,7 +12,7 @@ namespace {
 constexpr int kFloatDigits = 7;
 constexpr int kDoubleDigits = 15;
 
-int ToNumber(std::string_view digits, int defaultValue) {
+int ReadDigitCount(std::string_view digits, int defaultValue) {
   return std::clamp(ReadNumber<int>(digits).value_or(defaultValue), 0, 99);
 }
 
@@ -112,10 +112,10 @@ void AppendInDefaultFormat(std::string& text, const Decimal& number, int precisi
 void AppendNumber(std::string& text, const Decimal& number, int precision, std::string_view format) {
   const char kind = format.empty() ? '\0' : format[0];
   if (kind == 'N' || kind == 'n' || kind == 'F') {
-    const int decimals = ToNumber(format.substr(1), 2);
+    const int decimals = ReadDigitCount(format.substr(1), 2);
     Append(text, number, {1, decimals, decimals, kind != 'F'});
   } else if (kind == 'D') {
-    Append(text, number, {std::max(ToNumber(format.substr(1), 1), 1)});
+    Append(text, number, {std::max(ReadDigitCount(format.substr(1), 1), 1)});
   } else if (kind == '0' || kind == '#') {
     const std::string_view whole = format.substr(0, format.find('.'));
     const std::string_view rest = format.substr(std::min(whole.size() + 1, format.size()));

@@ -23,7 +23,7 @@ class Referable {
   Referable& operator=(const Referable&) = delete;
   virtual ~Referable() { InvalidateRefs(); }
 
-  RefBlock* EnsureBlock() const {
+  RefBlock* GetOrCreateRefBlock() const {
     if (!m_block) m_block = new RefBlock{const_cast<Referable*>(this), 1};
     return m_block;
   }
@@ -62,7 +62,7 @@ class Ref {
       // U is an interface, so this finds the object that implements it
       referable = dynamic_cast<const Referable*>(target);
     }
-    if (referable) Acquire(referable->EnsureBlock());
+    if (referable) Acquire(referable->GetOrCreateRefBlock());
   }
   template <class U>
   requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}

@@ -39,7 +39,7 @@ struct PlayerDataRecords {
   PlayerGameProgress gameProgress;
   PlayerQuestSaga questSaga;
   InventoryTicket ticket;
-  TicketAdvertisements ticketAds;
+  TicketAdvertisements watchedTicketAds;
   InventoryPremium premium;
   std::optional<PlayerData_DailyDeal> dailyDeal;
   std::optional<PlayerData_FreeDiamondDeal> freeDiamondDeal;

@@ -83,7 +83,7 @@ void ThreadBridge::Connect(World& world) {
       [this] { return OpenRoomConnection(); });
 }
 
-void ThreadBridge::DeliverReplies() {
+void ThreadBridge::RunReplyCallbacks() {
   std::vector<std::pair<int, ServiceReply>> answered;
   {
     const std::lock_guard lock(m_mailbox->mutex);

@@ -20,12 +20,12 @@ class ThreadBridge {
   ThreadBridge();
   ~ThreadBridge();
 
-  // Call Connect and DeliverReplies in the worlds' thread.
+  // Call Connect and RunReplyCallbacks in the worlds' thread.
 
   /// Connects a world's clients to the server. The world must not outlive this object.
   void Connect(World& world);
   /// Delivers the replies. Call it before the worlds' frames.
-  void DeliverReplies();
+  void RunReplyCallbacks();
 
   /// Handles the worlds' messages. Call it once a turn in the server's thread.
   void ExchangeMessages(EmbeddedServices& services);

@@ -68,7 +68,7 @@ std::int64_t UdpServer::Now() const {
 }
 
 void UdpServer::Send(int connection, const Bytes& message, Delivery delivery) {
-  SendPacket(m_host->peers[connection], message, delivery, &m_clients[Index(connection)].queuedBytes);
+  SendPacket(m_host->peers[connection], message, delivery, &m_clients[Index(connection)].undeliveredBytes);
 }
 
 NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
@@ -130,7 +130,7 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   s_currentServer = this;
   if (now >= m_nextRateIntervalAt) {
     StartRateInterval(now);
-    DisconnectStalledSenders(service, now);
+    LimitIncompleteMessages(service, now);
   }
   do {
     // Dropped packets set it again, because other clients' packets may wait behind them.
@@ -236,7 +236,8 @@ void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
       ++free;
     } else if (peer.state == ENET_PEER_STATE_CONNECTED) {
       ShortenResendTimeout(peer);
-      if (HasTimedOut(peer) || caller.queuedBytes > kMaxBytesQueuedPerConnection) Disconnect(i, service, now);
+      if (HasTimedOut(peer) || caller.undeliveredBytes > kMaxBytesQueuedPerConnection)
+        Disconnect(i, service, now);
     } else {
       if (caller.arrivedAt == 0) caller.arrivedAt = now;
       unconfirmed.push_back(i);
@@ -251,11 +252,11 @@ void UdpServer::CheckConnections(RoomService& service, std::int64_t now) {
 }
 
 void UdpServer::DisconnectSlowReceivers(RoomService& service, std::int64_t now) {
-  const auto add = [](std::size_t sum, const Client& caller) { return sum + caller.queuedBytes; };
+  const auto add = [](std::size_t sum, const Client& caller) { return sum + caller.undeliveredBytes; };
   for (std::size_t all = std::accumulate(m_clients.begin(), m_clients.end(), std::size_t{0}, add);
        all > kMaxBytesQueuedInTotal;) {
-    const auto largest = std::ranges::max_element(m_clients, {}, &Client::queuedBytes);
-    all -= largest->queuedBytes;
+    const auto largest = std::ranges::max_element(m_clients, {}, &Client::undeliveredBytes);
+    all -= largest->undeliveredBytes;
     Disconnect(static_cast<std::size_t>(largest - m_clients.begin()), service, now);
   }
 }
@@ -274,7 +275,7 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
 
 /// Limits the memory for incomplete messages. A real game has them only for moments. So the client that has
 /// had them for the longest time is disconnected first.
-void UdpServer::DisconnectStalledSenders(RoomService& service, std::int64_t now) {
+void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i) {
     Client& caller = m_clients[i];

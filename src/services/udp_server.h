@@ -58,7 +58,7 @@ class UdpServer {
   struct Client {
     NetworkId network = 0;            // set once the connection is confirmed
     std::int64_t arrivedAt = 0;       // when the client arrived or was accepted; 0: no client
-    std::size_t queuedBytes = 0;      // bytes sent to the client but not delivered yet
+    std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
     std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes
     std::int64_t lastCompleteAt = 0;
   };
@@ -71,7 +71,7 @@ class UdpServer {
   bool TryEnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now);
   void CheckConnections(RoomService& service, std::int64_t now);
   void DisconnectSlowReceivers(RoomService& service, std::int64_t now);
-  void DisconnectStalledSenders(RoomService& service, std::int64_t now);
+  void LimitIncompleteMessages(RoomService& service, std::int64_t now);
   void Disconnect(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;

@@ -118,7 +118,7 @@ void HomeScene::StartSession() {
     return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
                      [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
-  AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
+  AuthManager::instance().onAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
   Log(Format("HomeScene:Init reset={0}", Session().isReset));
   Session().StartOrResumeSession();
 }

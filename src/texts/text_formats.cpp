@@ -43,8 +43,8 @@ std::string Texts::SplitCamelCase(std::string_view name) {
   for (std::size_t i = 0; i < name.size(); ++i) {
     const bool canStartWord = i > 0 && !isLower(name[i]);
     const bool endsWord = canStartWord && isLower(name[i - 1]);
-    const bool endsCapitals = canStartWord && i + 1 < name.size() && isLower(name[i + 1]);
-    if (endsWord || endsCapitals) words += ' ';
+    const bool startsCapitalisedWord = canStartWord && i + 1 < name.size() && isLower(name[i + 1]);
+    if (endsWord || startsCapitalisedWord) words += ' ';
     words += name[i];
   }
   return words;

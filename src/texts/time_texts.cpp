@@ -30,9 +30,9 @@ std::string FormatCountdown(std::string_view label, std::int32_t timestamp) {
 /// Chinese, Japanese or Korean character.
 std::string FormatAgo(std::int64_t count, std::string_view text) {
   // The lowest first byte of a three-byte character in UTF-8.
-  constexpr unsigned char kMinThreeByteLead = 0xE0;
+  constexpr unsigned char kMinUtf8ThreeByteLead = 0xE0;
   const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
-  return ToText(count) + (first != ' ' && first < kMinThreeByteLead ? " " : "") + std::string(text);
+  return ToText(count) + (first != ' ' && first < kMinUtf8ThreeByteLead ? " " : "") + std::string(text);
 }
 
 }  // namespace

@@ -52,7 +52,7 @@ void InGameBalanceScene::ApplyForceSummon() const {
                                 : VizaType::None;
 }
 
-void InGameBalanceScene::OpenBattle(const std::string& scene) {
+void InGameBalanceScene::OpenBattleThenReturn(const std::string& scene) {
   constexpr float kReturnDelaySeconds = 3;
   Instantiate("scenes/" + scene);
   GameScene* game = GameScene::Instance();

@@ -41,7 +41,7 @@ class InGameBalanceScene : public DebugPanelScene {
   void OnDrawPanel() override;
   /// Creates the battle's scene. A few seconds after the battle, the game returns to the scene where the test
   /// was set up.
-  void OpenBattle(const std::string& scene);
+  void OpenBattleThenReturn(const std::string& scene);
   /// Derived classes can draw more controls here, below those for the selection.
   virtual void DrawExtraButtons(Box) {}
   /// Prepares an offline battle with the developer's choices from the `testBattleBridge`, if there are any.

@@ -28,7 +28,7 @@ void TowerTestController::OnCreated() {
   currentGameMode = gameMode;
 }
 void TowerTestController::OnStarted() {
-  OpenBattle(gameMode == GameMode::Coop ? "CoopScene" : "BattleScene");
+  OpenBattleThenReturn(gameMode == GameMode::Coop ? "CoopScene" : "BattleScene");
 }
 
 void TowerTestController::SpawnBoss() {
@@ -83,7 +83,7 @@ std::string DungeonLevel::LoadLocalJson() const {
 /// Opens the dungeon. Uses the local wave file if there is one, so that developers can test waves before they
 /// are published.
 void DungeonLevel::OnStarted() {
-  OpenBattle("DungeonScene");
+  OpenBattleThenReturn("DungeonScene");
   if (const std::string local = LoadLocalJson(); !local.empty()) {
     std::string problem;
     if (auto waves = DungeonWaveInfo::FromJson(local, &problem))

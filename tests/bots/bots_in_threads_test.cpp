@@ -29,7 +29,7 @@ TEST(BotsInThreads, PlayMatchesInParallel) {
       services.Step(now, now / 1'000);
       world.RunFrame(0.02f);
     }
-    played += person.HasLeftNormally();
+    played += person.HasLeftBattle();
   };
   std::vector<std::thread> threads;
   for (int i = 0; i < 4; ++i) threads.emplace_back(play);
@@ -53,10 +53,10 @@ TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
     person.maxBattleSeconds = 60;
     for (std::int64_t now = 0; now < kEndMilliseconds; now += 20) {
       turn.arrive_and_wait();
-      threadBridge.DeliverReplies();
+      threadBridge.RunReplyCallbacks();
       world.RunFrame(0.02f);
     }
-    hasLeftNormally = person.HasLeftNormally();
+    hasLeftNormally = person.HasLeftBattle();
   });
   EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});

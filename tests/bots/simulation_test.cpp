@@ -93,7 +93,7 @@ TEST(Simulation, TableSeparatesPlayersWithTheSameDeck) {
   SimulationData set{.players = {player, player}};
   for (const BotViza& dice : player.dices) set.players[1].strategy.noPowerups.push_back(dice.name);
   const std::string table = FormatReport(
-      PlayDuels(6, {.seed = 1}, 2, [&](std::int32_t seed) { return PickSides(set, {}, seed); }, {}));
+      PlayDuels(6, {.seed = 1}, 2, [&](std::int32_t seed) { return PickDuelSides(set, {}, seed); }, {}));
   EXPECT_NE(FindLine("players.0", table).find(" 100.0 "), table.npos) << table;
   EXPECT_NE(FindLine("players.1", table).find(" 0.0 "), table.npos) << table;
 }
@@ -135,7 +135,7 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   SimulationData set{.epsilon = 0.5f,
                      .players = {{.dices = {{"Fire", 2}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
                                   .kingTowers = {{"Iron", 1}}}}};
-  auto sides = PickSides(set, botDecks, 1);
+  auto sides = PickDuelSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].VizaType, VizaType::Fire);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
@@ -144,11 +144,11 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
       << "without this bonus, critical hits would do no extra damage";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
-  sides = PickSides(set, botDecks, 1);
+  sides = PickDuelSides(set, botDecks, 1);
   EXPECT_EQ(sides[0].profile.trophy, 0);
   EXPECT_EQ(sides[1].profile.trophy, 6000);
   set.sameDeck = true;
-  sides = PickSides(set, botDecks, 1);
+  sides = PickDuelSides(set, botDecks, 1);
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.trophy, 0);
   EXPECT_EQ(sides[1].strategy.type, "pelk");
@@ -156,7 +156,7 @@ TEST(Simulation, SetsDefineDecksAndStrategies) {
   sides[0].profile.handDices.pop_back();
   EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "a hand needs five towers";
   set.players[0].dices[0].name = "Fier";
-  EXPECT_ANY_THROW(PickSides(set, botDecks, 1));
+  EXPECT_ANY_THROW(PickDuelSides(set, botDecks, 1));
   const auto config =
       SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value(), "");
   EXPECT_EQ(config.FindSetOrFirst("brains")->setId, "brains");

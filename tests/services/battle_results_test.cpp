@@ -793,20 +793,20 @@ TEST_F(BattleResultsTest, LeavingACoopGameReducesTheReward) {
 /// before the end doesn't matter.
 TEST_F(BattleResultsTest, LeavingADungeonEarlyDoesNotClearIt) {
   for (Player* player : {&a, &b}) In(*player, [] { WriteRecord("dungeon", "{}"); });
-  for (const bool isLate : {false, true}) {
-    const std::string room = isLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
+  for (const bool leavesLate : {false, true}) {
+    const std::string room = leavesLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
     SCOPED_TRACE(room);
     EnterSameBattle(room);
-    if (isLate) Play();
+    if (leavesLate) Play();
     In(b, [] { RoomClient::Instance().Disconnect(); });
-    isLate ? Play(10) : Play();
+    leavesLate ? Play(10) : Play();
     ReportPhase(a, 60);
     ReportResult(a, MakeReportedResult(a, b));
     In(b, [] { RoomClient::Instance().Connect(); });
     RunFrames(5);
     for (Player* player : {&a, &b}) {
       ReloadPlayerData(*player);
-      const bool hasCleared = player == &a || isLate;
+      const bool hasCleared = player == &a || leavesLate;
       EXPECT_EQ(GetPlayerData(*player).dungeon.completedDungeonLevels.size(), hasCleared);
       EXPECT_EQ(GetPlayerData(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
       EXPECT_EQ(GetPlayerData(*player).histories.back().wave, hasCleared ? 10 : 1)

@@ -45,7 +45,7 @@ std::optional<std::pair<int, VizaBuff::StartTimes>> ReadVizaBuffs(const RoomValu
   const int* creationTime = values.empty() ? nullptr : values[0].As<int>();
   if (!creationTime) return {};
   VizaBuff::StartTimes starts;
-  starts.fill(VizaBuff::kNone);
+  starts.fill(VizaBuff::kNoTime);
   for (std::size_t i = 1; i + 1 < values.size(); i += 2) {
     const auto* buff = values[i].As<std::uint8_t>();
     const int* start = values[i + 1].As<int>();
@@ -72,7 +72,7 @@ struct VizaField::ReceivedChanges {
   /// Calls `apply` for each slot whose `property` has changed, unless HasNewerLocalValue returns true for
   /// it.
   template <class Apply>
-  void ForEachChangedSlot(std::string_view property, Apply apply) const {
+  void ForEachSlotToUpdate(std::string_view property, Apply apply) const {
     for (const auto& [key, value] : changes.entries) {
       if (key.size() != property.size() + 2 || !key.starts_with(property) || HasNewerLocalValue(key))
         continue;
@@ -109,7 +109,7 @@ void VizaField::ApplyGimmicks(const ReceivedChanges& received) {
 }
 
 void VizaField::ApplyDice(const ReceivedChanges& received) {
-  received.ForEachChangedSlot(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
+  received.ForEachSlotToUpdate(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
     const auto viza = ReadViza(values, received.excludedWriter, player.battle);
     if (!viza) return;
     LogViza("UpdateDF", slot.position, viza->type, viza->pips);
@@ -121,7 +121,7 @@ void VizaField::ApplyDice(const ReceivedChanges& received) {
 }
 
 void VizaField::ApplyPhases(const ReceivedChanges& received) {
-  received.ForEachChangedSlot(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
+  received.ForEachSlotToUpdate(StringCache::Phase, [&](Slot& slot, const RoomValues& values) {
     const auto read = ReadValues<int, int, int>(values);
     if (!read || !slot.viza) return;
     const auto& [phase, time, creationTime] = *read;
@@ -131,7 +131,7 @@ void VizaField::ApplyPhases(const ReceivedChanges& received) {
 }
 
 void VizaField::ApplyVizaBuffs(const ReceivedChanges& received) {
-  received.ForEachChangedSlot(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
+  received.ForEachSlotToUpdate(StringCache::VizaBuffs, [&](Slot& slot, const RoomValues& values) {
     const auto buffs = ReadVizaBuffs(values, player.battle);
     if (buffs && slot.viza && slot.viza->creationServerTimestamp == buffs->first)
       slot.viza->vizaBuff.SetAllBuffs(buffs->second);
@@ -148,7 +148,7 @@ void VizaField::ApplySkill(const ReceivedChanges& received) {
 
 void VizaField::ApplySlotBuffs(const ReceivedChanges& received) {
   bool hasChanged = false;
-  received.ForEachChangedSlot(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
+  received.ForEachSlotToUpdate(StringCache::SlotBuffs, [&](Slot& slot, const RoomValues& values) {
     for (std::size_t i = 0; i + 1 < values.size(); i += 2) {
       const auto* type = values[i].As<std::uint8_t>();
       const auto* amount = values[i + 1].As<float>();

@@ -91,7 +91,7 @@ static std::string GetPlayerData(Player& side) {
     towers.push_back(
         {slot.position.x, slot.position.y, std::string(NameOf(slot.viza->vizaType)), slot.viza->dotCount,
          FormatBuffs<VizaBuffType>(slot.viza->vizaBuff.GetAllBuffs(),
-                                   [](int start) { return start != VizaBuff::kNone; }),
+                                   [](int start) { return start != VizaBuff::kNoTime; }),
          FormatBuffs<SlotBuffType>(slot.buff.GetAllBuffs(), [](float value) { return value != 0; }),
          slot.viza->State()});
   }

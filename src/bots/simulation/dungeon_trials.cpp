@@ -75,7 +75,7 @@ std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
         if (dungeon == "Coop") rules = {.mode = GameMode::Coop, .seed = rules.seed};
         outcomes[static_cast<std::size_t>(job)] = PlayTrial(
             rules, withFriend
-                       ? PickFriends(trophy, personStrategy, botDecks, rules.seed)
+                       ? PickTwoPersons(trophy, personStrategy, botDecks, rules.seed)
                        : PickPersonAndBot(trophy, 0, personStrategy, botDecks, rules.seed, rules.mode));
       },
       progress);

@@ -54,8 +54,8 @@ static SimulatedSide MakeSimulatedSide(const Simulation::Player& player,
   return side;
 }
 
-std::array<SimulatedSide, 2> PickSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
-                                       std::int32_t seed) {
+std::array<SimulatedSide, 2> PickDuelSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
+                                           std::int32_t seed) {
   if (set.players.empty()) throw std::runtime_error("the set " + set.setId + " has no players");
   AlgRandomHelper random(seed);
   const int count = static_cast<int>(set.players.size());
@@ -132,8 +132,8 @@ std::array<SimulatedSide, 2> PickPersonAndBot(int trophy, int winStreak, const B
   return {std::move(self), std::move(bot)};
 }
 
-std::array<SimulatedSide, 2> PickFriends(int trophy, const BotStrategy& personStrategy,
-                                         const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
+std::array<SimulatedSide, 2> PickTwoPersons(int trophy, const BotStrategy& personStrategy,
+                                            const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   AlgRandomHelper random(seed);
   SimulatedSide first = MakePerson(trophy, personStrategy, botDecks, random);
   return {std::move(first), MakePerson(trophy, personStrategy, botDecks, random)};

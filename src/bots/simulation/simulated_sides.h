@@ -11,8 +11,8 @@ namespace Viza {
 struct SimulationData;
 
 /// Returns the two sides for a duel from `set`. The same arguments give the same sides.
-std::array<SimulatedSide, 2> PickSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
-                                       std::int32_t seed);
+std::array<SimulatedSide, 2> PickDuelSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
+                                           std::int32_t seed);
 
 /// Returns a simulated person, and the bot that plays against or with them. `trophy` and `winStreak` are the
 /// person's. The bot's level and deck are chosen as in the game.
@@ -21,8 +21,8 @@ std::array<SimulatedSide, 2> PickPersonAndBot(int trophy, int winStreak, const B
                                               GameMode mode = GameMode::Battle);
 
 /// Returns two simulated persons, each with this number of trophies.
-std::array<SimulatedSide, 2> PickFriends(int trophy, const BotStrategy& personStrategy,
-                                         const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
+std::array<SimulatedSide, 2> PickTwoPersons(int trophy, const BotStrategy& personStrategy,
+                                            const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
 /// Returns two sides with random decks of the same level, drawn from all towers. Each deck has two or three
 /// damage dealers.

@@ -17,7 +17,7 @@ bool Bitmap::IsOpaque() const {
 // In pixels; even a small file can declare an image that fills the memory.
 static constexpr std::uint32_t kMaxSidePixels = 8192;
 
-static std::nullopt_t LogDamagedPng(std::string_view origin, std::string_view cause) {
+static std::nullopt_t RejectPng(std::string_view origin, std::string_view cause) {
   LogWarning("Damaged picture " + std::string(origin) + ": " + std::string(cause));
   return std::nullopt;
 }
@@ -26,12 +26,12 @@ static std::nullopt_t LogDamagedPng(std::string_view origin, std::string_view ca
 static bool TryReadPngHeader(png_image& image, std::span<const std::uint8_t> bytes, std::string_view origin) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
-    LogDamagedPng(origin, image.message);
+    RejectPng(origin, image.message);
     return false;
   }
   if (image.width <= kMaxSidePixels && image.height <= kMaxSidePixels) return true;
   png_image_free(&image);
-  LogDamagedPng(origin, "too large");
+  RejectPng(origin, "too large");
   return false;
 }
 
@@ -42,7 +42,7 @@ std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_v
   Bitmap bitmap{static_cast<int>(image.width), static_cast<int>(image.height), {}};
   bitmap.pixels.resize(static_cast<std::size_t>(image.width) * image.height);
   if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr))
-    return LogDamagedPng(origin, image.message);
+    return RejectPng(origin, image.message);
   return bitmap;
 }
 
@@ -51,13 +51,13 @@ std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_v
   if (!TryReadPngHeader(image, bytes, origin)) return std::nullopt;
   png_image_free(&image);
   const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (text.rfind("IEND") == text.npos) return LogDamagedPng(origin, "the file is incomplete");
+  if (text.rfind("IEND") == text.npos) return RejectPng(origin, "the file is incomplete");
   return Vec2{static_cast<float>(image.width), static_cast<float>(image.height)};
 }
 
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file) {
   const auto bytes = ReadWholeFile(file);
-  if (!bytes) return LogDamagedPng(file.string(), "the file can't be read");
+  if (!bytes) return RejectPng(file.string(), "the file can't be read");
   return ReadPng({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}, file.string());
 }
 

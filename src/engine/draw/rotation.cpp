@@ -150,9 +150,9 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
   }
   FillPortable(target + i, count - i, rotated, {_mm_cvtsi128_si32(x), _mm_cvtsi128_si32(y)});
 }
-const auto s_fillInside = __builtin_cpu_supports("avx2") ? FillAvx2 : FillPortable;
+const auto s_fillInnerPixels = __builtin_cpu_supports("avx2") ? FillAvx2 : FillPortable;
 #else
-const auto s_fillInside = FillPortable;
+const auto s_fillInnerPixels = FillPortable;
 #endif
 
 }  // namespace
@@ -174,8 +174,8 @@ PixelRun FillRotatedRow(std::uint32_t* target, int width, const RotatedPicture& 
 
   for (int i = partlyInside.first; i < fullyInside.first; ++i)
     target[i] = WeightedMeanAtEdge(rotated, positionAt(i));
-  s_fillInside(target + fullyInside.first, fullyInside.end - fullyInside.first, rotated,
-               positionAt(fullyInside.first));
+  s_fillInnerPixels(target + fullyInside.first, fullyInside.end - fullyInside.first, rotated,
+                    positionAt(fullyInside.first));
   for (int i = fullyInside.end; i < partlyInside.end; ++i)
     target[i] = WeightedMeanAtEdge(rotated, positionAt(i));
   return partlyInside;

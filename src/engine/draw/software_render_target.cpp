@@ -152,14 +152,16 @@ std::unique_ptr<Texture> SoftwareRenderTarget::CreateStretched(const Texture& te
   const auto& original = static_cast<const PixelTexture&>(texture);
   Bitmap result = TransparentBitmap({to.width, to.height});
   const Image image = WrapInImage(result.pixels.data(), to.width, to.height, to.width);
-  const int fromX[] = {0, from.left, from.width - from.right, from.width};
-  const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
-  const int toX[] = {0, to.left, to.width - to.right, to.width};
-  const int toY[] = {0, to.top, to.height - to.bottom, to.height};
+  const int sourceEdgesX[] = {0, from.left, from.width - from.right, from.width};
+  const int sourceEdgesY[] = {0, from.top, from.height - from.bottom, from.height};
+  const int targetEdgesX[] = {0, to.left, to.width - to.right, to.width};
+  const int targetEdgesY[] = {0, to.top, to.height - to.bottom, to.height};
   for (int i = 0; i < 9; ++i) {
     const int x = i % 3, y = i / 3;
-    const SDL_Rect source{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
-    const SDL_Rect target{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
+    const SDL_Rect source{sourceEdgesX[x], sourceEdgesY[y], sourceEdgesX[x + 1] - sourceEdgesX[x],
+                          sourceEdgesY[y + 1] - sourceEdgesY[y]};
+    const SDL_Rect target{targetEdgesX[x], targetEdgesY[y], targetEdgesX[x + 1] - targetEdgesX[x],
+                          targetEdgesY[y + 1] - targetEdgesY[y]};
     if (source.w <= 0 || source.h <= 0 || target.w <= 0 || target.h <= 0) continue;
     const Image part = original.ImageOfPart(source);
     const double across = static_cast<double>(source.w) / target.w,

@@ -404,7 +404,7 @@ void Window::Run(World& world) {
   if (!now) now = SecondsIncludingSleep;
   double lastFrameAt = now();
   const auto secondsSinceLastFrame = [&] { return now() - lastFrameAt; };
-  double secondsSinceDeviceSearch = 0;  // seconds since the last search for a sound device
+  double secondsSinceSpeakerCheck = 0;  // seconds since the last search for a sound device
   while (!world.GetStage().IsQuitting()) {
     if (m_isPaused)
       SDL_WaitEventTimeout(nullptr, 500);
@@ -425,8 +425,8 @@ void Window::Run(World& world) {
     const double frameSeconds = secondsSinceLastFrame();
     lastFrameAt = now();
     // The sound server may start or restart later than the game.
-    if ((secondsSinceDeviceSearch += frameSeconds) > 5) {
-      secondsSinceDeviceSearch = 0;
+    if ((secondsSinceSpeakerCheck += frameSeconds) > 5) {
+      secondsSinceSpeakerCheck = 0;
       Speaker::Current()->EnsureDevice();
     }
     if (beforeFrame) beforeFrame();

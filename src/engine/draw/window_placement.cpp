@@ -62,19 +62,19 @@ void WindowPlacementTracker::Update(const WindowPlacement& now, std::uint32_t mi
   constexpr std::uint32_t kTransitionMilliseconds = 500;
   const bool wasStable = milliseconds - m_changedAt >= kTransitionMilliseconds;
   if (now.isMaximised || now.isFullScreen) {
-    const bool wasNormal = !m_placement.isMaximised && !m_placement.isFullScreen;
-    if (wasNormal && !wasStable) m_placement = m_lastStablePlacement;
-    const SDL_Rect normal = FrameRectOf(m_placement), filled = FrameRectOf(now);
+    const bool wasNormal = !m_placementToRestore.isMaximised && !m_placementToRestore.isFullScreen;
+    if (wasNormal && !wasStable) m_placementToRestore = m_lastStablePlacement;
+    const SDL_Rect normal = FrameRectOf(m_placementToRestore), filled = FrameRectOf(now);
     if (!SDL_HasIntersection(&normal, &filled)) {  // the window is now on another monitor
-      m_placement.x = now.x;
-      m_placement.y = now.y;
+      m_placementToRestore.x = now.x;
+      m_placementToRestore.y = now.y;
     }
     // SDL may not report that a window in full screen was maximised before.
-    m_placement.isMaximised = now.isFullScreen ? m_placement.isMaximised : now.isMaximised;
-    m_placement.isFullScreen = now.isFullScreen;
-  } else if (now != m_placement) {
-    if (wasStable) m_lastStablePlacement = m_placement;
-    m_placement = now;
+    m_placementToRestore.isMaximised = now.isFullScreen ? m_placementToRestore.isMaximised : now.isMaximised;
+    m_placementToRestore.isFullScreen = now.isFullScreen;
+  } else if (now != m_placementToRestore) {
+    if (wasStable) m_lastStablePlacement = m_placementToRestore;
+    m_placementToRestore = now;
     m_changedAt = milliseconds;
   }
 }

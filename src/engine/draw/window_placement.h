@@ -39,14 +39,14 @@ WindowPlacement ChooseWindowPlacement(const std::optional<WindowPlacement>& form
 class WindowPlacementTracker {
  public:
   explicit WindowPlacementTracker(const WindowPlacement& opened = {})
-      : m_placement(opened), m_lastStablePlacement(opened) {}
+      : m_placementToRestore(opened), m_lastStablePlacement(opened) {}
 
-  const WindowPlacement& Placement() const { return m_placement; }
+  const WindowPlacement& Placement() const { return m_placementToRestore; }
   void Update(const WindowPlacement& now, std::uint32_t milliseconds);
 
  private:
-  WindowPlacement m_placement;
-  /// The last placement before m_placement that stayed the same for half a second.
+  WindowPlacement m_placementToRestore;
+  /// The last placement before m_placementToRestore that stayed the same for half a second.
   WindowPlacement m_lastStablePlacement;
   std::uint32_t m_changedAt = 0;
 };

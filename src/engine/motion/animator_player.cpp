@@ -61,7 +61,7 @@ void AnimatorPlayer::Play(std::size_t layer, std::size_t state, float fraction, 
 
 void AnimatorPlayer::EnterState(std::size_t layer, std::size_t state, float fraction) {
   Layer& playback = m_layers[layer];
-  playback = {.state = state, .advancedAt = World::Current().GetClock().GameTime()};
+  playback = {.state = state, .lastAdvancedAt = World::Current().GetClock().GameTime()};
   const Data::State& entered = StateOf(layer);
   playback.time = std::clamp(fraction, 0.0f, 1.0f) * entered.length;
   while (playback.nextAction < entered.actions.size() &&
@@ -131,7 +131,7 @@ void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& dueActio
   Layer& playback = m_layers[layer];
   const double now = World::Current().GetClock().GameTime();
   TryLeaveState(layer, false, dueActions);
-  if (std::exchange(playback.advancedAt, now) == now) seconds = 0;
+  if (std::exchange(playback.lastAdvancedAt, now) == now) seconds = 0;
   for (;;) {
     const Data::State& state = StateOf(layer);
     const double factor = state.speedParameter == Data::kNone ? 1 : m_parameterValues[state.speedParameter];

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ScrollView);
 static constexpr float kFriction = 2.6f;  // per second, speed is multiplied by e^-kFriction
 static constexpr float kSpringRate = 14;  // how strongly the ends pull the content back
 static constexpr float kGlideRate = 12;
-// Releasing the content this far beyond an end raises onPullReleased.
+// Releasing the content this far beyond an end raises onOverscrolled.
 static constexpr float kMinPullDistance = 110;
 static constexpr float kDistancePerWheelNotch = 260;
 // Lower speeds and shorter distances count as zero.
@@ -112,7 +112,7 @@ void ScrollView::OnDragEnd(PointerEvent&) {
   if (!m_isDragged) return;
   m_isDragged = false;
   if (const float beyond = DistanceBeyondEnd(); std::abs(beyond) >= kMinPullDistance)
-    onPullReleased.Raise(beyond < 0 ? 1 : -1);
+    onOverscrolled.Raise(beyond < 0 ? 1 : -1);
 }
 
 /// Scrolls the content. Turning the wheel further at an end counts as a pull, unless the whole content is
@@ -123,7 +123,7 @@ void ScrollView::OnWheelTurned(float notches) {
   const float goal = std::clamp(wanted, 0.0f, MaxPosition());
   const bool isAtEnd = goal != wanted && std::abs(goal - Position()) < kMinDistance;
   GlideTo(goal);
-  if (isAtEnd && MaxPosition() > 0) onPullReleased.Raise(notches > 0 ? 1 : -1);
+  if (isAtEnd && MaxPosition() > 0) onOverscrolled.Raise(notches > 0 ? 1 : -1);
 }
 
 // ---- Each frame

@@ -19,7 +19,7 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   Ref<SceneObject> content;  // the first child, unless the template sets another
   // Raised when the content is released far beyond its start or end, or the wheel is turned further there.
   // The argument is 1 at the start and -1 at the end.
-  Event<int> onPullReleased;
+  Event<int> onOverscrolled;
 
   /// How far the content has been scrolled, from 0 at its start to MaxPosition(). Outside of this range while
   /// the content is pulled beyond an end.
@@ -65,7 +65,7 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   bool m_isDragged = false;
   float m_velocity = 0, m_lastPosition = 0;
   std::optional<float> m_glideTarget;
-  COMPONENT(ScrollView, Component, horizontal, content, onPullReleased, SetPosition, GlideTo)
+  COMPONENT(ScrollView, Component, horizontal, content, onOverscrolled, SetPosition, GlideTo)
 };
 
 }  // namespace Engine

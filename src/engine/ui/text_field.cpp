@@ -125,9 +125,8 @@ void TextField::DispatchTyping() {
   const auto isPasteAtMouse = [](const TypingEvent& typing) {
     return typing.kind == TypingEvent::PastedAtMouse;
   };
-  TextField* fieldUnderMouse =
-      std::ranges::any_of(input.typing, isPasteAtMouse) ? FieldAt(input.mouse) : nullptr;
-  if (fieldUnderMouse) fieldUnderMouse->BeginEdit();
+  TextField* pasteTarget = std::ranges::any_of(input.typing, isPasteAtMouse) ? FieldAt(input.mouse) : nullptr;
+  if (pasteTarget) pasteTarget->BeginEdit();
   const Ref<TextField> field = *s_editedField;
   if (field && (Selection::Current() != &field->Object() || !field->IsInteractable()))
     field->EndEdit(EditState::LostFocus);
@@ -135,7 +134,7 @@ void TextField::DispatchTyping() {
     if (Button* button = typing.kind == TypingEvent::Enter ? FindButtonForEnter() : nullptr) {
       if (typing.canClickButton) CatchAndLog("Enter", [&] { button->Click(); });
     } else if (field && field->m_editState == EditState::Editing &&
-               (!isPasteAtMouse(typing) || fieldUnderMouse == field.Get())) {
+               (!isPasteAtMouse(typing) || pasteTarget == field.Get())) {
       field->HandleTyping(typing);
     }
   }

@@ -27,7 +27,7 @@ void ClanList::OnCreated() {
   inputField->onEndEdit.Add(this, [this](const std::string&) {
     if (inputField->GetEditState() == EditState::Done) OnSearchClicked();
   });
-  scrollList->onPullReleased.Add(this, [this](int end) {
+  scrollList->onOverscrolled.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();
   });
 }

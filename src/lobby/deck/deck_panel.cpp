@@ -43,7 +43,7 @@ void DeckPanel::OnCreated() {
   categoryTabGroup->onTabSelected.Add(this, [this](int) { StopPlacing(); });
   useViza->onDrag = [this](Vec2 position) { FocusSlotAt(position); };
   useViza->onEndDrag = [this](Vec2 position) {
-    const CollectionViza* slot = FindSlotAt(position);
+    const CollectionViza* slot = FindNearestSlot(position);
     for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(false);
     if (slot) OnClickReplaceViza(slot->index);
   };
@@ -165,7 +165,7 @@ void DeckPanel::OnClickCancelUse() {
 
 /// Returns the slot that a tower at this world position touches: the nearest if there are several, null if
 /// there is none.
-CollectionViza* DeckPanel::FindSlotAt(Vec2 position) const {
+CollectionViza* DeckPanel::FindNearestSlot(Vec2 position) const {
   CollectionViza* nearest = nullptr;
   float nearestDistance = 0;
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) {
@@ -181,7 +181,7 @@ CollectionViza* DeckPanel::FindSlotAt(Vec2 position) const {
 }
 
 void DeckPanel::FocusSlotAt(Vec2 position) {
-  const CollectionViza* slot = FindSlotAt(position);
+  const CollectionViza* slot = FindNearestSlot(position);
   for (const Ref<CollectionViza>& card : lobbyDecks[0]->Cards()) card->SetFocused(card.Get() == slot);
 }
 

@@ -52,7 +52,7 @@ class DeckPanel : public BasePanel {
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
   void FocusSlotAt(Vec2 position);
-  CollectionViza* FindSlotAt(Vec2 position) const;
+  CollectionViza* FindNearestSlot(Vec2 position) const;
 
   Ref<TabGroup> categoryTabGroup;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // one on the towers' tab, one on the kings' tab

@@ -35,7 +35,7 @@ void MainSceneSubJobs::AddSubJobs(bool isFirstGuideDue) {
   m_scene.StartRoutine(WatchSeasons(), m_seasonRoutine);
   AddShowNotice();
   if (!isFirstGuideDue) AddAttendance();
-  AddCheckEventMode();
+  AddLoadEventMode();
 }
 
 /// Starts the first guide. The next jobs wait until it has ended.
@@ -203,13 +203,13 @@ Routine MainSceneSubJobs::Attendance() {
 
 /// Checks whether there is an event mode. Repeats a failed check after a minute, because the lobby may stay
 /// open for the whole event.
-Routine MainSceneSubJobs::CheckEventMode() {
+Routine MainSceneSubJobs::LoadEventMode() {
   EventModeChecker checker;
   co_await checker.Check(true);
   const EventMode* mode = EventModeChecker::CurrentMode();
   Log("[event_mode] result mode: " + (mode ? WriteJson(*mode) : std::string()));
   if (EventModeChecker::CurrentState() == EventModeChecker::State::Failed)
-    Add(ScheduledSubJob("checkEventMode", CheckEventMode(), UtcTicksInAMinute()));
+    Add(ScheduledSubJob("loadEventMode", LoadEventMode(), UtcTicksInAMinute()));
 }
 
 }  // namespace Viza

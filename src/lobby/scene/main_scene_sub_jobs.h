@@ -31,7 +31,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddShowLevelUp(int previous, int level) { Add(SubJob{"showLevelUp", ShowLevelUp(previous, level)}); }
   /// Shows the attendance calendar if today's reward hasn't been claimed yet.
   void AddAttendance() { Add(SubJob{"attendance", Attendance()}); }
-  void AddCheckEventMode() { Add(SubJob{"checkEventMode", CheckEventMode()}); }
+  void AddLoadEventMode() { Add(SubJob{"loadEventMode", LoadEventMode()}); }
 
  private:
   static Routine StartFirstGuide();
@@ -44,7 +44,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   Routine CheckGrowthPopup();
   Routine ShowLevelUp(int previous, int level);
   Routine Attendance();
-  Routine CheckEventMode();
+  Routine LoadEventMode();
 
   MainScene& m_scene;
   int m_shownResultSeason = 0, m_shownResetSeason = 0;  // the seasons whose result and reset were shown

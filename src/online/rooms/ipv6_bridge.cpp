@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-static constexpr std::uint32_t kFirstLocalAddressNumber = 0x7F'01'00'00;  // kFirstLocalAddress as a number
+static constexpr std::uint32_t kFirstLocalAddressNumber = 0x7F'01'00'00;  // kFirstMappedAddress as a number
 static constexpr std::size_t kMaxMappings = 1 << 16;
 
 /// A packet that this machine receives or sends. `ownAddress` is this machine's address.

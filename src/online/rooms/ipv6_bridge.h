@@ -25,7 +25,7 @@ class Ipv6Bridge {
   /// First forwards the packets that the library has already sent.
   ~Ipv6Bridge();
 
-  static constexpr char kFirstLocalAddress[] = "127.1.0.0";
+  static constexpr char kFirstMappedAddress[] = "127.1.0.0";
   int LocalPort() const;
   /// Returns the first half of the IPv6 address that is mapped to a local address. For any other IPv4
   /// address, returns that address. `localAddress` is in network byte order, the result in host byte order.

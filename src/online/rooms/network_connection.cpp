@@ -101,8 +101,8 @@ class NetworkConnection : public RoomConnection {
     m_host = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(m_ipv6Bridge ? m_ipv6Bridge->LocalPort() : port);
-    if (m_host &&
-        enet_address_set_host_ip(&address, m_ipv6Bridge ? Ipv6Bridge::kFirstLocalAddress : host.c_str()) == 0)
+    if (m_host && enet_address_set_host_ip(
+                      &address, m_ipv6Bridge ? Ipv6Bridge::kFirstMappedAddress : host.c_str()) == 0)
       m_peer = enet_host_connect(m_host, &address, kNetworkChannels, 0);
     if (m_peer) enet_peer_timeout(m_peer, 0, 0, 6'000);  // the timeout for connecting
     if (!m_peer) m_state = State::Unreachable;

@@ -40,7 +40,7 @@ void AccountReader::Reload(Action then) {
   if (!m_readRoutine.IsRunning()) StartRoutine(ReadForWaitingCallers(), m_readRoutine);
 }
 
-void AccountReader::ReloadAfterFailure(std::string_view reason, Action then) {
+void AccountReader::ReloadOutdatedData(std::string_view reason, Action then) {
   if (reason != kContentOutdated) return Reload(std::move(then));
   PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](RequestResult) { Reload(then); });
 }

@@ -19,7 +19,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   void Reload(Action then = {});
   /// Like Reload, after a failed server function. Loads the title data first if `reason` says that it has
   /// changed.
-  void ReloadAfterFailure(std::string_view reason, Action then);
+  void ReloadOutdatedData(std::string_view reason, Action then);
   /// Calls back at once, unless a read is pending. In that case, shows a spinner and calls back after the
   /// next read.
   void RunWhenUpToDate(Action then);

@@ -121,7 +121,7 @@ void CallTransaction(const Function& function, std::function<void(const typename
   };
   const auto fail = [onError = std::move(onError), onFinished](const std::string& reason,
                                                                RequestResult result) {
-    AccountReader::instance()->ReloadAfterFailure(reason, [=] {
+    AccountReader::instance()->ReloadOutdatedData(reason, [=] {
       onError(reason, result);
       Run(onFinished);
     });
@@ -129,7 +129,7 @@ void CallTransaction(const Function& function, std::function<void(const typename
   AccountReader::instance()->RunWhenUpToDate([=, callWithHash = WithContentHash(function)] {
     Call(callWithHash, handleReply, [=](const std::string& reason, RequestResult result) {
       if (!ShouldRetryWithNewContent(function, reason)) return fail(reason, result);
-      AccountReader::instance()->ReloadAfterFailure(
+      AccountReader::instance()->ReloadOutdatedData(
           reason, [=] { Call(WithContentHash(function), handleReply, fail); });
     });
   });
@@ -151,7 +151,7 @@ Routine CallTransactionAndWait(Function function,
   };
   const auto fail = [onFailed = std::move(onFailed),
                      done = end.FailureCallback()](const CloudScriptError& error) {
-    AccountReader::instance()->ReloadAfterFailure(error.Reason, [=] {
+    AccountReader::instance()->ReloadOutdatedData(error.Reason, [=] {
       Run(onFailed, error);
       done();
     });
@@ -159,7 +159,7 @@ Routine CallTransactionAndWait(Function function,
   co_await CallAndWait(tradeRequest, handleReply, [=](const CloudScriptError& error) {
     if (!ShouldRetryWithNewContent(function, error.Reason)) return fail(error);
     // The repeated call runs in AccountReader, so that it continues if the caller is destroyed.
-    AccountReader::instance()->ReloadAfterFailure(error.Reason, [=] {
+    AccountReader::instance()->ReloadOutdatedData(error.Reason, [=] {
       AccountReader::instance()->StartRoutine(CallAndWait(WithContentHash(function), handleReply, fail));
     });
   });

@@ -81,8 +81,8 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
       Functions::EarnDungeonHeart{requestValue, isAdWatched},
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         SetDungeonHearts(reply.dh);
-        PlayerData::instance().ticketAds.AddWatched(&TicketAdvertisements::hearts,
-                                                    TimeHelper::NowTimestamp());
+        PlayerData::instance().watchedTicketAds.AddWatched(&TicketAdvertisements::hearts,
+                                                           TimeHelper::NowTimestamp());
         Run(onSuccess, reply.refilled);
       },
       std::move(onError), std::move(onFinished));

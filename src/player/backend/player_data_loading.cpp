@@ -46,7 +46,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   read(PlayerDataKey::gameProgress, gameProgress);
   read(PlayerDataKey::questSaga, questSaga);
   read(PlayerDataKey::ticket, ticket);
-  read(PlayerDataKey::ticketAds, ticketAds);
+  read(PlayerDataKey::ticketAds, watchedTicketAds);
   read(PlayerDataKey::premium, premium);
   UpdateDeal(data);
   read(PlayerDataKey::earned, earned);

@@ -115,11 +115,11 @@ void AuthManager::TryNextSignInMethod() {
   const bool isFirst = last == Authtypes::None && !m_accountSearch.hasSignInMethodFailed;
   if (isFirst || PlayFabAuthService::HasSignedOut()) return authService.CreateAccount();
   EndSignInChange();
-  if (!OnAccountMissing) return authService.OnSilentLoginFailed();
+  if (!onAccountMissing) return authService.OnSilentLoginFailed();
   if (m_accountSearch.TryStartAfterFailedSignIn()) return TryNextSignInMethod();
   std::vector<Authtypes> others = AccountSearch::GetUsedProviders();
   std::erase(others, last);
-  OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
+  onAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
 }
 
 void AuthManager::SignInOrCreateAccount() {

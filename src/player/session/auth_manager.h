@@ -29,7 +29,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
   /// Called if the player's account isn't found, to ask the player what to do. The argument is another
   /// provider that they have used on this device, if there is one.
-  Callback<std::optional<Authtypes>> OnAccountMissing;
+  Callback<std::optional<Authtypes>> onAccountMissing;
   /// Whether the last sign-in created the account. False again after the tutorial.
   bool IsNewUser = false;
   void SetTutorialComplete();

@@ -116,8 +116,8 @@ void DungeonMatchingPopup::UpdateHeartChanged() {
   friendMatchButton->SetActive(canPlay && !isClan);
   playInClanButton->SetActive(canPlay && isClan);
   bottomPanel->SetActive(!canPlay && !m_isLocked);
-  const int watched = PlayerData::instance().ticketAds.CountWatchedToday(&TicketAdvertisements::hearts,
-                                                                         TimeHelper::NowTimestamp());
+  const int watched = PlayerData::instance().watchedTicketAds.CountWatchedToday(&TicketAdvertisements::hearts,
+                                                                                TimeHelper::NowTimestamp());
   adFillBtn->SetActive(watched < TicketAdvertisements::kMaxPerDay);
   adCountText->text = Format("{0}/{1}", watched, TicketAdvertisements::kMaxPerDay);
   dungeonHearts->Object().SetActive(!m_isLocked);

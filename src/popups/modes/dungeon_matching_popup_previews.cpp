@@ -15,7 +15,7 @@ static void LoadExample(int hearts) {
   player.dungeon = {};
   player.ticket.RewardAmounts = 0;
   player.ticket.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 5'000;
-  player.ticketAds = {};
+  player.watchedTicketAds = {};
 }
 void DungeonMatchingPopup::Preview() {
   LoadExample(2);
@@ -28,7 +28,8 @@ void DungeonMatchingPopup::PreviewWithoutHearts() {
 void DungeonMatchingPopup::PreviewWithoutAdvertisements() {
   LoadExample(0);
   for (int i = 0; i < TicketAdvertisements::kMaxPerDay; ++i)
-    PlayerData::instance().ticketAds.AddWatched(&TicketAdvertisements::hearts, TimeHelper::NowTimestamp());
+    PlayerData::instance().watchedTicketAds.AddWatched(&TicketAdvertisements::hearts,
+                                                       TimeHelper::NowTimestamp());
   SetPopup("D009", 2);
 }
 void DungeonMatchingPopup::PreviewFinished() {

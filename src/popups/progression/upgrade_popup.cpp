@@ -100,7 +100,8 @@ void UpgradePopup::DrainGauge(float from) {
     upgradedGauge->SetGauge(static_cast<int>(static_cast<float>(cards) * fraction), cards);
   };
   m_gaugeAnimation.Cancel();
-  m_gaugeAnimation = TweenValue(Object(), from, 0, show, {.seconds = GaugeDuration * from / m_speed});
+  m_gaugeAnimation =
+      TweenValue(Object(), from, 0, show, {.seconds = GaugeDuration * from / m_animationSpeed});
 }
 
 void UpgradePopup::SetGaugeUpgraded() { ShowLevel(beforeClassLevel + addLevel); }
@@ -127,7 +128,8 @@ void UpgradePopup::ShowCriticalRate() {
     critialValueText->text =
         Format("{0}%", final - static_cast<int>(static_cast<float>(nextCriticalDamage) * fraction));
   };
-  TweenValue(critialValueText->Object(), 1, 0, show, {.seconds = kCriticalDamageAnimationSeconds / m_speed});
+  TweenValue(critialValueText->Object(), 1, 0, show,
+             {.seconds = kCriticalDamageAnimationSeconds / m_animationSpeed});
   if (nextCriticalDamage == 0) return;
   criticalGainText->text = Format("+{0}%", nextCriticalDamage);
   criticalGainEffect->Object().SetActive(true);
@@ -159,12 +161,12 @@ void UpgradePopup::Refresh() {
 
 // ---- Input
 
-void UpgradePopup::SetSpeed(float factor) { animator->speed = m_speed = factor; }
+void UpgradePopup::SetSpeed(float factor) { animator->speed = m_animationSpeed = factor; }
 
 void UpgradePopup::OnTapped(PointerEvent&) {
   constexpr float kFastSpeed = 4;
   if (isClosing) return Close();
-  if (m_speed == kFastSpeed) return;
+  if (m_animationSpeed == kFastSpeed) return;
   SetSpeed(kFastSpeed);
   if (m_gaugeAnimation.IsRunning()) DrainGauge(m_gaugeFraction);
 }

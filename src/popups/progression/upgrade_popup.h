@@ -65,7 +65,7 @@ class UpgradePopup : public FullPopup, public ITapped {
   std::size_t propertyCount = 0;  // number of rows in use
   int nextCriticalDamage = 0;     // the critical damage that the upgrade adds
   bool isClosing = false;         // whether the next tap closes the popup, as there is no offer
-  float m_speed = 1, m_gaugeFraction = 0;
+  float m_animationSpeed = 1, m_gaugeFraction = 0;
   Tween m_gaugeAnimation;
   Ref<SoundFx> currentSoundFxUpgradeCharge;
   COMPONENT(UpgradePopup, FullPopup, picture, rays, nameText, levelNumberText, critialText, critialValueText,

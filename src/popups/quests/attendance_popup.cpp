@@ -26,15 +26,15 @@ REGISTER_COMPONENT(AttendancePopup);
 
 static constexpr std::size_t MAX_DAY = 28;
 
-static bool IsClaimedToday() {
+static bool IsTodaysRewardClaimed() {
   return AttendanceHelper::IsPlayerAttendancedToday(PlayerData::instance().attendance,
                                                     TimeHelper::NowTimestamp());
 }
 
 /// Returns the calendar and day of the reward that can be claimed now; both 0 if there is none.
-static std::pair<int, int> ClaimableDay() {
+static std::pair<int, int> ClaimableCalendarDay() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
-  return IsClaimedToday() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
+  return IsTodaysRewardClaimed() ? std::pair(0, 0) : std::pair(player.attendanceId, player.dayIndex);
 }
 
 /// Returns the calendar that contains today's reward. After the last day was claimed, the player's record
@@ -43,7 +43,7 @@ static const Attendance* TodaysCalendar() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
   const auto& calendars = TitleData::instance().attendanceBundle().AttendanceMap();
   const Attendance* last = calendars.Find(player.prevAttendanceId);
-  return player.dayIndex == 0 && IsClaimedToday() && last ? last : calendars.Find(player.attendanceId);
+  return player.dayIndex == 0 && IsTodaysRewardClaimed() && last ? last : calendars.Find(player.attendanceId);
 }
 
 void AttendancePopup::OnCreated() {
@@ -69,7 +69,7 @@ void AttendancePopup::Setup() {
         Format("Unknown calendar of daily rewards: {0}", PlayerData::instance().attendance.attendanceId));
     return Close();
   }
-  m_claimableDay = ClaimableDay();
+  m_claimableDay = ClaimableCalendarDay();
   ShowCalendarType(*calendar);
   SetTab(*calendar);
   closeButton->SetActive(!FindClaimableItem());
@@ -120,7 +120,7 @@ void AttendancePopup::CloseBtnLogic() {
 /// Updates the remaining times, and the whole calendar when another reward can be claimed.
 void AttendancePopup::OnFrame() {
   if (!m_updateTimer.TryTick()) return;
-  if (!IsClaimedToday() && ClaimableDay() != m_claimableDay) return Setup();
+  if (!IsTodaysRewardClaimed() && ClaimableCalendarDay() != m_claimableDay) return Setup();
   for (const Ref<AttendanceItem>& item : m_items)
     if (item->Object().IsSelfActive()) item->UpdateCountdown();
 }

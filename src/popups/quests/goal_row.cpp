@@ -20,7 +20,7 @@ void GoalRow::ShowGoal(const Goal& goal) {
   progressSlider->SetSilently(static_cast<float>(progress));
   claimButton->SetActive(goal.isClaimable);
   completeCheckObj->SetActive(goal.isDone);
-  backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBack : normalBack;
+  backgroundImage->sprite = goal.isDone || goal.isClaimable ? completeBackground : normalBackground;
 }
 
 void GoalRow::ShowWhyNotClaimable() const {

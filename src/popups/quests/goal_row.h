@@ -22,13 +22,13 @@ class GoalRow : public Component {
   bool IsClaimable() const { return m_goal.isClaimable; }
   void ShowWhyNotClaimable() const;
 
-  Sprite normalBack, completeBack;
+  Sprite normalBackground, completeBackground;
   Ref<Image> backgroundImage;
   Ref<Label> nameText, progressText;
   Ref<Slider> progressSlider;
   Ref<SceneObject> claimButton, completeCheckObj;
   Goal m_goal;
-  COMPONENT(GoalRow, Component, normalBack, completeBack, backgroundImage, nameText, progressText,
+  COMPONENT(GoalRow, Component, normalBackground, completeBackground, backgroundImage, nameText, progressText,
             progressSlider, claimButton, completeCheckObj)
 };
 

@@ -41,7 +41,7 @@ void LeaderboardPopup::OnCreated() {
   m_listAreaWithOwnRow = playerList->Object().GetOrAddRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
-  playerList->onPullReleased.Add(this, [this](int end) {
+  playerList->onOverscrolled.Add(this, [this](int end) {
     if (end < 0) FetchNextPage();
   });
 }

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-static std::vector<LeaderboardPlayer> ExamplePlayers(int points) {
+static std::vector<LeaderboardPlayer> ExampleRanking(int points) {
   std::vector<LeaderboardPlayer> rows;
   for (const std::string_view name :
        {"Otto", "Mira", "Juan-Carlos", "Светлана", "小林", "Ann", "Boris", "Chidi"}) {
@@ -26,7 +26,7 @@ static std::vector<LeaderboardPlayer> ExamplePlayers(int points) {
 
 void LeaderboardPopup::Preview() {
   PreviewPending();
-  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(340);
+  const std::vector<LeaderboardPlayer> rows = ExampleRanking(340);
   OnBattleArenaData({rows, rows[5]});
 }
 void LeaderboardPopup::PreviewPending() {
@@ -37,14 +37,14 @@ void LeaderboardPopup::PreviewPending() {
 void LeaderboardPopup::PreviewSeason() {
   LoadExampleContent();
   Show(TabType::Global);
-  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(12'850);
+  const std::vector<LeaderboardPlayer> rows = ExampleRanking(12'850);
   ShowSeasonHeader(6);
   ShowRows(rows, &rows[5]);
 }
 void LeaderboardPopup::PreviewWeekly() {
   LoadExampleContent();
   Show(TabType::Weekly, WeeklyTab::Individual);
-  const std::vector<LeaderboardPlayer> rows = ExamplePlayers(0);
+  const std::vector<LeaderboardPlayer> rows = ExampleRanking(0);
   weeklyRankText->text = Texts::GetOridinalRank(6);
   ShowRows(rows, &rows[5]);
 }

@@ -46,8 +46,8 @@ void SeasonLeaderboardTitle::SetInfo(int seasonNumber, int rank, bool isBeginner
                    : Format(Texts::leaderboardSeasonCondition(), Constants::MAX_BEGINNER_BATTLE_TROPHY);
 
   const std::string picture = "leaderboard_title_" + std::to_string(seasonNumber);
-  if (!m_titleBinder) m_titleBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());
-  if (hasLeaderboard && m_titleBinder->BoundKey() != picture) m_titleBinder->Bind(picture);
+  if (!m_backgroundBinder) m_backgroundBinder = std::make_unique<CloudSpriteBinder>(this, titleBgImage.Get());
+  if (hasLeaderboard && m_backgroundBinder->BoundKey() != picture) m_backgroundBinder->Bind(picture);
 }
 
 }  // namespace Viza

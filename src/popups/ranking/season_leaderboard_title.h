@@ -22,7 +22,7 @@ class SeasonLeaderboardTitle : public Component {
  private:
   Ref<Image> titleBgImage;
   Ref<Label> seasonText, seasonTitle, seasonRank, seasonJoinCondition;
-  std::unique_ptr<CloudSpriteBinder> m_titleBinder;
+  std::unique_ptr<CloudSpriteBinder> m_backgroundBinder;
   COMPONENT(SeasonLeaderboardTitle, Component, titleBgImage, seasonText, seasonTitle, seasonRank,
             seasonJoinCondition, Preview)
 };

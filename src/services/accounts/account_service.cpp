@@ -79,7 +79,7 @@ AccountReply AccountService::Handle(std::string_view call, const ServiceRequest&
     Caller caller{0, now, request.callerNetworkId};
     if (handler->second.needsSession) {
       const auto player = CheckToken(m_tokenKey, request.ticket, kSessionTokenPurpose, now);
-      if (player) caller.playerId = FindPlayer("", *player);
+      if (player) caller.playerId = FindPlayerByPlayFabId(*player);
       if (caller.playerId == 0)
         throw AccountRefusal(AccountErrorCode::NotSignedIn, "The session has expired");
       if (const auto ban = FindBan(caller.playerId, now)) throw *ban;
@@ -121,7 +121,7 @@ std::optional<std::string> AccountService::OwnerOfTicket(std::string_view ticket
 
 std::optional<std::string> AccountService::Authenticate(std::string_view ticket, std::int64_t now) const {
   auto user = OwnerOfTicket(ticket, now);
-  const std::int64_t player = user ? FindPlayer("", *user) : 0;
+  const std::int64_t player = user ? FindPlayerByPlayFabId(*user) : 0;
   if (player == 0 || FindBan(player, now)) return std::nullopt;
   return user;
 }
@@ -133,7 +133,7 @@ bool AccountService::IsValidRealtimeToken(std::string_view playFabId, std::strin
   const std::string_view application = token.substr(first + 1, second - first - 1);
   if (application == kSessionTokenPurpose || CheckToken(m_tokenKey, token, application, now) != playFabId)
     return false;
-  const std::int64_t player = FindPlayer("", playFabId);
+  const std::int64_t player = FindPlayerByPlayFabId(playFabId);
   return player != 0 && !FindBan(player, now);
 }
 
@@ -145,7 +145,7 @@ void AccountService::LogClientMessage(const Caller& caller, const std::string& l
 std::string AccountService::EnsureAccountAndResetLogin(std::string_view playFabId, std::int64_t now) {
   m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?) ON CONFLICT DO NOTHING",
                  playFabId, ToHex(m_random.GetBytes(8)), now);
-  const std::int64_t player = FindPlayer("", playFabId);
+  const std::int64_t player = FindPlayerByPlayFabId(playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
   Link(player, kAndroidLogin, secret);  // the secret works like a device id, so no password is needed
@@ -155,7 +155,7 @@ std::string AccountService::EnsureAccountAndResetLogin(std::string_view playFabI
 bool AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
-  return FindPlayer("", playFabId) != 0;
+  return FindPlayerByPlayFabId(playFabId) != 0;
 }
 
 std::optional<AccountRefusal> AccountService::FindBan(std::int64_t player, std::int64_t now) const {
@@ -170,11 +170,13 @@ std::optional<AccountRefusal> AccountService::FindBan(std::int64_t player, std::
 
 // ---- Signing in
 
-/// Returns the player with this way to sign in, or 0. If `kind` is empty, `name` is the player's PlayFab id.
-std::int64_t AccountService::FindPlayer(std::string_view kind, std::string_view name) const {
-  Rows rows = kind.empty()
-                  ? m_database.Query("SELECT id FROM players WHERE playfab_id=?", name)
-                  : m_database.Query("SELECT player FROM logins WHERE kind=? AND name=?", kind, name);
+std::int64_t AccountService::FindPlayerByPlayFabId(std::string_view playFabId) const {
+  Rows rows = m_database.Query("SELECT id FROM players WHERE playfab_id=?", playFabId);
+  return rows.Next() ? rows.Int(0) : 0;
+}
+
+std::int64_t AccountService::FindPlayerByLogin(std::string_view kind, std::string_view name) const {
+  Rows rows = m_database.Query("SELECT player FROM logins WHERE kind=? AND name=?", kind, name);
   return rows.Next() ? rows.Int(0) : 0;
 }
 
@@ -195,7 +197,7 @@ LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, 
                                    bool create, const InfoRequestParameters& requestedInfo) {
   if (name.empty() || name.size() > kMaxCredentialLength)
     throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
-  std::int64_t player = FindPlayer(kind, name);
+  std::int64_t player = FindPlayerByLogin(kind, name);
   const bool isNew = player == 0;
   if (isNew) {
     if (!create) throw AccountRefusal(AccountErrorCode::AccountNotFound, "There is no such account");
@@ -327,7 +329,7 @@ std::string AccountService::VerifyProviderToken(const Caller& caller, const Prov
 void AccountService::LinkProvider(const Caller& caller, const Provider& provider, const std::string& token) {
   const std::int64_t player = caller.playerId;
   const std::string id = VerifyProviderToken(caller, provider, token);
-  const std::int64_t owner = FindPlayer(provider.kind, id);
+  const std::int64_t owner = FindPlayerByLogin(provider.kind, id);
   if (owner != 0 && owner != player)
     throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed,
                          "This sign-in is already linked to another account");
@@ -353,7 +355,8 @@ void AccountService::AddLinkHandlers() {
         call.Email.find('@') == std::string::npos || call.Email.size() > kMaxCredentialLength ||
         call.Password.size() < 6 || call.Password.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "Invalid name, email address or password");
-    if (FindPlayer(kUserNameLogin, call.Username) != 0 || FindPlayer(kEmailLogin, call.Email) != 0)
+    if (FindPlayerByLogin(kUserNameLogin, call.Username) != 0 ||
+        FindPlayerByLogin(kEmailLogin, call.Email) != 0)
       throw AccountRefusal(AccountErrorCode::NameNotAvailable, "The name or email address is already in use");
     Rows rows = m_database.Query("SELECT count(*) FROM logins WHERE player=? AND kind=?", caller.playerId,
                                  kEmailLogin);
@@ -368,7 +371,7 @@ void AccountService::AddLinkHandlers() {
   AddHandler<LinkCustomID>([this](auto& caller, auto& call) -> EmptyResult {
     if (call.CustomId.empty() || call.CustomId.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
-    const std::int64_t owner = FindPlayer(kCustomIdLogin, call.CustomId);
+    const std::int64_t owner = FindPlayerByLogin(kCustomIdLogin, call.CustomId);
     if (owner != 0 && owner != caller.playerId)
       throw AccountRefusal(AccountErrorCode::LinkedIdentifierAlreadyClaimed,
                            "The id belongs to another account");

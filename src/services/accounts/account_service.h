@@ -116,7 +116,8 @@ class AccountService {
   void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// The error that a banned player gets; empty if they aren't banned.
   std::optional<AccountRefusal> FindBan(std::int64_t player, std::int64_t now) const;
-  std::int64_t FindPlayer(std::string_view kind, std::string_view name) const;  // 0: not found
+  std::int64_t FindPlayerByPlayFabId(std::string_view playFabId) const;                // 0: not found
+  std::int64_t FindPlayerByLogin(std::string_view kind, std::string_view name) const;  // 0: not found
   std::int64_t CreatePlayer(std::int64_t now);
   void Link(std::int64_t player, std::string_view kind, std::string_view name, std::string_view secret = {});
   void Unlink(std::int64_t player, std::string_view kind, std::string_view name);

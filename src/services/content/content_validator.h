@@ -75,7 +75,7 @@ class ContentValidator {
       if (field.at(&entry) == &(entry.*key)) return std::string(field.name);
     return {};
   }
-  /// Expects a goal that players can reach. `most` is the highest possible value.
+  /// Expects a goal that players can reach. `max` is the highest possible value.
   void ExpectReachable(std::int64_t goal, std::int64_t max, const std::string& location) {
     Expect(goal <= max, location, "at most " + std::to_string(max) + ", which is all a player can reach");
   }
@@ -83,6 +83,7 @@ class ContentValidator {
   void ExpectReward(int id, const std::string& location);
   /// Expects the id of a reward of diamonds.
   void ExpectDiamondReward(int id, const std::string& location);
+  /// Expects the id of a chest. Also adds it to `usedChests`.
   void ExpectChest(const std::string& id, const std::string& location);
   void ExpectChestName(const ChestItem& chest, const std::string& location);
   void ExpectAmount(RewardType type, int amount, const std::string& location);

@@ -38,8 +38,8 @@ void ContentValidator::CheckQuests() {
           [&](const DailyQuestShopItemCatalog& catalog, const std::string& at) {
             ExpectUnique(catalog.shopItems, &DailyQuestShopItem::itemId, at + ".shopItems");
             ForEachRequired(catalog.shopItems, at + ".shopItems",
-                            [&](const DailyQuestShopItem& item, const auto& itemLocation) {
-                              ExpectReward(item.rewardId, itemLocation + ".rewardId");
+                            [&](const DailyQuestShopItem& item, const auto& itemPath) {
+                              ExpectReward(item.rewardId, itemPath + ".rewardId");
                             });
           });
 

@@ -65,10 +65,10 @@ void ContentValidator::CheckChests() {
 
   const Shop& shop = title.shop();
   const auto expectUniqueIds = [&](const auto&... lists) {
-    const auto isNew = [&](const RewardItem& reward) {
+    const auto expectUniqueId = [&](const RewardItem& reward) {
       Expect(shop.all.at(reward.id) == &reward, "shop.json: " + std::to_string(reward.id), "a unique id");
     };
-    (std::ranges::for_each(lists, isNew), ...);
+    (std::ranges::for_each(lists, expectUniqueId), ...);
   };
   expectUniqueIds(shop.currencyRewards, shop.vizaRewards, shop.kingTowerRewards, shop.chestRewards,
                   shop.emoticonRewards);

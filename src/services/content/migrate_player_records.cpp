@@ -26,8 +26,8 @@ static void UpdateClaimedSteps(Account& account, const TrophySteps& road) {
   account.Write(kClaimedStepsKey, steps);
 }
 
-/// Returns the steps of the trophy road that an earlier version stored, followed by the current steps.
-/// Removed steps have negative trophies in the stored road. Deletes the stored road from the database.
+/// Returns the steps of the trophy road that an earlier version stored, and deletes them from the database.
+/// Steps that were removed from the road have negative trophies.
 static TrophySteps TakeSavedTrophyRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   TrophySteps road;
@@ -35,7 +35,6 @@ static TrophySteps TakeSavedTrophyRoad(Database& database) {
     FillFromJson(road, rows.Text(0));
   database.RunScript("DROP TABLE trophy_road");
   std::erase_if(road, [](const GarageTrophyReward& step) { return step.id.empty(); });
-  std::ranges::copy(TitleData::instance().garage().trophyRewards, std::back_inserter(road));
   return road;
 }
 
@@ -67,15 +66,17 @@ static void MigrateGachaCounters(Account& account) {
 
 void MigratePlayerRecords(Database& database) {
   Savepoint change(database);
-  const TrophySteps earlier = TakeSavedTrophyRoad(database);
+  const TrophySteps& currentSteps = TitleData::instance().garage().trophyRewards;
+  TrophySteps knownSteps = TakeSavedTrophyRoad(database);
+  knownSteps.insert(knownSteps.end(), currentSteps.begin(), currentSteps.end());
   Rows players =
       database.Query("SELECT id FROM players WHERE EXISTS(SELECT 1 FROM documents WHERE player=id AND key=?)",
                      PlayerDataKey::earned);
   while (players.Next()) {
     Account account(database, players.Int(0));
-    MigrateClaimedSteps(account, earlier);
+    MigrateClaimedSteps(account, knownSteps);
     MigrateGachaCounters(account);
-    UpdateClaimedSteps(account, TitleData::instance().garage().trophyRewards);
+    UpdateClaimedSteps(account, currentSteps);
   }
   change.Commit();
 }

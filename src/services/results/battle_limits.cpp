@@ -41,8 +41,8 @@ static int GetMaxKills(GameMode mode, int seconds) {
                                                              : seconds * std::min(seconds, 120) / 6;
 }
 
-BattleLimits::BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
-    : maxWave(GetMaxWave(mode, seconds + kDelayToleranceSeconds, dungeon)),
+BattleLimits::BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves)
+    : maxWave(GetMaxWave(mode, seconds + kDelayToleranceSeconds, waves)),
       maxActions(2 * (seconds + kDelayToleranceSeconds)),
       maxKills(GetMaxKills(mode, seconds + kDelayToleranceSeconds)),
       maxBossKills((seconds + kDelayToleranceSeconds) / 3),

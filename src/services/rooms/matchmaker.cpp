@@ -41,7 +41,7 @@ void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustNotifyGuest = false;
   room.lastRequestAt = now;  // gives the master time for another request
-  room.isReservedForBot |= room.master.lostOpponents++ > 0;
+  room.isReservedForBot |= room.master.absentOpponentCount++ > 0;
 }
 
 /// Removes the player from their room. Removes the room too if its battle has begun, or if the other player
@@ -134,7 +134,7 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
     last->isReservedForBot = true;
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.searchingSince = before.searchingSince;
-    player.lostOpponents = before.lostOpponents;
+    player.absentOpponentCount = before.absentOpponentCount;
   }
   Leave(request.user, now);
 

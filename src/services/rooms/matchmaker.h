@@ -83,7 +83,7 @@ class Matchmaker {
     std::int64_t searchingSince = 0;  // when the player started looking for an opponent
     std::int64_t sentToRoomAt = 0;    // when the player was sent into this room
     bool hasEntered = false;          // whether the player has entered the room
-    int lostOpponents = 0;            // how often an opponent has left or not arrived
+    int absentOpponentCount = 0;      // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {

@@ -84,6 +84,8 @@ void RoomService::Step(std::int64_t now) {
   }
 }
 
+/// Saves the result if the room is an abandoned co-op game or dungeon, and tells the host that the room is
+/// closed. The caller must then remove the room from `m_rooms`.
 void RoomService::CloseRoom(Room& room, std::int64_t now) {
   if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
   m_host.onRoomClosed(

@@ -93,7 +93,7 @@ class WindowPlacementTrackerTest : public testing::Test {
     fullScreen.isFullScreen = true;
     tracker.Update(normal, 1'000);
   }
-  static WindowPlacement WithState(WindowPlacement placement, bool isMaximised, bool isFullScreen) {
+  static WindowPlacement WithWindowState(WindowPlacement placement, bool isMaximised, bool isFullScreen) {
     placement.isMaximised = isMaximised;
     placement.isFullScreen = isFullScreen;
     return placement;
@@ -102,11 +102,11 @@ class WindowPlacementTrackerTest : public testing::Test {
 
 TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhileItFillsTheScreen) {
   tracker.Update(maximised, 5'000);
-  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  EXPECT_EQ(tracker.Placement(), WithWindowState(normal, true, false));
   tracker.Update(fullScreen, 6'000);
-  EXPECT_EQ(tracker.Placement(), WithState(normal, true, true));
+  EXPECT_EQ(tracker.Placement(), WithWindowState(normal, true, true));
   tracker.Update(maximised, 7'000);
-  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  EXPECT_EQ(tracker.Placement(), WithWindowState(normal, true, false));
   tracker.Update(normal, 8'000);
   EXPECT_EQ(tracker.Placement(), normal);
 }
@@ -116,7 +116,7 @@ TEST_F(WindowPlacementTrackerTest, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximi
                  5'000);  // the window manager moves it first, then enlarges it
   tracker.Update(large, 5'010);
   tracker.Update(maximised, 5'020);
-  EXPECT_EQ(tracker.Placement(), WithState(normal, true, false));
+  EXPECT_EQ(tracker.Placement(), WithWindowState(normal, true, false));
   tracker.Update(large, 9'000);  // a restored window first stops being maximised, then shrinks
   tracker.Update(normal, 9'020);
   EXPECT_EQ(tracker.Placement(), normal);
@@ -135,7 +135,7 @@ TEST_F(WindowPlacementTrackerTest, CanFillTheScreenWithoutBeingMaximised) {
   tracker.Update(large, 5'010);
   EXPECT_EQ(tracker.Placement(), large);
   tracker.Update(fullScreen, 9'000);
-  EXPECT_EQ(tracker.Placement(), WithState(large, false, true));
+  EXPECT_EQ(tracker.Placement(), WithWindowState(large, false, true));
 }
 
 }  // namespace

@@ -101,7 +101,7 @@ TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
 
 TEST_F(ScrollViews, SpringBackAfterAPullBeyondTheEnd) {
   int released = 0;
-  view->onPullReleased.Add(view, [&](int sign) { released = sign; });
+  view->onOverscrolled.Add(view, [&](int sign) { released = sign; });
   Drag(middle, middle - Vec2{0, 500});
   EXPECT_LT(view->Position(), -100);
   EXPECT_GT(view->Position(), -250);
@@ -137,7 +137,7 @@ TEST_F(ScrollViews, ScrollWithTheWheelButNotBeyondTheEnds) {
   RunFrames(100);
   EXPECT_EQ(view->Position(), 520);
   int pulled = 0;
-  view->onPullReleased.Add(view, [&](int end) { pulled += end; });
+  view->onOverscrolled.Add(view, [&](int end) { pulled += end; });
   NextInput().wheel = -20;
   RunFrames(100);
   EXPECT_EQ(view->Position(), 900);

@@ -46,19 +46,19 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   ClanScrollList& list = *shown.GetHereOrBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(requests), page + 1);
-    list.onPullReleased.Raise(-1);  // ignored while the page is being loaded
+    list.onOverscrolled.Raise(-1);  // ignored while the page is being loaded
     EXPECT_TRUE(ShowsSpinner(shown));
     requests.back()(200, MakeClansReply(page, true));
     RunFrames(5);
     EXPECT_FALSE(ShowsSpinner(shown));
     EXPECT_EQ(list.Data.Count(), 20 * (page + 1));
     for (int pull = 0; pull < 2; ++pull) {
-      list.onPullReleased.Raise(-1);
+      list.onOverscrolled.Raise(-1);
       RunFrames(5);
     }
   }
   RunFrames(300);  // no reply arrives, so the request is repeated
-  list.onPullReleased.Raise(-1);
+  list.onOverscrolled.Raise(-1);
   EXPECT_EQ(requests.size(), 5u);
   shown.Get<ClanList>()->OnSearchClicked();
   RunFrames(5);
@@ -100,7 +100,7 @@ TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
     });
   };
   const auto pull = [&] {
-    list.onPullReleased.Raise(-1);
+    list.onOverscrolled.Raise(-1);
     RunFrames(5);
   };
   search("Wolves");

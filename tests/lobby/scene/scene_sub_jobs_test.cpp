@@ -21,7 +21,7 @@ class SubJobs : public OneScene {
     throw std::runtime_error("no such thing");
     co_return;
   }
-  static std::int64_t UtcTicksAfter(int seconds) {
+  static std::int64_t UtcTicksFromNow(int seconds) {
     return World::Current().GetClock().UtcTicks() + seconds * Clock::kTicksPerSecond;
   }
   Host host;
@@ -67,9 +67,9 @@ TEST_F(SubJobs, ContinueAfterAFailedJob) {
 }
 
 TEST_F(SubJobs, WaitForTheirScheduledTime) {
-  jobs.Add(ScheduledSubJob("past", RecordingJob("past"), UtcTicksAfter(-1)));
-  jobs.Add(ScheduledSubJob("a", RecordingJob("a"), UtcTicksAfter(1)));
-  jobs.Add(ScheduledSubJob("a", RecordingJob("later"), UtcTicksAfter(2)));
+  jobs.Add(ScheduledSubJob("past", RecordingJob("past"), UtcTicksFromNow(-1)));
+  jobs.Add(ScheduledSubJob("a", RecordingJob("a"), UtcTicksFromNow(1)));
+  jobs.Add(ScheduledSubJob("a", RecordingJob("later"), UtcTicksFromNow(2)));
   Scene().StartRoutine(jobs.Execute());
   RunFrames(75);
   EXPECT_EQ(finishedJobs, "") << "the second call should have moved the job to a later time";

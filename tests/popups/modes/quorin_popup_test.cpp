@@ -46,7 +46,7 @@ class QuorinModes : public InTheLobby {
     return FindEntryAndPrize(id, CurrentDungeonFacts()).first;
   }
 
-  void OpenModes() {
+  void OpenModesPopup() {
     MainScene::Instance()->OpenQuorinModePopup();
     Wait(0.5f);
   }
@@ -132,7 +132,7 @@ TEST_F(QuorinModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
     done.rewardedChapters.push_back(chapter.id);
   ChangeRecord(PlayerDataKey::dungeon, done);
   MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
-  OpenModes();
+  OpenModesPopup();
   const DungeonItem& row = FindRow("D008");
   EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
   const ScrollView& list = *row.Object().GetHereOrAbove<ScrollView>();
@@ -162,7 +162,7 @@ TEST_F(QuorinModes, GrantEachRewardOnce) {
   PlayerData_Dungeon cleared;
   cleared.completedDungeonLevels = {{"D001", 0}, {"D002", 0}, {"D003", 0}};
   ChangeRecord(PlayerDataKey::dungeon, cleared);
-  OpenModes();
+  OpenModesPopup();
   const int coins = player.Coins();
   CallOperation(FindRow("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
@@ -198,7 +198,7 @@ TEST_F(QuorinModes, ShowAllRewardsOfADungeon) {
 }
 
 TEST_F(QuorinModes, StartTheSearchForADungeonPartner) {
-  OpenModes();
+  OpenModesPopup();
   DungeonItem& first = FindRow("D001");
   EXPECT_EQ(AllActiveIn<RewardQuorinTicket>(first.Object()).size(), 1u)
       << "the waves of this dungeon bring tickets, which should be shown";
@@ -226,7 +226,7 @@ TEST_F(QuorinModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   ChangeRecord(PlayerDataKey::player, profile);
   SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
   const Dungeon_WeeklyDungeon weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts());
-  OpenModes();
+  OpenModesPopup();
   ASSERT_TRUE(FindRow(weekly.id).Entry().IsPlayable());
   DungeonMatchingPopup::Open(weekly.id, 0);
   const auto end = TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate));
@@ -244,7 +244,7 @@ TEST_F(QuorinModes, ReplaceTheWeeklyDungeonWhenItEnds) {
 TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
   ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}},
                                                           .rewardedDungeonLevels = {{"D001", 0}}});
-  OpenModes();
+  OpenModesPopup();
   CallOperation(FindRow("D001"), "OnMatchButtonClicked");
   Wait(0.5f);
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
@@ -256,7 +256,7 @@ TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
 }
 
 TEST_F(QuorinModes, CloseThePopupOfARemovedDungeon) {
-  OpenModes();
+  OpenModesPopup();
   Dungeon older = TitleData::instance().dungeon();
   older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
   TitleData::instance().Deserialize(
@@ -287,7 +287,7 @@ TEST_F(QuorinModes, AllowPlayingOnceANewHeartArrives) {
   tickets.dhts = TimeHelper::NowTimestamp() + 4;
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
   ChangeRecord(PlayerDataKey::ticket, tickets);
-  OpenModes();
+  OpenModesPopup();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<QuorinCoopMode>(true),
                 "OnPlayClicked");
   EXPECT_EQ(FrontPopupName(), "QuorinPopup") << "the player has no admission ticket";
@@ -301,7 +301,7 @@ TEST_F(QuorinModes, AllowPlayingOnceANewHeartArrives) {
 }
 
 TEST_F(QuorinModes, ShowTheDungeonHintAgainAfterAnHour) {
-  OpenModes();
+  OpenModesPopup();
   ASSERT_EQ(AllInFrontPopup<DungeonBubble>().size(), 1u);
   CallOperation(*AllInFrontPopup<DungeonBubble>()[0], "OnClick");
   Wait(1.5f);
@@ -318,7 +318,7 @@ TEST_F(QuorinModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
   tickets.RewardAmounts = TitleData::instance().constants().general.mrtpd;
   ChangeRecord(PlayerDataKey::ticket, tickets);
-  OpenModes();
+  OpenModesPopup();
   Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetHereOrBelow<TabGroup>()->SetTabs(1);
   Wait(1);
   EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
@@ -327,7 +327,7 @@ TEST_F(QuorinModes, WarnOfFullTicketsWithoutAdmissionTickets) {
 }
 
 TEST_F(QuorinModes, ExplainMirrorDuels) {
-  OpenModes();
+  OpenModesPopup();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfoClicked");
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "RandomMirrorInfoPopup");

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-void PlayCueSound(const Cue& cue) {
+void PlayEffectSound(const Cue& cue) {
   static constexpr std::pair<std::string_view, const char*> kSounds[] = {
       {"Text/NormalDamage", "Hit"},
       {"Text/CriticalDamage", "HitCritical"},

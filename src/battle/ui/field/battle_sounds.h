@@ -5,6 +5,6 @@ namespace Viza {
 
 /// Plays the sound that belongs to a cue, if it has one. Sounds of monsters on the other player's side are
 /// quieter.
-void PlayCueSound(const Cue& cue);
+void PlayEffectSound(const Cue& cue);
 
 }  // namespace Viza

@@ -126,7 +126,7 @@ void BattleViews::Show(const Cue& cue) {
 }
 
 void BattleViews::ShowEffect(const Cue& cue) {
-  PlayCueSound(cue);
+  PlayEffectSound(cue);
   SceneObject* object = pools->Instantiate(cue.name);
   // The pool may be used up: the number of frequent effects is limited, so that the battle stays readable.
   if (!object) return;

@@ -51,10 +51,10 @@ int CountOpportunitiesLeft(const FunctionCall& call, NewQuestFrequencyType frequ
       const auto refreshesPerDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(refreshesPerDay) * (1 + later) - CountDealRefreshesToday(call);
     }
-    // Reaching a higher level can take months, so only players who are close to the next one get this quest.
+    // Reaching a higher level can take months, so this only counts the next one, and only if it is close.
     case NewQuestType::AchieveLevel: {
       constexpr int kGamesPerDay = 3;
-      return CountGamesToNextLevel(call) <= kGamesPerDay * (1 + later);
+      return CountGamesToNextLevel(call) <= kGamesPerDay * (1 + later) ? 1 : 0;
     }
     default:
       return std::numeric_limits<int>::max();

@@ -25,7 +25,7 @@ class SharedObjectsTest : public TwoClients {
     return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
   /// Disconnects B, which rejoins the battle after this number of turns.
-  Battle& DisconnectAndRejoinB(int turns,
+  Battle& DisconnectBForFrames(int turns,
                                std::unique_ptr<GameStateMachine> (*machine)() = CreateWaveStateMachine) {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
@@ -72,7 +72,7 @@ TEST_F(SharedObjectsTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
   RunFrames(5);
   In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
   RunFrames(5);
-  Battle& again = DisconnectAndRejoinB(90);
+  Battle& again = DisconnectBForFrames(90);
   ASSERT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
   RunFrames(20);
   EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
@@ -279,7 +279,7 @@ TEST_F(SharedObjectsTest, WebExpiresAfterBothPlayersWereAway) {
   });
   RunFrames(20);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = DisconnectAndRejoinB(5);
+  Battle& again = DisconnectBForFrames(5);
   ASSERT_TRUE(again.IsMaster());
   const Monster& monster = *again.Opponent.MonsterManager.Monsters().at(0);
   const float held = monster.distance;
@@ -294,7 +294,7 @@ TEST_F(SharedObjectsTest, PlayerLeavesAnEndedBattleWithoutResult) {
   });
   RunFrames(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
-  Battle& again = DisconnectAndRejoinB(5, [] { return GameStateMachine::Create(GameMode::Battle); });
+  Battle& again = DisconnectBForFrames(5, [] { return GameStateMachine::Create(GameMode::Battle); });
   bool isAborted = false;
   again.Aborted.Add(&again, [&] { isAborted = true; });
   In(b, [&] { again.GSM->Init(); });
@@ -319,7 +319,7 @@ TEST_F(SharedObjectsTest, RejoiningPlayerSeesInstallations) {
   EXPECT_EQ(battleB->Player.InstallationManager.Installations().size(), 1u);
   EXPECT_EQ(battleA->Opponent.InstallationManager.Installations().size(), 1u);
 
-  Battle& again = DisconnectAndRejoinB(3);
+  Battle& again = DisconnectBForFrames(3);
   ASSERT_EQ(again.Player.InstallationManager.Installations().size(), 1u);
   RunFrames();
   const MonoInstallation& block = *again.Player.InstallationManager.Installations().front();

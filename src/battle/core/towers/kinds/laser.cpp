@@ -148,11 +148,11 @@ bool Laser::TryPointBeam(Vec2 direction) {
     if (determinant == 0) continue;  // parallel
     const float segmentFraction = cross(start - segment.from, ray) / determinant;
     const float rayFraction = cross(start - segment.from, way) / determinant;
-    const float deviation = std::abs(rayFraction * kRayLengthFactor - 1);
+    const float distanceFromTarget = std::abs(rayFraction * kRayLengthFactor - 1);
     if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1 ||
-        deviation >= smallestDeviation)
+        distanceFromTarget >= smallestDeviation)
       continue;
-    smallestDeviation = deviation;
+    smallestDeviation = distanceFromTarget;
     m_beam[1] = segment.from + way * segmentFraction;
     if (m_targetPathOwner == player) break;  // the beam meets its owner's path only once
   }
