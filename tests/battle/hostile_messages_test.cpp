@@ -1,5 +1,6 @@
 #include <random>
 
+#include "battle/core/heartbeat.h"
 #include "fixtures/two_players.h"
 #include "rules/constants/online.h"
 #include "rules/towers/viza_type.h"
@@ -117,6 +118,19 @@ TEST_F(HostileMessages, DoNotSetTheClockBack) {
   EXPECT_GT(In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); }), before);
   const Room& room = *ClientOf(a).CurrentRoom();
   EXPECT_EQ(room.Properties().Get<RoomTable>("pause").Get<int>("pt"), 0);
+}
+
+TEST_F(HostileMessages, GiveNoPingOutsideItsLimits) {
+  StartGame();
+  In(b, [] {
+    RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+        {{"ping", RoomTable{{"rtt", INT_MAX}, {"stt", INT_MIN}}}});
+  });
+  RunFrames(2);
+  const Heartbeat::Ping ping =
+      In(a, [&] { return Heartbeat::GetPlayerPing(*BattleOf(a).Opponent.photonPlayer); });
+  EXPECT_EQ(ping.roundTripMilliseconds, 60'000);
+  EXPECT_EQ(ping.reportedAt, 0);
 }
 
 TEST_F(HostileMessages, DoNotExtendAPause) {

@@ -14,9 +14,11 @@ static constexpr int kPingIntervalMilliseconds = 250;  // between two reports of
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* property = member.Properties().Find(kPingKey);
   const RoomTable* ping = property ? property->As<RoomTable>() : nullptr;
-  constexpr int kMaxRoundTripMilliseconds = 60'000;  // the other client could send any value
-  return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kMaxRoundTripMilliseconds), ping->Get<int>("stt")}
-              : Ping{};
+  if (!ping) return {};
+  // The other client could send any values.
+  constexpr int kMaxRoundTripMilliseconds = 60'000;
+  return {std::clamp(ping->Get<int>("rtt"), 0, kMaxRoundTripMilliseconds),
+          std::max(ping->Get<int>("stt"), 0)};
 }
 
 int Heartbeat::MaxDeliveryMilliseconds(const RoomMember& member) {

@@ -129,6 +129,7 @@ TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
 
 TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
   StartBattleWithCanvas();
+  RunFrames(200);  // the late ping can't be older than the room's clock
   const SceneObject& toast = GetWidget<DisconnectedToast>().Object();
   const auto reportPing = [&](int age) {
     const int sentAt = world.GetClock().RoomMilliseconds() - age;
