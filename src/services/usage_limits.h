@@ -43,7 +43,6 @@ class RateLimiter {
     return m_accountLimiter.IsExceeded(origin.account, time);
   }
   void Use(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
-    UpdateClock(now);
     const std::int64_t time = ToMonotonicTime(now);
     if (!origin.account.empty()) m_accountLimiter.Use(origin.account, time, times);
     if (origin.address.empty()) return;
@@ -51,10 +50,9 @@ class RateLimiter {
     for (std::size_t width = 0; width < networks.size(); ++width)
       m_networkLimiters[width].Use(networks[width], time, times);
   }
-  void Refund(const RequestOrigin& origin) { Use(origin, m_lastUseAt, -1); }
+  void Refund(const RequestOrigin& origin) { Use(origin, m_lastCallAt, -1); }
   /// Returns false, and uses nothing, if the budget is used up.
   bool TryUse(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
-    UpdateClock(now);
     if (IsUsedUp(origin, now)) return false;
     Use(origin, now, times);
     return true;
@@ -64,22 +62,16 @@ class RateLimiter {
   /// Returns the time in microseconds. It never runs backwards, even if the system's clock is set back.
   /// Otherwise players would be blocked until the clock has caught up.
   std::int64_t ToMonotonicTime(std::int64_t now) const {
-    return (now + m_clockSetBackSeconds + GetNewSetbackSeconds(now)) * kMicrosecondsPerSecond;
-  }
-  /// Returns by how much the system's clock has been set back since the last use; 0 if it hasn't.
-  std::int64_t GetNewSetbackSeconds(std::int64_t now) const {
-    return std::max<std::int64_t>(0, m_lastUseAt - now);
-  }
-  void UpdateClock(std::int64_t now) {
-    m_clockSetBackSeconds += GetNewSetbackSeconds(now);
-    m_lastUseAt = now;
+    m_clockSetBackSeconds += std::max<std::int64_t>(0, std::exchange(m_lastCallAt, now) - now);
+    return (now + m_clockSetBackSeconds) * kMicrosecondsPerSecond;
   }
 
   static constexpr std::int64_t kMicrosecondsPerSecond = 1'000'000;
   KeyedRateLimiter m_accountLimiter;
   std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_networkLimiters;
-  // In seconds: the last `now`, and how far the clock has been set back.
-  std::int64_t m_lastUseAt = 0, m_clockSetBackSeconds = 0;
+  // In seconds: the last `now`, and how far the clock has been set back. Mutable, because each call has to
+  // notice a clock that was set back, even if it only asks.
+  mutable std::int64_t m_lastCallAt = 0, m_clockSetBackSeconds = 0;
 };
 
 /// Limits how much each player and each address may use the server. The limits of an address are high enough

@@ -33,6 +33,16 @@ TEST(RateLimiter, RecoversAfterTheClockIsSetBack) {
   EXPECT_TRUE(limiter.TryUse(a, 1'010));
 }
 
+/// Callers that refuse a request after IsUsedUp never call Use, so IsUsedUp must notice the change itself.
+TEST(RateLimiter, RecoversAfterTheClockIsSetBackWithoutFurtherUse) {
+  RateLimiter limiter({2, 10}, {2, 10});
+  const RequestOrigin a{"10.0.0.1", "a"};
+  limiter.Use(a, 5'000, 2);
+  EXPECT_TRUE(limiter.IsUsedUp(a, 1'000));
+  EXPECT_TRUE(limiter.IsUsedUp(a, 1'009));
+  EXPECT_FALSE(limiter.IsUsedUp(a, 1'010));
+}
+
 /// 75 players with the same network address start at the same time and play for two hours. None of them may
 /// exceed a limit.
 TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
