@@ -62,10 +62,10 @@ Routine BotBrain::PreventIdling() {
   constexpr int kMaxIdleMilliseconds = 8'000;
   for (; !IsOver(); co_await Seconds{1})
     if (m_idleTimer.MeasureIdleMilliseconds(*player, BuysPowerUpsFreely()) >= kMaxIdleMilliseconds)
-      TakeAnyAction();
+      ExecuteAnyAction();
 }
 
-void BotBrain::TakeAnyAction() {
+void BotBrain::ExecuteAnyAction() {
   const auto pair = FindWeakestPair(player->VizaField);
   if (player->SP() >= player->SCost) {
     if (player->Summon()) return;

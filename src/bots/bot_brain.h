@@ -55,7 +55,7 @@ class BotBrain : public Component {
   /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
   /// summons, merges or powers up.
   Routine PreventIdling();
-  void TakeAnyAction();
+  void ExecuteAnyAction();
 
   // ---- The bot's own decisions
   Routine DoCommon();

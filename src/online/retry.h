@@ -15,7 +15,7 @@ using RequestCallback = std::function<void(RequestResult)>;
 struct RetryPolicy {
   // Stops after this time without a useful reply.
   double timeoutSeconds = std::numeric_limits<double>::infinity();
-  float firstDelaySeconds = 0.5f, maxDelaySeconds = 10;  // seconds; the pause doubles after each failure
+  float firstDelaySeconds = 0.5f, maxDelaySeconds = 10;  // the delay doubles after each failure
   // Returns false when the request is no longer needed. Null: always needed.
   std::function<bool()> isStillNeeded = {};
 };

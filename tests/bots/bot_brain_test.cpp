@@ -13,7 +13,7 @@ using enum VizaType;
 /// phase.
 class BotBrainTest : public OneWorld {
  protected:
-  void LetBotPlay(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
+  void RunBot(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
     auto& brain = EnsureBattle(mode).Object().AddChild("Bot").Add<BotBrain>();
     brain.player = &OwnSide();
     brain.Setup({.strategy = strategy});
@@ -41,7 +41,7 @@ class BotBrainTest : public OneWorld {
     Place(std::vector(14, std::pair(Joker, 1)));
     EXPECT_TRUE(OwnSide().Summon());
     OwnSide().SPMine = 100;
-    LetBotPlay({}, 1);
+    RunBot({}, 1);
     return OwnSide().HandPowerUp.At(0);
   }
   void PlaceReadyKing() {
@@ -56,7 +56,7 @@ class BotBrainTest : public OneWorld {
 
 TEST_F(BotBrainTest, SummonsWhileItCanPay) {
   OwnSide().SPMine = 10 + 20 + 30 + 39;
-  LetBotPlay({}, 4);
+  RunBot({}, 4);
   EXPECT_EQ(OwnSide().NormalTowerSummonedCount, 3);
   EXPECT_EQ(OwnSide().SP(), 39);
 }
@@ -65,7 +65,7 @@ TEST_F(BotBrainTest, MergesOnlySinglePipsWhileSlotsAreFree) {
   OwnSide().SPMine = 0;
   Place(
       {{Fire, 2}, {Fire, 2}, {Joker, 1}, {Joker, 1}, {Electric, 1}, {Electric, 1}, {Frozen, 1}, {Frozen, 1}});
-  LetBotPlay({.noMerges = {"Frozen"}}, 10);
+  RunBot({.noMerges = {"Frozen"}}, 10);
   EXPECT_EQ(OwnSide().MergeCount, 1) << "only the two Electric towers should merge";
   EXPECT_EQ(OwnSide().VizaField.GetNormalTowerFromSlot({0, 4})->dotCount, 2)
       << "the later tower should merge onto the earlier one";
@@ -76,14 +76,14 @@ TEST_F(BotBrainTest, MergesAnyPairOnceTheBoardIsFull) {
   std::vector<std::pair<VizaType, int>> dice(13, {Joker, 1});
   dice.insert(dice.end(), 2, {Fire, 3});
   Place(dice);
-  LetBotPlay({}, 2);
+  RunBot({}, 2);
   EXPECT_EQ(OwnSide().MergeCount, 1);
 }
 
 TEST_F(BotBrainTest, AlwaysMergesTheConfiguredKinds) {
   OwnSide().SPMine = 0;
   Place({{Fire, 2}, {Fire, 2}});
-  LetBotPlay({.mergeAlways = {"Fire"}}, 2);
+  RunBot({.mergeAlways = {"Fire"}}, 2);
   EXPECT_EQ(OwnSide().MergeCount, 1);
 }
 
@@ -93,7 +93,7 @@ TEST_F(BotBrainTest, PowersUpIfNotMoreExpensiveThanASummon) {
   Place({{Fire, 1}});
   ASSERT_TRUE(OwnSide().Summon());  // power-ups are only possible after the first summon
   OwnSide().SPMine = 100;
-  LetBotPlay({.noPowerups = {"Fire"}}, 1);
+  RunBot({.noPowerups = {"Fire"}}, 1);
   EXPECT_EQ(OwnSide().HandPowerUp.At(0), 1);
   EXPECT_EQ(OwnSide().HandPowerUp.At(1), 2) << "the bot should choose the first tower that it may power up";
 }
@@ -106,7 +106,7 @@ TEST_F(BotBrainTest, DoesNotTreatFifteenDiceAsFullInCoop) {
 }
 
 TEST_F(BotBrainTest, ReportsUnknownNamesAndDoesNothing) {
-  LetBotPlay({.noMerges = {"Fier"}}, 2);
+  RunBot({.noMerges = {"Fier"}}, 2);
   ASSERT_EQ(errors.size(), 1U);
   EXPECT_NE(errors[0].find("Fier"), std::string::npos);
   errors.clear();
@@ -115,7 +115,7 @@ TEST_F(BotBrainTest, ReportsUnknownNamesAndDoesNothing) {
 
 TEST_F(BotBrainTest, CastsItsKingsSkillAtABoss) {
   PlaceReadyKing();
-  LetBotPlay({.skills = {"OnBoss"}}, 2);
+  RunBot({.skills = {"OnBoss"}}, 2);
   EXPECT_EQ(OwnSide().ActiveSkillUseCount, 0);
   OwnSide().battle.GSM->gameStateInfo.gameState = GameState::Boss;
   RunFrames(100);
@@ -124,7 +124,7 @@ TEST_F(BotBrainTest, CastsItsKingsSkillAtABoss) {
 
 TEST_F(BotBrainTest, CastsItsKingsSkillWhenAMonsterComesClose) {
   PlaceReadyKing();
-  LetBotPlay({.skills = {"OnDanger", "OnBoss"}}, 2);
+  RunBot({.skills = {"OnDanger", "OnBoss"}}, 2);
   EXPECT_EQ(OwnSide().ActiveSkillUseCount, 0);
   OwnSide().MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000'000, 1);
   OwnSide().MonsterManager.Monsters().back()->distance = OwnSide().MonsterManager.TotalDistance() * 0.5f;

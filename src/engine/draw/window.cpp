@@ -226,9 +226,8 @@ void Window::ToggleFullScreen() {
 
 void Window::ShrinkToMonitor(bool mayBeDragged) {
   const SDL_Rect monitor = UsableArea(SDL_GetWindowDisplayIndex(m_window));
-  const WindowPlacement current = ReadWindowPlacement(m_window);
-  const std::optional<WindowPlacement> fitting = m_monitorFit.FindSmallerPlacement(current, monitor);
-  m_monitorFit.OnChecked(current);
+  const std::optional<WindowPlacement> fitting =
+      m_monitorFit.TakeSmallerPlacement(ReadWindowPlacement(m_window), monitor);
   if (!fitting) return;
   // Some compositors keep the top edge where it is, perhaps above the monitor, until the window is shown
   // again. Hiding it would interrupt a player who is dragging it.

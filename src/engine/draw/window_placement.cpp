@@ -79,16 +79,13 @@ void WindowPlacementTracker::Update(const WindowPlacement& now, std::uint32_t mi
   }
 }
 
-std::optional<WindowPlacement> MonitorFit::FindSmallerPlacement(const WindowPlacement& now,
-                                                                const SDL_Rect& monitor) const {
+std::optional<WindowPlacement> MonitorFit::TakeSmallerPlacement(const WindowPlacement& now,
+                                                                const SDL_Rect& monitor) {
   if (!m_isCheckPending || now.isMaximised || now.isFullScreen) return std::nullopt;
+  m_isCheckPending = false;
   const WindowPlacement fitting = ChooseWindowPlacement(now, {&monitor, 1});
   if (fitting.width == now.width && fitting.height == now.height) return std::nullopt;
   return fitting;
-}
-
-void MonitorFit::OnChecked(const WindowPlacement& now) {
-  if (!now.isMaximised && !now.isFullScreen) m_isCheckPending = false;
 }
 
 WindowPlacement ReadWindowPlacement(SDL_Window* window) {

@@ -56,12 +56,10 @@ class WindowPlacementTracker {
 class MonitorFit {
  public:
   void OnMonitorEntered() { m_isCheckPending = true; }
-  /// Returns the placement with a size that fits, or nullopt if the window can stay as it is. Also returns
-  /// nullopt while the window is maximised or in full screen. The check is then postponed.
-  std::optional<WindowPlacement> FindSmallerPlacement(const WindowPlacement& now,
-                                                      const SDL_Rect& monitor) const;
-  /// Ends the check, unless it is postponed.
-  void OnChecked(const WindowPlacement& now);
+  /// Returns the placement with a size that fits, only once for each monitor. Returns nullopt if the window
+  /// can stay as it is. Also returns nullopt while the window is maximised or in full screen; the next call
+  /// after that checks the size.
+  std::optional<WindowPlacement> TakeSmallerPlacement(const WindowPlacement& now, const SDL_Rect& monitor);
 
  private:
   bool m_isCheckPending = false;

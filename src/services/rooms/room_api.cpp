@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kBotTimeoutSeconds = 20;  // seconds; a bot should have come by then
+static constexpr std::int64_t kBotTimeoutSeconds = 20;  // a bot should have come by then
 // Limits the list of requests to call a bot back, because a server without bots never empties it.
 static constexpr std::size_t kMaxBotReturnRequests = 1'000;
 

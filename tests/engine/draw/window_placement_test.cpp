@@ -53,32 +53,24 @@ TEST(WindowPlacement, StaysMaximisedOnASmallerMonitor) {
   EXPECT_EQ(ChooseWindowPlacement(former, std::array{kSmallMonitor}), expected);
 }
 
-/// Returns the placement to which the window must shrink, as `fit` decides it.
-std::optional<WindowPlacement> Check(MonitorFit& fit, const WindowPlacement& window,
-                                     const SDL_Rect& monitor) {
-  const std::optional<WindowPlacement> fitting = fit.FindSmallerPlacement(window, monitor);
-  fit.OnChecked(window);
-  return fitting;
-}
-
 TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
   const WindowPlacement large = MakePlacement(1920, 0, 500, 900);
   MonitorFit fit;
-  EXPECT_EQ(Check(fit, large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
+  EXPECT_EQ(fit.TakeSmallerPlacement(large, kSmallMonitor), std::nullopt) << "the monitor isn't known yet";
   fit.OnMonitorEntered();
-  EXPECT_EQ(Check(fit, large, kSmallMonitor), kDefaultOnSmall);
-  EXPECT_EQ(Check(fit, large, kSmallMonitor), std::nullopt)
+  EXPECT_EQ(fit.TakeSmallerPlacement(large, kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(fit.TakeSmallerPlacement(large, kSmallMonitor), std::nullopt)
       << "the player has enlarged the window, so it should keep its size";
   fit.OnMonitorEntered();
-  EXPECT_EQ(Check(fit, large, kLargeMonitor), std::nullopt) << "the window already fits";
+  EXPECT_EQ(fit.TakeSmallerPlacement(large, kLargeMonitor), std::nullopt) << "the window already fits";
 }
 
 TEST(MonitorFit, WaitsForTheEndOfFullScreen) {
   WindowPlacement full{.x = 1920, .width = 1280, .height = 720, .isFullScreen = true};
   MonitorFit fit;
   fit.OnMonitorEntered();
-  EXPECT_EQ(Check(fit, full, kSmallMonitor), std::nullopt);
-  EXPECT_EQ(Check(fit, MakePlacement(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
+  EXPECT_EQ(fit.TakeSmallerPlacement(full, kSmallMonitor), std::nullopt);
+  EXPECT_EQ(fit.TakeSmallerPlacement(MakePlacement(1920, 0, 500, 900), kSmallMonitor), kDefaultOnSmall);
 }
 
 class WindowPlacementTrackerTest : public testing::Test {

@@ -30,7 +30,7 @@ void InstallingTower::Install(InstallationType type, float distanceRate,
 
 void LayingTower::Fire(int pipIndex, Monster*, int powerUp) {
   PlayAnimation("dotFire", pipIndex);
-  if (!IsSilenced() && CanInstall()) LayObject(FirePosition(pipIndex), powerUp);
+  if (!IsSilenced() && CanInstall()) PlaceObject(FirePosition(pipIndex), powerUp);
 }
 
 }  // namespace Viza

@@ -21,7 +21,7 @@ class LayingTower : public InstallingTower {
   bool HasCannon() const final { return false; }
   void Fire(int pipIndex, Monster* monster, int powerUp) final;
   /// `offset` is the position of the firing pip, relative to the die's centre.
-  virtual void LayObject(Vec2 offset, int powerUp) = 0;
+  virtual void PlaceObject(Vec2 offset, int powerUp) = 0;
 };
 
 }  // namespace Viza

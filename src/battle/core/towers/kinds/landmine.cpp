@@ -1,6 +1,5 @@
 #include "battle/core/battle.h"
 #include "battle/core/towers/kinds/installing_tower.h"
-#include "rules/random_number_gen.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
@@ -17,19 +16,16 @@ class Landmine : public LayingTower {
               {tdFactor.nssbdf, Unit::Integer}}}};
   }
 
-  void LayObject(Vec2 offset, int powerUp) override {
+  void PlaceObject(Vec2 offset, int powerUp) override {
     const float rate = PickPathFraction();
     const std::int64_t damage = GetDamage(powerUp);
-    if (!HasSkill(NormalTowerSkillType::LandmineEnhancement) ||
-        !IsSpecialLandmine(RandomNumberGen::NextDouble()))
+    if (!RollSkill(NormalTowerSkillType::LandmineEnhancement, tdFactor.nssp))
       return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});
     const auto specialDamage = static_cast<std::int64_t>(tdFactor.nssdf * static_cast<float>(damage));
     Install(InstallationType::SpecialLandmine, rate,
             {offset.x, offset.y, 0.0f, specialDamage, tdFactor.nssbdf});
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::LandmineEnhancement);
   }
-  /// `random` is a random number from 0 to 1.
-  bool IsSpecialLandmine(double random) const { return random <= double{tdFactor.nssp}; }
 
   const ConstantsLandmineFactor& tdFactor = Tuning().towers.landmine;
 };

@@ -18,7 +18,7 @@ class Trap : public LayingTower {
     return MakeStat(AdditionalType::TrapDuration, kTrapDuration, Unit::Seconds);
   }
 
-  void LayObject(Vec2 offset, int powerUp) override {
+  void PlaceObject(Vec2 offset, int powerUp) override {
     const int end =
         GetBattle().GSM->GameTimestamp() + static_cast<int>(ValueOf(kTrapDuration, powerUp) * 1000);
     Install(InstallationType::Trap, PickPathFraction(),
